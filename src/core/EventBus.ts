@@ -1,0 +1,55 @@
+import { log } from './log'
+
+type Handler<T> = (payload: T) => void
+
+/**
+ * One stream an event kind, handlers called in the order of subscription. Each kind has a guard, because
+ * some payloads come from outside: one that fails its guard reaches nobody. One handler's failure does not
+ * stop the others.
+ */
+export class EventBus<Events extends object> {
+  readonly #handlers = new Map<keyof Events, Set<{ handle: Handler<never>; holder?: object }>>()
+
+  constructor(
+    private readonly guards: { [K in keyof Events]?: (payload: unknown) => payload is Events[K] },
+  ) {}
+
+  publish<K extends keyof Events>(kind: K, payload: Events[K]): void {
+    const guard = this.guards[kind]
+    if (guard && !guard(payload)) {
+      log.error(`Event ${String(kind)} dropped: not its payload`)
+      return
+    }
+    for (const { handle } of [...(this.#handlers.get(kind) ?? [])]) {
+      try {
+        ;(handle as Handler<Events[K]>)(payload)
+      } catch (error) {
+        log.error(`A handler of ${String(kind)} failed`, error)
+      }
+    }
+  }
+
+  /** Subscribes until the returned function is called, the signal aborts or the holder is unsubscribed. */
+  subscribe<K extends keyof Events>(
+    kind: K,
+    handle: Handler<Events[K]>,
+    { signal, holder }: { signal?: AbortSignal; holder?: object } = {},
+  ): () => void {
+    const entry = { handle: handle as Handler<never>, holder }
+    const handlers = this.#handlers.get(kind) ?? new Set()
+    this.#handlers.set(kind, handlers.add(entry))
+    const stop = () => {
+      handlers.delete(entry)
+      signal?.removeEventListener('abort', stop)
+    }
+    if (signal?.aborted) stop()
+    else signal?.addEventListener('abort', stop, { once: true })
+    return stop
+  }
+
+  unsubscribeHolder(holder: object): void {
+    for (const handlers of this.#handlers.values()) {
+      for (const entry of [...handlers]) if (entry.holder === holder) handlers.delete(entry)
+    }
+  }
+}

@@ -1,0 +1,124 @@
+import type { Box, BoxValue } from '~/platform/Platform'
+import { platform } from '~/platform/current'
+import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
+import { log } from './log'
+
+/** The keys of one login session; logout removes them together. */
+export const sessionKeys = [
+  'session_id',
+  'user_id',
+  'im_token',
+  'user_info',
+  'nickname',
+  'head_pic',
+  'sex',
+  'birthday',
+  'user_type',
+  'new_user',
+  'reg_complete',
+  'timestamp',
+] as const
+
+const BOX = 'user_data'
+const SECRET_KEYS = ['session_id', 'im_token', 'user_info', 'teenager_pw']
+
+/**
+ * The app's small persistent values: login session, device identities, markers of one-time reports, cached
+ * server configuration. Reads answer at once; before the box is open they give nothing and writes are
+ * dropped.
+ */
+export class KeyValueStore {
+  static #opening: Promise<KeyValueStore> | null = null
+  static #current: KeyValueStore | null = null
+  #box: Box | null = null
+
+  /** Opens the store on the first call; every caller gets the same one. */
+  static instance(): Promise<KeyValueStore> {
+    KeyValueStore.#opening ??= KeyValueStore.#open().catch((error) => {
+      KeyValueStore.#opening = null
+      throw error
+    })
+    return KeyValueStore.#opening
+  }
+
+  static async #open(): Promise<KeyValueStore> {
+    const store = KeyValueStore.current
+    store.#box = await openOrRecreate(BOX, SECRET_KEYS)
+    return store
+  }
+
+  /** The store for reads that cannot wait; empty until it has been opened. */
+  static get current(): KeyValueStore {
+    KeyValueStore.#current ??= new KeyValueStore()
+    return KeyValueStore.#current
+  }
+
+  /** Forgets the open store, as a new start of the app does. */
+  static reset(): void {
+    KeyValueStore.current.#box?.close()
+    KeyValueStore.#opening = null
+    KeyValueStore.#current = null
+  }
+
+  get isOpen(): boolean {
+    return this.#box !== null
+  }
+
+  read(key: string): BoxValue | null {
+    return this.#box?.get(key) ?? null
+  }
+
+  readBool(key: string): boolean | null {
+    const value = this.read(key)
+    return typeof value === 'number' ? null : parseBoolOrNull(value)
+  }
+
+  readString(key: string): string | null {
+    const value = this.read(key)
+    return value === null ? null : typeof value === 'object' ? JSON.stringify(value) : String(value)
+  }
+
+  readInt(key: string): number | null {
+    return parseIntOrNull(this.read(key))
+  }
+
+  async write(key: string, value: BoxValue): Promise<void> {
+    await this.#box?.put(key, value)
+  }
+
+  /** Writes all entries in one turn, so that no reader sees half of them. */
+  async writeAll(entries: Readonly<Record<string, BoxValue>>): Promise<void> {
+    const box = this.#box
+    if (box) await Promise.all(Object.entries(entries).map(([key, value]) => box.put(key, value)))
+  }
+
+  async remove(key: string): Promise<void> {
+    await this.#box?.remove(key)
+  }
+}
+
+/** A box that stays unreadable is deleted and started anew; a second failure reaches the caller. */
+export async function openOrRecreate(name: string, secretKeys: readonly string[] = []): Promise<Box> {
+  const open = () => platform.boxes.open(name, { secretKeys })
+  try {
+    return await open().catch(open)
+  } catch (error) {
+    log.error(`Box ${name} cannot be opened and is made anew`, error)
+    await platform.boxes.delete(name)
+    return open()
+  }
+}
+
+export const readStoredSessionId = () => KeyValueStore.current.readString('session_id')
+export const readStoredUserId = () => KeyValueStore.current.readInt('user_id')
+export const readStoredSex = () => KeyValueStore.current.readString('sex')
+export const readStoredHeadPic = () => KeyValueStore.current.readString('head_pic')
+export const readStoredNickname = () => KeyValueStore.current.readString('nickname')
+export const readStoredImToken = () => KeyValueStore.current.readString('im_token')
+export const readStoredRegComplete = () => parseBool(KeyValueStore.current.readString('reg_complete'))
+
+export function isLoggedIn(store = KeyValueStore.current): boolean {
+  const present = Boolean(store.readString('session_id'))
+  log(`isLoggedIn: sessionId = ${present ? 'present' : 'none'}, result = ${present}`)
+  return present
+}

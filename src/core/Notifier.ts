@@ -1,0 +1,44 @@
+import { createStore, type StoreApi } from 'zustand/vanilla'
+
+/** What a view can watch: one immutable state and word of its replacement. */
+export interface Watchable<S> {
+  readonly state: S
+  /** Runs the listener at once, in the same turn, for every replacement; returns the way to stop. */
+  subscribe(listener: (state: S, previous: S) => void): () => void
+}
+
+/**
+ * Base of the state holders. A holder keeps one immutable state and replaces it; it knows no view.
+ * Methods that wait for something take or hold an `AbortSignal` and look at it before they publish.
+ */
+export abstract class Notifier<S> implements Watchable<S> {
+  readonly #store: StoreApi<S>
+
+  constructor(initial: S) {
+    this.#store = createStore<S>(() => initial)
+  }
+
+  get state(): S {
+    return this.#store.getState()
+  }
+
+  subscribe(listener: (state: S, previous: S) => void): () => void {
+    return this.#store.subscribe(listener)
+  }
+
+  protected publish(next: S): void {
+    this.#store.setState(next, true)
+  }
+
+  /** Replaces the state by a copy with some fields changed. */
+  protected patch(fields: Partial<S>): void {
+    this.publish({ ...this.state, ...fields })
+  }
+}
+
+/** A single value that anyone may replace, such as the id of the logged-in user. */
+export class Value<T> extends Notifier<T> {
+  set(value: T): void {
+    if (!Object.is(value, this.state)) this.publish(value)
+  }
+}

@@ -1,0 +1,144 @@
+import { log } from './log'
+
+/** One edition of the app: who it is, where its service is and how it looks. */
+export interface EditionRecord {
+  readonly code: string
+  readonly name: string
+  /** Sent with each request as "p" and "p2". */
+  readonly shortCode: string
+  readonly versionedCode: string
+  readonly applicationId: string
+  readonly urls: {
+    readonly api: string
+    readonly developmentApi: string
+    readonly cdn: string
+    readonly web: string
+  }
+  readonly keys: {
+    readonly weChatAppId: string
+    readonly im: string
+    readonly rtc: string
+    readonly map: string
+    readonly crashReport: string
+    readonly fingerprintOrganisation: string
+    readonly fingerprintPublicKey: string
+  }
+  readonly brand: Brand
+}
+
+export interface Brand {
+  readonly colors: {
+    readonly primary: string
+    readonly gradientStart: string
+    readonly gradientEnd: string
+    readonly background: string
+    readonly text: string
+    readonly textLight: string
+  }
+  readonly texts: {
+    readonly company: string
+    readonly filing: string
+    readonly welcome: string
+    /** Paths below the edition's web address. */
+    readonly userAgreement: string
+    readonly privacyPolicy: string
+    readonly personalInfoList: string
+    readonly thirdPartyList: string
+  }
+  readonly assets: Readonly<Record<BrandAsset, string>>
+}
+
+export type BrandAsset =
+  'logo' | 'splash' | 'dialogHeader' | 'loginBackground' | 'welcomeBackground' | 'defaultHead'
+
+const env = (import.meta.env ?? {}) as Record<string, string | undefined>
+/** Where the app itself came from: the local service serves everything from one address. */
+const origin = typeof location === 'undefined' ? 'http://127.0.0.1:8787' : location.origin
+
+const keys: EditionRecord['keys'] = {
+  weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
+  im: env.VITE_IM_APP_KEY ?? 'k51hidwq7x3ab',
+  rtc: env.VITE_RTC_APP_ID ?? 'local-rtc',
+  map: env.VITE_MAP_KEY ?? '',
+  crashReport: env.VITE_CRASH_APP_ID ?? 'a3b91c7e20',
+  fingerprintOrganisation: env.VITE_FINGERPRINT_ORGANISATION ?? 'QpZrTe4WnYb2LsUk9GmA',
+  fingerprintPublicKey: env.VITE_FINGERPRINT_PUBLIC_KEY ?? '',
+}
+const urls: EditionRecord['urls'] = {
+  api: env.VITE_API_URL ?? `${origin}/api/`,
+  developmentApi: env.VITE_DEVELOPMENT_API_URL ?? `${origin}/api/`,
+  cdn: env.VITE_CDN_URL ?? `${origin}/cdn/`,
+  web: env.VITE_WEB_URL ?? `${origin}/web/`,
+}
+const texts: Brand['texts'] = {
+  company: '暖屿科技有限公司',
+  filing: '',
+  welcome: '',
+  userAgreement: 'protocol/user.html',
+  privacyPolicy: 'protocol/privacy.html',
+  personalInfoList: 'protocol/personal-info.html',
+  thirdPartyList: 'protocol/third-party.html',
+}
+
+const common: EditionRecord = {
+  code: 'common',
+  name: '暖屿',
+  shortCode: 'C1',
+  versionedCode: 'C1_1',
+  applicationId: 'com.example.warmisle',
+  urls,
+  keys,
+  brand: {
+    colors: {
+      primary: '#FF5B4D',
+      gradientStart: '#FF8A5C',
+      gradientEnd: '#FF5B4D',
+      background: '#F7FAFC',
+      text: '#333333',
+      textLight: '#999999',
+    },
+    texts,
+    assets: {
+      logo: 'assets/images/common/logo.png',
+      splash: 'assets/images/common/splash.png',
+      dialogHeader: 'assets/images/common/bg_dialog_header.png',
+      loginBackground: 'assets/images/login/bg_login.png',
+      welcomeBackground: 'assets/images/login/bg_welcome.png',
+      defaultHead: 'assets/images/common/icon_default_head.png',
+    },
+  },
+}
+
+const nolo: EditionRecord = {
+  ...common,
+  code: 'nolo',
+  name: 'Nolo',
+  shortCode: 'N1',
+  versionedCode: 'N1_1',
+  applicationId: 'com.example.nolo',
+  brand: {
+    ...common.brand,
+    colors: { ...common.brand.colors, primary: '#7B5CFF', gradientStart: '#A07BFF', gradientEnd: '#7B5CFF' },
+  },
+}
+
+const editions: ReadonlyMap<string, EditionRecord> = new Map(
+  [common, nolo].map((edition) => [edition.code, edition]),
+)
+const fallbackCode = common.code
+
+let code = env.VITE_EDITION ?? fallbackCode
+if (!editions.has(code)) {
+  log(`Edition ${code} is unknown, ${fallbackCode} takes its place`)
+  code = fallbackCode
+}
+
+export const allEditions = (): EditionRecord[] => [...editions.values()]
+export const hasEdition = (wanted: string): boolean => editions.has(wanted)
+export const currentEdition = (): EditionRecord => editions.get(code) ?? common
+/** Whether the pages take the layouts of the brand edition. */
+export const isNolo = (): boolean => currentEdition().code === 'nolo'
+
+export function setEditionCode(wanted: string): void {
+  if (editions.has(wanted)) code = wanted
+}

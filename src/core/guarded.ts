@@ -1,0 +1,36 @@
+import { Value, type Watchable } from './Notifier'
+import { isAbort } from './signals'
+
+/** An action behind a button: a second run while one is under way is ignored. */
+export interface Guarded<A extends unknown[], R> {
+  /** Gives the action's result; nothing when it was ignored or failed. Never rejects. */
+  (...args: A): Promise<R | undefined>
+  readonly busy: Watchable<boolean>
+}
+
+let reportFailure: (error: unknown) => void = () => {}
+
+/** The app registers here how a failure is told to the user. */
+export function onGuardedFailure(report: (error: unknown) => void): void {
+  reportFailure = report
+}
+
+export function guarded<A extends unknown[], R>(
+  action: (...args: A) => Promise<R> | R,
+  failed: (error: unknown) => void = (error) => reportFailure(error),
+): Guarded<A, R> {
+  const busy = new Value(false)
+  const run = async (...args: A): Promise<R | undefined> => {
+    if (busy.state) return undefined
+    busy.set(true)
+    try {
+      return await action(...args)
+    } catch (error) {
+      if (!isAbort(error)) failed(error)
+      return undefined
+    } finally {
+      busy.set(false)
+    }
+  }
+  return Object.assign(run, { busy })
+}

@@ -1,0 +1,27 @@
+/** Log lines are for development; a release build drops them. Secrets go in through `masked`. */
+type Level = 'info' | 'error'
+type Sink = (level: Level, text: string, error?: unknown) => void
+
+const env = import.meta.env as ImportMetaEnv | undefined
+const toConsole: Sink = (level, text, error) => {
+  if (level === 'error') console.warn(text, error ?? '')
+  else console.info(text)
+}
+let sink: Sink | null = env?.DEV && env.MODE !== 'test' ? toConsole : null
+
+export const log = Object.assign((text: string) => sink?.('info', text), {
+  error: (text: string, error?: unknown) => sink?.('error', text, error),
+  /** Whether anyone reads the lines: spares the making of long ones. */
+  get active() {
+    return sink !== null
+  },
+})
+
+export function setLogSink(next: Sink | null): void {
+  sink = next
+}
+
+/** A secret as its length. */
+export function masked(secret: string | null | undefined): string {
+  return secret ? `*${secret.length}` : 'none'
+}

@@ -1,0 +1,96 @@
+import { isJsonMap, type JsonMap } from './json'
+import { type Kind, ReadError } from './kinds'
+
+export * from './kinds'
+
+type Fields = { readonly [name: string]: Kind<any> }
+type ValueOf<F extends Fields> = { readonly [Name in keyof F]: F[Name] extends Kind<infer T> ? T : never }
+
+/**
+ * A server object as a table of fields. The table gives the static type, the reader, the writer, value
+ * equality and the text form; values are plain immutable objects.
+ *
+ *     export const Tag = record('Tag', { id: int(), name: text() })
+ *     export type Tag = RecordOf<typeof Tag>
+ *
+ * A record is itself a kind, so it can stand in a `list(Tag)`; as a field of its own use `object(Tag)`.
+ */
+export interface RecordType<T> extends Kind<T> {
+  readonly recordName: string
+  /** Fails with a `ReadError` on anything but a JSON map, and where a strict field says so. */
+  read(json: unknown): T
+  write(value: T): JsonMap
+  /** The defaults, with the given fields in place of them. */
+  make(fields?: Partial<T>): T
+}
+export type RecordOf<R> = R extends RecordType<infer T> ? T : never
+
+export function record<F extends Fields>(recordName: string, fields: F): RecordType<ValueOf<F>> {
+  type Value = ValueOf<F>
+  const names = Object.keys(fields)
+  const kinds = names.map((name) => fields[name] as Kind<unknown>)
+  const keys = names.map((name, i) => kinds[i]?.key ?? name)
+  // Reading fills a copy of the defaults: one object shape for all values, and no work for missing keys.
+  const missing = Object.fromEntries(names.map((name, i) => [name, kinds[i]?.missing])) as Value
+
+  function read(json: unknown): Value {
+    if (!isJsonMap(json)) throw new ReadError(`${recordName}: map`, json)
+    const value = { ...missing } as Record<string, unknown>
+    for (let i = 0; i < names.length; i++) {
+      const kind = kinds[i] as Kind<unknown>
+      const given = json[keys[i] as string]
+      if (given === undefined || given === null) {
+        if (kind.required) throw new ReadError(`${recordName}.${names[i]}: a value`, given)
+        continue
+      }
+      try {
+        value[names[i] as string] = kind.read(given)
+      } catch (error) {
+        if (error instanceof ReadError) error.message = `${recordName}.${names[i]}: ${error.message}`
+        throw error
+      }
+    }
+    return value as Value
+  }
+
+  return {
+    recordName,
+    missing,
+    read,
+    make: (given) => ({ ...missing, ...given }),
+    write(value) {
+      const json: JsonMap = {}
+      for (let i = 0; i < names.length; i++) {
+        json[keys[i] as string] = (kinds[i] as Kind<unknown>).write(value[names[i] as string])
+      }
+      return json
+    },
+    equal: (a, b) => a === b || names.every((name, i) => (kinds[i] as Kind<unknown>).equal(a[name], b[name])),
+    print: (value) =>
+      `${recordName}(${names.map((name, i) => `${name}: ${(kinds[i] as Kind<unknown>).print(value[name])}`).join(', ')})`,
+  }
+}
+
+/** A record inside a record; none when it is missing or not a map. */
+export const object = Object.assign(
+  <T>(type: RecordType<T>): Kind<T | null> =>
+    objectKind(type, (value) => (isJsonMap(value) ? type.read(value) : null)),
+  {
+    /** None when it is missing; anything but a map fails the read of the whole record. */
+    strict: <T>(type: RecordType<T>): Kind<T | null> => objectKind(type, type.read),
+    /** All defaults when it is missing or not a map. */
+    filled: <T>(type: RecordType<T>): Kind<T> => ({
+      ...type,
+      read: (value) => (isJsonMap(value) ? type.read(value) : type.missing),
+    }),
+  },
+)
+function objectKind<T>(type: RecordType<T>, read: (value: unknown) => T | null): Kind<T | null> {
+  return {
+    missing: null,
+    read,
+    write: (value) => (value === null ? null : type.write(value)),
+    equal: (a, b) => (a === null || b === null ? a === b : type.equal(a, b)),
+    print: (value) => (value === null ? 'null' : type.print(value)),
+  }
+}

@@ -1,0 +1,53 @@
+/**
+ * Whatever can end (a login session, a page, a call, a load that a newer one replaces) owns an
+ * `AbortSignal`; whatever waits takes one and calls `signal.throwIfAborted()` after each wait, before it
+ * touches anything.
+ */
+
+export function isAbort(error: unknown): boolean {
+  return error instanceof DOMException && error.name === 'AbortError'
+}
+
+/** Runs that replace each other: `next` aborts the run before and gives the signal of the new one. */
+export interface Latest {
+  next(): AbortSignal
+  abort(): void
+}
+
+export function latest(parent?: AbortSignal): Latest {
+  let current: AbortController | null = null
+  return {
+    next() {
+      this.abort()
+      current = new AbortController()
+      return parent ? AbortSignal.any([parent, current.signal]) : current.signal
+    },
+    abort() {
+      current?.abort()
+      current = null
+    },
+  }
+}
+
+/** Waits; rejects at once when the signal aborts. */
+export function sleep(ms: number, signal?: AbortSignal): Promise<void> {
+  return new Promise((resolve, reject) => {
+    if (signal?.aborted) return reject(signal.reason)
+    const stop = () => {
+      clearTimeout(timer)
+      reject(signal?.reason)
+    }
+    const timer = setTimeout(() => {
+      signal?.removeEventListener('abort', stop)
+      resolve()
+    }, ms)
+    signal?.addEventListener('abort', stop, { once: true })
+  })
+}
+
+/** Runs work that was not asked to be waited for; an abort is its normal end, a failure is reported. */
+export function unawaited(work: Promise<unknown>, failed: (error: unknown) => void): void {
+  work.catch((error) => {
+    if (!isAbort(error)) failed(error)
+  })
+}

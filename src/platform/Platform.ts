@@ -1,0 +1,182 @@
+import type { ImEngine } from './im'
+
+/**
+ * What the app asks of the phone and of outside SDKs. In a phone app the native side answers; in a browser
+ * `platform/browser` does, with the browser's own facilities; in tests a fake does.
+ */
+export interface Platform {
+  /** HarmonyOS is "ohos"; everything else takes the Android branches. */
+  readonly name: 'android' | 'ohos'
+  readonly boxes: Boxes
+  readonly channels: NativeChannels
+  readonly lifecycle: Lifecycle
+  readonly device: DeviceInfo
+  readonly clipboard: Clipboard
+  readonly permissions: Permissions
+  readonly notifications: Notifications
+  readonly vibration: Vibration
+  readonly wakeLock: WakeLock
+  readonly files: Files
+  readonly audio: Audio
+  /** One engine for the whole run; null when it cannot be made. */
+  createImEngine(appKey: string): ImEngine | null
+  /** Asks the phone to close the app; a browser cannot and shows its start page. */
+  quit(): void
+}
+
+/** Named key-value boxes on the device. */
+export interface Boxes {
+  /** Rejects when the box cannot be read. Values under `secretKeys` are encrypted at rest. */
+  open(name: string, options?: { secretKeys?: readonly string[] }): Promise<Box>
+  delete(name: string): Promise<void>
+  /** False where nothing outlives the page (a private window, a full disk). */
+  readonly durable: boolean
+}
+
+export type BoxValue = boolean | number | string | BoxValue[] | { [key: string]: BoxValue | null }
+
+/** An open box holds all its values in memory, so reads answer at once. */
+export interface Box {
+  get(key: string): BoxValue | undefined
+  keys(): string[]
+  /** Readable at once; resolves when it is on disk. */
+  put(key: string, value: BoxValue): Promise<void>
+  remove(key: string): Promise<void>
+  clear(): Promise<void>
+  close(): void
+}
+
+export class ChannelError extends Error {
+  constructor(
+    readonly code: string,
+    message: string,
+    readonly details: unknown = null,
+  ) {
+    super(message)
+    this.name = 'ChannelError'
+  }
+}
+
+/** `code` of the `ChannelError` when the native side has no such channel or method. */
+export const NOT_IMPLEMENTED = 'not-implemented'
+
+/** The named channels of the app's native side. */
+export interface NativeChannels {
+  /** Rejects with a `ChannelError`. */
+  invoke(channel: string, method: string, args?: unknown): Promise<unknown>
+  /** Answers the calls that the native side makes; one handler a channel. */
+  handle(channel: string, handler: (method: string, args: unknown) => unknown): void
+  events(channel: string, listener: (event: unknown) => void, failed?: (error: unknown) => void): () => void
+}
+
+export type LifecycleState = 'resumed' | 'inactive' | 'hidden' | 'paused' | 'detached'
+export interface Lifecycle {
+  readonly state: LifecycleState
+  subscribe(listener: (state: LifecycleState) => void): () => void
+}
+
+export interface DeviceInfo {
+  readonly manufacturer: string
+  readonly model: string
+  readonly osVersion: string
+  readonly appVersion: string
+}
+
+export interface Clipboard {
+  write(text: string): Promise<void>
+  /** Empty when there is none or the user refuses. */
+  read(): Promise<string>
+}
+
+export type PermissionKind =
+  'notification' | 'microphone' | 'camera' | 'photos' | 'videos' | 'storage' | 'location' | 'overlay'
+export type PermissionStatus = 'granted' | 'limited' | 'provisional' | 'denied' | 'permanentlyDenied'
+export interface Permissions {
+  status(kind: PermissionKind): Promise<PermissionStatus>
+  request(...kinds: PermissionKind[]): Promise<Partial<Record<PermissionKind, PermissionStatus>>>
+  openAppSettings(): Promise<boolean>
+}
+export function isAllowed(status: PermissionStatus | undefined): boolean {
+  return status === 'granted' || status === 'limited' || status === 'provisional'
+}
+
+export interface LocalNotification {
+  id: number
+  title: string
+  body: string
+  /** Comes back when the user taps the notification. */
+  payload?: string
+}
+export interface Notifications {
+  show(notification: LocalNotification): Promise<void>
+  cancel(id: number): void
+  onTap(listener: (payload: string) => void): () => void
+}
+
+export interface Vibration {
+  readonly available: boolean
+  /** One length, or lengths of on and off in turn. */
+  vibrate(ms: number | number[]): void
+  cancel(): void
+}
+
+export interface WakeLock {
+  enable(): Promise<void>
+  disable(): Promise<void>
+}
+
+/**
+ * A file on the device. `path` is a handle, not an address of a disk: it ends in the file's name with its
+ * extension, and every operation that takes a local path accepts it. Handles live as long as the page.
+ */
+export interface LocalFile {
+  readonly path: string
+  readonly name: string
+  readonly type: string
+  readonly size: number
+}
+export interface Files {
+  pick(options: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]>
+  takePhoto(camera?: 'front' | 'rear'): Promise<LocalFile | null>
+  recordVideo(camera?: 'front' | 'rear'): Promise<LocalFile | null>
+  /** Keeps bytes under a new handle. */
+  create(name: string, blob: Blob): LocalFile
+  /** Null when the handle is unknown or its file has been deleted. */
+  read(path: string): Promise<Blob | null>
+  exists(path: string): boolean
+  /** An address that an image, audio or video element can show; null like `read`. */
+  url(path: string): string | null
+  delete(path: string): Promise<void>
+  saveToGallery(path: string): Promise<boolean>
+}
+
+export type AudioState = 'stopped' | 'playing' | 'paused' | 'completed'
+export interface AudioPlayer {
+  readonly state: AudioState
+  /** Position and duration in ms; the duration is 0 until it is known. */
+  readonly position: number
+  readonly duration: number
+  /** An address or a local path. Rejects when it cannot be played. */
+  play(source: string, options?: { loop?: boolean; volume?: number }): Promise<void>
+  pause(): void
+  resume(): Promise<void>
+  seek(ms: number): void
+  stop(): void
+  onState(listener: (state: AudioState) => void): () => void
+  dispose(): void
+}
+export interface AudioRecorder {
+  /** Rejects when the microphone is refused or missing. */
+  start(): Promise<void>
+  /** Null when nothing was recorded. */
+  stop(): Promise<{ file: LocalFile; durationMs: number } | null>
+  /** Stops and forgets what was recorded. */
+  cancel(): Promise<void>
+  /** Loudness now, in dBFS: 0 is the loudest, -160 is silence. */
+  amplitude(): number
+}
+export interface Audio {
+  createPlayer(): AudioPlayer
+  /** AAC where the device can; `wav` where the service asks for it. */
+  createRecorder(format?: 'm4a' | 'wav'): AudioRecorder
+}

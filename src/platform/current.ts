@@ -1,0 +1,16 @@
+import type { Platform } from './Platform'
+
+/** The host that the app runs on. Start-up sets it once, before anything else; tests set a fake. */
+export let platform: Platform = new Proxy({} as Platform, {
+  get(_, name) {
+    throw new Error(`No platform yet: ${String(name)} was read before start-up`)
+  },
+})
+
+export function setPlatform(host: Platform): void {
+  platform = host
+}
+
+export function isOhos(): boolean {
+  return platform.name === 'ohos'
+}

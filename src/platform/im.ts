@@ -1,0 +1,154 @@
+/**
+ * The instant-messaging SDK as the app uses it. Operations answer by callback, at most once, possibly late
+ * or never; code 0 is success. Callers put a bound on every wait (`withTimeout`).
+ */
+export interface ImEngine {
+  /** Tells the engine how a custom type is stored: `counted` messages raise the unread count. */
+  registerMessageType(objectName: string, options: { counted: boolean }): number
+
+  connect(
+    token: string,
+    timeoutSeconds: number,
+    callbacks: { databaseOpened(code: number): void; connected(code: number, userId: string): void },
+  ): void
+  disconnect(options: { receivePush: boolean }): void
+  readonly status: ImStatus
+
+  /** One listener each; setting replaces. */
+  onStatusChanged: ((status: ImStatus) => void) | null
+  onMessageReceived: ((message: ImMessage, left: { count: number; offline: boolean }) => void) | null
+  onMessageRecalled: ((message: ImMessage) => void) | null
+
+  /** Newest first by `operationTime`; pages start before `startTime`, 0 for the first. */
+  getConversations(
+    types: ImConversationType[],
+    startTime: number,
+    count: number,
+    answer: (code: number, conversations: ImConversation[] | null) => void,
+  ): void
+  getConversation(
+    type: ImConversationType,
+    targetId: string,
+    answer: (code: number, conversation: ImConversation | null) => void,
+  ): void
+  getBlockedConversations(
+    types: ImConversationType[],
+    answer: (code: number, conversations: ImConversation[] | null) => void,
+  ): void
+  getUnreadConversations(
+    types: ImConversationType[],
+    answer: (code: number, conversations: ImConversation[] | null) => void,
+  ): void
+  getTotalUnreadCount(types: ImConversationType[], answer: (code: number, count: number) => void): void
+  removeConversation(type: ImConversationType, targetId: string, answer: (code: number) => void): void
+  setConversationTop(
+    type: ImConversationType,
+    targetId: string,
+    top: boolean,
+    answer: (code: number) => void,
+  ): void
+  setNotificationBlocked(
+    type: ImConversationType,
+    targetId: string,
+    blocked: boolean,
+    answer: (code: number) => void,
+  ): void
+
+  /** Newest first, from the local store, sent before `before` (0 for the newest). */
+  getHistory(
+    type: ImConversationType,
+    targetId: string,
+    before: number,
+    count: number,
+    answer: (code: number, messages: ImMessage[] | null) => void,
+  ): void
+  getMessage(id: number, answer: (code: number, message: ImMessage | null) => void): void
+  clearUnread(type: ImConversationType, targetId: string, until: number, answer: (code: number) => void): void
+  /** Deletes the local messages of a conversation up to a time, 0 for all. */
+  clearMessages(
+    type: ImConversationType,
+    targetId: string,
+    until: number,
+    answer: (code: number) => void,
+  ): void
+  deleteMessages(ids: number[], answer: (code: number) => void): void
+  setMessageExtra(id: number, localExtra: string, answer: (code: number) => void): void
+
+  /** Not stored until it is sent or inserted; null when it cannot be made. */
+  createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
+  send(
+    message: ImMessage,
+    callbacks: { saved(message: ImMessage): void; sent(code: number, message: ImMessage): void },
+  ): number
+  /** Stores a message without sending it; 0 when it was accepted. */
+  insert(message: ImMessage, answer: (code: number, message: ImMessage | null) => void): number
+}
+
+/** The order is the SDK's: some callers get the index. */
+export const IM_STATUSES = [
+  'networkUnavailable',
+  'connected',
+  'connecting',
+  'unconnected',
+  'kickedOffline',
+  'tokenIncorrect',
+  'blocked',
+  'signedOut',
+  'suspended',
+  'timeout',
+  'unknown',
+] as const
+export type ImStatus = (typeof IM_STATUSES)[number]
+
+export const IM_OK = 0
+export const IM_TOKEN_INVALID = 62008
+export const IM_ALREADY_CONNECTED = 68002
+
+export type ImConversationType = 'private' | 'group' | 'chatroom' | 'system'
+export type ImSentStatus = 'sending' | 'failed' | 'sent' | 'received' | 'read' | 'destroyed' | 'canceled'
+export type ImReceivedStatus = 'unread' | 'read' | 'listened' | 'downloaded' | 'retrieved' | 'multipleReceive'
+
+/** What a message carries, by kind. */
+export type ImContent =
+  | { kind: 'text'; text: string }
+  | { kind: 'image'; localPath: string; remoteUrl: string; thumbnail: string }
+  | { kind: 'voice'; localPath: string; remoteUrl: string; duration: number }
+  | { kind: 'custom'; objectName: string; fields: Record<string, unknown> }
+  | { kind: 'command'; name: string; data: string }
+  | { kind: 'unknown'; objectName: string; rawData: string }
+
+/** Engine and app share these objects: the app may set the writable fields before it sends or inserts. */
+export interface ImMessage {
+  /** Local number from 1; 0 while it is not stored. */
+  id: number
+  uid: string
+  conversationType: ImConversationType
+  targetId: string
+  channelId: string
+  senderUserId: string
+  direction: 'send' | 'receive'
+  sentStatus: ImSentStatus
+  receivedStatus: ImReceivedStatus
+  /** ms since the epoch, strictly rising within a conversation for stored messages. */
+  sentTime: number
+  receivedTime: number
+  offline: boolean
+  /** JSON text that travels with the message. */
+  extra: string
+  /** JSON text that stays on this device. */
+  localExtra: string
+  push: { title: string; content: string; data: string } | null
+  content: ImContent
+}
+
+export interface ImConversation {
+  type: ImConversationType
+  targetId: string
+  channelId: string
+  unreadCount: number
+  top: boolean
+  blocked: boolean
+  /** ms since the epoch of the last change that moves it in the list. */
+  operationTime: number
+  lastMessage: ImMessage | null
+}

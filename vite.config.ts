@@ -1,0 +1,25 @@
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vitest/config'
+
+const service = `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`
+
+export default defineConfig({
+  plugins: [react()],
+  resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
+  // The app's own pictures live under /assets, so the bundles go elsewhere.
+  build: { assetsDir: 'js', target: 'es2022' },
+  server: {
+    proxy: {
+      '/api': service,
+      '/cdn': service,
+      '/bucket': service,
+      '/web': service,
+      '/ws': { target: service.replace('http', 'ws'), ws: true },
+    },
+  },
+  test: {
+    include: ['src/**/*.test.{ts,tsx}', 'service/**/*.test.ts', 'scripts/**/*.test.ts'],
+    environment: 'node',
+    restoreMocks: true,
+  },
+})
