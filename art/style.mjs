@@ -60,6 +60,17 @@ export function radial(id, colors, [cx, cy, r] = [0.5, 0.5, 0.5]) {
   return `<radialGradient id="${id}" cx="${cx}" cy="${cy}" r="${r}">${stops.join('')}</radialGradient>`
 }
 
+/** A soft round light. Each colour may be used once in a picture at one strength. */
+export function glow(x, y, r, fill, opacity = 1) {
+  const id = `glow${fill.slice(1)}${Math.round(opacity * 100)}`
+  const steps = [
+    [fill, opacity],
+    [fill, opacity * 0.5],
+    [fill, 0],
+  ]
+  return `<defs>${radial(id, steps)}</defs><circle cx="${x}" cy="${y}" r="${r}" fill="url(#${id})"/>`
+}
+
 export const blur = (id, amount) =>
   `<filter id="${id}" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="${amount}"/></filter>`
 
@@ -67,7 +78,10 @@ export const blur = (id, amount) =>
 export const place = (body, x, y, size = 1, from = 1, turn = 0) =>
   `<g transform="translate(${x} ${y}) scale(${size / from})${turn ? ` rotate(${turn} ${from / 2} ${from / 2})` : ''}">${body}</g>`
 
-export function glyph(name, { color: stroke = color.ink, fill = 'none', width = 2, x = 0, y = 0, size = 24, turn = 0 } = {}) {
+export function glyph(
+  name,
+  { color: stroke = color.ink, fill = 'none', width = 2, x = 0, y = 0, size = 24, turn = 0 } = {},
+) {
   const body = glyphs[name]
   if (!body) throw new Error(`no glyph ${name}`)
   const look = `fill="${fill}" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"`
@@ -83,7 +97,12 @@ export const duo = (name, stroke, tint, size = 24) =>
   picture(size, size, glyph(name, { color: stroke, fill: tint, width: 1.8 }), { box: [24, 24] })
 
 /** A white glyph on a gradient tile: a circle, or a rounded square. */
-export function tile(name, colors, size = 48, { round = true, inner = 0.52, white = '#fff', fill = 'none' } = {}) {
+export function tile(
+  name,
+  colors,
+  size = 48,
+  { round = true, inner = 0.52, white = '#fff', fill = 'none' } = {},
+) {
   const edge = (1 - inner) * 50
   const shape = round ? '<circle cx="50" cy="50" r="50"' : '<rect width="100" height="100" rx="30"'
   const body =
@@ -93,7 +112,8 @@ export function tile(name, colors, size = 48, { round = true, inner = 0.52, whit
   return picture(size, size, body, { box: [100, 100] })
 }
 
-export const heart = 'M50 88C22 68 8 52 8 33C8 19 19 9 31 9C39 9 46 13 50 20C54 13 61 9 69 9C81 9 92 19 92 33C92 52 78 68 50 88Z'
+export const heart =
+  'M50 88C22 68 8 52 8 33C8 19 19 9 31 9C39 9 46 13 50 20C54 13 61 9 69 9C81 9 92 19 92 33C92 52 78 68 50 88Z'
 
 export const sparkle = (x, y, r, fill = '#fff', opacity = 1) =>
   `<path d="M${x} ${y - r}Q${x + r * 0.15} ${y - r * 0.15} ${x + r} ${y}Q${x + r * 0.15} ${y + r * 0.15} ${x} ${y + r}Q${x - r * 0.15} ${y + r * 0.15} ${x - r} ${y}Q${x - r * 0.15} ${y - r * 0.15} ${x} ${y - r}Z" fill="${fill}" opacity="${opacity}"/>`
@@ -103,12 +123,18 @@ const letters = {
   0: [8, 'M4 1C1 1 1 4 1 7S1 13 4 13 7 10 7 7 7 1 4 1Z'],
   1: [5, 'M1 3.5L4 1V13'],
   2: [8, 'M1 4C1 2 2.3 1 4 1S7 2.2 7 4C7 7 1 9.5 1 13H7'],
-  3: [8, 'M1 2.5C1.8 1.5 2.8 1 4 1C6 1 7 2.2 7 3.8S5.7 6.6 3.5 6.6C5.8 6.6 7.2 7.8 7.2 9.8S5.8 13 4 13C2.6 13 1.6 12.5 1 11.5'],
+  3: [
+    8,
+    'M1 2.5C1.8 1.5 2.8 1 4 1C6 1 7 2.2 7 3.8S5.7 6.6 3.5 6.6C5.8 6.6 7.2 7.8 7.2 9.8S5.8 13 4 13C2.6 13 1.6 12.5 1 11.5',
+  ],
   4: [9, 'M6 13V1L1 9.5H8'],
   5: [8, 'M7 1H2L1.5 6.5C2.2 5.8 3 5.5 4 5.5C6 5.5 7.2 7 7.2 9.2S5.8 13 4 13C2.8 13 1.7 12.5 1 11.5'],
   6: [8, 'M6.5 2C4 .5 1 3 1 9C1 11.5 2.2 13 4 13S7.2 11.4 7.2 9.4 6 5.8 4.2 5.8 1 7.2 1 9'],
   7: [8, 'M1 1H7L3 13'],
-  8: [8, 'M4 6.5C2.3 6.5 1.3 5.3 1.3 3.8S2.3 1 4 1 6.7 2.3 6.7 3.8 5.7 6.5 4 6.5C2 6.5.8 7.9.8 9.7S2 13 4 13 7.2 11.5 7.2 9.7 6 6.5 4 6.5Z'],
+  8: [
+    8,
+    'M4 6.5C2.3 6.5 1.3 5.3 1.3 3.8S2.3 1 4 1 6.7 2.3 6.7 3.8 5.7 6.5 4 6.5C2 6.5.8 7.9.8 9.7S2 13 4 13 7.2 11.5 7.2 9.7 6 6.5 4 6.5Z',
+  ],
   9: [8, 'M1.5 12C4 13.5 7 11 7 5C7 2.5 5.8 1 4 1S.8 2.6.8 4.6 2 8.2 3.8 8.2 7 6.8 7 5'],
   V: [10, 'M1 1L5 13L9 1'],
   I: [3, 'M1.5 1V13'],

@@ -1,5 +1,20 @@
 import { limb, mascot } from '../mascot.mjs'
-import { blur, color, glyph, gradient, heart, icon, picture, place, radial, sparkle, tile, tone, word } from '../style.mjs'
+import {
+  blur,
+  color,
+  glow,
+  glyph,
+  gradient,
+  heart,
+  icon,
+  picture,
+  place,
+  radial,
+  sparkle,
+  tile,
+  tone,
+  word,
+} from '../style.mjs'
 
 const dir = 'assets/images/common/'
 
@@ -8,7 +23,14 @@ const logo = (size, radius = 23) =>
   picture(
     size,
     size,
-    `<defs>${gradient('tile', [color.peach, color.coral, '#FF4376'], 60)}${radial('shine', [['#fff', 0.38], ['#fff', 0]], [0.25, 0.1, 0.75])}${blur('soft', 2.5)}</defs>` +
+    `<defs>${gradient('tile', [color.peach, color.coral, '#FF4376'], 60)}${radial(
+      'shine',
+      [
+        ['#fff', 0.38],
+        ['#fff', 0],
+      ],
+      [0.25, 0.1, 0.75],
+    )}${blur('soft', 2.5)}</defs>` +
       `<rect width="100" height="100" rx="${radius}" fill="url(#tile)"/><rect width="100" height="100" rx="${radius}" fill="url(#shine)"/>` +
       `<g transform="translate(19 21) scale(.62)"><path d="${heart}" fill="#C92A3C" opacity=".35" filter="url(#soft)" transform="translate(0 6)"/>` +
       `<path d="${heart}" fill="#fff"/>` +
@@ -21,7 +43,7 @@ const cloud = (x, y, s, fill = '#fff', opacity = 1) =>
   `<path transform="translate(${x} ${y}) scale(${s})" d="M14 40C5 40 0 34 0 27C0 20 6 15 12 15C14 6 22 0 31 0C41 0 48 6 51 14C60 13 68 18 68 27C68 35 62 40 54 40Z" fill="${fill}" opacity="${opacity}"/>`
 
 const scene = (inside, ground = '#FFF0EB') =>
-  `<defs>${radial('ground', [ground, [ground, 0]], [0.5, 0.5, 0.5])}${blur('soft', 3)}</defs>` +
+  `<defs>${radial('ground', [ground, [ground, 0]], [0.5, 0.5, 0.5])}${gradient('cloud', ['#fff', '#E6EDF7'], 90)}${blur('soft', 3)}</defs>` +
   `<circle cx="85" cy="82" r="78" fill="url(#ground)"/>${inside}`
 
 const noData = picture(
@@ -32,10 +54,10 @@ const noData = picture(
       `<ellipse cx="85" cy="146" rx="56" ry="6" fill="#E9B7A8" opacity=".5" filter="url(#soft)"/>` +
       cloud(20, 98, 1.05, '#FFE3DA') +
       place(mascot('asleep'), 47, 44, 76, 100, -8) +
-      cloud(12, 108, 0.82) +
-      cloud(72, 102, 1.08) +
-      word('z', { x: 118, y: 68, height: 8, fill: color.violet, width: 2.6 }) +
-      word('z', { x: 128, y: 54, height: 11, fill: color.violet, width: 2.4 }),
+      cloud(12, 108, 0.82, 'url(#cloud)') +
+      cloud(72, 102, 1.08, 'url(#cloud)') +
+      word('z', { x: 122, y: 78, height: 8, fill: color.violet, width: 2.6 }) +
+      word('z', { x: 132, y: 62, height: 11, fill: color.violet, width: 2.4 }),
   ),
 )
 
@@ -43,12 +65,12 @@ const netError = picture(
   170,
   170,
   scene(
-    `${cloud(18, 34, 0.6, '#fff')}${cloud(112, 26, 0.52, '#fff')}${sparkle(140, 74, 5, '#BFD6FF')}${sparkle(30, 84, 4, '#D9CCFF')}` +
+    `${cloud(18, 34, 0.6, 'url(#cloud)')}${cloud(112, 26, 0.52, 'url(#cloud)')}${sparkle(140, 74, 5, '#BFD6FF')}${sparkle(30, 84, 4, '#D9CCFF')}` +
       `<ellipse cx="85" cy="146" rx="50" ry="6" fill="#B7C4E0" opacity=".55" filter="url(#soft)"/>` +
       `<g fill="none" stroke="#8FA6D8" stroke-width="5" stroke-linecap="round"><path d="M0 132C16 150 32 120 46 116M170 126C150 150 138 118 126 112"/></g>` +
       `<g transform="translate(118 104) rotate(24)"><rect width="20" height="15" rx="5" fill="#6E8BD0"/><path d="M-6 4.5H1M-6 10.5H1" stroke="#6E8BD0" stroke-width="3" stroke-linecap="round"/></g>` +
       `<g transform="translate(37 108) rotate(-18)"><rect width="20" height="15" rx="5" fill="#8B6CFF"/><circle cx="14" cy="5" r="1.6" fill="#fff"/><circle cx="14" cy="10" r="1.6" fill="#fff"/></g>` +
-      place(mascot('sad', { limbs: limb('M30 84L28 104M70 84L72 104') }), 43, 46, 84, 100) +
+      place(mascot('sad', { limbs: limb('M41 74L39 100H34M59 74L61 100H66') }), 43, 46, 84, 100) +
       '<g fill="none" stroke="#FFB53D" stroke-width="3.5" stroke-linecap="round" stroke-linejoin="round"><path d="M84 16L78 28H90L84 40"/></g>',
     '#EAF1FF',
   ),
@@ -59,7 +81,15 @@ export function pageTop(width, height, [left, middle, right], fade = '#fff', ext
   return picture(
     width,
     height,
-    `<defs>${gradient('across', [left, middle, right], 0)}${gradient('fade', [[fade, 0], [fade, 0.25], [fade, 1]], 90)}${blur('soft', width / 12)}</defs>` +
+    `<defs>${gradient('across', [left, middle, right], 0)}${gradient(
+      'fade',
+      [
+        [fade, 0],
+        [fade, 0.25],
+        [fade, 1],
+      ],
+      90,
+    )}${blur('soft', width / 12)}</defs>` +
       `<rect width="${width}" height="${height}" fill="url(#across)"/>` +
       `<circle cx="${width * 0.85}" cy="${height * 0.1}" r="${width * 0.2}" fill="#fff" opacity=".5" filter="url(#soft)"/>` +
       `<circle cx="${width * 0.2}" cy="${height * 0.2}" r="${width * 0.16}" fill="${right}" opacity=".7" filter="url(#soft)"/>` +
@@ -74,7 +104,9 @@ export const defaultHead = (size, ground, hair, shirt, long) =>
     size,
     size,
     `<defs>${gradient('g', ground)}<clipPath id="c"><rect width="100" height="100"/></clipPath></defs><g clip-path="url(#c)"><rect width="100" height="100" fill="url(#g)"/>` +
-      (long ? `<path d="M26 44C26 20 36 13 50 13S74 20 74 44C74 60 80 66 78 78H22C20 66 26 60 26 44Z" fill="${hair}"/>` : '') +
+      (long
+        ? `<path d="M26 44C26 20 36 13 50 13S74 20 74 44C74 60 80 66 78 78H22C20 66 26 60 26 44Z" fill="${hair}"/>`
+        : '') +
       `<path d="M14 104C14 84 30 77 50 77S86 84 86 104Z" fill="${shirt}"/><path d="M42 62H58V76Q50 86 42 76Z" fill="#F4C3A6"/>` +
       `<ellipse cx="50" cy="47" rx="17.5" ry="20" fill="#FFDCC4"/>` +
       (long
@@ -93,8 +125,26 @@ export function tag(width, height, colors, { name, text, shade = '#fff', slant =
     width,
     height,
     `<defs>${gradient('g', colors, 20)}</defs><rect width="${width}" height="${height}" rx="${height / 2}" fill="url(#g)"/>` +
-      (name ? glyph(name, { color: shade, x: text ? 3 * unit : width / 2 - 5.5 * unit, y: 2 * unit, size: 11 * unit, width: 2.4 }) : '') +
-      (text ? word(text, { x: middle, y: 4.2 * unit, height: 6.8 * unit, fill: shade, width: 2.6, center: true, slant }) : ''),
+      (name
+        ? glyph(name, {
+            color: shade,
+            x: text ? 3 * unit : width / 2 - 5.5 * unit,
+            y: 2 * unit,
+            size: 11 * unit,
+            width: 2.4,
+          })
+        : '') +
+      (text
+        ? word(text, {
+            x: middle,
+            y: 4.2 * unit,
+            height: 6.8 * unit,
+            fill: shade,
+            width: 2.6,
+            center: true,
+            slant,
+          })
+        : ''),
     { scale: 4 },
   )
 }
@@ -105,8 +155,20 @@ export const realPerson = (width, height, colors = tone.mint, mark = 'check') =>
     width,
     height,
     `<defs>${gradient('g', colors, 20)}</defs><rect width="${width}" height="${height}" rx="${height / 2}" fill="url(#g)"/>` +
-      glyph('scan-face', { color: '#fff', x: width / 2 - height * 0.86, y: height * 0.11, size: height * 0.78, width: 2.3 }) +
-      glyph(mark, { color: '#fff', x: width / 2 + height * 0.06, y: height * 0.14, size: height * 0.72, width: 3.2 }),
+      glyph('scan-face', {
+        color: '#fff',
+        x: width / 2 - height * 0.86,
+        y: height * 0.11,
+        size: height * 0.78,
+        width: 2.3,
+      }) +
+      glyph(mark, {
+        color: '#fff',
+        x: width / 2 + height * 0.06,
+        y: height * 0.14,
+        size: height * 0.72,
+        width: 3.2,
+      }),
     { scale: 4 },
   )
 
@@ -123,8 +185,8 @@ export const coin = (size, scale = 4) =>
 const upgradeHeader = picture(
   282,
   126.5,
-  `<defs>${gradient('sky', [color.peach, color.coral, '#FF4376'], 30)}${blur('soft', 8)}<clipPath id="c"><path d="M0 12Q0 0 12 0H270Q282 0 282 12V126.5H0Z"/></clipPath></defs><g clip-path="url(#c)">` +
-    `<rect width="282" height="127" fill="url(#sky)"/><circle cx="232" cy="20" r="46" fill="#FFD08A" opacity=".55" filter="url(#soft)"/><circle cx="40" cy="110" r="50" fill="#FF3D7F" opacity=".4" filter="url(#soft)"/>` +
+  `<defs>${gradient('sky', [color.peach, color.coral, '#FF4376'], 30)}<clipPath id="c"><path d="M0 12Q0 0 12 0H270Q282 0 282 12V126.5H0Z"/></clipPath></defs><g clip-path="url(#c)">` +
+    `<rect width="282" height="127" fill="url(#sky)"/>${glow(232, 20, 70, '#FFD08A', 0.8)}${glow(40, 110, 80, '#FF3D7F', 0.6)}` +
     `${sparkle(52, 30, 7)}${sparkle(220, 74, 5)}${sparkle(96, 60, 4, '#FFE3A6')}${sparkle(250, 40, 3.5, '#FFE3A6')}` +
     `<g transform="translate(141 58) rotate(32)"><path d="M-9 30Q0 66 9 30Z" fill="#FFC53D"/><path d="M-5 30Q0 50 5 30Z" fill="#fff"/><path d="M-17 12L-27 34L-12 28ZM17 12L27 34L12 28Z" fill="#8B6CFF"/><path d="M0-46C18-30 20-2 13 30H-13C-20-2-18-30 0-46Z" fill="#fff"/><path d="M0-46C9-38 14-28 15.5-17H-15.5C-14-28-9-38 0-46Z" fill="#FFB199"/><circle cy="-3" r="8.5" fill="#7CC4FF" stroke="#E4ECF5" stroke-width="3.5"/></g>` +
     `${cloud(-10, 92, 1.1)}${cloud(60, 104, 0.9, '#fff', 0.85)}${cloud(150, 100, 1.1, '#fff', 0.9)}${cloud(220, 90, 1.2)}</g>`,
@@ -149,12 +211,22 @@ const placeholder = picture(
 )
 
 const play = (size) =>
-  picture(size, size, `<circle cx="50" cy="50" r="46" fill="#000" opacity=".38"/><circle cx="50" cy="50" r="45" fill="none" stroke="#fff" stroke-opacity=".9" stroke-width="5"/><path d="M41 33.5Q41 29.5 44.5 31.5L69 47Q72 50 69 53L44.5 68.5Q41 70.5 41 66.5Z" fill="#fff"/>`, {
-    box: [100, 100],
-  })
+  picture(
+    size,
+    size,
+    `<circle cx="50" cy="50" r="46" fill="#000" opacity=".38"/><circle cx="50" cy="50" r="45" fill="none" stroke="#fff" stroke-opacity=".9" stroke-width="5"/><path d="M41 33.5Q41 29.5 44.5 31.5L69 47Q72 50 69 53L44.5 68.5Q41 70.5 41 66.5Z" fill="#fff"/>`,
+    {
+      box: [100, 100],
+    },
+  )
 
 const closeDot = (size, ground, cross) =>
-  picture(size, size, `<circle cx="12" cy="12" r="11" fill="${ground}"/><path d="M8.5 8.5L15.5 15.5M15.5 8.5L8.5 15.5" stroke="${cross}" stroke-width="2" stroke-linecap="round"/>`, { box: [24, 24] })
+  picture(
+    size,
+    size,
+    `<circle cx="12" cy="12" r="11" fill="${ground}"/><path d="M8.5 8.5L15.5 15.5M15.5 8.5L8.5 15.5" stroke="${cross}" stroke-width="2" stroke-linecap="round"/>`,
+    { box: [24, 24] },
+  )
 
 export const verified = (size, colors = tone.mint) =>
   picture(
@@ -184,7 +256,13 @@ const pictures = {
   'icon_no_data.png': noData,
   'icon_net_error.png': netError,
   'bg_main_top.webp': pageTop(375, 130, ['#FFD6C7', '#FFE0EE', '#E3DAFF']),
-  'bg_login_top2.webp': pageTop(375, 150, ['#FFC4B0', '#FFCFE2', '#D9CCFF'], '#fff', sparkle(320, 46, 7) + sparkle(60, 90, 5) + sparkle(290, 82, 4)),
+  'bg_login_top2.webp': pageTop(
+    375,
+    150,
+    ['#FFC4B0', '#FFCFE2', '#D9CCFF'],
+    '#fff',
+    sparkle(320, 46, 7) + sparkle(60, 90, 5) + sparkle(290, 82, 4),
+  ),
   'bg_dialog.webp': dialogTop,
   'bg_dialog_real_name.png': idCard,
   'bg_upgrade_header.png': upgradeHeader,

@@ -13,7 +13,10 @@ const record = `${root}node_modules/.cache/assets.json`
 // A change of the encoders below calls for a new number, since the sources don't show it.
 const encoding = 1
 
-const hash = (asset) => createHash('sha1').update(`${encoding}${JSON.stringify(asset)}`).digest('base64')
+const hash = (asset) =>
+  createHash('sha1')
+    .update(`${encoding}${JSON.stringify(asset)}`)
+    .digest('base64')
 
 function readRecord() {
   try {
@@ -28,9 +31,12 @@ async function encode(name, asset) {
   if (asset.sound) return (await import('../../art/sounds/synth.mjs')).mp3(asset.sound)
   const { default: sharp } = await import('sharp')
   const image = asset.frames
-    ? sharp(await Promise.all(asset.frames.map((svg) => sharp(Buffer.from(svg)).png().toBuffer())), { join: { animated: true } })
+    ? sharp(await Promise.all(asset.frames.map((svg) => sharp(Buffer.from(svg)).png().toBuffer())), {
+        join: { animated: true },
+      })
     : sharp(Buffer.from(asset.svg))
-  if (name.endsWith('.webp')) return image.webp({ quality: 88, effort: 2, loop: 0, delay: asset.delay }).toBuffer()
+  if (name.endsWith('.webp'))
+    return image.webp({ quality: 88, effort: 2, loop: 0, delay: asset.delay }).toBuffer()
   return image.png({ compressionLevel: 9 }).toBuffer()
 }
 
