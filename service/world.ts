@@ -1,0 +1,124 @@
+import { randomBytes } from 'node:crypto'
+import type { Person } from './people/Person'
+import { seedPeople } from './people/seedPeople'
+
+export interface ServiceSession {
+  readonly id: string
+  readonly userId: number
+  /** The credential for the messaging service; `renewImToken` replaces it. */
+  imToken: string
+}
+
+/**
+ * The messaging service as the features use it, set by `attachIm`.
+ * Users are known there by the decimal text of their id.
+ */
+export interface ImPort {
+  isConnected(userId: number): boolean
+  /** Delivers now, or keeps it until the receiver connects. */
+  send(message: {
+    from: number
+    to: number
+    objectName: string
+    /** The message's JSON fields. */
+    content: Record<string, unknown>
+    conversationType?: 'private' | 'system'
+    extra?: string
+  }): void
+}
+
+type WorldEvents = {
+  /** The account logged in elsewhere, logged out or was banned: its connections must end. */
+  sessionEnded: [session: ServiceSession, reason: 'replaced' | 'loggedOut']
+}
+
+/** All that the service knows: people, who is logged in, and the time. In memory, gone with the process. */
+export class World {
+  readonly people = new Map<number, Person>()
+  im: ImPort | null = null
+
+  readonly #sessions = new Map<string, ServiceSession>()
+  readonly #imTokens = new Map<string, ServiceSession>()
+  readonly #listeners: { [Name in keyof WorldEvents]: Set<(...args: WorldEvents[Name]) => void> } = {
+    sessionEnded: new Set(),
+  }
+  #nextId = 20_001
+
+  constructor(
+    /** ms since the epoch; tests bring their own. */
+    readonly now: () => number = Date.now,
+  ) {
+    for (const person of seedPeople(now())) this.people.set(person.id, person)
+  }
+
+  person(id: number): Person | null {
+    return this.people.get(id) ?? null
+  }
+
+  personByPhone(phone: string): Person | null {
+    for (const person of this.people.values()) if (person.phone === phone) return person
+    return null
+  }
+
+  addPerson(make: (id: number) => Person): Person {
+    const person = make(this.#nextId++)
+    this.people.set(person.id, person)
+    return person
+  }
+
+  /** One session an account: a login ends the one before. */
+  openSession(userId: number): ServiceSession {
+    for (const session of this.#sessions.values()) {
+      if (session.userId === userId) this.endSession(session, 'replaced')
+    }
+    const session = { id: secretText(), userId, imToken: secretText() }
+    this.#sessions.set(session.id, session)
+    this.#imTokens.set(session.imToken, session)
+    return session
+  }
+
+  endSession(session: ServiceSession, reason: WorldEvents['sessionEnded'][1] = 'loggedOut') {
+    if (!this.#sessions.delete(session.id)) return
+    this.#imTokens.delete(session.imToken)
+    for (const listener of this.#listeners.sessionEnded) listener(session, reason)
+  }
+
+  session(id: string): ServiceSession | null {
+    return this.#sessions.get(id) ?? null
+  }
+
+  renewImToken(session: ServiceSession): string {
+    this.#imTokens.delete(session.imToken)
+    session.imToken = secretText()
+    this.#imTokens.set(session.imToken, session)
+    return session.imToken
+  }
+
+  /** Whose token this is; null for an unknown or replaced one. */
+  sessionByImToken(token: string): ServiceSession | null {
+    return this.#imTokens.get(token) ?? null
+  }
+
+  on<Name extends keyof WorldEvents>(name: Name, listener: (...args: WorldEvents[Name]) => void): () => void {
+    this.#listeners[name].add(listener)
+    return () => this.#listeners[name].delete(listener)
+  }
+}
+
+/**
+ * State that a feature keeps for as long as a world lives:
+ * `const wallets = perWorld(() => new Map<number, Wallet>())`, then `wallets(world)`.
+ */
+export function perWorld<T>(make: (world: World) => T): (world: World) => T {
+  const states = new WeakMap<World, { value: T }>()
+  return (world) => {
+    let state = states.get(world)
+    if (!state) {
+      state = { value: make(world) }
+      states.set(world, state)
+    }
+    return state.value
+  }
+}
+
+const secretText = () => randomBytes(24).toString('base64url')
