@@ -1,0 +1,50 @@
+import type { Box, Boxes, BoxValue } from '../Platform'
+
+export type BoxSeed = Record<string, Record<string, BoxValue>>
+
+/** Boxes whose contents outlive `close`, so that opening again is the next start of the app. */
+export class FakeBoxes implements Boxes {
+  durable = true
+  /** What is on disk, by box and key. */
+  readonly disk = new Map<string, Map<string, BoxValue>>()
+  /** So many next opens fail; Infinity for all. */
+  failOpens = 0
+  /** Boxes that cannot be opened until they are deleted. */
+  readonly damaged = new Set<string>()
+  /** Writes are readable in the open box but never reach the disk. */
+  dropWrites = false
+  readonly deleted: string[] = []
+
+  constructor(seed: BoxSeed = {}) {
+    for (const [name, values] of Object.entries(seed)) this.disk.set(name, new Map(Object.entries(values)))
+  }
+
+  async open(name: string): Promise<Box> {
+    if (this.failOpens > 0) {
+      this.failOpens--
+      throw new Error(`Box ${name} cannot be opened`)
+    }
+    if (this.damaged.has(name)) throw new Error(`Box ${name} is damaged`)
+    const disk = this.disk.get(name) ?? new Map<string, BoxValue>()
+    this.disk.set(name, disk)
+    const memory = new Map(disk)
+    const write = async (change: (values: Map<string, BoxValue>) => void) => {
+      change(memory)
+      if (!this.dropWrites) change(disk)
+    }
+    return {
+      get: (key) => memory.get(key),
+      keys: () => [...memory.keys()],
+      put: (key, value) => write((values) => values.set(key, structuredClone(value))),
+      remove: (key) => write((values) => values.delete(key)),
+      clear: () => write((values) => values.clear()),
+      close: () => {},
+    }
+  }
+
+  async delete(name: string): Promise<void> {
+    this.deleted.push(name)
+    this.damaged.delete(name)
+    this.disk.delete(name)
+  }
+}

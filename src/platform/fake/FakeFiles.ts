@@ -1,0 +1,51 @@
+import type { Files, LocalFile } from '../Platform'
+
+/** Files in memory; what the user will pick or take is put into `picks`, `photo` and `video` first. */
+export class FakeFiles implements Files {
+  /** What the next pickers give, one entry a call; an empty queue is a user who cancels. */
+  readonly picks: LocalFile[][] = []
+  photo: LocalFile | null = null
+  video: LocalFile | null = null
+  readonly saved: string[] = []
+  readonly #blobs = new Map<string, Blob>()
+  #next = 1
+
+  async pick({ max }: { max: number }): Promise<LocalFile[]> {
+    return (this.picks.shift() ?? []).slice(0, max)
+  }
+
+  async takePhoto(): Promise<LocalFile | null> {
+    return this.photo
+  }
+
+  async recordVideo(): Promise<LocalFile | null> {
+    return this.video
+  }
+
+  create(name: string, blob: Blob): LocalFile {
+    const path = `local://${this.#next++}/${name}`
+    this.#blobs.set(path, blob)
+    return { path, name, type: blob.type, size: blob.size }
+  }
+
+  async read(path: string): Promise<Blob | null> {
+    return this.#blobs.get(path) ?? null
+  }
+
+  exists(path: string): boolean {
+    return this.#blobs.has(path)
+  }
+
+  url(path: string): string | null {
+    return this.#blobs.has(path) ? `blob:${path}` : null
+  }
+
+  async delete(path: string): Promise<void> {
+    this.#blobs.delete(path)
+  }
+
+  async saveToGallery(path: string): Promise<boolean> {
+    if (this.#blobs.has(path)) this.saved.push(path)
+    return this.#blobs.has(path)
+  }
+}

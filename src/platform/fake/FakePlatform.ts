@@ -1,0 +1,203 @@
+import { setPlatform } from '../current'
+import type { ImEngine } from '../im'
+import type {
+  Clipboard,
+  DeviceInfo,
+  Lifecycle,
+  LifecycleState,
+  LocalNotification,
+  Notifications,
+  PermissionKind,
+  PermissionStatus,
+  Permissions,
+  Platform,
+  Vibration,
+  WakeLock,
+} from '../Platform'
+import { FakeAudio } from './FakeAudio'
+import { type BoxSeed, FakeBoxes } from './FakeBoxes'
+import { type Answer, FakeChannels } from './FakeChannels'
+import { FakeFiles } from './FakeFiles'
+
+/**
+ * The host for tests: all in memory, answers at once, and everything that can go wrong on a phone can be
+ * scripted.
+ *
+ *     const phone = installFakePlatform({ name: 'ohos', boxes: { user_data: { session_id: 's1' } } })
+ *     phone.channels.answer('native_wechat', 'initialize', true)
+ *     phone.channels.answer('native_bridge', 'late_init.initSdk', never)
+ *     phone.permissions.table.microphone = 'denied'
+ *     phone.boxes.failOpens = 1
+ *     phone.lifecycle.emit('paused')
+ *     expect(phone.vibration.log).toEqual([200])
+ */
+export class FakePlatform implements Platform {
+  name: 'android' | 'ohos'
+  readonly boxes: FakeBoxes
+  readonly channels: FakeChannels
+  readonly lifecycle = new FakeLifecycle()
+  readonly device: { -readonly [K in keyof DeviceInfo]: DeviceInfo[K] }
+  readonly clipboard = new FakeClipboard()
+  readonly permissions: FakePermissions
+  readonly notifications = new FakeNotifications()
+  readonly vibration = new FakeVibration()
+  readonly wakeLock = new FakeWakeLock()
+  readonly files = new FakeFiles()
+  readonly audio = new FakeAudio(this.files)
+  im: ImEngine | null
+  /** How often the app asked to be closed. */
+  quits = 0
+
+  constructor(options: FakePlatformOptions = {}) {
+    this.name = options.name ?? 'android'
+    this.boxes = new FakeBoxes(options.boxes)
+    this.channels = new FakeChannels(options.channels)
+    this.permissions = new FakePermissions(options.permissions)
+    this.im = options.im ?? null
+    this.device = {
+      manufacturer: 'Fake',
+      model: 'Phone 1',
+      osVersion: '14',
+      appVersion: '1.0.0',
+      ...options.device,
+    }
+  }
+
+  createImEngine(): ImEngine | null {
+    return this.im
+  }
+
+  quit(): void {
+    this.quits++
+  }
+}
+
+export interface FakePlatformOptions {
+  name?: 'android' | 'ohos'
+  boxes?: BoxSeed
+  /** Answers by channel and method; see `FakeChannels`. */
+  channels?: Record<string, Record<string, Answer>>
+  permissions?: Partial<Record<PermissionKind, PermissionStatus>>
+  device?: Partial<DeviceInfo>
+  im?: ImEngine | null
+}
+
+export function createFakePlatform(options?: FakePlatformOptions): FakePlatform {
+  return new FakePlatform(options)
+}
+
+/** Makes a fake host and sets it as the app's platform. */
+export function installFakePlatform(options?: FakePlatformOptions): FakePlatform {
+  const fake = new FakePlatform(options)
+  setPlatform(fake)
+  return fake
+}
+
+class FakeLifecycle implements Lifecycle {
+  state: LifecycleState = 'resumed'
+  readonly #listeners = new Set<(state: LifecycleState) => void>()
+
+  subscribe(listener: (state: LifecycleState) => void): () => void {
+    this.#listeners.add(listener)
+    return () => this.#listeners.delete(listener)
+  }
+
+  emit(...states: LifecycleState[]): void {
+    for (const state of states) {
+      this.state = state
+      for (const listener of [...this.#listeners]) listener(state)
+    }
+  }
+}
+
+class FakeClipboard implements Clipboard {
+  text = ''
+
+  async write(text: string): Promise<void> {
+    this.text = text
+  }
+
+  async read(): Promise<string> {
+    return this.text
+  }
+}
+
+/** Everything is granted unless the table says otherwise. */
+class FakePermissions implements Permissions {
+  /** What the user answers when asked; a kind without an entry keeps its status. */
+  readonly answers: Partial<Record<PermissionKind, PermissionStatus>> = {}
+  readonly requested: PermissionKind[] = []
+  settingsOpened = 0
+
+  constructor(readonly table: Partial<Record<PermissionKind, PermissionStatus>> = {}) {}
+
+  async status(kind: PermissionKind): Promise<PermissionStatus> {
+    return this.table[kind] ?? 'granted'
+  }
+
+  async request(...kinds: PermissionKind[]): Promise<Partial<Record<PermissionKind, PermissionStatus>>> {
+    this.requested.push(...kinds)
+    const result: Partial<Record<PermissionKind, PermissionStatus>> = {}
+    for (const kind of kinds) {
+      result[kind] = this.answers[kind] ?? this.table[kind] ?? 'granted'
+      this.table[kind] = result[kind]
+    }
+    return result
+  }
+
+  async openAppSettings(): Promise<boolean> {
+    this.settingsOpened++
+    return true
+  }
+}
+
+class FakeNotifications implements Notifications {
+  /** Those on show, by id. */
+  readonly shown = new Map<number, LocalNotification>()
+  readonly #listeners = new Set<(payload: string) => void>()
+
+  async show(notification: LocalNotification): Promise<void> {
+    this.shown.set(notification.id, notification)
+  }
+
+  cancel(id: number): void {
+    this.shown.delete(id)
+  }
+
+  onTap(listener: (payload: string) => void): () => void {
+    this.#listeners.add(listener)
+    return () => this.#listeners.delete(listener)
+  }
+
+  tap(id: number): void {
+    const payload = this.shown.get(id)?.payload ?? ''
+    this.shown.delete(id)
+    for (const listener of [...this.#listeners]) listener(payload)
+  }
+}
+
+class FakeVibration implements Vibration {
+  available = true
+  /** What was asked for; `cancel` adds "cancel". */
+  readonly log: (number | number[] | 'cancel')[] = []
+
+  vibrate(ms: number | number[]): void {
+    this.log.push(ms)
+  }
+
+  cancel(): void {
+    this.log.push('cancel')
+  }
+}
+
+class FakeWakeLock implements WakeLock {
+  enabled = false
+
+  async enable(): Promise<void> {
+    this.enabled = true
+  }
+
+  async disable(): Promise<void> {
+    this.enabled = false
+  }
+}
