@@ -1,5 +1,5 @@
-import type { Box, BoxValue } from '~/platform/Platform'
 import { platform } from '~/platform/current'
+import type { Box, BoxValue } from '~/platform/Platform'
 import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
 import { log } from './log'
 

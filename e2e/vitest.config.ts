@@ -1,0 +1,13 @@
+import { defineConfig } from 'vitest/config'
+
+export default defineConfig({
+  resolve: { alias: { '~': new URL('../src', import.meta.url).pathname } },
+  test: {
+    root: new URL('.', import.meta.url).pathname,
+    include: ['**/*.journey.ts'],
+    testTimeout: 90_000,
+    hookTimeout: 60_000,
+    // Each journey has a service and a browser of its own.
+    maxWorkers: 3,
+  },
+})

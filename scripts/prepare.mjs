@@ -1,0 +1,101 @@
+// What start, test and bench need before they can run: packages, pictures and a build, each made only
+// when it is missing or out of date. Uses nothing but Node.js, so that it runs in a fresh clone.
+import { spawn, spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)))
+const stamps = join(root, 'node_modules', '.cache', 'stamps')
+
+export function fail(sentence) {
+  console.error(`\n${sentence}\n`)
+  process.exit(1)
+}
+
+/** Runs a command to its end; rejects with its output when it fails. */
+export function run(command, args, { quiet = false, env = {} } = {}) {
+  return new Promise((resolve, reject) => {
+    const child = spawn(command, args, {
+      cwd: root,
+      env: { ...process.env, ...env },
+      stdio: quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
+      shell: process.platform === 'win32',
+    })
+    let output = ''
+    child.stdout?.on('data', (data) => (output += data))
+    child.stderr?.on('data', (data) => (output += data))
+    child.on('error', reject)
+    child.on('close', (code) =>
+      code === 0 ? resolve(output) : reject(new Error(output || `${command} ended with code ${code}`)),
+    )
+  })
+}
+
+export const bin = (name) => join(root, 'node_modules', '.bin', name)
+
+/** Does the work when its result is missing, or the fingerprint has changed since it last succeeded. */
+async function once(name, result, fingerprint, work) {
+  const file = join(stamps, name)
+  if (existsSync(join(root, result)) && existsSync(file) && readFileSync(file, 'utf8') === fingerprint) return
+  await work()
+  mkdirSync(stamps, { recursive: true })
+  writeFileSync(file, fingerprint)
+}
+
+const hash = (text) => createHash('sha256').update(text).digest('hex')
+
+/** Name, size and time of every file below the given paths. */
+function filesOf(...paths) {
+  const lines = []
+  const visit = (path) => {
+    if (!existsSync(path)) return
+    const stat = statSync(path)
+    if (stat.isDirectory()) for (const name of readdirSync(path).sort()) visit(join(path, name))
+    else lines.push(`${path} ${stat.size} ${stat.mtimeMs}`)
+  }
+  for (const path of paths) visit(join(root, path))
+  return lines.join('\n')
+}
+
+export async function install() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  if (major < 20 || (major === 20 && minor < 19)) {
+    fail(`Node.js 20.19 or newer is needed; this is ${process.version}.`)
+  }
+  const installed = 'node_modules/.package-lock.json'
+  await once('packages', installed, hash(readFileSync(join(root, 'package-lock.json'), 'utf8')), async () => {
+    console.log('Installing packages …')
+    // Out of date is not missing: `npm install` then keeps what fits.
+    const missing = !existsSync(join(root, installed))
+    await run('npm', [missing ? 'ci' : 'install', '--no-audit', '--no-fund'], { quiet: true }).catch(
+      (error) => fail(`The packages could not be installed:\n${error.message}`),
+    )
+  })
+}
+
+export async function renderAssets() {
+  await run(process.execPath, ['scripts/assets/render.mjs'])
+}
+
+const buildSettings = () =>
+  JSON.stringify(
+    Object.entries(process.env)
+      .filter(([name]) => name.startsWith('VITE_'))
+      .sort(),
+  )
+
+export async function build() {
+  await renderAssets()
+  const sources =
+    filesOf('src', 'public', 'index.html', 'vite.config.ts', 'package-lock.json') + buildSettings()
+  await once('build', 'dist/index.html', hash(sources), async () => {
+    console.log('Building the app …')
+    await run(bin('vite'), ['build', '--logLevel', 'warn'])
+  })
+}
+
+export function commandExists(name) {
+  return spawnSync(process.platform === 'win32' ? 'where' : 'which', [name]).status === 0
+}

@@ -1,0 +1,54 @@
+// `npm start`: installs, builds and starts everything. `npm run dev`: the same with instant reload.
+import { spawn } from 'node:child_process'
+import { createServer } from 'node:net'
+import { bin, build, fail, install, renderAssets, root } from './prepare.mjs'
+
+const dev = process.argv.includes('--dev')
+const port = Number(process.env.PORT || 8787)
+if (!Number.isInteger(port) || port < 1 || port > 65535) fail(`PORT is no port number: ${process.env.PORT}`)
+
+const isFree = (wanted) =>
+  new Promise((resolve) => {
+    const probe = createServer()
+    probe.once('error', () => resolve(false))
+    probe.listen(wanted, () => probe.close(() => resolve(true)))
+  })
+
+async function freePort(from) {
+  for (let wanted = from; wanted < from + 100; wanted++) if (await isFree(wanted)) return wanted
+  return fail('No free port for the local service.')
+}
+
+if (!(await isFree(port))) fail(`Port ${port} is taken. Choose another one: PORT=${port + 1} npm start`)
+await install()
+if (dev) await renderAssets()
+else await build()
+
+const children = []
+function start(command, args, env) {
+  const child = spawn(command, args, {
+    cwd: root,
+    env: { ...process.env, ...env },
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  })
+  children.push(child)
+  child.on('exit', (code) => stop(code ?? 0))
+}
+function stop(code) {
+  for (const child of children) child.kill()
+  process.exit(code)
+}
+process.on('SIGINT', () => stop(0))
+process.on('SIGTERM', () => stop(0))
+
+if (dev) {
+  const servicePort = String(await freePort(port + 1))
+  start(bin('tsx'), ['watch', '--clear-screen=false', 'service/main.ts'], {
+    PORT: servicePort,
+    PUBLIC_PORT: String(port),
+  })
+  start(bin('vite'), ['--port', String(port), '--strictPort'], { SERVICE_PORT: servicePort })
+} else {
+  start(bin('tsx'), ['service/main.ts'], { PORT: String(port) })
+}
