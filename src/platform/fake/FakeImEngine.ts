@@ -1,0 +1,357 @@
+import {
+  IM_ALREADY_CONNECTED,
+  IM_OK,
+  IM_TOKEN_INVALID,
+  type ImContent,
+  type ImConversation,
+  type ImConversationType,
+  type ImEngine,
+  type ImMessage,
+  type ImStatus,
+} from '../im'
+import { imMessage, raisesUnread } from '../imMessages'
+import { FakeImStore } from './FakeImStore'
+import { type Faults, faultSchedule } from './faultSchedule'
+
+/** The operations that answer by callback. */
+export type ImOperation = {
+  [Name in keyof ImEngine]: ImEngine[Name] extends (...args: never[]) => void ? Name : never
+}[keyof ImEngine]
+
+export interface FakeImOptions {
+  userId?: string
+  /** Tokens that `connect` accepts; all but the empty one when not given. */
+  tokens?: string[]
+  /** Repeats the same faults; 1 when not given. */
+  seed?: number
+  /** Faults of the answers to operations, and of the delivery of messages. */
+  answers?: Faults
+  deliveries?: Faults
+}
+
+/**
+ * An engine for tests, in memory. Operations work at once and answer in a microtask, unless told otherwise:
+ *
+ *     const engine = new FakeImEngine({ userId: '1' })
+ *     engine.receive({ targetId: '2', content: 'hello' })
+ *     engine.receiveCommand([{ msgId: '1', msgType: 'Event', data: { eventCode: 'BanUser', context: {} } }])
+ *     engine.fail('send', 30003)                    // the next send answers with this code
+ *     const held = engine.hold('getHistory')        // answers wait, made from the store as it was
+ *     held.release()
+ *     engine.setStatus('kickedOffline')
+ *     expect(engine.calls('clearUnread')).toHaveLength(1)
+ *
+ * A random but repeatable schedule: `new FakeImEngine({ seed: 7, answers: { lose: 0.1, delay: 50 } })`.
+ */
+export class FakeImEngine implements ImEngine {
+  readonly store = new FakeImStore()
+  readonly userId: string
+  status: ImStatus = 'unconnected'
+  onStatusChanged: ImEngine['onStatusChanged'] = null
+  onMessageReceived: ImEngine['onMessageReceived'] = null
+  onMessageRecalled: ImEngine['onMessageRecalled'] = null
+  /** Everything that was sent and accepted. */
+  readonly sent: ImMessage[] = []
+  readonly registered = new Map<string, boolean>()
+
+  readonly #options: FakeImOptions
+  readonly #answerSchedule: (run: () => void) => void
+  readonly #deliverySchedule: (run: () => void) => void
+  readonly #calls: { operation: ImOperation; args: unknown[] }[] = []
+  readonly #failures = new Map<ImOperation, number[]>()
+  readonly #held = new Map<ImOperation, (() => void)[]>()
+  #lastUid = 0
+
+  constructor(options: FakeImOptions = {}) {
+    this.#options = options
+    this.userId = options.userId ?? '1'
+    this.#answerSchedule = faultSchedule(options.seed ?? 1, options.answers ?? {})
+    this.#deliverySchedule = faultSchedule((options.seed ?? 1) + 1, options.deliveries ?? {})
+  }
+
+  // Scripting
+
+  /** The next `times` calls answer with the code and do nothing. */
+  fail(operation: ImOperation, code: number, times = 1): void {
+    const codes = this.#failures.get(operation) ?? []
+    this.#failures.set(operation, [...codes, ...Array<number>(times).fill(code)])
+  }
+
+  /** Keeps the answers of an operation back until `release`, which gives them in order, or `lose`. */
+  hold(operation: ImOperation): { release(): void; lose(): void } {
+    const answers: (() => void)[] = []
+    this.#held.set(operation, answers)
+    const end = () => {
+      if (this.#held.get(operation) === answers) this.#held.delete(operation)
+      return answers.splice(0)
+    }
+    return {
+      release: () => {
+        for (const answer of end()) answer()
+      },
+      lose: () => void end(),
+    }
+  }
+
+  /** The arguments of each call so far, without the callbacks. */
+  calls(operation: ImOperation): unknown[][] {
+    return this.#calls.filter((call) => call.operation === operation).map((call) => call.args)
+  }
+
+  /** Stores a message of the other side and delivers it; a message whose uid is known is delivered again. */
+  receive(
+    given: Partial<Omit<ImMessage, 'content'>> & { targetId: string; content: ImContent | string },
+  ): ImMessage {
+    const message = imMessage({
+      uid: `received-${++this.#lastUid}`,
+      senderUserId: given.targetId,
+      direction: 'receive',
+      sentStatus: 'received',
+      sentTime: Date.now(),
+      receivedTime: Date.now(),
+      ...given,
+    })
+    if (message.content.kind !== 'command' && !this.store.has(message.uid)) {
+      this.store.add(message, raisesUnread(message, this.registered))
+    }
+    this.#deliverySchedule(() => this.onMessageReceived?.(message, { count: 0, offline: message.offline }))
+    return message
+  }
+
+  /** A push of the server: the list of commands, or its text. */
+  receiveCommand(data: unknown, from = 'system'): ImMessage {
+    return this.receive({
+      targetId: from,
+      content: { kind: 'custom', objectName: 'VT:NetCall', fields: { data } },
+    })
+  }
+
+  setStatus(status: ImStatus): void {
+    this.status = status
+    this.onStatusChanged?.(status)
+  }
+
+  // The engine
+
+  registerMessageType(objectName: string, { counted }: { counted: boolean }): number {
+    this.registered.set(objectName, counted)
+    return IM_OK
+  }
+
+  connect(token: string, timeoutSeconds: number, callbacks: Parameters<ImEngine['connect']>[2]): void {
+    const refused = this.#begin('connect', [token, timeoutSeconds])
+    const known = this.#options.tokens?.includes(token) ?? token !== ''
+    const code =
+      refused ?? (this.status === 'connected' ? IM_ALREADY_CONNECTED : known ? IM_OK : IM_TOKEN_INVALID)
+    if (code === IM_OK) this.setStatus('connecting')
+    this.#answer('connect', () => {
+      if (code === IM_OK) {
+        callbacks.databaseOpened(IM_OK)
+        this.setStatus('connected')
+      } else if (code === IM_TOKEN_INVALID) {
+        this.setStatus('tokenIncorrect')
+      }
+      callbacks.connected(code, code === IM_OK ? this.userId : '')
+    })
+  }
+
+  disconnect(options: { receivePush: boolean }): void {
+    this.#begin('disconnect', [options])
+    if (this.status !== 'unconnected') this.setStatus('unconnected')
+  }
+
+  getConversations(
+    types: ImConversationType[],
+    startTime: number,
+    count: number,
+    answer: (code: number, conversations: ImConversation[] | null) => void,
+  ): void {
+    this.#read('getConversations', [types, startTime, count], answer, () =>
+      this.store
+        .conversations(types)
+        .filter((conversation) => startTime === 0 || conversation.operationTime < startTime)
+        .slice(0, count),
+    )
+  }
+
+  getConversation(
+    type: ImConversationType,
+    targetId: string,
+    answer: (code: number, conversation: ImConversation | null) => void,
+  ): void {
+    this.#read('getConversation', [type, targetId], answer, () => this.store.conversation(type, targetId))
+  }
+
+  getBlockedConversations(
+    types: ImConversationType[],
+    answer: (code: number, conversations: ImConversation[] | null) => void,
+  ): void {
+    this.#read('getBlockedConversations', [types], answer, () =>
+      this.store.conversations(types).filter((conversation) => conversation.blocked),
+    )
+  }
+
+  getUnreadConversations(
+    types: ImConversationType[],
+    answer: (code: number, conversations: ImConversation[] | null) => void,
+  ): void {
+    this.#read('getUnreadConversations', [types], answer, () =>
+      this.store.conversations(types).filter((conversation) => conversation.unreadCount > 0),
+    )
+  }
+
+  getTotalUnreadCount(types: ImConversationType[], answer: (code: number, count: number) => void): void {
+    this.#read(
+      'getTotalUnreadCount',
+      [types],
+      (code, count) => answer(code, count ?? 0),
+      () => this.store.conversations(types).reduce((sum, conversation) => sum + conversation.unreadCount, 0),
+    )
+  }
+
+  removeConversation(type: ImConversationType, targetId: string, answer: (code: number) => void): void {
+    this.#write('removeConversation', [type, targetId], answer, () =>
+      this.store.changeConversation(type, targetId, { listed: false, unreadCount: 0, top: false }),
+    )
+  }
+
+  setConversationTop(
+    type: ImConversationType,
+    targetId: string,
+    top: boolean,
+    answer: (code: number) => void,
+  ): void {
+    this.#write('setConversationTop', [type, targetId, top], answer, () =>
+      this.store.changeConversation(type, targetId, { top }),
+    )
+  }
+
+  setNotificationBlocked(
+    type: ImConversationType,
+    targetId: string,
+    blocked: boolean,
+    answer: (code: number) => void,
+  ): void {
+    this.#write('setNotificationBlocked', [type, targetId, blocked], answer, () =>
+      this.store.changeConversation(type, targetId, { blocked }),
+    )
+  }
+
+  getHistory(
+    type: ImConversationType,
+    targetId: string,
+    before: number,
+    count: number,
+    answer: (code: number, messages: ImMessage[] | null) => void,
+  ): void {
+    this.#read('getHistory', [type, targetId, before, count], answer, () =>
+      this.store.history(type, targetId, before, count),
+    )
+  }
+
+  getMessage(id: number, answer: (code: number, message: ImMessage | null) => void): void {
+    this.#read('getMessage', [id], answer, () => this.store.message(id))
+  }
+
+  clearUnread(
+    type: ImConversationType,
+    targetId: string,
+    until: number,
+    answer: (code: number) => void,
+  ): void {
+    this.#write('clearUnread', [type, targetId, until], answer, () =>
+      this.store.changeConversation(type, targetId, { unreadCount: 0 }),
+    )
+  }
+
+  clearMessages(
+    type: ImConversationType,
+    targetId: string,
+    until: number,
+    answer: (code: number) => void,
+  ): void {
+    this.#write('clearMessages', [type, targetId, until], answer, () =>
+      this.store.deleteMessages(
+        (message) =>
+          message.conversationType === type &&
+          message.targetId === targetId &&
+          (until === 0 || message.sentTime <= until),
+      ),
+    )
+  }
+
+  deleteMessages(ids: number[], answer: (code: number) => void): void {
+    this.#write('deleteMessages', [ids], answer, () =>
+      this.store.deleteMessages((message) => ids.includes(message.id)),
+    )
+  }
+
+  setMessageExtra(id: number, localExtra: string, answer: (code: number) => void): void {
+    this.#write('setMessageExtra', [id, localExtra], answer, () => this.store.change(id, { localExtra }))
+  }
+
+  createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
+    return imMessage({ conversationType: type, targetId, content, senderUserId: this.userId })
+  }
+
+  send(message: ImMessage, callbacks: Parameters<ImEngine['send']>[1]): number {
+    const refused = this.#begin('send', [message])
+    message.uid ||= `sent-${++this.#lastUid}`
+    message.sentTime ||= Date.now()
+    message.sentStatus = 'sending'
+    if (!message.id) this.store.add(message, false)
+    queueMicrotask(() => callbacks.saved(message))
+    const code = refused ?? (this.status === 'connected' ? IM_OK : 30001)
+    if (code === IM_OK) this.sent.push(message)
+    this.store.change(message.id, { sentStatus: code === IM_OK ? 'sent' : 'failed' })
+    this.#answer('send', () => {
+      message.sentStatus = code === IM_OK ? 'sent' : 'failed'
+      callbacks.sent(code, message)
+    })
+    return IM_OK
+  }
+
+  insert(message: ImMessage, answer: (code: number, message: ImMessage | null) => void): number {
+    const refused = this.#begin('insert', [message])
+    if (refused !== null) return refused
+    message.uid ||= `inserted-${++this.#lastUid}`
+    message.sentTime ||= Date.now()
+    this.store.add(message, raisesUnread(message, this.registered))
+    this.#answer('insert', () => answer(IM_OK, message))
+    return IM_OK
+  }
+
+  /** Notes the call; gives the code that the script refuses it with. */
+  #begin(operation: ImOperation, args: unknown[]): number | null {
+    this.#calls.push({ operation, args })
+    return this.#failures.get(operation)?.shift() ?? null
+  }
+
+  #answer(operation: ImOperation, run: () => void): void {
+    const held = this.#held.get(operation)
+    if (held) held.push(run)
+    else this.#answerSchedule(run)
+  }
+
+  #read<T>(
+    operation: ImOperation,
+    args: unknown[],
+    answer: (code: number, value: T | null) => void,
+    read: () => T | null,
+  ): void {
+    const refused = this.#begin(operation, args)
+    const value = refused === null ? read() : null
+    this.#answer(operation, () => answer(refused ?? IM_OK, value))
+  }
+
+  #write(
+    operation: ImOperation,
+    args: unknown[],
+    answer: (code: number) => void,
+    write: () => unknown,
+  ): void {
+    const refused = this.#begin(operation, args)
+    if (refused === null) write()
+    this.#answer(operation, () => answer(refused ?? IM_OK))
+  }
+}
