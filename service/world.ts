@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import type { ImContent } from '../src/platform/im'
 import type { Person } from './people/Person'
 import { seedPeople } from './people/seedPeople'
 
@@ -9,22 +10,26 @@ export interface ServiceSession {
   imToken: string
 }
 
+/** The accounts of the notice lists: what they send is read as a command, like a push. */
+export type NoticeSender =
+  'systemNoticeSender' | 'friendNoticeSender' | 'praiseNoticeSender' | 'commentNoticeSender'
+
 /**
- * The messaging service as the features use it, set by `attachIm`.
- * Users are known there by the decimal text of their id.
+ * The messaging service as the features use it, set by `attachIm`. All of it delivers now, or keeps the
+ * message until the receiver connects. Users are known there by the decimal text of their id.
  */
 export interface ImPort {
   isConnected(userId: number): boolean
-  /** Delivers now, or keeps it until the receiver connects. */
-  send(message: {
-    from: number
-    to: number
-    objectName: string
-    /** The message's JSON fields. */
-    content: Record<string, unknown>
-    conversationType?: 'private' | 'system'
-    extra?: string
-  }): void
+  /** A chat message; a text alone is a text message. */
+  send(message: { from: number; to: number; content: ImContent | string; extra?: string }): void
+  /** A chat message of one of the app's own types, such as "Gift"; `context` is its content. */
+  sendCustom(message: { from: number; to: number; type: string; context: unknown; extra?: string }): void
+  /** A server event that the app reacts to: `push(7, 'CommonToastMsg', { content: '…' })`. */
+  push(userId: number, eventCode: string, context: Record<string, unknown>): void
+  /** The other kinds of command: a full-screen animation, or template texts. */
+  command(userId: number, msgType: 'Animation' | 'Text', data: unknown): void
+  /** An entry of a notice list; `data` is what the list shows. */
+  notice(userId: number, sender: NoticeSender, data: Record<string, unknown>): void
 }
 
 type WorldEvents = {
