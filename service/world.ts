@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type { ImContent } from '../src/platform/im'
 import type { Person } from './people/Person'
-import { seedPeople } from './people/seedPeople'
+import { seedPeople } from './people/people'
 
 export interface ServiceSession {
   readonly id: string

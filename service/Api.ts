@@ -1,0 +1,109 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { isJsonMap, type Json, type JsonMap } from '~/core/json'
+import { type Envelope, type RequestCipher, readSignText } from './envelope'
+import { CODE, type Feature, type Handler, type OpenCall, Refusal, refuse } from './feature'
+import { HttpError, originOf, readBody, readForm, send } from './http'
+import type { World } from './world'
+
+const BODY_LIMIT = 8 * 1024 * 1024
+const FORM_LIMIT = 64 * 1024 * 1024
+
+interface Unwrapped {
+  readonly cipher: RequestCipher | null
+  readonly common: ReadonlyMap<string, string>
+  readonly body: JsonMap
+  readonly files: ReadonlyMap<string, File>
+}
+
+/** The HTTP API: unwraps a request, finds its endpoint, checks the login and wraps the answer. */
+export class Api {
+  readonly #endpoints = new Map<string, Feature['endpoints'][string]>()
+  readonly #unknownPaths = new Set<string>()
+
+  constructor(
+    private readonly world: World,
+    private readonly envelope: Envelope,
+    private readonly print: (line: string) => void,
+  ) {}
+
+  add(feature: Feature) {
+    for (const [path, handler] of Object.entries(feature.endpoints)) {
+      if (this.#endpoints.has(path)) this.print(`Two features answer ${path}`)
+      this.#endpoints.set(path, handler)
+    }
+  }
+
+  get paths(): string[] {
+    return [...this.#endpoints.keys()].sort()
+  }
+
+  async handle(request: IncomingMessage, response: ServerResponse, path: string) {
+    const { cipher, ...call } = await this.#unwrap(request)
+    const answer = await this.#answer({ ...call, path, origin: originOf(request) })
+    const text = JSON.stringify(answer)
+    send(response, 200, cipher ? 'text/plain' : 'application/json', cipher?.encrypt(text) ?? text)
+  }
+
+  async #unwrap(request: IncomingMessage): Promise<Unwrapped> {
+    const { 'x-arg': sealedKey, 'x-inf': signText = '', 'content-type': type = '' } = request.headers
+    const isForm = type.startsWith('multipart/form-data')
+    const bytes = await readBody(request, isForm ? FORM_LIMIT : BODY_LIMIT)
+    const cipher = typeof sealedKey === 'string' ? this.envelope.open(sealedKey) : null
+    if (sealedKey !== undefined && !cipher) {
+      throw new HttpError(
+        400,
+        '"x-arg" was not sealed with the key of /config.json (a new one at each start)',
+      )
+    }
+    try {
+      const common = readSignText(cipher ? cipher.decrypt(String(signText)) : String(signText))
+      if (isForm) return { cipher, common, ...splitForm(await readForm(bytes, type)) }
+      const text = bytes.toString()
+      let body: unknown = text.trim() === '' ? {} : JSON.parse(text)
+      if (cipher && isJsonMap(body) && typeof body.data === 'string')
+        body = JSON.parse(cipher.decrypt(body.data))
+      return { cipher, common, body: isJsonMap(body) ? body : {}, files: new Map() }
+    } catch (error) {
+      throw error instanceof HttpError ? error : new HttpError(400, 'The request cannot be read')
+    }
+  }
+
+  async #answer(request: Pick<OpenCall, 'path' | 'common' | 'body' | 'files' | 'origin'>): Promise<JsonMap> {
+    try {
+      const data = await this.#run(request)
+      return { code: CODE.ok, data: data ?? null, message: null, errorData: null }
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return { code: error.code, data: null, message: error.message, errorData: error.errorData }
+    }
+  }
+
+  #run(
+    request: Pick<OpenCall, 'path' | 'common' | 'body' | 'files' | 'origin'>,
+  ): Json | undefined | Promise<Json | undefined> {
+    const { world } = this
+    const endpoint = this.#endpoints.get(request.path)
+    if (!endpoint) {
+      if (!this.#unknownPaths.has(request.path) && this.#unknownPaths.size < 1000) {
+        this.#unknownPaths.add(request.path)
+        this.print(`No endpoint ${JSON.stringify(request.path)}`)
+      }
+      throw refuse(CODE.unknownPath, `本地服务还没有这个接口：${request.path}`)
+    }
+    const session = world.session(request.common.get('s') ?? '')
+    const me = session && world.person(session.userId)
+    if (typeof endpoint === 'object') return endpoint.open({ ...request, world, session, me })
+    if (!session || !me) throw refuse(CODE.sessionExpired, '登录已过期，请重新登录')
+    return (endpoint satisfies Handler)({ ...request, world, session, me })
+  }
+}
+
+function splitForm(form: FormData): Pick<Unwrapped, 'body' | 'files'> {
+  const body: JsonMap = {}
+  const files = new Map<string, File>()
+  for (const [name, value] of form) {
+    if (typeof value === 'string') body[name] = value
+    else files.set(name, value)
+  }
+  return { body, files }
+}

@@ -1,0 +1,242 @@
+import { companions, men, women } from './humans'
+import type { Person, Sex } from './Person'
+import { SeededRandom } from './random'
+
+/** Who can log in from the start, with a complete profile. */
+export const demoAccounts = [
+  {
+    phone: '13800000001',
+    nickname: '林小满',
+    sex: 'Female',
+    city: '杭州',
+    profession: '插画师',
+    signature: '画画、养猫、慢跑，周末想去看海',
+  },
+  {
+    phone: '13800000002',
+    nickname: '陈屿',
+    sex: 'Male',
+    city: '上海',
+    profession: '软件工程师',
+    signature: '会做饭的程序员，正在学冲浪',
+  },
+  {
+    phone: '13800000003',
+    nickname: '苏晚晴',
+    sex: 'Female',
+    city: '成都',
+    profession: '中学老师',
+    signature: '下课以后，想和有趣的人聊聊天',
+  },
+  {
+    phone: '13800000004',
+    nickname: '周远',
+    sex: 'Male',
+    city: '广州',
+    profession: '建筑师',
+    signature: '喜欢老房子、黑胶和长长的散步',
+  },
+] as const
+
+const FIRST_HUMAN = 10_001
+const FIRST_DEMO = 10_901
+/** The ids by which the app knows an AI companion: from here to 1,100,000,000. */
+const FIRST_COMPANION = 1_000_000_001
+
+const MINUTE = 60_000
+const YEAR = 365.25 * 24 * 60 * MINUTE
+
+const places: readonly (readonly [province: string, city: string])[] = [
+  ['上海', '上海'],
+  ['北京', '北京'],
+  ['浙江', '杭州'],
+  ['浙江', '宁波'],
+  ['四川', '成都'],
+  ['广东', '广州'],
+  ['广东', '深圳'],
+  ['江苏', '南京'],
+  ['江苏', '苏州'],
+  ['湖北', '武汉'],
+  ['湖南', '长沙'],
+  ['陕西', '西安'],
+  ['重庆', '重庆'],
+  ['福建', '厦门'],
+  ['山东', '青岛'],
+  ['云南', '昆明'],
+  ['辽宁', '大连'],
+  ['天津', '天津'],
+]
+const tags = [
+  '爱笑',
+  '慢热',
+  '真诚',
+  '早睡早起',
+  '夜猫子',
+  '会做饭',
+  '猫奴',
+  '狗派',
+  '爱旅行',
+  '徒步',
+  '电影迷',
+  '爱读书',
+  '音乐控',
+  '吉他',
+  '羽毛球',
+  '跑步',
+  '露营',
+  '摄影',
+  '咖啡',
+  '奶茶续命',
+  '火锅爱好者',
+  '桌游',
+  '看展',
+  '追剧',
+  '乐观',
+  '细心',
+  '有耐心',
+  '健谈',
+  '倾听者',
+  '手工',
+]
+const educations = ['大专', '本科', '本科', '本科', '硕士', '博士']
+const incomes = ['5-8千', '8千-1万', '1-2万', '1-2万', '2-3万', '3-5万']
+const marriages = ['单身', '单身', '单身', '离异']
+
+/** The same people at each start; only their ages move with the year. */
+export function seedPeople(now: number): Person[] {
+  const random = new SeededRandom(2024)
+  const human = (
+    id: number,
+    sex: Sex,
+    [nickname, profession, signature]: readonly [string, string, string],
+  ) => {
+    const [province, city] = random.pick(places)
+    const online = random.chance(0.55)
+    return {
+      ...blankPerson(id, null, now),
+      regComplete: true,
+      nickname,
+      sex,
+      profession,
+      signature,
+      birthday: dayBefore(now, random.between(18 * 366, 44 * 365)),
+      photos: Array.from({ length: random.between(2, 6) }, (_, i) => photoKey(id, i + 1)),
+      province,
+      city,
+      hometown: random.pick(places)[1],
+      height: sex === 'Male' ? random.between(168, 188) : random.between(155, 174),
+      education: random.pick(educations),
+      income: random.pick(incomes),
+      marriage: random.pick(marriages),
+      tags: random.sample(tags, random.between(3, 7)),
+      vip: random.chance(0.3),
+      realPerson: random.chance(0.7),
+      level: random.between(1, 30),
+      voicePrice: random.pick([50, 80, 100, 120]),
+      videoPrice: random.pick([150, 200, 260, 300]),
+      online,
+      lastSeen: online ? now : now - random.between(5, 3 * 24 * 60) * MINUTE,
+      chatty: random.chance(0.6),
+    } satisfies Person
+  }
+
+  const people: Person[] = []
+  // Women and men in turn, so that a list of neighbouring ids is mixed.
+  for (let i = 0; i < Math.max(women.length, men.length); i++) {
+    const woman = women[i]
+    const man = men[i]
+    if (woman) people.push(human(FIRST_HUMAN + people.length, 'Female', woman))
+    if (man) people.push(human(FIRST_HUMAN + people.length, 'Male', man))
+  }
+  demoAccounts.forEach((demo, i) => {
+    const [province, city] = places.find(([, name]) => name === demo.city) ?? ['', demo.city]
+    people.push({
+      ...human(FIRST_DEMO + i, demo.sex, [demo.nickname, demo.profession, demo.signature]),
+      phone: demo.phone,
+      province,
+      city,
+      online: false,
+      // Somebody sits before the screen and answers there.
+      chatty: false,
+    })
+  })
+  companions.forEach(([nickname, sex, signature], i) => {
+    people.push({
+      ...human(FIRST_COMPANION + i, sex, [nickname, 'AI伙伴', signature]),
+      kind: 'ai',
+      online: true,
+      lastSeen: now,
+      chatty: true,
+      vip: false,
+      realPerson: false,
+    })
+  })
+  return people
+}
+
+/** A new user before the first profile is filled in. */
+export function blankPerson(id: number, phone: string | null, now: number): Person {
+  return {
+    id,
+    kind: 'human',
+    phone,
+    regComplete: false,
+    nickname: '',
+    sex: 'Male',
+    birthday: dayBefore(now, Math.round((25 * YEAR) / (24 * 60 * MINUTE))),
+    headPic: headKey(id),
+    photos: [],
+    province: '',
+    city: '',
+    hometown: '',
+    height: 0,
+    profession: '',
+    education: '',
+    income: '',
+    marriage: '',
+    signature: '',
+    tags: [],
+    vip: false,
+    realPerson: false,
+    level: 1,
+    voicePrice: 100,
+    videoPrice: 200,
+    online: false,
+    lastSeen: now,
+    chatty: false,
+  }
+}
+
+const headKey = (id: number) => `people/${id}/head.svg`
+const photoKey = (id: number, number: number) => `people/${id}/photo-${number}.svg`
+
+function dayBefore(now: number, days: number): string {
+  return new Date(now - days * 24 * 60 * MINUTE).toISOString().slice(0, 10)
+}
+
+const nicknameStarts = [
+  '温柔的',
+  '早起的',
+  '爱笑的',
+  '认真的',
+  '慢悠悠的',
+  '追风的',
+  '会唱歌的',
+  '晒太阳的',
+  '有点甜的',
+  '不怕冷的',
+]
+const nicknameEnds: Record<Sex, readonly string[]> = {
+  Female: ['小鹿', '云朵', '栀子', '橘猫', '月亮', '蜜桃', '海棠', '铃兰', '小满', '雪梨'],
+  Male: ['松树', '海风', '青山', '小熊', '骑士', '鲸鱼', '灯塔', '阿远', '白杨', '船长'],
+}
+
+/** A free one, as long as one is found soon. */
+export function randomNickname(sex: Sex, taken: ReadonlySet<string>): string {
+  const random = new SeededRandom(Math.floor(Math.random() * 2 ** 31))
+  for (let i = 0; i < 20; i++) {
+    const nickname = random.pick(nicknameStarts) + random.pick(nicknameEnds[sex])
+    if (!taken.has(nickname)) return nickname
+  }
+  return random.pick(nicknameStarts) + random.pick(nicknameEnds[sex]) + random.between(10, 9999)
+}
