@@ -187,6 +187,43 @@ function mapKind(otherwise: (value: unknown) => JsonMap): Kind<JsonMap> {
   }
 }
 
+/** A JSON map whose values are all of one kind. */
+export const mapOf = Object.assign(
+  <T>(item: Kind<T>): Kind<Readonly<Record<string, T>>> => mapOfKind(item, () => ({})),
+  {
+    strict: <T>(item: Kind<T>): Kind<Readonly<Record<string, T>>> =>
+      mapOfKind(item, (value) => {
+        throw new ReadError('map', value)
+      }),
+  },
+)
+function mapOfKind<T>(
+  item: Kind<T>,
+  otherwise: (value: unknown) => Record<string, T>,
+): Kind<Readonly<Record<string, T>>> {
+  const each = <U>(value: Readonly<Record<string, unknown>>, turn: (one: unknown) => U) =>
+    Object.fromEntries(Object.entries(value).map(([key, one]) => [key, turn(one)]))
+  return {
+    missing: Object.freeze({}),
+    read: (value) =>
+      isJsonMap(value)
+        ? each(value, (one) => (one === null ? item.missing : item.read(one)))
+        : otherwise(value),
+    write: (value) => each(value, (one) => item.write(one as T)),
+    equal: (a, b) => {
+      const keys = Object.keys(a)
+      return (
+        keys.length === Object.keys(b).length &&
+        keys.every((key) => key in b && item.equal(a[key] as T, b[key] as T))
+      )
+    },
+    print: (value) =>
+      `{${Object.entries(value)
+        .map(([key, one]) => `${key}: ${item.print(one)}`)
+        .join(', ')}}`,
+  }
+}
+
 /** Reads the field from another key than its name. */
 export function at<T>(key: string, kind: Kind<T>): Kind<T> {
   return { ...kind, key }

@@ -53,7 +53,7 @@ describe('kinds', () => {
     ['map.strict()', map.strict(), [], wrong],
     ['object()', object(Tag), 'no map', null],
     ['object.strict()', object.strict(Tag), 'no map', wrong],
-    ['object.filled()', object.filled(Tag), 'no map', { id: 0, name: '' }],
+    ['object.filled()', object.filled(Tag), null, { id: 0, name: '' }],
     ['maybe()', maybe(int()), null, null],
   ])('%s (case %#)', (_, kind, given, expected) => {
     const One = record('One', { value: kind })

@@ -78,11 +78,8 @@ export const object = Object.assign(
   {
     /** None when it is missing; anything but a map fails the read of the whole record. */
     strict: <T>(type: RecordType<T>): Kind<T | null> => objectKind(type, type.read),
-    /** All defaults when it is missing or not a map. */
-    filled: <T>(type: RecordType<T>): Kind<T> => ({
-      ...type,
-      read: (value) => (isJsonMap(value) ? type.read(value) : type.missing),
-    }),
+    /** All defaults when it is missing; anything but a map fails the read of the whole record. */
+    filled: <T>(type: RecordType<T>): Kind<T> => type,
   },
 )
 function objectKind<T>(type: RecordType<T>, read: (value: unknown) => T | null): Kind<T | null> {

@@ -1,0 +1,34 @@
+import { KeyValueStore } from './KeyValueStore'
+import { Value } from './Notifier'
+import { perUser } from './userScope'
+
+/** The key of the main tab now shown; only the tab shell writes it. */
+export const currentMainTabProvider = perUser(() => new Value('home'))
+/** The place of that tab in the bar. */
+export const currentIndexProvider = perUser(() => new Value(0))
+/** A main tab that someone wants shown; the tab shell takes it and clears it. */
+export const requestedMainTabProvider = perUser(() => new Value<string | null>(null))
+/** A sub tab of it; the tab's page takes it and clears it. */
+export const requestedSubTabProvider = perUser(() => new Value<string | null>(null))
+
+export interface HomeTab {
+  readonly name: string
+  readonly kind: 'category'
+  readonly id: number
+}
+/** The categories of the home page, as the server's start configuration gives them. */
+export const homeTabsProvider = new Value<readonly HomeTab[]>([])
+
+export type TeenagerPage = 'teenagerPage' | 'setPassword' | 'confirmPassword' | 'enterPassword'
+export interface TeenagerModeState {
+  readonly enabled: boolean
+  readonly page: TeenagerPage
+}
+/** On exactly while a password is stored. Made after the store has been opened. */
+export const teenagerModeState = perUser(
+  () =>
+    new Value<TeenagerModeState>({
+      enabled: Boolean(KeyValueStore.current.readString('teenager_pw')),
+      page: 'teenagerPage',
+    }),
+)

@@ -1,0 +1,30 @@
+import { log } from './log'
+
+/** A point in the app's life at which features have work to do that the shell does not know. */
+export interface Moment {
+  /** Adds work; returns the way to take it back. */
+  add(work: () => unknown): () => void
+  /** Starts all of it; one failure does not stop the rest. */
+  run(): void
+}
+
+function moment(name: string): Moment {
+  const works = new Set<() => unknown>()
+  const failed = (error: unknown) => log.error(`Work at "${name}" failed`, error)
+  return {
+    add(work) {
+      works.add(work)
+      return () => works.delete(work)
+    },
+    run() {
+      for (const work of [...works]) new Promise((done) => done(work())).catch(failed)
+    },
+  }
+}
+
+export const moments = {
+  /** The start is over and nobody is logged in (not on HarmonyOS): the carrier login fetches its number. */
+  startedLoggedOut: moment('started logged out'),
+  /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
+  purchasesDue: moment('purchases due'),
+}

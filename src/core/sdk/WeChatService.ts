@@ -1,0 +1,78 @@
+import { platform } from '~/platform/current'
+import { currentEdition } from '../editions'
+import { isJsonMap } from '../json'
+import { log, masked } from '../log'
+import { isNotOhosPlatform } from '../nativeBridge'
+import { int, maybe, type RecordOf, record, text } from '../record'
+
+/** What WeChat answers to a login, a share or a payment; all of them travel on one stream. */
+export const WeChatResponse = record('WeChatResponse', {
+  type: int(),
+  errCode: int(),
+  errStr: maybe(text()),
+  transaction: maybe(text()),
+  openId: maybe(text()),
+  code: maybe(text()),
+  state: maybe(text()),
+  lang: maybe(text()),
+  country: maybe(text()),
+})
+export type WeChatResponse = RecordOf<typeof WeChatResponse>
+
+/** The SDK's own channels on Android; HarmonyOS has the app's. */
+const channels = {
+  android: { calls: 'wechat_sdk', events: 'wechat_sdk_events' },
+  ohos: { calls: 'native_wechat', events: 'native_wechat_events' },
+}
+
+class WeChatService {
+  #registered = false
+  readonly #listeners = new Set<(response: WeChatResponse) => void>()
+
+  get isRegistered(): boolean {
+    return this.#registered
+  }
+
+  /** Hears every response in the order of arrival, until the signal aborts. */
+  onResponse(listener: (response: WeChatResponse) => void, signal: AbortSignal): void {
+    if (signal.aborted) return
+    this.#listeners.add(listener)
+    signal.addEventListener('abort', () => this.#listeners.delete(listener), { once: true })
+  }
+
+  async ensureRegistered(): Promise<void> {
+    if (this.#registered) return
+    const appId = currentEdition().keys.weChatAppId
+    if (!appId) {
+      log('微信 SDK 未配置 appId，跳过注册')
+      return
+    }
+    const { calls, events } = channels[platform.name]
+    try {
+      const registered = isNotOhosPlatform()
+        ? await platform.channels.invoke(calls, 'registerApp', { appId, iOS: false, android: true })
+        : await platform.channels.invoke(calls, 'initialize', { appId })
+      if (registered !== true) return
+      this.#registered = true
+      platform.channels.events(events, (event) => this.publish(event))
+    } catch (error) {
+      log.error('微信 SDK 初始化失败: ', error)
+    }
+  }
+
+  /** Says in the log that an action will come to nothing; the action goes on. */
+  ensureInitialized(action: string): boolean {
+    if (!this.#registered) log.error(`微信 SDK 未初始化，无法执行 ${action}`)
+    return this.#registered
+  }
+
+  /** Hands a response to all listeners; anything but a filled map is no response. */
+  publish(event: unknown): void {
+    if (!isJsonMap(event) || Object.keys(event).length === 0) return
+    const response = WeChatResponse.read(event)
+    log(`微信回调: type=${response.type}, errCode=${response.errCode}, code=${masked(response.code)}`)
+    for (const listener of [...this.#listeners]) listener(response)
+  }
+}
+
+export const weChatService = new WeChatService()

@@ -1,0 +1,33 @@
+import { platform } from '~/platform/current'
+import { currentEdition } from '../editions'
+import { log } from '../log'
+import { isNotOhosPlatform } from '../nativeBridge'
+
+const CHANNEL = 'crash_report'
+let initialised = false
+
+/** Starts the crash-report service, which exists on Android only; a failure may be tried again. */
+export async function initCrashReporting(): Promise<void> {
+  if (initialised || !isNotOhosPlatform()) return
+  const appId = currentEdition().keys.crashReport
+  try {
+    await platform.channels.invoke(CHANNEL, 'init', { appId })
+    initialised = true
+    log(`Bugly 初始化成功, appId=${appId}`)
+  } catch (error) {
+    log.error('Bugly 初始化失败', error)
+  }
+}
+
+/** Hands in an error that nobody caught. Before the user's consent it stays on the phone. */
+export function postCaughtException(error: unknown): void {
+  if (!initialised) return
+  const { message, stack, name } = error instanceof Error ? error : new Error(String(error))
+  platform.channels
+    .invoke(CHANNEL, 'postCatchedException', {
+      crash_message: message,
+      crash_detail: stack ?? '',
+      crash_type: name,
+    })
+    .catch((failure) => log.error('An error could not be reported', failure))
+}

@@ -1,0 +1,53 @@
+import { bool, flag, int, object, type RecordOf, record, text } from '~/core/record'
+import { TplBean } from './TplBean'
+
+/** What a message quotes: another message or a post. */
+export const ChatQuoteInfo = record('ChatQuoteInfo', {
+  quoteType: text.strict(),
+  postId: int(),
+  postType: text.strict(),
+  content: text.strict(),
+  pic: text.strict(),
+  userId: int(),
+})
+export type ChatQuoteInfo = RecordOf<typeof ChatQuoteInfo>
+
+/** What the service adds to a message: income, costs, tips and a quote. */
+export const ChatBusinessInfo = record('ChatBusinessInfo', {
+  presentCash: text.strict(),
+  receivedCash: text.strict(),
+  expiredText: text.strict(),
+  freeChatUp: flag(),
+  systemChat: bool.strict(),
+  /** Inserted on this device, not sent through the messaging service. */
+  simulate: bool.strict(),
+  hadPaid: bool.strict(),
+  /** The service's id of the message. */
+  msgId: text.strict(),
+  tipsInfo: object.strict(TplBean),
+  quoteInfo: object.strict(ChatQuoteInfo),
+})
+export type ChatBusinessInfo = RecordOf<typeof ChatBusinessInfo>
+
+export function mergeBusinessInfo(
+  base: ChatBusinessInfo | null,
+  overlay: ChatBusinessInfo,
+): ChatBusinessInfo {
+  if (!base) return overlay
+  return {
+    presentCash: overlay.presentCash || base.presentCash,
+    receivedCash: overlay.receivedCash || base.receivedCash,
+    expiredText: overlay.expiredText || base.expiredText,
+    msgId: overlay.msgId || base.msgId,
+    freeChatUp: overlay.freeChatUp || base.freeChatUp,
+    systemChat: overlay.systemChat || base.systemChat,
+    simulate: overlay.simulate || base.simulate,
+    hadPaid: overlay.hadPaid || base.hadPaid,
+    tipsInfo: overlay.tipsInfo ?? base.tipsInfo,
+    quoteInfo: overlay.quoteInfo ?? base.quoteInfo,
+  }
+}
+
+export function isEmptyBusinessInfo(info: ChatBusinessInfo | null): boolean {
+  return info === null || ChatBusinessInfo.equal(info, ChatBusinessInfo.missing)
+}

@@ -1,0 +1,115 @@
+import type { Json } from '~/core/json'
+import type { ImMessage, ImSentStatus } from '~/platform/im'
+import { ChatBusinessInfo } from './ChatBusinessInfo'
+import { type MsgStyle, TotalUserInfo } from './ChatUser'
+import type * as Contents from './contents'
+import type { ProcessedTpl } from './TplBean'
+
+/** What each type of message carries. Types that no row names carry a text, or the JSON as it came. */
+export interface ContentOf {
+  Text: string
+  ErrorMessage: string
+  Pic: Contents.ChatImageBean
+  Audio: Contents.ChatVoiceBean
+  /** A reply that an AI companion speaks. */
+  AIVoiceText: Contents.ChatVoiceBean
+  Gift: Contents.ChatGiftBean
+  Expression_Animation: Contents.ExpressionAnimationBean
+  Expression_Image: Contents.SingleInternetMeme
+  MessageInvite: Contents.ChatInviteBean
+  FamilyInvite: Contents.ChatInviteBean
+  RedPacketRainInvite: Contents.RedPackageRainInviteBean
+  PhoneRecord: Contents.ChatCallRecordBean
+  SystemMessage: ProcessedTpl
+  RedPacket: Contents.FateMatchBean
+  Dynamic: Contents.MsgDynamicBean
+  AIChatTips: Contents.AIChatTipsBean
+  PraiseNotice: Contents.SingleActionInMessage
+  CommentNotice: Contents.SingleActionInMessage
+  FriendNotice: Contents.FriendNoticeBean
+  SystemNotice: Contents.ChatSystemBean
+  IntimateAttention: Contents.IntimateTouchBean
+}
+export type ChatContent = ContentOf[keyof ContentOf] | Json
+
+/** Where a message stands: the peer's side, the own side, a notice line, a card. */
+export const DISPLAY = { peer: 1, own: 2, notice: 3, card: 4 } as const
+export type DisplayKind = (typeof DISPLAY)[keyof typeof DISPLAY]
+
+/** The stage at which sending failed, and from which it goes on. */
+export type FailType = 'UPLOAD' | 'WEB' | 'IM'
+
+/** A chat message as the app shows it. A change makes a new one; `localId` stays for life. */
+export interface ChatMessage {
+  readonly localId: string
+  readonly type: string
+  readonly content: ChatContent
+  readonly displayKind: DisplayKind
+  readonly userInfo: TotalUserInfo
+  readonly business: ChatBusinessInfo
+  readonly bubbleStyle: MsgStyle | null
+  /** One line for lists and notices. */
+  readonly summary: string
+  /** None while the message is only on this page. */
+  readonly sdkMessage: ImMessage | null
+  readonly status: ImSentStatus | null
+  readonly failType: string | null
+  /** A time label stands above it. */
+  readonly showTime: boolean
+  /** From a paid message of the peer to the own next reply; 0 while unanswered. */
+  readonly replyDelayMs: number
+}
+
+type Given = Pick<ChatMessage, 'type' | 'content' | 'displayKind'> & Partial<ChatMessage>
+
+export function makeChatMessage(given: Given): ChatMessage {
+  return {
+    userInfo: TotalUserInfo.missing,
+    business: ChatBusinessInfo.missing,
+    bubbleStyle: null,
+    summary: '',
+    sdkMessage: null,
+    status: null,
+    failType: null,
+    showTime: false,
+    replyDelayMs: 0,
+    ...given,
+    localId: given.localId ?? newLocalId(),
+  }
+}
+
+let lastLocalId = 0
+
+/** Microseconds since the epoch, counted on where several are made at once. */
+export function newLocalId(): string {
+  lastLocalId = Math.max(Date.now() * 1000, lastLocalId + 1)
+  return String(lastLocalId)
+}
+
+/** The message with another status, which its stored form takes over too. */
+export function withStatus(message: ChatMessage, status: ImSentStatus): ChatMessage {
+  if (message.sdkMessage) message.sdkMessage.sentStatus = status
+  return { ...message, status }
+}
+
+/** The content of a message of the given type; none when the message has another. */
+export function contentOf<T extends keyof ContentOf>(
+  message: ChatMessage,
+  ...types: T[]
+): ContentOf[T] | null {
+  return (types as string[]).includes(message.type) ? (message.content as ContentOf[T]) : null
+}
+
+const noticeTypes = ['IntimateAttention', 'RedPacket', 'SystemMessage']
+const cardTypes = ['Dynamic', 'AIChatTips']
+
+export function resolveDisplayKind(
+  base: DisplayKind,
+  custom: boolean,
+  sentByDirection: boolean,
+  type: string,
+): DisplayKind {
+  if (!custom) return base
+  if (noticeTypes.includes(type) || (type === 'MessageInvite' && sentByDirection)) return DISPLAY.notice
+  return cardTypes.includes(type) ? DISPLAY.card : base
+}

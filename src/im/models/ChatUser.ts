@@ -1,0 +1,66 @@
+import { flag, int, object, type RecordOf, record, text } from '~/core/record'
+
+/** A chat bubble's style. */
+export const MsgStyle = record('MsgStyle', {
+  bg: text.strict(),
+  textColor: text.strict(),
+  atColor: text.strict(),
+  /** The variant of the voice icon. */
+  iconType: text.strict(),
+  dynamicUrl: text.strict(),
+})
+export type MsgStyle = RecordOf<typeof MsgStyle>
+
+/** A user as the chat shows him. */
+export const ChatUser = record('ChatUser', {
+  userId: int(),
+  imUserId: text.strict(),
+  nickname: text(),
+  headPic: text.strict(),
+  headFrame: text.strict(),
+  nickColor: text.strict(),
+  age: int.strict(),
+  sex: text(),
+  city: text.strict(),
+  distance: text.strict(),
+  /** Intimacy level with the logged-in user. */
+  intimateLevel: int.strict(),
+  online: flag(),
+  vip: flag(),
+  onlineStatus: text.strict(),
+  onlineStatusText: text(),
+  presentCash: text.strict(),
+  receivedCash: text.strict(),
+  expiredText: text.strict(),
+  freeChatUp: flag(),
+  headRealPeople: flag(),
+  completeBaseInfo: flag(),
+  msgStyle: object.strict(MsgStyle),
+  area: text(),
+  marriageStatus: text(),
+  professionName: text(),
+  point: text.strict(),
+  userType: text.strict(),
+  cpIcon: text.strict(),
+})
+export type ChatUser = RecordOf<typeof ChatUser>
+
+/** The two users of a message. */
+export const TotalUserInfo = record('TotalUserInfo', {
+  sender: object.filled(ChatUser),
+  receiver: object.filled(ChatUser),
+})
+export type TotalUserInfo = RecordOf<typeof TotalUserInfo>
+
+/** What is newly known of a user over what is held; six fields that came empty keep the held value. */
+export function mergeChatUser(cached: ChatUser, incoming: ChatUser): ChatUser {
+  return {
+    ...incoming,
+    intimateLevel: incoming.intimateLevel || cached.intimateLevel,
+    age: incoming.age || cached.age,
+    sex: incoming.sex || cached.sex,
+    nickColor: incoming.nickColor || cached.nickColor,
+    headFrame: incoming.headFrame || cached.headFrame,
+    userType: incoming.userType || cached.userType,
+  }
+}
