@@ -1,3 +1,4 @@
+import type { HomeTab } from './appState'
 import { int, list, type RecordOf, record, text } from './record'
 
 const HomeCategory = record('HomeCategory', { categoryName: text(), categoryId: int() })
@@ -8,12 +9,6 @@ export const HomeCategoryConfig = record('HomeCategoryConfig', {
   categoryList: list(HomeCategory),
 })
 export type HomeCategoryConfig = RecordOf<typeof HomeCategoryConfig>
-
-export interface HomeTab {
-  readonly name: string
-  readonly kind: 'category'
-  readonly id: number
-}
 
 export const homeTabsOf = (config: HomeCategoryConfig): HomeTab[] =>
   config.categoryList.map(({ categoryName, categoryId }) => ({
