@@ -1,6 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { isJsonMap, type Json, type JsonMap } from '~/core/json'
 import { type Envelope, type RequestCipher, readSignText } from './envelope'
+import { type Faults, refusalOf, sendBroken } from './Faults'
 import { CODE, type Feature, type Handler, type OpenCall, Refusal, refuse } from './feature'
 import { HttpError, originOf, readBody, readForm, send } from './http'
 import type { World } from './world'
@@ -23,6 +25,7 @@ export class Api {
   constructor(
     private readonly world: World,
     private readonly envelope: Envelope,
+    private readonly faults: Faults,
     private readonly print: (line: string) => void,
   ) {}
 
@@ -39,8 +42,16 @@ export class Api {
 
   async handle(request: IncomingMessage, response: ServerResponse, path: string) {
     const { cipher, ...call } = await this.#unwrap(request)
-    const answer = await this.#answer({ ...call, path, origin: originOf(request) })
+    const fault = this.faults.take(path)
+    if (fault?.delay) await sleep(fault.delay)
+    const answer = await this.#answer(() => {
+      const refusal = refusalOf(fault)
+      if (refusal) throw refusal
+      return this.#run({ ...call, path, origin: originOf(request) })
+    })
     const text = JSON.stringify(answer)
+    // A broken answer comes after the work: what was bought is paid.
+    if (sendBroken(fault, response, text, cipher)) return
     send(response, 200, cipher ? 'text/plain' : 'application/json', cipher?.encrypt(text) ?? text)
   }
 
@@ -68,9 +79,9 @@ export class Api {
     }
   }
 
-  async #answer(request: Pick<OpenCall, 'path' | 'common' | 'body' | 'files' | 'origin'>): Promise<JsonMap> {
+  async #answer(run: () => Json | undefined | Promise<Json | undefined>): Promise<JsonMap> {
     try {
-      const data = await this.#run(request)
+      const data = await run()
       return { code: CODE.ok, data: data ?? null, message: null, errorData: null }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error

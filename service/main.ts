@@ -1,6 +1,12 @@
 import { SMS_CODE } from './accounts'
+import { helpText } from './help'
 import { demoAccounts } from './people/people'
 import { startService } from './startService'
+
+if (process.argv.includes('--help')) {
+  console.log(helpText([]))
+  process.exit()
+}
 
 const port = Number(process.env.PORT ?? 8787)
 try {

@@ -1,16 +1,26 @@
 import { readdir } from 'node:fs/promises'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { fileURLToPath } from 'node:url'
 import { Api } from './Api'
+import { serveCdn } from './cdn'
 import { Envelope } from './envelope'
+import { Faults } from './Faults'
 import { Feature } from './feature'
-import { HttpError, send } from './http'
+import { helpText } from './help'
+import { HttpError, readBody, readForm, send } from './http'
+import { webPage } from './pages/webPage'
+import { StaticFiles } from './StaticFiles'
 import { World } from './world'
+
+const UPLOAD_LIMIT = 66 * 1024 * 1024
 
 export interface Service {
   /** With a "/" at the end. */
   readonly url: string
   readonly world: World
+  /** Orders failures: `faults.next('user/app/findNews', { broken: 'lost' })`. */
+  readonly faults: Faults
   close(): Promise<void>
 }
 
@@ -28,11 +38,14 @@ export async function startService({
 } = {}): Promise<Service> {
   const print = quiet ? () => {} : (line: string) => console.log(line)
   const envelope = new Envelope()
-  const api = new Api(world, envelope, print)
+  const faults = new Faults()
+  const app = new StaticFiles(fileURLToPath(new URL('../dist', import.meta.url)))
+  const api = new Api(world, envelope, faults, print)
   for (const feature of await loadFeatures()) api.add(feature)
 
   async function route(request: IncomingMessage, response: ServerResponse) {
-    const { pathname } = readUrl(request)
+    const { pathname, searchParams } = readUrl(request)
+    const reading = request.method === 'GET' || request.method === 'HEAD'
     // No cookie is ever read, so other origins (a second line, the development server) may ask too.
     response.setHeader('access-control-allow-origin', '*')
     if (request.method === 'OPTIONS') {
@@ -42,6 +55,27 @@ export async function startService({
         'access-control-max-age': '600',
       })
     }
+
+    const [, line, apiPath] = /^\/(line2\/)?api\/(.*)$/.exec(pathname) ?? []
+    if (apiPath !== undefined) {
+      if (faults.downLines.has(line ? 2 : 1)) return void request.destroy()
+      return reading ? send(response, 200, 'text/plain') : api.handle(request, response, apiPath)
+    }
+    if (request.method === 'PUT') {
+      world.objects.putSigned(pathname.slice(1), searchParams, await readBody(request, UPLOAD_LIMIT))
+      return send(response, 200, 'text/plain')
+    }
+    if (request.method === 'POST' && /^\/bucket\/?$/.test(pathname)) {
+      const body = await readBody(request, UPLOAD_LIMIT)
+      await world.objects.postForm(await readForm(body, request.headers['content-type'] ?? ''))
+      return send(response, 200, 'text/plain')
+    }
+    if (request.method === 'POST' && pathname === '/control') {
+      faults.control(readJson(await readBody(request, 100_000)))
+      return send(response, 200, 'text/plain')
+    }
+    if (!reading) throw new HttpError(405, 'Not a thing to change')
+
     if (pathname === '/config.json') {
       return send(
         response,
@@ -53,12 +87,12 @@ export async function startService({
         },
       )
     }
-    const apiPath = /^\/(?:line2\/)?api\/(.*)$/.exec(pathname)?.[1]
-    if (apiPath !== undefined) {
-      if (request.method === 'HEAD' || request.method === 'GET') return send(response, 200, 'text/plain')
-      return api.handle(request, response, apiPath)
+    if (pathname === '/help') return send(response, 200, 'text/plain; charset=utf-8', helpText(api.paths))
+    if (pathname.startsWith('/cdn/')) return serveCdn(world, request, response, pathname.slice(4))
+    if (pathname.startsWith('/web/')) {
+      return send(response, 200, 'text/html; charset=utf-8', webPage(pathname.slice(5)))
     }
-    throw new HttpError(404, 'Nothing here')
+    return app.serve(request, response, pathname)
   }
 
   const server = createServer((request, response) => {
@@ -91,6 +125,7 @@ export async function startService({
   return {
     url: `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${address.port}/`,
     world,
+    faults,
     close: () =>
       new Promise((resolve) => {
         server.close(() => resolve())
@@ -104,6 +139,14 @@ function readUrl(request: IncomingMessage): URL {
     return new URL(`http://service${request.url?.startsWith('/') ? request.url : '/'}`)
   } catch {
     throw new HttpError(400, 'Not an address')
+  }
+}
+
+function readJson(bytes: Buffer): unknown {
+  try {
+    return JSON.parse(bytes.toString())
+  } catch {
+    throw new HttpError(400, 'Not JSON')
   }
 }
 

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { ImContent } from '../src/platform/im'
+import { ObjectStore } from './ObjectStore'
 import type { Person } from './people/Person'
 import { seedPeople } from './people/people'
 
@@ -40,6 +41,7 @@ type WorldEvents = {
 /** All that the service knows: people, who is logged in, and the time. In memory, gone with the process. */
 export class World {
   readonly people = new Map<number, Person>()
+  readonly objects: ObjectStore
   im: ImPort | null = null
 
   readonly #sessions = new Map<string, ServiceSession>()
@@ -53,11 +55,17 @@ export class World {
     /** ms since the epoch; tests bring their own. */
     readonly now: () => number = Date.now,
   ) {
+    this.objects = new ObjectStore(now)
     for (const person of seedPeople(now())) this.people.set(person.id, person)
   }
 
   person(id: number): Person | null {
     return this.people.get(id) ?? null
+  }
+
+  /** Users who went away without a word count as online for the time of two heartbeats. */
+  isOnline(person: Person): boolean {
+    return person.online && (person.phone === null || this.now() - person.lastSeen < 130_000)
   }
 
   personByPhone(phone: string): Person | null {

@@ -45,8 +45,9 @@ export const account = feature({
 
   'user/acct/login/checkedProtocol': open(() => null),
 
-  'user/acct/login/logout': open(({ world, session }) => {
+  'user/acct/login/logout': open(({ world, session, me }) => {
     if (session) world.endSession(session)
+    if (me) me.online = false
     return null
   }),
 

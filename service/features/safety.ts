@@ -1,4 +1,4 @@
-import { bodyText, CODE, feature, open, refuse } from '../feature'
+import { bodyText, CODE, feature, refuse } from '../feature'
 
 /** What a real service finds by a review, this one finds by a single word. */
 export const IMPROPER_WORD = '违规'
@@ -8,8 +8,8 @@ export function refuseImproper(text: string) {
 }
 
 export const safety = feature({
-  'social/safe/text/check': open((call) => {
+  'social/safe/text/check': (call) => {
     refuseImproper(bodyText(call, 'text'))
     return null
-  }),
+  },
 })

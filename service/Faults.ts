@@ -1,0 +1,82 @@
+import type { ServerResponse } from 'node:http'
+import { isJsonMap, type JsonMap, parseInt } from '~/core/json'
+import type { RequestCipher } from './envelope'
+import { type Refusal, refuse } from './feature'
+import { HttpError, send } from './http'
+
+/** What can go wrong with an answer on its way. */
+const broken = {
+  /** The connection ends without an answer. */
+  lost: (response: ServerResponse) => response.destroy(),
+  empty: (response: ServerResponse) => send(response, 200, 'text/plain'),
+  /** Neither cipher text nor JSON. */
+  garbage: (response: ServerResponse) => send(response, 200, 'text/plain', '<html>not the service</html>'),
+  cut: (response: ServerResponse, text: string) =>
+    send(response, 200, 'text/plain', text.slice(0, text.length / 2)),
+  /** The envelope's code is a text. */
+  type: (response: ServerResponse, _text: string, cipher: RequestCipher | null) => {
+    const wrong = '{"code":"200","data":7}'
+    send(response, 200, 'text/plain', cipher?.encrypt(wrong) ?? wrong)
+  },
+  status: (response: ServerResponse) => send(response, 502, 'text/plain', 'Bad gateway'),
+} as const
+
+export type Fault =
+  | { code: number; message?: string; errorData?: JsonMap | null; delay?: number }
+  | { broken: keyof typeof broken | null; delay?: number }
+
+/** Answers that were ordered for the next calls of an endpoint, and lines that are down. */
+export class Faults {
+  readonly #next = new Map<string, Fault[]>()
+  readonly downLines = new Set<number>()
+
+  /** The next call of the path ends like this; several are taken in turn. */
+  next(path: string, fault: Fault) {
+    this.#next.set(path, [...(this.#next.get(path) ?? []), fault])
+  }
+
+  take(path: string): Fault | null {
+    return this.#next.get(path)?.shift() ?? null
+  }
+
+  /** The same over HTTP: POST /control with one of the bodies that /help shows. */
+  control(order: unknown) {
+    if (!isJsonMap(order)) throw new HttpError(400, 'A JSON object is expected')
+    const { path, line, up, code, message, errorData, broken: how = null } = order
+    if (line === 1 || line === 2) {
+      if (up === false) this.downLines.add(line)
+      else this.downLines.delete(line)
+      return
+    }
+    if (
+      typeof path !== 'string' ||
+      (how !== null && !(typeof how === 'string' && Object.hasOwn(broken, how)))
+    ) {
+      throw new HttpError(
+        400,
+        `"path", and "code" or "broken" (${Object.keys(broken).join(', ')}) are expected`,
+      )
+    }
+    const delay = parseInt(order.delay)
+    this.next(
+      path,
+      typeof code === 'number'
+        ? { code, message: String(message ?? ''), errorData: isJsonMap(errorData) ? errorData : null, delay }
+        : { broken: how as keyof typeof broken | null, delay },
+    )
+  }
+}
+
+export const refusalOf = (fault: Fault | null): Refusal | null =>
+  fault && 'code' in fault ? refuse(fault.code, fault.message ?? '', fault.errorData) : null
+
+export function sendBroken(
+  fault: Fault | null,
+  response: ServerResponse,
+  text: string,
+  cipher: RequestCipher | null,
+): boolean {
+  if (!fault || !('broken' in fault) || fault.broken === null) return false
+  broken[fault.broken](response, text, cipher)
+  return true
+}

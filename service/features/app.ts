@@ -1,0 +1,65 @@
+import { randomUUID } from 'node:crypto'
+import { FindNewsResult } from '~/net/services/FindNewsResult'
+import { bodyText, CODE, feature, open, refuse } from '../feature'
+import { perWorld } from '../world'
+
+const onlineIds = perWorld(() => new Map<number, string>())
+
+/** Start-up configuration, lines, the online mark, reports and upload credentials. */
+export const app = feature({
+  'user/app/findNews': open(({ origin, world }) =>
+    FindNewsResult.write(
+      FindNewsResult.make({
+        refreshStartAds: false,
+        customerUrl: `${origin}web/service.html`,
+        timestamp: world.now(),
+        largeModelRecordName: '暖屿陪伴大模型',
+        largeModelRecordNum: 'LOCAL-0001',
+      }),
+    ),
+  ),
+
+  'user/app/findDomainName': open(({ origin }) => ({
+    apiList: [`${origin}api/`, `${origin}line2/api/`],
+    cdnList: [`${origin}cdn/`],
+  })),
+
+  'user/app/online': ({ me, world }) => {
+    const onlineId = randomUUID()
+    onlineIds(world).set(me.id, onlineId)
+    me.online = true
+    me.lastSeen = world.now()
+    return { onlineId }
+  },
+
+  'user/app/alive': (call) => {
+    if (onlineIds(call.world).get(call.me.id) !== bodyText(call, 'onlineId')) {
+      throw refuse(CODE.badRequest, '在线状态已失效')
+    }
+    call.me.lastSeen = call.world.now()
+    return null
+  },
+
+  'user/app/start': open(() => null),
+  'user/app/active': open(() => null),
+  'user/app/data/report': open(() => null),
+  'video/log/events/BDConvertInit': open(() => null),
+
+  'user/app/ossSign': ({ me, world }) => ({ policy: JSON.stringify(world.objects.signForm(me.id)) }),
+
+  'user/app/ossSignUrl': (call) => {
+    const { path, contentType } = call.world.objects.signPut(call.me.id, bodyText(call, 'fileName'))
+    return { url: call.origin + path, contentType }
+  },
+
+  'user/app/security': ({ me }) => ({
+    bindAliPay: 'False',
+    bindWeChat: 'False',
+    mobile: me.phone?.replace(/^(\d{3})\d{4}/, '$1****') ?? '',
+    security: me.realPerson ? 'True' : 'False',
+    hasRealName: me.realPerson ? 'True' : 'False',
+    untieWeChatText: '解绑后将无法提现到该微信，确定解绑吗？',
+    untieAliPayText: '解绑后将无法提现到该支付宝，确定解绑吗？',
+    changeMobileText: '更换手机号后，请使用新号码登录',
+  }),
+})

@@ -1,0 +1,28 @@
+import { SMS_CODE } from './accounts'
+import { IMPROPER_WORD } from './features/safety'
+import { demoAccounts } from './people/people'
+
+/** All that one must know to try the app against this service; `paths` are the endpoints it answers. */
+export function helpText(paths: readonly string[]): string {
+  return `The local service
+
+Log in with a phone number and the SMS code ${SMS_CODE}:
+${demoAccounts.map(({ phone, nickname, sex }) => `  ${phone}  ${nickname} (${sex})`).join('\n')}
+  any other mobile number: a new account, whose profile is still to be filled in
+
+Refusals that can be had at any time:
+  code 1113  account is banned            log in as 13800001113
+  code 1114  cancellation is pending      log in as 13800001114 (withdraw it, and the login works)
+  code 421   wrong SMS code               any code but ${SMS_CODE}
+  code 420   improper text                a text with ${IMPROPER_WORD}
+  code 500   session has ended            log in with the same number in another window
+  code 404   endpoint is missing          an unknown path
+
+Every other code, and every failure on the way, can be ordered for the next call of an endpoint:
+  curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' …/control
+  curl -d '{"path":"user/app/findNews","broken":"lost","delay":3000}' …/control
+      broken: lost, empty, garbage, cut, type, status; a delay in ms alone makes it slow
+  curl -d '{"line":1,"up":false}' …/control
+      takes down /api/ (line 1) or /line2/api/ (line 2)
+${paths.length > 0 ? `\nEndpoints:\n${paths.map((path) => `  ${path}\n`).join('')}` : ''}`
+}
