@@ -1,0 +1,37 @@
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { onGuardedFailure } from '~/core/guarded'
+import css from './AppFrame.module.css'
+import { showErrorToast } from './feedback/errors'
+import { ToastOverlay } from './feedback/ToastOverlay'
+import { frameSize } from './frameSize'
+import { LayerHost, useModalLayer } from './LayerHost'
+import { applyTheme } from './theme'
+
+applyTheme()
+onGuardedFailure(showErrorToast)
+
+/** The app's screen: the pages, and above them all layers and toasts. */
+export function AppFrame({ children }: { children: ReactNode }) {
+  const frame = useRef<HTMLDivElement>(null)
+  const covered = useModalLayer() !== null
+  useLayoutEffect(() => {
+    const element = frame.current
+    if (!element) return
+    const measure = () => frameSize.set({ width: element.clientWidth, height: element.clientHeight })
+    measure()
+    const observer = new ResizeObserver(measure)
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [])
+  return (
+    <div className={css.desk}>
+      <div className={css.frame} ref={frame}>
+        <div className={css.pages} inert={covered}>
+          {children}
+        </div>
+        <LayerHost />
+        <ToastOverlay />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,60 @@
+import { useEffect, useLayoutEffect, useRef } from 'react'
+import css from './LayerHost.module.css'
+import { closeTopLayer, type Layer, layers } from './layers'
+import { useWatch } from './useWatch'
+
+/** The id of the topmost layer that shuts off what lies below it. */
+export function useModalLayer(): number | null {
+  useWatch(layers)
+  return layers.shown().findLast((layer) => layer.modal && !layer.leaving)?.id ?? null
+}
+
+export function LayerHost() {
+  const modal = useModalLayer()
+  const shown = layers.shown()
+  const lowestOpen = shown.findIndex((layer) => layer.id === modal)
+
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing && closeTopLayer()) {
+        event.preventDefault()
+      }
+    }
+    window.addEventListener('keydown', onKey)
+    return () => window.removeEventListener('keydown', onKey)
+  }, [])
+
+  return shown.map((layer, index) => (
+    <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
+  ))
+}
+
+function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
+  const box = useRef<HTMLDivElement>(null)
+  const { modal, leaving, focusBefore } = layer
+
+  useLayoutEffect(() => {
+    if (modal && !box.current?.contains(document.activeElement)) box.current?.focus({ preventScroll: true })
+  }, [modal])
+
+  // Back to where the user was, once the page below can take the focus again.
+  useEffect(() => {
+    if (!modal || !leaving) return
+    if (focusBefore instanceof HTMLElement && focusBefore !== document.body && focusBefore.isConnected) {
+      focusBefore.focus({ preventScroll: true })
+    }
+  }, [modal, leaving, focusBefore])
+
+  return (
+    <div
+      ref={box}
+      className={css.layer}
+      tabIndex={-1}
+      inert={inert}
+      data-modal={modal === true}
+      data-leaving={leaving}
+    >
+      {layer.render()}
+    </div>
+  )
+}

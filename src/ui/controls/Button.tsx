@@ -1,0 +1,46 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { LoadingSpinner } from '../motion/LoadingSpinner'
+import { useGuarded } from '../useGuarded'
+import css from './Button.module.css'
+
+interface Props {
+  children: ReactNode
+  kind?: 'filled' | 'outlined' | 'soft' | 'text'
+  /** For what is done at once, such as opening a page. */
+  onClick?: () => void
+  /** For what takes time: while it runs the button is busy and ignores taps; a failure is toasted. */
+  action?: () => Promise<unknown>
+  busy?: boolean
+  disabled?: boolean
+  height?: number
+  /** As wide as its parent. */
+  wide?: boolean
+  label?: string
+  className?: string
+  style?: CSSProperties
+}
+
+export function Button({ kind = 'filled', height = kind === 'text' ? 32 : 50, ...props }: Props) {
+  const [run, running] = useGuarded(async () => props.action?.())
+  const busy = props.busy || running
+  return (
+    <button
+      type="button"
+      className={[css.button, css[kind], props.wide && css.wide, props.className].filter(Boolean).join(' ')}
+      style={{ ['--height' as string]: `${height}px`, ...props.style }}
+      disabled={props.disabled || busy}
+      aria-busy={busy}
+      aria-label={props.label}
+      onClick={() => {
+        props.onClick?.()
+        if (props.action) void run()
+      }}
+    >
+      {busy && kind !== 'text' ? (
+        <LoadingSpinner kind="button" color={kind === 'filled' ? '#fff' : undefined} />
+      ) : (
+        props.children
+      )}
+    </button>
+  )
+}

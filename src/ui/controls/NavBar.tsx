@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react'
+import { Icon } from '../pictures/Icon'
+import css from './NavBar.module.css'
+
+let goBack = () => history.back()
+
+/** The page stack registers here what a back button does. */
+export function onNavBack(back: () => void): void {
+  goBack = back
+}
+
+interface Props {
+  title?: ReactNode
+  /** Closes the page when missing; null leaves the back button out. */
+  onBack?: (() => void) | null
+  /** Stands at the right end. */
+  actions?: ReactNode
+  /** Shows what lies behind the bar. */
+  clear?: boolean
+  /** White signs, for dark pictures. */
+  light?: boolean
+  className?: string
+}
+
+/** The bar at the top of a page. */
+export function NavBar({ title, onBack, actions, clear, light, className }: Props) {
+  return (
+    <header
+      className={[css.bar, clear && css.clear, light && css.light, className].filter(Boolean).join(' ')}
+    >
+      {onBack === null ? (
+        <span />
+      ) : (
+        <button type="button" className={css.back} aria-label="返回" onClick={onBack ?? goBack}>
+          <Icon name="back" />
+        </button>
+      )}
+      <h1 className={css.title}>{title}</h1>
+      <div className={css.actions}>{actions}</div>
+    </header>
+  )
+}

@@ -1,0 +1,102 @@
+import { type ReactNode, useState } from 'react'
+import { currentEdition } from '~/core/editions'
+import { Button } from '../controls/Button'
+import { Asset } from '../pictures/Asset'
+import { NetworkImageView } from '../pictures/NetworkImageView'
+import { useGuarded } from '../useGuarded'
+import css from './ConfirmDialog.module.css'
+import type { CloseDialog } from './openDialog'
+
+export interface ConfirmContent {
+  title?: string
+  showTitle?: boolean
+  /** A picture at the top, in place of the decoration. */
+  pictureUrl?: string
+  /** A small line below the content. */
+  hint?: string
+  confirmText?: string
+  cancelText?: string
+  showConfirm?: boolean
+  showCancel?: boolean
+  onConfirm?: () => unknown
+  onCancel?: () => unknown
+  /** Closes before its callback runs; otherwise the dialog stays, busy, until the callback has ended. */
+  closeOnConfirm?: boolean
+  closeOnCancel?: boolean
+  /** One button below the other, the first on top. */
+  verticalButtons?: boolean
+  /** Below the first button, "cancel" is a button too instead of a grey text. */
+  cancelAsButton?: boolean
+}
+
+interface Props extends ConfirmContent {
+  children: ReactNode
+  close: CloseDialog<boolean>
+}
+
+export function ConfirmDialog({
+  title = '提示',
+  showTitle = true,
+  pictureUrl,
+  hint,
+  children,
+  ...props
+}: Props) {
+  const { confirmText = '确定', cancelText = '取消', showConfirm = true, showCancel = true } = props
+  const { closeOnConfirm = true, closeOnCancel = true, verticalButtons = true, cancelAsButton } = props
+  const [pressed, setPressed] = useState<boolean | null>(null)
+  const [press, busy] = useGuarded(async (confirmed: boolean) => {
+    setPressed(confirmed)
+    if (confirmed ? closeOnConfirm : closeOnCancel) props.close(confirmed)
+    await (confirmed ? props.onConfirm : props.onCancel)?.()
+  })
+
+  const confirm = showConfirm && confirmText !== '' && (
+    <Button
+      wide
+      busy={busy && pressed === true}
+      disabled={busy}
+      style={{ fontSize: verticalButtons ? 17 : 16, fontWeight: 600 }}
+      onClick={() => void press(true)}
+    >
+      {confirmText}
+    </Button>
+  )
+  const cancel = showCancel && cancelText !== '' && (
+    <Button
+      wide={!verticalButtons || cancelAsButton}
+      kind={!verticalButtons || cancelAsButton ? 'outlined' : 'text'}
+      height={!verticalButtons ? 50 : cancelAsButton ? 46 : 20}
+      disabled={busy}
+      style={{ fontSize: verticalButtons ? 14 : 16 }}
+      onClick={() => void press(false)}
+    >
+      {cancelText}
+    </Button>
+  )
+  return (
+    <div className={css.card}>
+      {!pictureUrl && <Asset name={currentEdition().brand.assets.dialogHeader} className={css.header} />}
+      <div className={`${css.column} ${pictureUrl ? css.withPicture : ''}`}>
+        {pictureUrl && (
+          <NetworkImageView url={pictureUrl} height={160} radius={16} style={{ marginBottom: 16 }} eager />
+        )}
+        {showTitle && title !== '' && <h2 className={css.title}>{title}</h2>}
+        <div className={css.content}>{children}</div>
+        {hint?.trim() && <p className={css.hint}>{hint}</p>}
+        {(confirm || cancel) &&
+          (verticalButtons ? (
+            <div className={css.stacked}>
+              {confirm}
+              {cancel}
+            </div>
+          ) : (
+            <div className={css.beside}>
+              {cancel}
+              {confirm}
+            </div>
+          ))}
+      </div>
+    </div>
+  )
+}

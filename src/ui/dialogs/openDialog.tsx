@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react'
+import { openLayer } from '../layers'
+import css from './openDialog.module.css'
+
+export interface DialogOptions {
+  /** A tap outside and the back key close it. */
+  dismissible?: boolean
+  /** What lies behind it is darkened, or only out of reach. */
+  barrier?: 'dim' | 'clear'
+  /** For screen readers. */
+  label?: string
+  /** The dialog closes without a result when it aborts: pass the page's, or one to close it from outside. */
+  signal?: AbortSignal
+}
+
+export type CloseDialog<R> = (result?: R) => void
+
+/**
+ * Shows a view in the middle of the screen until it closes itself with a result.
+ *
+ *     const name = await openDialog<string>((close) => <NameDialog onDone={close} />)
+ *
+ * Without a result the user has dismissed it.
+ */
+export function openDialog<R = void>(
+  render: (close: CloseDialog<R>) => ReactNode,
+  options: DialogOptions = {},
+): Promise<R | undefined> {
+  return open(render, options, 'dialog')
+}
+
+/** The same for a view that rises from the bottom edge. */
+export function openSheet<R = void>(
+  render: (close: CloseDialog<R>) => ReactNode,
+  options: DialogOptions = {},
+): Promise<R | undefined> {
+  return open(render, options, 'sheet')
+}
+
+function open<R>(
+  render: (close: CloseDialog<R>) => ReactNode,
+  { dismissible = true, barrier = 'dim', label, signal }: DialogOptions,
+  form: 'dialog' | 'sheet',
+): Promise<R | undefined> {
+  return new Promise((resolve) => {
+    let result: R | undefined
+    const close: CloseDialog<R> = (value) => {
+      if (!handle.open) return
+      result = value
+      handle.close()
+    }
+    const dismiss = () => dismissible && close()
+    const view = () => (
+      // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
+      // biome-ignore lint/a11y/useKeyWithClickEvents: see above
+      <div
+        className={[css.barrier, barrier === 'dim' && css.dim, form === 'sheet' && css.sheetBarrier]
+          .filter(Boolean)
+          .join(' ')}
+        onClick={(event) => event.target === event.currentTarget && dismiss()}
+      >
+        <div className={css[form]} role="dialog" aria-modal="true" aria-label={label}>
+          {render(close)}
+        </div>
+      </div>
+    )
+    const handle = openLayer(view, { modal: true, onBack: dismiss, signal, onClosed: () => resolve(result) })
+  })
+}

@@ -1,0 +1,54 @@
+import { Button } from '../controls/Button'
+import { LoadingSpinner } from '../motion/LoadingSpinner'
+import { Asset } from '../pictures/Asset'
+import { Icon } from '../pictures/Icon'
+import css from './StatusView.module.css'
+
+export type StatusViewKind = 'loading' | 'empty' | 'error'
+
+interface Props {
+  kind: StatusViewKind
+  /** Takes the place of the kind's own text. */
+  message?: string
+  buttonText?: string
+  onButton?: () => unknown
+}
+
+/** What a page shows in place of its content. */
+export function StatusView({ kind, message, buttonText, onButton }: Props) {
+  if (kind === 'loading') {
+    return (
+      <div className={css.status} role="status">
+        <LoadingSpinner size={30} />
+        <p className={css.text}>{message ?? '加载中...'}</p>
+      </div>
+    )
+  }
+  if (kind === 'empty') {
+    return (
+      <div className={css.status}>
+        <Asset
+          name="assets/images/common/icon_no_data.png"
+          width={170}
+          height={170}
+          fallback={<Icon name="inbox" size={170} color="#CCC" />}
+        />
+        <p className={css.text}>{message ?? '一大波宝宝躺在数据库里\n我正在唤醒他们'}</p>
+        {buttonText && <Button action={async () => onButton?.()}>{buttonText}</Button>}
+      </div>
+    )
+  }
+  return (
+    <div className={css.status} role="alert">
+      <Asset
+        name="assets/images/common/icon_net_error.png"
+        width={170}
+        height={170}
+        fallback={<Icon name="offline" size={170} color="#CCC" />}
+      />
+      <p className={css.title}>{message ?? '网络连接错误'}</p>
+      <p className={css.hint}>请检查网络设置或尝试重新加载</p>
+      <Button action={async () => onButton?.()}>{buttonText || '重新加载'}</Button>
+    </div>
+  )
+}

@@ -1,0 +1,48 @@
+import { Notifier } from '~/core/Notifier'
+
+export interface ToastItem {
+  readonly message: string
+  readonly duration: number
+}
+
+export interface ToastViewState {
+  readonly item: ToastItem
+  /** False while the toast fades away. */
+  readonly visible: boolean
+}
+
+/** How long a toast that has ended its time stays to fade away. */
+const FADE_MS = 180
+
+/** All toasts of the app, one after the other. */
+export class ToastQueue extends Notifier<ToastViewState | null> {
+  readonly #pending: ToastItem[] = []
+
+  constructor() {
+    super(null)
+  }
+
+  enqueue(message: string, duration: number): void {
+    if (message.trim() === '') return
+    this.#pending.push({ message, duration })
+    if (this.state === null) this.#showNext()
+  }
+
+  #showNext(): void {
+    const item = this.#pending.shift()
+    this.publish(item ? { item, visible: true } : null)
+    if (item) setTimeout(() => this.#fade(item), item.duration)
+  }
+
+  #fade(item: ToastItem): void {
+    this.publish({ item, visible: false })
+    setTimeout(() => this.#showNext(), FADE_MS)
+  }
+}
+
+export const toastQueue = new ToastQueue()
+
+/** Shows a short text in the middle of the screen; a blank text shows nothing. */
+export function showToast(message: string, ms = 2000): void {
+  toastQueue.enqueue(message, ms)
+}

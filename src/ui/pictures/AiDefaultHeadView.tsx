@@ -1,0 +1,14 @@
+import { Asset } from './Asset'
+import { Icon } from './Icon'
+
+export function AiDefaultHeadView() {
+  return (
+    <Asset
+      name="assets/images/ai/ic_ai_head_default.webp"
+      width={116}
+      height={116}
+      fit="cover"
+      fallback={<Icon name="brokenImage" size={40} color="#BDBDBD" />}
+    />
+  )
+}

@@ -1,0 +1,36 @@
+import { type CSSProperties, type ReactNode, useState } from 'react'
+
+/** The address of one of the app's own files, such as "assets/images/common/icon_coin.png". */
+export function assetUrl(name: string): string {
+  return import.meta.env.BASE_URL + name
+}
+
+interface Props {
+  name: string
+  width?: number | string
+  height?: number | string
+  fit?: CSSProperties['objectFit']
+  /** For screen readers; an ornament has none. */
+  label?: string
+  /** Shown when the file is missing; nothing by default. */
+  fallback?: ReactNode
+  className?: string
+  style?: CSSProperties
+}
+
+/** One of the app's own pictures. */
+export function Asset({ name, width, height, fit, label = '', fallback = null, className, style }: Props) {
+  const [missing, setMissing] = useState<string | null>(null)
+  if (missing === name) return fallback
+  return (
+    <img
+      src={assetUrl(name)}
+      alt={label}
+      className={className}
+      style={{ width, height, objectFit: fit, ...style }}
+      decoding="async"
+      draggable={false}
+      onError={() => setMissing(name)}
+    />
+  )
+}
