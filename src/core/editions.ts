@@ -101,7 +101,7 @@ const common: EditionRecord = {
     assets: {
       logo: 'assets/images/common/logo.png',
       splash: 'assets/images/common/splash.png',
-      dialogHeader: 'assets/images/common/bg_dialog_header.png',
+      dialogHeader: 'assets/images/common/bg_dialog.webp',
       loginBackground: 'assets/images/login/bg_login.png',
       welcomeBackground: 'assets/images/login/bg_welcome.png',
       defaultHead: 'assets/images/common/icon_default_head.png',
