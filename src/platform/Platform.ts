@@ -151,12 +151,21 @@ export interface Files {
 }
 
 export type AudioState = 'stopped' | 'playing' | 'paused' | 'completed'
+
+/** The browser plays sound only after the user has touched the page; a sound nobody asked for stays silent. */
+export class PlaybackBlockedError extends Error {
+  override readonly name = 'PlaybackBlockedError'
+}
+
 export interface AudioPlayer {
   readonly state: AudioState
   /** Position and duration in ms; the duration is 0 until it is known. */
   readonly position: number
   readonly duration: number
-  /** An address or a local path. Rejects when it cannot be played. */
+  /**
+   * An address or a local path. Rejects when it cannot be played, with a `PlaybackBlockedError` when the
+   * browser only wants a touch first. Resolves too when `stop` or another `play` comes before the sound.
+   */
   play(source: string, options?: { loop?: boolean; volume?: number }): Promise<void>
   pause(): void
   resume(): Promise<void>

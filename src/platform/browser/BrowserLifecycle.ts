@@ -1,0 +1,63 @@
+import type { Lifecycle, LifecycleState } from '../Platform'
+
+const DEPTH: LifecycleState[] = ['resumed', 'inactive', 'hidden', 'paused']
+
+/**
+ * The life cycle of a phone app, told from the page's visibility. As on a phone every state between is
+ * passed: resumed, inactive, hidden, paused, and the same way back.
+ */
+export class BrowserLifecycle implements Lifecycle {
+  #state: LifecycleState = document.visibilityState === 'hidden' ? 'paused' : 'resumed'
+  readonly #listeners = new Set<(state: LifecycleState) => void>()
+  /** System dialogs that lie over the app. */
+  #covers = 0
+
+  constructor() {
+    document.addEventListener('visibilitychange', () => this.#follow())
+    document.addEventListener('freeze', () => this.#goTo('paused'))
+    document.addEventListener('resume', () => this.#follow())
+    window.addEventListener('pageshow', () => this.#follow())
+    window.addEventListener('pagehide', (event) => {
+      this.#goTo('paused')
+      if (!event.persisted) this.#emit('detached')
+    })
+  }
+
+  get state(): LifecycleState {
+    return this.#state
+  }
+
+  subscribe(listener: (state: LifecycleState) => void): () => void {
+    this.#listeners.add(listener)
+    return () => this.#listeners.delete(listener)
+  }
+
+  /** The app is inactive until the returned function is called. */
+  cover(): () => void {
+    this.#covers++
+    this.#follow()
+    return () => {
+      this.#covers--
+      this.#follow()
+    }
+  }
+
+  #follow(): void {
+    this.#goTo(document.visibilityState === 'hidden' ? 'paused' : this.#covers > 0 ? 'inactive' : 'resumed')
+  }
+
+  #goTo(target: LifecycleState): void {
+    const to = DEPTH.indexOf(target)
+    let at = DEPTH.indexOf(this.#state)
+    if (at === -1) at = DEPTH.length
+    while (at !== to) {
+      at += at < to ? 1 : -1
+      this.#emit(DEPTH[at]!)
+    }
+  }
+
+  #emit(state: LifecycleState): void {
+    this.#state = state
+    for (const listener of [...this.#listeners]) listener(state)
+  }
+}

@@ -1,0 +1,89 @@
+import type { PermissionKind, PermissionStatus, Permissions } from '../Platform'
+import type { BrowserLifecycle } from './BrowserLifecycle'
+import { showHostDialog } from './hostDialog'
+
+/** Kinds that a browser has a switch for. Files come through pickers, and the page may always draw on itself. */
+const QUERIES: Partial<Record<PermissionKind, string>> = {
+  notification: 'notifications',
+  microphone: 'microphone',
+  camera: 'camera',
+  location: 'geolocation',
+}
+
+export class BrowserPermissions implements Permissions {
+  /** What requests ended with, for browsers that don't tell the status of every kind. */
+  readonly #answers = new Map<PermissionKind, PermissionStatus>()
+
+  constructor(private readonly lifecycle: BrowserLifecycle) {}
+
+  async status(kind: PermissionKind): Promise<PermissionStatus> {
+    const name = QUERIES[kind]
+    if (!name) return 'granted'
+    if (kind === 'notification' && typeof Notification === 'undefined') return 'permanentlyDenied'
+    try {
+      const { state } = await navigator.permissions.query({ name: name as PermissionName })
+      return state === 'granted' ? 'granted' : state === 'denied' ? 'permanentlyDenied' : 'denied'
+    } catch {
+      return this.#answers.get(kind) ?? 'denied'
+    }
+  }
+
+  async request(...kinds: PermissionKind[]): Promise<Partial<Record<PermissionKind, PermissionStatus>>> {
+    const result: Partial<Record<PermissionKind, PermissionStatus>> = {}
+    for (const kind of kinds) result[kind] = await this.status(kind)
+
+    const asked = kinds.filter((kind) => result[kind] === 'denied')
+    // Microphone and camera are one question, as one call needs both.
+    const media: PermissionKind[] = asked.filter((kind) => kind === 'microphone' || kind === 'camera')
+    if (media.length) await this.#ask(media)
+    for (const kind of asked) if (!media.includes(kind)) await this.#ask([kind])
+
+    for (const kind of asked) {
+      result[kind] = this.#answers.get(kind) === 'granted' ? 'granted' : await this.status(kind)
+    }
+    return result
+  }
+
+  /** A page cannot open the browser's settings, so it says where they are. */
+  openAppSettings(): Promise<boolean> {
+    return showHostDialog(
+      this.lifecycle,
+      '请点击浏览器地址栏左侧的图标，\n在网站设置中修改权限，然后回到这里。',
+      '我知道了',
+    )
+  }
+
+  async #ask(kinds: PermissionKind[]): Promise<void> {
+    let allowed = false
+    try {
+      if (kinds[0] === 'notification') allowed = (await Notification.requestPermission()) === 'granted'
+      else if (kinds[0] === 'location') allowed = await askForLocation()
+      else allowed = await askForMedia(kinds)
+    } catch (error) {
+      const deviceMissing = error instanceof DOMException && error.name === 'NotFoundError'
+      if (deviceMissing && kinds.length > 1) {
+        for (const kind of kinds) await this.#ask([kind])
+        return
+      }
+    }
+    for (const kind of kinds) this.#answers.set(kind, allowed ? 'granted' : 'denied')
+  }
+}
+
+async function askForMedia(kinds: PermissionKind[]): Promise<boolean> {
+  const wanted = { audio: kinds.includes('microphone'), video: kinds.includes('camera') }
+  const stream = await navigator.mediaDevices.getUserMedia(wanted)
+  for (const track of stream.getTracks()) track.stop()
+  return true
+}
+
+/** Any other failure than a refusal comes after the user has agreed. */
+function askForLocation(): Promise<boolean> {
+  return new Promise((resolve) => {
+    navigator.geolocation.getCurrentPosition(
+      () => resolve(true),
+      (error) => resolve(error.code !== error.PERMISSION_DENIED),
+      { maximumAge: Number.POSITIVE_INFINITY, timeout: 10_000 },
+    )
+  })
+}

@@ -1,0 +1,91 @@
+import type { AudioRecorder, Files, LocalFile } from '../../Platform'
+import { LoudnessMeter, SILENCE } from './LoudnessMeter'
+import { recordCompressed } from './recordCompressed'
+import { recordWav } from './recordWav'
+
+/** A running recording of a microphone. */
+export interface Take {
+  /** Ends it; null when it holds nothing. */
+  finish(): Promise<{ blob: Blob; extension: string } | null>
+}
+
+interface Recording {
+  stream: MediaStream
+  meter: LoudnessMeter
+  take: Take
+  startedAt: number
+}
+
+/** The microphone is held from `start` to `stop`, `cancel` or the end of the page, and not a moment longer. */
+export class BrowserRecorder implements AudioRecorder {
+  #recording: Recording | null = null
+  /** Changes with every `start`, `stop` and `cancel`: a microphone that comes too late is let go. */
+  #turn = 0
+
+  constructor(
+    private readonly files: Files,
+    private readonly format: 'm4a' | 'wav',
+  ) {}
+
+  async start(): Promise<void> {
+    await this.cancel()
+    const turn = this.#turn
+    const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+    if (turn !== this.#turn) return release(stream)
+    const meter = new LoudnessMeter(stream)
+    try {
+      const take = await (this.format === 'wav'
+        ? recordWav(meter.context, meter.source)
+        : recordCompressed(stream))
+      if (turn !== this.#turn) throw new DOMException('The recording was cancelled', 'AbortError')
+      this.#recording = { stream, meter, take, startedAt: performance.now() }
+      window.addEventListener('pagehide', this.#leave)
+    } catch (error) {
+      meter.close()
+      release(stream)
+      if (turn === this.#turn) throw error
+    }
+  }
+
+  async stop(): Promise<{ file: LocalFile; durationMs: number } | null> {
+    const recording = this.#take()
+    if (!recording) return null
+    const durationMs = Math.round(performance.now() - recording.startedAt)
+    try {
+      const sound = await recording.take.finish()
+      return (
+        sound && { file: this.files.create(`voice_${Date.now()}.${sound.extension}`, sound.blob), durationMs }
+      )
+    } finally {
+      end(recording)
+    }
+  }
+
+  async cancel(): Promise<void> {
+    const recording = this.#take()
+    if (recording) end(recording)
+  }
+
+  amplitude(): number {
+    return this.#recording?.meter.read() ?? SILENCE
+  }
+
+  #take(): Recording | null {
+    this.#turn++
+    const recording = this.#recording
+    this.#recording = null
+    window.removeEventListener('pagehide', this.#leave)
+    return recording
+  }
+
+  readonly #leave = () => void this.cancel()
+}
+
+function end({ stream, meter }: Recording): void {
+  meter.close()
+  release(stream)
+}
+
+function release(stream: MediaStream): void {
+  for (const track of stream.getTracks()) track.stop()
+}

@@ -1,0 +1,108 @@
+const VALUES = 'values'
+const KEYS = 'keys'
+
+/** One value of one box; a secret one has only its sealed form. */
+export interface StoredValue {
+  box: string
+  key: string
+  value?: unknown
+  sealed?: { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer }
+}
+
+/** The browser's database below the boxes. It connects when needed, again too after the browser closed it. */
+export class BoxDatabase {
+  #connection: Promise<IDBDatabase> | null = null
+
+  constructor(private readonly name: string) {}
+
+  async readAll(box: string): Promise<StoredValue[]> {
+    let asked: IDBRequest<StoredValue[]> | null = null as IDBRequest<StoredValue[]> | null
+    await this.#run(VALUES, 'readonly', (store) => {
+      asked = store.getAll(keysOf(box))
+    })
+    return asked!.result
+  }
+
+  /** All in one transaction: after a crash either all of them are there or none. */
+  async write(box: string, change: { clear: boolean; put: StoredValue[]; remove: string[] }): Promise<void> {
+    await this.#run(VALUES, 'readwrite', (store) => {
+      if (change.clear) store.delete(keysOf(box))
+      for (const key of change.remove) store.delete([box, key])
+      for (const value of change.put) store.put(value)
+    })
+  }
+
+  /** The key under this name; `candidate` becomes it when there is none yet, also when two tabs ask at once. */
+  async keyOr(name: string, candidate: CryptoKey): Promise<CryptoKey> {
+    let kept: unknown
+    await this.#run(KEYS, 'readwrite', (store) => {
+      const asked = store.get(name)
+      asked.onsuccess = () => {
+        kept = asked.result
+        if (!(kept instanceof CryptoKey)) store.put(candidate, name)
+      }
+    })
+    return kept instanceof CryptoKey ? kept : candidate
+  }
+
+  /** The way out when the database as a whole cannot be read any more. */
+  async destroy(): Promise<void> {
+    await this.#connection?.then(
+      (db) => db.close(),
+      () => {},
+    )
+    this.#connection = null
+    await answered(indexedDB.deleteDatabase(this.name))
+  }
+
+  connect(): Promise<IDBDatabase> {
+    this.#connection ??= this.#open().catch((error) => {
+      this.#connection = null
+      throw error
+    })
+    return this.#connection
+  }
+
+  async #open(): Promise<IDBDatabase> {
+    const opening = indexedDB.open(this.name, 1)
+    opening.onupgradeneeded = () => {
+      opening.result.createObjectStore(VALUES, { keyPath: ['box', 'key'] })
+      opening.result.createObjectStore(KEYS)
+    }
+    const db = await answered(opening)
+    const forget = () => {
+      this.#connection = null
+    }
+    db.onclose = forget
+    db.onversionchange = () => {
+      db.close()
+      forget()
+    }
+    return db
+  }
+
+  async #run(
+    storeName: string,
+    mode: IDBTransactionMode,
+    work: (store: IDBObjectStore) => void,
+  ): Promise<void> {
+    const db = await this.connect()
+    return new Promise((resolve, reject) => {
+      const transaction = db.transaction(storeName, mode, { durability: 'strict' })
+      transaction.onabort = () => reject(transaction.error ?? new Error('The transaction was aborted'))
+      transaction.oncomplete = () => resolve()
+      work(transaction.objectStore(storeName))
+    })
+  }
+}
+
+function keysOf(box: string): IDBKeyRange {
+  return IDBKeyRange.bound([box], [box, []])
+}
+
+function answered<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+}

@@ -1,0 +1,108 @@
+import type { Box, Boxes, BoxValue } from '../../Platform'
+import { BoxDatabase, type StoredValue } from './BoxDatabase'
+import { StoredBox } from './StoredBox'
+import { hasCiphers, Vault } from './Vault'
+
+/** Key-value boxes in the browser's database; in memory where there is none or it is full. */
+export class BrowserBoxes implements Boxes {
+  readonly #database: BoxDatabase
+  #vault: Promise<Vault | null> | null = null
+  readonly #open = new Map<string, Promise<StoredBox>>()
+  /** There is no database to be had: boxes live as long as the page. */
+  #inMemory = false
+  /** Boxes whose last write did not reach the disk. */
+  readonly #unsaved = new Set<string>()
+
+  constructor(profile = '') {
+    this.#database = new BoxDatabase(profile ? `app-${profile}` : 'app')
+  }
+
+  get durable(): boolean {
+    return !this.#inMemory && this.#unsaved.size === 0 && hasCiphers()
+  }
+
+  /** Finds out whether this browser stores anything at all, so that `durable` is right from the start. */
+  async prepare(): Promise<void> {
+    try {
+      await this.#database.connect()
+    } catch (error) {
+      if (isWithoutStorage(error)) this.#inMemory = true
+    }
+  }
+
+  /** Everyone who opens a box in this page gets the same one. */
+  open(name: string, { secretKeys = [] }: { secretKeys?: readonly string[] } = {}): Promise<Box> {
+    const open = this.#open.get(name) ?? this.#load(name, secretKeys)
+    this.#open.set(name, open)
+    open.catch(() => this.#open.delete(name))
+    return open
+  }
+
+  async #load(name: string, secretKeys: readonly string[]): Promise<StoredBox> {
+    await this.prepare()
+    if (this.#inMemory) return new StoredBox(new Map(), async () => {})
+
+    const stored = await this.#database.readAll(name)
+    const vault = secretKeys.length || stored.some((entry) => entry.sealed) ? await this.#openVault() : null
+    const values = new Map<string, BoxValue>()
+    for (const [key, value] of await Promise.all(stored.map((entry) => readValue(entry, vault)))) {
+      values.set(key, value)
+    }
+    return new StoredBox(values, async ({ clear, changed }) => {
+      const put: StoredValue[] = []
+      const remove: string[] = []
+      for (const [key, value] of changed) {
+        if (value === undefined) remove.push(key)
+        else if (!secretKeys.includes(key)) put.push({ box: name, key, value })
+        else if (vault) put.push(await vault.seal(name, key, value))
+        // Without ciphers a secret stays in memory, and what an earlier session left behind must go.
+        else remove.push(key)
+      }
+      this.#unsaved.add(name)
+      await this.#database.write(name, { clear, put, remove })
+      this.#unsaved.delete(name)
+    })
+  }
+
+  async delete(name: string): Promise<void> {
+    const open = this.#open.get(name)
+    this.#open.delete(name)
+    await open?.then(
+      (box) => box.discard(),
+      () => {},
+    )
+    this.#unsaved.delete(name)
+    if (this.#inMemory) return
+    try {
+      await this.#database.write(name, { clear: true, put: [], remove: [] })
+    } catch {
+      this.#vault = null
+      await this.#database
+        .destroy()
+        .then(() => this.#database.connect())
+        .catch(() => {
+          this.#inMemory = true
+        })
+    }
+  }
+
+  #openVault(): Promise<Vault | null> {
+    this.#vault ??= Vault.open(this.#database).catch((error) => {
+      this.#vault = null
+      throw error
+    })
+    return this.#vault
+  }
+}
+
+async function readValue(entry: StoredValue, vault: Vault | null): Promise<[string, BoxValue]> {
+  if (entry.sealed && vault) return [entry.key, await vault.unseal(entry)]
+  if (entry.value === undefined) throw new Error(`The value of ${entry.key} cannot be read`)
+  return [entry.key, entry.value as BoxValue]
+}
+
+function isWithoutStorage(error: unknown): boolean {
+  if (typeof indexedDB === 'undefined') return true
+  const names = ['SecurityError', 'InvalidStateError', 'QuotaExceededError', 'NotAllowedError']
+  return error instanceof DOMException && names.includes(error.name)
+}

@@ -1,0 +1,35 @@
+import type { Clipboard } from '../Platform'
+
+export const browserClipboard: Clipboard = {
+  async write(text) {
+    try {
+      await navigator.clipboard.writeText(text)
+    } catch {
+      copyBySelection(text)
+    }
+  },
+
+  async read() {
+    try {
+      return await navigator.clipboard.readText()
+    } catch {
+      return ''
+    }
+  },
+}
+
+/** The old way, for pages over plain http, which have no clipboard of their own. */
+function copyBySelection(text: string): void {
+  const field = document.createElement('textarea')
+  field.value = text
+  field.style.cssText = 'position:fixed;opacity:0'
+  const focused = document.activeElement
+  // Inside an open modal dialog nothing else can be selected.
+  const parent = [...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body
+  parent.append(field)
+  field.select()
+  const copied = document.execCommand('copy')
+  field.remove()
+  if (focused instanceof HTMLElement) focused.focus()
+  if (!copied) throw new Error('The browser refuses to copy')
+}

@@ -1,0 +1,33 @@
+/**
+ * Settings of one tab, given in the address and remembered until the tab is closed:
+ *
+ * - `?profile=2` gives the tab a store of its own, so that two windows of one browser can hold two accounts;
+ * - `?platform=ohos` takes the HarmonyOS branches, `?platform=android` the others again.
+ */
+export interface BrowserSettings {
+  profile: string
+  platform: 'android' | 'ohos'
+}
+
+export function readBrowserSettings(
+  query: string = location.search,
+  memory: Pick<Storage, 'getItem' | 'setItem'> | null = sessionMemory(),
+): BrowserSettings {
+  const asked = new URLSearchParams(query)
+  const read = (name: string) => {
+    const value = asked.get(name)
+    if (value === null) return memory?.getItem(`host.${name}`) ?? ''
+    memory?.setItem(`host.${name}`, value)
+    return value
+  }
+  return { profile: read('profile'), platform: read('platform') === 'ohos' ? 'ohos' : 'android' }
+}
+
+/** Browsers that forbid storage throw on the mere look at it. */
+function sessionMemory(): Storage | null {
+  try {
+    return sessionStorage
+  } catch {
+    return null
+  }
+}

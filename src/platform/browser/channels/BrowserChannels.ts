@@ -1,0 +1,68 @@
+import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../../Platform'
+import type { Channel, ChannelHost, ChannelMethods } from './Channel'
+
+type Handler = (method: string, args: unknown) => unknown
+
+export class BrowserChannels implements NativeChannels {
+  readonly #host: ChannelHost
+  readonly #made = new Map<string, ChannelMethods>()
+  readonly #handlers = new Map<string, Handler>()
+  readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
+
+  constructor(
+    private readonly table: Record<string, Channel>,
+    host: Omit<ChannelHost, 'callApp' | 'emit'>,
+  ) {
+    this.#host = {
+      ...host,
+      callApp: async (channel, method, args) => {
+        const handler = this.#handlers.get(channel)
+        if (!handler) throw new ChannelError(NOT_IMPLEMENTED, `The app does not answer ${channel}`)
+        return handler(method, args)
+      },
+      emit: (channel, event) => {
+        for (const listener of [...(this.#listeners.get(channel) ?? [])]) listener(event)
+      },
+    }
+  }
+
+  async invoke(channel: string, method: string, args?: unknown): Promise<unknown> {
+    if (!Object.hasOwn(this.table, channel)) throw missing(channel)
+    const methods = this.#made.get(channel) ?? this.table[channel]!(this.#host)
+    this.#made.set(channel, methods)
+    return call(methods, channel, method, args)
+  }
+
+  handle(channel: string, handler: Handler): void {
+    this.#handlers.set(channel, handler)
+  }
+
+  events(channel: string, listener: (event: unknown) => void): () => void {
+    // An entry of its own, so that the same function can listen twice.
+    const entry = (event: unknown) => listener(event)
+    const listeners = this.#listeners.get(channel) ?? new Set()
+    this.#listeners.set(channel, listeners.add(entry))
+    return () => listeners.delete(entry)
+  }
+}
+
+/** Failures that are not channel errors yet become one, as everything does that crosses to the native side. */
+export async function call(
+  methods: ChannelMethods,
+  owner: string,
+  method: string,
+  args: unknown,
+): Promise<unknown> {
+  if (!Object.hasOwn(methods, method)) throw missing(`${owner}.${method}`)
+  try {
+    return await methods[method]!((args ?? {}) as Record<string, unknown>)
+  } catch (error) {
+    if (error instanceof ChannelError) throw error
+    const { name, message } = error as Error
+    throw new ChannelError(name, message)
+  }
+}
+
+function missing(what: string): ChannelError {
+  return new ChannelError(NOT_IMPLEMENTED, `A browser has no ${what}`)
+}

@@ -1,0 +1,20 @@
+import type { Audio, Boxes, DeviceInfo, Files, Lifecycle, Permissions } from '../../Platform'
+
+/** What the browser's stand-ins for the phone's native side are made of. */
+export interface ChannelHost {
+  readonly boxes: Boxes
+  readonly device: DeviceInfo
+  readonly files: Files
+  readonly audio: Audio
+  readonly lifecycle: Lifecycle
+  readonly permissions: Permissions
+  /** Calls the handler that the app has set for a channel. */
+  callApp(channel: string, method: string, args?: unknown): Promise<unknown>
+  emit(channel: string, event: unknown): void
+}
+
+/** The methods of one channel, or of one module of the bridge. Arguments come from the app's own code. */
+export type ChannelMethods = Record<string, (args: Record<string, any>) => unknown>
+
+/** Made on the first call; what it keeps lives as long as the page. */
+export type Channel = (host: ChannelHost) => ChannelMethods

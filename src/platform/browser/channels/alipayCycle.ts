@@ -1,0 +1,3 @@
+import type { Channel } from './Channel'
+
+export const alipayCycle: Channel = () => ({ isAlipayInstalled: () => false })

@@ -1,0 +1,34 @@
+import { alipayCycle } from './alipayCycle'
+import type { Channel } from './Channel'
+import { huaweiLogin } from './huaweiLogin'
+import { identity } from './identity'
+import { imageSaver } from './imageSaver'
+import { location } from './location'
+import { nativeBridge } from './nativeBridge'
+import { ohosNotification } from './ohosNotification'
+import { ohosPermission } from './ohosPermission'
+import { photoPicker } from './photoPicker'
+import { pushRoute } from './pushRoute'
+import { smFraud } from './smFraud'
+import { storyAudio } from './storyAudio'
+import { voiceSign } from './voiceSign'
+import { wechat } from './wechat'
+
+/** Every channel that a browser answers; the others are not implemented. */
+export const channelTable: Record<string, Channel> = {
+  app_channel: identity,
+  header_bridge: identity,
+  native_alipay_cycle: alipayCycle,
+  native_bridge: nativeBridge,
+  native_huawei_quick_login: huaweiLogin,
+  native_image_saver: imageSaver,
+  native_location: location,
+  native_ohos_notification: ohosNotification,
+  native_ohos_permission: ohosPermission,
+  native_photo_picker: photoPicker,
+  native_push_route: pushRoute,
+  native_story_audio: storyAudio,
+  native_voice_sign: voiceSign,
+  native_wechat: wechat,
+  sm_fraud: smFraud,
+}

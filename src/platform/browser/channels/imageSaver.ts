@@ -1,0 +1,5 @@
+import type { Channel } from './Channel'
+
+export const imageSaver: Channel = ({ files }) => ({
+  saveImage: ({ filePath }) => files.saveToGallery(filePath),
+})

@@ -1,0 +1,47 @@
+import type { Platform } from '../Platform'
+import { BrowserPlayer } from './audio/BrowserPlayer'
+import { BrowserRecorder } from './audio/BrowserRecorder'
+import { BrowserLifecycle } from './BrowserLifecycle'
+import { BrowserNotifications } from './BrowserNotifications'
+import { BrowserPermissions } from './BrowserPermissions'
+import { BrowserWakeLock } from './BrowserWakeLock'
+import { BrowserBoxes } from './boxes/BrowserBoxes'
+import { browserClipboard } from './browserClipboard'
+import { readBrowserSettings } from './browserSettings'
+import { browserVibration } from './browserVibration'
+import { BrowserChannels } from './channels/BrowserChannels'
+import { channelTable } from './channels/channelTable'
+import { BrowserFiles } from './files/BrowserFiles'
+import { createBrowserImEngine } from './im/createBrowserImEngine'
+import { readDeviceInfo } from './readDeviceInfo'
+
+/** The host for browsers: everything a phone gives, done with the browser's own facilities. */
+export async function createBrowserPlatform(): Promise<Platform> {
+  const settings = readBrowserSettings()
+  const boxes = new BrowserBoxes(settings.profile)
+  const [device] = await Promise.all([readDeviceInfo(), boxes.prepare()])
+  const lifecycle = new BrowserLifecycle()
+  const permissions = new BrowserPermissions(lifecycle)
+  const files = new BrowserFiles(lifecycle)
+  const audio = {
+    createPlayer: () => new BrowserPlayer(files),
+    createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),
+  }
+  const channels = new BrowserChannels(channelTable, { boxes, device, files, audio, lifecycle, permissions })
+  return {
+    name: settings.platform,
+    boxes,
+    channels,
+    lifecycle,
+    device,
+    clipboard: browserClipboard,
+    permissions,
+    notifications: new BrowserNotifications(),
+    vibration: browserVibration,
+    wakeLock: new BrowserWakeLock(),
+    files,
+    audio,
+    createImEngine: createBrowserImEngine,
+    quit: () => location.assign('/'),
+  }
+}

@@ -1,0 +1,80 @@
+import type { Files, LocalFile } from '../../Platform'
+import type { BrowserLifecycle } from '../BrowserLifecycle'
+import { hasOwnCameraApp, openCamera } from './openCamera'
+import { pickFiles } from './pickFiles'
+
+const ACCEPT = { image: 'image/*', video: 'video/*', any: 'image/*,video/*' }
+type Facing = 'front' | 'rear'
+
+export class BrowserFiles implements Files {
+  readonly #files = new Map<string, { blob: Blob; url: string | null }>()
+  #next = 1
+
+  constructor(private readonly lifecycle: BrowserLifecycle) {}
+
+  async pick({ kind, max }: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]> {
+    const picked = await pickFiles(this.lifecycle, { accept: ACCEPT[kind], multiple: max > 1 })
+    return picked.slice(0, Math.max(max, 1)).map((file) => this.create(file.name, file))
+  }
+
+  takePhoto(camera: Facing = 'rear'): Promise<LocalFile | null> {
+    return this.#capture('image', camera)
+  }
+
+  recordVideo(camera: Facing = 'rear'): Promise<LocalFile | null> {
+    return this.#capture('video', camera)
+  }
+
+  create(name: string, blob: Blob): LocalFile {
+    const safe = name.replace(/[\\/?#]/g, '_') || 'file'
+    const path = `local://${this.#next++}/${safe}`
+    this.#files.set(path, { blob, url: null })
+    return { path, name: safe, type: blob.type, size: blob.size }
+  }
+
+  async read(path: string): Promise<Blob | null> {
+    return this.#files.get(path)?.blob ?? null
+  }
+
+  exists(path: string): boolean {
+    return this.#files.has(path)
+  }
+
+  url(path: string): string | null {
+    const file = this.#files.get(path)
+    if (!file) return null
+    file.url ??= URL.createObjectURL(file.blob)
+    return file.url
+  }
+
+  async delete(path: string): Promise<void> {
+    const url = this.#files.get(path)?.url
+    if (url) URL.revokeObjectURL(url)
+    this.#files.delete(path)
+  }
+
+  /** A browser's gallery is its folder of downloads. */
+  async saveToGallery(path: string): Promise<boolean> {
+    const url = this.url(path)
+    if (!url) return false
+    const link = document.createElement('a')
+    link.href = url
+    link.download = path.slice(path.lastIndexOf('/') + 1)
+    link.click()
+    return true
+  }
+
+  async #capture(kind: 'image' | 'video', camera: Facing): Promise<LocalFile | null> {
+    const facing = camera === 'front' ? 'user' : 'environment'
+    if (hasOwnCameraApp()) {
+      const [file] = await pickFiles(this.lifecycle, {
+        accept: ACCEPT[kind],
+        multiple: false,
+        capture: facing,
+      })
+      return file ? this.create(file.name, file) : null
+    }
+    const taken = await openCamera(this.lifecycle, kind, facing)
+    return taken && this.create(taken.name, taken.blob)
+  }
+}

@@ -1,0 +1,36 @@
+import { version } from '../../../package.json'
+import type { DeviceInfo } from '../Platform'
+
+/** Chromium tells the model only when it is asked for it; others have it in the user agent or not at all. */
+interface UserAgentData {
+  brands: { brand: string }[]
+  platform: string
+  getHighEntropyValues(names: string[]): Promise<{ model?: string; platformVersion?: string }>
+}
+
+export async function readDeviceInfo(): Promise<DeviceInfo> {
+  const hints = (navigator as Navigator & { userAgentData?: UserAgentData }).userAgentData
+  const details = await hints?.getHighEntropyValues(['model', 'platformVersion']).catch(() => null)
+  const told = fromUserAgent(navigator.userAgent)
+  return {
+    manufacturer: told.manufacturer,
+    model: details?.model || told.model,
+    osVersion: details?.platformVersion || told.osVersion,
+    appVersion: version,
+  }
+}
+
+/** The browser stands for the manufacturer: pages don't learn the real one. */
+export function fromUserAgent(agent: string): { manufacturer: string; model: string; osVersion: string } {
+  const manufacturer =
+    [
+      ['Edg', 'Microsoft'],
+      ['Firefox', 'Mozilla'],
+      ['Chrome', 'Google'],
+      ['Safari', 'Apple'],
+    ].find(([mark]) => agent.includes(mark!))?.[1] ?? 'Browser'
+  const android = /Android ([\d.]+)(?:; ([^;)]+))?/.exec(agent)
+  if (android) return { manufacturer, model: android[2]?.trim() || 'Android', osVersion: android[1]! }
+  const system = /(iPhone|iPad|Macintosh|Windows|CrOS|Linux)[^)]*?([\d]+(?:[._]\d+)*)?\)/.exec(agent)
+  return { manufacturer, model: system?.[1] ?? 'Web', osVersion: system?.[2]?.replaceAll('_', '.') ?? '' }
+}
