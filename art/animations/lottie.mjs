@@ -159,18 +159,16 @@ export const animation = (width, height, frames, layers) => ({
     h: height,
     ddd: 0,
     assets: [],
-    layers: layers
-      .flat()
-      .map(({ from, to, ...rest }, at) => ({
-        ind: at + 1,
-        ddd: 0,
-        sr: 1,
-        st: 0,
-        bm: 0,
-        ao: 0,
-        ip: from,
-        op: to ?? frames,
-        ...rest,
-      })),
+    layers: layers.flat().map(({ from, to, ...rest }, at) => ({
+      ind: at + 1,
+      ddd: 0,
+      sr: 1,
+      st: 0,
+      bm: 0,
+      ao: 0,
+      ip: from,
+      op: to ?? frames,
+      ...rest,
+    })),
   },
 })

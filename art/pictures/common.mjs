@@ -19,7 +19,7 @@ import {
 const dir = 'assets/images/common/'
 
 /** The logo: the heart on its tile. Without ground it serves where the tile would be in the way. */
-const logo = (size, radius = 23) =>
+export const logo = (size, radius = 23) =>
   picture(
     size,
     size,

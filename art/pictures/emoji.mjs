@@ -23,7 +23,7 @@ const skins = {
 
 const eyes = {
   dots: both((x) => oval(x, 28, 3.2, 4.2) + oval(x + 1, 26.4, 1.1, 1.1, '#fff')),
-  joy: pen('M16 29.5Q22 22.5 28 29.500M36 29.5Q42 22.5 48 29.5', 3.2),
+  joy: pen('M16 29.5Q22 22.5 28 29.5M36 29.5Q42 22.5 48 29.5', 3.2),
   closed: pen('M16 27Q22 32.5 28 27M36 27Q42 32.5 48 27'),
   squeezed: pen('M17 23L27 28L17 33M47 23L37 28L47 33'),
   wink: oval(22, 28, 3.2, 4.2) + oval(23, 26.4, 1.1, 1.1, '#fff') + pen('M36 29.5Q42 23.5 48 29.5'),
@@ -47,11 +47,11 @@ const eyes = {
       oval(x, 29, 6.8, 7.8, '#4A2410') +
       oval(x + 2.2, 26, 2.6, 2.8, '#fff') +
       oval(x - 2, 32, 1.6, 1.6, '#fff') +
-      blob(`M${x - 5.5} 33.500Q${x} 39 ${x + 5.5} 33.500Q${x} 36 ${x - 5.5} 33.500Z`, '#9FD8FF'),
+      blob(`M${x - 5.5} 33.5Q${x} 39 ${x + 5.5} 33.5Q${x} 36 ${x - 5.5} 33.5Z`, '#9FD8FF'),
   ),
   love: hearts(21, 27, 17) + hearts(43, 27, 17),
   shades:
-    blob('M9 21H55V25Q54 36 44 36Q36 36 33.5 27H30.500Q28 36 20 36Q10 36 9 25Z', '#2B2B3A') +
+    blob('M9 21H55V25Q54 36 44 36Q36 36 33.5 27H30.5Q28 36 20 36Q10 36 9 25Z', '#2B2B3A') +
     pen('M15 25L21 31M39 25L45 31', 2.4, '#8B93B8'),
   hidden: '',
 }
@@ -62,15 +62,15 @@ const mouths = {
   smirk: pen('M23 43Q34 47 43 38'),
   grin:
     blob('M16 37H48Q47 54 32 54T16 37Z') +
-    blob('M19 37H45L44.3 42H19.700Z', '#fff') +
+    blob('M19 37H45L44.3 42H19.7Z', '#fff') +
     blob('M23 50Q32 43 41 50Q37 54 32 54T23 50Z', '#FF6B6B'),
   teeth:
     blob('M17 38Q32 43 47 38Q46 51 32 51T17 38Z', '#fff') +
-    pen('M17 38Q32 43 47 38Q46 51 32 51T17 38ZM25 41V49.500M32 41.500V51M39 41V49.5', 2.2),
+    pen('M17 38Q32 43 47 38Q46 51 32 51T17 38ZM25 41V49.5M32 41.5V51M39 41V49.5', 2.2),
   tongue:
     pen('M19 39Q32 48 45 39') +
-    blob('M27 43.5Q32 45.5 38 43V49Q38 54.5 32.5 54.500T27 49Z', '#FF5C7A') +
-    pen('M32.5 45.500V50', 1.6, '#D93A5C'),
+    blob('M27 43.5Q32 45.5 38 43V49Q38 54.5 32.5 54.5T27 49Z', '#FF5C7A') +
+    pen('M32.5 45.5V50', 1.6, '#D93A5C'),
   flat: pen('M23 43H41'),
   skew: pen('M24 45Q32 41 41 42'),
   frown: pen('M23 46Q32 38 41 46'),
@@ -79,20 +79,16 @@ const mouths = {
   howl:
     blob('M20 50Q20 37 32 37T44 50Q44 54 32 54T20 50Z') +
     blob('M25 51Q32 44 39 51Q37 54 32 54T25 51Z', '#FF6B6B'),
-  kiss: pen('M30 39Q37 40 32.5 43.500Q38 46 30.5 48'),
+  kiss: pen('M30 39Q37 40 32.5 43.5Q38 46 30.5 48'),
   zip:
     pen('M20 43H44', 3.4, '#8A93A0') +
-    pen(
-      'M23 40.500V45.500M27.5 40.500V45.500M32 40.500V45.500M36.5 40.500V45.500M41 40.500V45.5',
-      1.8,
-      '#5D6673',
-    ) +
+    pen('M23 40.5V45.5M27.5 40.5V45.5M32 40.5V45.5M36.5 40.5V45.5M41 40.5V45.5', 1.8, '#5D6673') +
     blob('M43 41H49V51H45Z', '#5D6673'),
-  swear: `<rect x="14" y="37" width="36" height="14" rx="4" fill="#2B2B3A"/>${pen('M19 40L24 48M24 40L19 48M30 40V45M30 48V48.100M36 44A3 3 0 1 1 41 46M44 41L47 47', 2, '#fff')}`,
+  swear: `<rect x="14" y="37" width="36" height="14" rx="4" fill="#2B2B3A"/>${pen('M19 40L24 48M24 40L19 48M30 40V45M30 48V48.1M36 44A3 3 0 1 1 41 46M44 41L47 47', 2, '#fff')}`,
   bite:
     blob('M18 38H46Q46 52 32 52T18 38Z') +
     blob(
-      'M19 38H45L43 43.500L39.5 39.500L36 44L32 39.500L28 44L24.5 39.500L21 43.500ZM23 50L27 46L32 50L37 46L41 50Q37 52 32 52T23 50Z',
+      'M19 38H45L43 43.5L39.5 39.5L36 44L32 39.5L28 44L24.5 39.5L21 43.5ZM23 50L27 46L32 50L37 46L41 50Q37 52 32 52T23 50Z',
       '#fff',
     ),
   none: '',
@@ -112,14 +108,14 @@ const hand = (name, x, y, size, turn = 0, mirrored = false) => {
   return `<g transform="translate(${x + (mirrored ? size : 0)} ${y})${mirrored ? ' scale(-1 1)' : ''}">${body}</g>`
 }
 const tear = (x, y, size = 1) =>
-  `<path transform="translate(${x} ${y}) scale(${size})" d="M0-6C3-1 5 1.5 5 4.500A5 5 0 0 1-5 4.500C-5 1.5-3-1 0-6Z" fill="#5BB8FF"/>`
+  `<path transform="translate(${x} ${y}) scale(${size})" d="M0-6C3-1 5 1.5 5 4.5A5 5 0 0 1-5 4.5C-5 1.5-3-1 0-6Z" fill="#5BB8FF"/>`
 const rose = (x, y, s = 1) =>
   `<g transform="translate(${x} ${y}) scale(${s})">${pen('M0 6Q1 16-3 26', 2.6, '#2FA35B')}${blob('M0 17Q8 11 11 16Q7 21 0 17Z', '#43C278')}<circle r="8.5" fill="#FF3B5F"/>${pen('M-4-2Q0-7 4-2Q5 3 0 4Q-4 3-2 0Q0-2 2 0', 1.8, '#B81539')}</g>`
 
 const extras = {
   blush: oval(13.5, 38, 4.6, 3, '#FF7A59AA') + oval(50.5, 38, 4.6, 3, '#FF7A59AA'),
   shy: oval(13.5, 37, 5.5, 3.6, '#FF5C7ACC') + oval(50.5, 37, 5.5, 3.6, '#FF5C7ACC'),
-  crossBrows: pen('M14 18L27 22.500M50 18L37 22.5', 3.4),
+  crossBrows: pen('M14 18L27 22.5M50 18L37 22.5', 3.4),
   sadBrows: pen('M15 21L25 17M49 21L39 17', 2.8),
   oneBrow: pen('M15 19Q21 13 28 17M37 21H48', 2.8),
   raisedBrows: pen('M15 17Q21 12 27 15M37 15Q43 12 49 17', 2.6),
@@ -132,7 +128,7 @@ const extras = {
     'M4 40Q-2 38 2 33Q8 30 9 36Q15 37 11 41ZM60 40Q66 38 62 33Q56 30 55 36Q49 37 53 41Z',
     '#E3E9F0',
   ),
-  nosebleed: blob('M28 35H31.500V47Q29.7 50 28 47ZM34 35H37.500V43Q35.7 46 34 43Z', '#F2273F'),
+  nosebleed: blob('M28 35H31.5V47Q29.7 50 28 47ZM34 35H37.5V43Q35.7 46 34 43Z', '#F2273F'),
   drool: blob('M41 44Q45 44 44 52Q42.5 56 41 52Z', '#7CCBFF'),
   floatingHearts: hearts(10, 12, 14) + hearts(55, 16, 11, '#FF7FA8') + hearts(54, 50, 13),
   blownHeart: hearts(50, 45, 15),
@@ -146,7 +142,7 @@ const extras = {
   moon: blob('M54 3A11 11 0 1 0 63 18A9 9 0 0 1 54 3Z', '#FFD45E'),
   melon:
     blob('M6 42H58Q54 64 32 64T6 42Z', '#3DB56A') +
-    blob('M9.5 42H54.500Q51 60.5 32 60.500T9.5 42Z', '#E9F7C8') +
+    blob('M9.5 42H54.5Q51 60.5 32 60.5T9.5 42Z', '#E9F7C8') +
     blob('M12 42H52Q48.5 58 32 58T12 42Z', '#FF4D5E') +
     '<g fill="#4A1A1A"><ellipse cx="23" cy="47" rx="1.3" ry="2"/><ellipse cx="32" cy="51" rx="1.3" ry="2"/><ellipse cx="41" cy="47" rx="1.3" ry="2"/></g>' +
     hand('hand-fist', 0, 40, 17) +

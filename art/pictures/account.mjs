@@ -1,0 +1,166 @@
+import { mascot } from '../mascot.mjs'
+import {
+  color,
+  duo,
+  glow,
+  glyph,
+  gradient,
+  heart,
+  icon,
+  picture,
+  place,
+  sparkle,
+  tile,
+  tone,
+} from '../style.mjs'
+import { femaleHead, logo, pageTop, verified } from './common.mjs'
+
+const dir = 'assets/images/login/'
+
+export const hello =
+  // "hello" in one hand, on a grid 150 wide and 52 high.
+  'M6 46V8M6 32Q13 20 20 23Q25 25 25 33V46M36 35H54Q54 23 45 23Q35 23 35 35Q35 46 46 46Q51 46 54 42M66 8V46M78 8V46M101 23Q89 23 89 34.5T101 46T113 34.5T101 23Z'
+
+/** The written greeting that stands where a brand's title would: no name, so that any edition can use it. */
+export const greeting = (width, height, paint, accent) =>
+  picture(
+    width,
+    height,
+    `<g transform="translate(2 0)"><path d="${hello}" fill="none" stroke="${paint}" stroke-width="8" stroke-linecap="round" stroke-linejoin="round"/>${place(`<path d="${heart}" fill="${accent}"/>`, 120, 4, 24, 100, 12)}</g>`,
+    { box: [150, 54] },
+  )
+
+const check = (on, off, chosen, size = 16) =>
+  chosen
+    ? picture(
+        size,
+        size,
+        `<defs>${gradient('g', on)}</defs><circle cx="12" cy="12" r="11" fill="url(#g)"/><path d="M7.3 12.3L10.7 15.6L16.8 8.9" fill="none" stroke="#fff" stroke-width="2.4" stroke-linecap="round" stroke-linejoin="round"/>`,
+        { box: [24, 24], scale: 4 },
+      )
+    : picture(
+        size,
+        size,
+        `<circle cx="12" cy="12" r="10.2" fill="#fff" fill-opacity=".4" stroke="${off}" stroke-width="1.6"/>`,
+        { box: [24, 24], scale: 4 },
+      )
+
+export const checked = check(tone.coral, '', true)
+export const unchecked = check(tone.coral, '#B5BCC6', false)
+
+const couple = picture(
+  375,
+  420,
+  `<defs>${gradient('sky', ['#FFB199', '#FFC7D9', '#FFE9F0'], 75)}${gradient(
+    'fade',
+    [
+      ['#FFF3F6', 0],
+      ['#FFF3F6', 0],
+      ['#FFF3F6', 1],
+    ],
+    90,
+  )}</defs><rect width="375" height="420" fill="url(#sky)"/>` +
+    `${glow(300, 60, 150, '#FFE3A6')}${glow(50, 220, 170, '#E3D6FF')}${glow(330, 280, 140, '#FF9DBB', 0.7)}` +
+    '<g fill="none" stroke="#fff" stroke-opacity=".55" stroke-width="2" stroke-dasharray="2 9" stroke-linecap="round"><path d="M40 150C120 40 240 60 330 160M70 300C150 350 260 340 320 250"/></g>' +
+    place(mascot('wink', { id: 'one' }), 88, 118, 118, 100, -12) +
+    place(mascot('happy', { id: 'two', colors: ['#C9B8FF', '#8B6CFF'] }), 192, 142, 96, 100, 12) +
+    `${sparkle(70, 90, 11)}${sparkle(306, 118, 8)}${sparkle(210, 84, 7, '#FFF3C4')}${sparkle(58, 262, 7, '#FFF3C4')}${sparkle(318, 216, 10)}` +
+    `${place(`<path d="${heart}" fill="#fff" opacity=".75"/>`, 276, 64, 26, 100, 14)}${place(`<path d="${heart}" fill="#fff" opacity=".6"/>`, 36, 190, 20, 100, -18)}${place(`<path d="${heart}" fill="#fff" opacity=".6"/>`, 160, 66, 16, 100, 8)}` +
+    '<rect width="375" height="420" fill="url(#fade)"/>',
+  { scale: 2 },
+)
+
+const chatApp = (paint, size = 20) =>
+  picture(
+    size,
+    size,
+    `<path d="M9.5 3.5C4.9 3.5 1.5 6.5 1.5 10C1.5 12 2.6 13.8 4.3 15L3.6 17.3L6.4 16C7.4 16.3 8.4 16.5 9.5 16.5" fill="${paint}"/><path d="M9.5 3.5C14 3.5 17.5 6.3 17.5 9.6C12.5 9.6 9.3 12.7 9.7 16.5C5 16.5 1.5 13.5 1.5 10S4.9 3.5 9.5 3.5Z" fill="${paint}"/><path d="M16.8 10.8C20.3 10.8 22.8 13 22.8 15.7C22.8 17.2 22 18.5 20.8 19.4L21.3 21.2L19.2 20.2C18.4 20.5 17.6 20.6 16.8 20.6C13.3 20.6 10.8 18.4 10.8 15.7S13.3 10.8 16.8 10.8Z" fill="${paint}"/>`,
+    { box: [24, 24] },
+  )
+
+const sided = (name, colors) => tile(name, colors, 44, { round: false, fill: '#ffffff44' })
+
+const pictures = {
+  'login_bg.png': couple,
+  'login_title.png': greeting(150, 54, '#fff', '#FFE08A'),
+  'login_logo.png': logo(72),
+  'login_wx.png': chatApp('#fff'),
+  'icon_login_wx.png': chatApp('#fff', 22),
+  'icon_login_app_title.webp': greeting(162, 58, '#fff', '#fff'),
+  'bg_main_top.webp': pageTop(
+    375,
+    180,
+    ['#FFC0AB', '#FFD0DF', '#DDD0FF'],
+    '#fff',
+    sparkle(320, 50, 7) + sparkle(60, 96, 5),
+  ),
+  'icon_back_black_01.png': icon('chevron-left'),
+  'icon_register_close.png': picture(
+    20,
+    20,
+    '<circle cx="12" cy="12" r="11" fill="#D3D8DF"/><path d="M8.5 8.5L15.5 15.5M15.5 8.5L8.5 15.5" stroke="#fff" stroke-width="2" stroke-linecap="round"/>',
+    { box: [24, 24] },
+  ),
+  'icon_agreement_checked.png': checked,
+  'icon_agreement_unchecked.png': check(tone.coral, '#FFFFFF', false),
+  'icon_male_sel.png': icon('mars', '#fff', 20, { width: 2.4 }),
+  'icon_male_sel_false.png': icon('mars', '#B8BFC8', 20, { width: 2.4 }),
+  'icon_female_sel.png': icon('venus', '#fff', 20, { width: 2.4 }),
+  'icon_female_sel_false.png': icon('venus', '#B8BFC8', 20, { width: 2.4 }),
+  'icon_nickname_random.png': icon('dices', color.coral),
+  'icon_triangle.png': picture(
+    10,
+    6,
+    '<path d="M0 0H10L5.8 5.3Q5 6 4.2 5.3Z" fill="#000" fill-opacity=".7"/>',
+    { scale: 4 },
+  ),
+  'icon_photography.png': tile('camera', tone.coral, 28, { inner: 0.58 }),
+  'icon_fill_default_header.png': femaleHead,
+}
+
+const authCenter = {
+  'icon_title_real_man_male.png': sided('scan-face', tone.blue),
+  'icon_title_real_man_female.png': sided('scan-face', tone.rose),
+  'icon_title_real_name_male.png': sided('id-card', tone.blue),
+  'icon_title_real_name_female.png': sided('id-card', tone.rose),
+  'mine_icon_home_jiu_real_name.png': verified(19),
+  'mine_icon_home_jiu_real_name_no.png': verified(19, tone.grey),
+  'mine_icon_home_jiu_real_prople.png': verified(19),
+  'mine_icon_home_jiu_real_prople_no.png': verified(19, tone.grey),
+  'icon_bind_save.png': duo('shield-check', '#22BE93', '#D5F7EC', 28),
+  'icon_bind_cash.png': duo('wallet', '#FF8A1F', '#FFEBCF', 28),
+  'mine_setting_safe.png': picture(
+    60,
+    70,
+    place(
+      `<defs>${gradient('g', tone.mint)}</defs><path d="M12 1.5C14 3.2 17.5 4 21 4V11.5C21 17 17.3 21 12 22.8C6.7 21 3 17 3 11.5V4C6.5 4 10 3.2 12 1.5Z" fill="url(#g)"/>${glyph('phone', { color: '#fff', fill: '#fff', x: 7.2, y: 7.2, size: 9.6 })}`,
+      -3,
+      0,
+      66,
+      22.8,
+    ),
+  ),
+  'mine_setting_safe_no.png': picture(
+    60,
+    70,
+    place(
+      `<defs>${gradient('g', tone.grey)}</defs><path d="M12 1.5C14 3.2 17.5 4 21 4V11.5C21 17 17.3 21 12 22.8C6.7 21 3 17 3 11.5V4C6.5 4 10 3.2 12 1.5Z" fill="url(#g)"/>${glyph('phone', { color: '#fff', fill: '#fff', x: 7.2, y: 7.2, size: 9.6 })}`,
+      -3,
+      0,
+      66,
+      22.8,
+    ),
+  ),
+}
+
+export const account = {
+  ...Object.fromEntries(
+    Object.entries(pictures).flatMap(([name, made]) => [
+      [dir + name, made],
+      [`packages/brand_nolo/${dir}${name}`, made],
+    ]),
+  ),
+  ...Object.fromEntries(
+    Object.entries(authCenter).map(([name, made]) => [`assets/images/mine/${name}`, made]),
+  ),
+}
