@@ -92,12 +92,13 @@ export function withStatus(message: ChatMessage, status: ImSentStatus): ChatMess
   return { ...message, status }
 }
 
-/** The content of a message of the given type; none when the message has another. */
-export function contentOf<T extends keyof ContentOf>(
-  message: ChatMessage,
+/** The record in a message of one of the given types; none for other types, and where it was unreadable. */
+export function contentOf<T extends Exclude<keyof ContentOf, 'Text' | 'ErrorMessage'>>(
+  message: Pick<ChatMessage, 'type' | 'content'>,
   ...types: T[]
 ): ContentOf[T] | null {
-  return (types as string[]).includes(message.type) ? (message.content as ContentOf[T]) : null
+  const fits = (types as string[]).includes(message.type) && typeof message.content === 'object'
+  return fits ? (message.content as ContentOf[T] | null) : null
 }
 
 const noticeTypes = ['IntimateAttention', 'RedPacket', 'SystemMessage']

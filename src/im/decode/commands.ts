@@ -1,0 +1,75 @@
+import { isJsonMap, type Json, type JsonMap, parseJsonMap } from '~/core/json'
+import type { RecordType } from '~/core/record'
+import { int, json, type Kind, list, maybe, type RecordOf, record, text } from '~/core/record'
+import type { ImMessage } from '~/platform/im'
+
+/** The object name under which the server pushes its commands. */
+export const COMMAND_OBJECT_NAME = 'VT:NetCall'
+
+// A missing text stays empty, a null item of a list of texts is written out.
+const anyItem: Kind<string> = { ...text(), missing: 'null' }
+
+/** One command of the server: a text template, an event or an animation. */
+export const BaseCommandBean = record('BaseCommandBean', {
+  msgId: text(),
+  msgType: text(),
+  targetType: text(),
+  data: json(),
+  userIds: maybe(list.strict(int())),
+  roomIds: maybe(list.strict(int())),
+  roomTypes: maybe(list.strict(anyItem)),
+})
+export type BaseCommandBean = RecordOf<typeof BaseCommandBean>
+
+/** The commands in a command text. One that cannot be read voids the whole text. */
+export function splitCommandText(commandText: string): BaseCommandBean[] {
+  try {
+    const value: unknown = JSON.parse(commandText)
+    if (Array.isArray(value)) return value.map(BaseCommandBean.read)
+    return isJsonMap(value) ? [BaseCommandBean.read(value)] : []
+  } catch {
+    return []
+  }
+}
+
+export function commandDataAsMap(command: BaseCommandBean): JsonMap | null {
+  return typeof command.data === 'string'
+    ? parseJsonMap(command.data)
+    : isJsonMap(command.data)
+      ? command.data
+      : null
+}
+
+export function commandDataAsText(command: BaseCommandBean): string | null {
+  if (command.data === null) return null
+  return typeof command.data === 'string' ? command.data : JSON.stringify(command.data)
+}
+
+/** The command text in a "data" value, however it was written. */
+export function commandTextOf(value: Json | undefined): string | null {
+  if (value === null || value === undefined) return null
+  return (typeof value === 'string' ? value.trim() : JSON.stringify(value)) || null
+}
+
+/** The command text of a message of the server; none for any other message. */
+export function extractNetCallCommand({ content }: ImMessage): string | null {
+  if (content.kind === 'custom' && content.objectName === COMMAND_OBJECT_NAME) {
+    return commandTextOf(content.fields.data as Json)
+  }
+  if (content.kind !== 'unknown' || content.objectName !== COMMAND_OBJECT_NAME || !content.rawData)
+    return null
+  let raw: unknown
+  try {
+    raw = JSON.parse(content.rawData)
+  } catch {
+    return commandTextOf(content.rawData)
+  }
+  return isJsonMap(raw) ? commandTextOf(raw.data) : null
+}
+
+/** A notice's record: its text message holds a command text whose context is the record. */
+export function fromCommandText<T>(type: RecordType<T>, commandText: string): T | null {
+  const command = splitCommandText(commandText)[0]
+  const context = command && commandDataAsMap(command)?.context
+  return context === undefined || context === null ? null : type.read(context)
+}
