@@ -1,0 +1,125 @@
+import { currentEdition } from '~/core/editions'
+import { isJsonMap, type Json } from '~/core/json'
+import type { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { setCdnBase } from './cdn'
+
+const PROBE_MS = 5000
+const PAUSE_MS = 30_000
+
+/** Further API addresses of the build, separated by commas. */
+const furtherHosts = (import.meta.env?.VITE_API_FURTHER_URLS as string | undefined) ?? ''
+
+/** Knows the address of the API and of the media, and finds another line when the one in use fails. */
+export class DomainManager {
+  #apiBase = ''
+  #checking = false
+  #checkedAt = Number.NEGATIVE_INFINITY
+  #refreshing = false
+
+  constructor(
+    private readonly store: KeyValueStore,
+    /** Asks the service for its present addresses. */
+    private readonly findDomainName: () => Promise<Json>,
+  ) {
+    const { api, cdn } = currentEdition().urls
+    const enabled = store.readString('enable_url') ?? ''
+    const media = store.readString('cdn_url') ?? ''
+    this.#apiBase = ensureTrailingSlash(isSecure(enabled) || builtInHosts().includes(enabled) ? enabled : api)
+    const cdnBase = isSecure(media) ? media : cdn
+    setCdnBase(cdnBase)
+    log(`域名管理器初始化: API=${this.#apiBase}, CDN=${cdnBase}`)
+  }
+
+  get apiBase(): string {
+    return this.#apiBase
+  }
+
+  candidateHosts(): string[] {
+    return unique([...builtInHosts(), ...split(this.store.readString('address_list') ?? '').filter(isSecure)])
+  }
+
+  /** Whether a check may start now: one at a time, and 30 s of rest after each. */
+  get mayCheck(): boolean {
+    return !this.#checking && Date.now() - this.#checkedAt >= PAUSE_MS
+  }
+
+  /** Takes the first line that answers. Never fails. */
+  async checkDomains(): Promise<void> {
+    if (!this.mayCheck) return
+    this.#checking = true
+    try {
+      for (const host of this.candidateHosts()) {
+        if (!(await answers(host))) continue
+        this.#apiBase = host
+        await this.store.write('enable_url', host)
+        log(`API 域名切换成功: ${host}`)
+        break
+      }
+      await this.refreshServerDomains('domainSwitch')
+    } catch (error) {
+      log.error('域名检查异常: ', error)
+    } finally {
+      this.#checking = false
+      this.#checkedAt = Date.now()
+    }
+  }
+
+  /** Stores the addresses that the service names, for the next check. Never fails. */
+  async refreshServerDomains(reason: 'coldStart' | 'domainSwitch'): Promise<void> {
+    if (this.#refreshing) return
+    this.#refreshing = true
+    try {
+      const answer = await this.findDomainName()
+      if (!isJsonMap(answer)) return
+      const api = addresses(answer.apiList)
+      const cdn = addresses(answer.cdnList)
+      if (api.length > 0) {
+        await this.store.write('address_list', api.join(','))
+        log(`已更新服务端 API 域名列表(${reason}): ${api}`)
+      }
+      if (cdn.length > 0) {
+        await this.store.write('cdn_address_list', cdn.join(','))
+        log(`已更新服务端 CDN 域名列表(${reason}): ${cdn}`)
+      }
+    } catch (error) {
+      log.error('刷新服务端域名列表失败: ', error)
+    } finally {
+      this.#refreshing = false
+    }
+  }
+}
+
+export function ensureTrailingSlash(url: string): string {
+  return url === '' || url.endsWith('/') ? url : `${url}/`
+}
+
+/** They may be http, as the service on one's own machine is; what comes over the line may not. */
+const builtInHosts = () =>
+  unique([currentEdition().urls.api, ...split(furtherHosts)].map((url) => ensureTrailingSlash(url)))
+const isSecure = (url: string) => url.startsWith('https://')
+const split = (list: string) =>
+  list
+    .split(',')
+    .map((one) => one.trim())
+    .filter(Boolean)
+const unique = (list: string[]) => [...new Set(list)]
+const addresses = (list: Json | undefined) =>
+  (Array.isArray(list) ? list : [])
+    .filter((one): one is string => typeof one === 'string' && isSecure(one))
+    .map(ensureTrailingSlash)
+
+async function answers(host: string): Promise<boolean> {
+  try {
+    const { status } = await fetch(host, {
+      method: 'HEAD',
+      cache: 'no-store',
+      signal: AbortSignal.timeout(PROBE_MS),
+    })
+    if (status < 500) return true
+  } catch {
+    // Told below, like a status that is no good.
+  }
+  log(`HTTP 探测失败: ${host}`)
+  return false
+}

@@ -1,0 +1,100 @@
+import { currentEdition, hasEdition, setEditionCode } from '~/core/editions'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { isOhos } from '~/platform/current'
+import { buildCommonParams } from './commonParameters'
+import { DomainManager } from './DomainManager'
+import { type ApiService, createHttpClient } from './httpClient'
+import { initApiVersion, initRequestHeaderInfo, initUserAgent } from './identity'
+import { ServiceKey } from './ServiceKey'
+
+const TIMEOUT_MS = 30_000
+
+/**
+ * Sets up once what every request needs: store, addresses and client at the start, the rest after the user's
+ * consent. Callers at the same time share one run. After a failure the next call tries again and keeps what
+ * already stands.
+ */
+export class ServiceHub {
+  #store: KeyValueStore | null = null
+  #domains: DomainManager | null = null
+  #api: ApiService | null = null
+  #phase1: Promise<void> | null = null
+  #consentPhase: Promise<void> | null = null
+  readonly #consentSteps: (() => unknown)[] = []
+
+  get store(): KeyValueStore {
+    return present(this.#store)
+  }
+  get domains(): DomainManager {
+    return present(this.#domains)
+  }
+  get api(): ApiService {
+    return present(this.#api)
+  }
+
+  ensureInitPhase1(): Promise<void> {
+    this.#phase1 ??= this.#initNetwork().catch((error) => {
+      this.#phase1 = null
+      throw error
+    })
+    return this.#phase1
+  }
+
+  ensureAfterConsent(): Promise<void> {
+    this.#consentPhase ??= this.#initAfterConsent().catch((error) => {
+      this.#consentPhase = null
+      throw error
+    })
+    return this.#consentPhase
+  }
+
+  /** Adds a service that may start only after the consent; steps run in the order of their registration. */
+  afterConsent(step: () => unknown): void {
+    this.#consentSteps.push(step)
+  }
+
+  async #initNetwork(): Promise<void> {
+    const store = await KeyValueStore.instance()
+    this.#store = store
+    restoreTestEdition(store)
+    await initApiVersion()
+    await initRequestHeaderInfo()
+    this.#domains ??= new DomainManager(store, () => this.api({ path: 'user/app/findDomainName' }))
+    this.#api ??= createHttpClient(
+      { serviceKey: serviceKey(), commonParameters: () => buildCommonParams(store), timeoutMs: TIMEOUT_MS },
+      this.#domains,
+    )
+  }
+
+  async #initAfterConsent(): Promise<void> {
+    await this.ensureInitPhase1()
+    initUserAgent()
+    void this.domains.refreshServerDomains('coldStart')
+    for (let step = this.#consentSteps[0]; step; step = this.#consentSteps[0]) {
+      await step()
+      this.#consentSteps.shift()
+    }
+  }
+}
+
+export const serviceHub = new ServiceHub()
+
+function present<T>(service: T | null): T {
+  if (service === null) throw new Error('The service hub has not been set up yet')
+  return service
+}
+
+/** The developer menu can choose another edition for the next start. */
+function restoreTestEdition(store: KeyValueStore): void {
+  const code = store.readString('current_channel')
+  if (!code || !hasEdition(code)) return
+  setEditionCode(code)
+  log(`从本地存储恢复测试渠道: ${code}`)
+}
+
+function serviceKey(): ServiceKey {
+  const env = import.meta.env as Record<string, string | undefined> | undefined
+  const pem = isOhos() ? env?.VITE_RSA_PUBLIC_KEY_OHOS : env?.VITE_RSA_PUBLIC_KEY
+  return new ServiceKey(pem ? { pem } : { url: new URL('/config.json', currentEdition().urls.api).href })
+}

@@ -1,0 +1,45 @@
+import { parseJsonMap } from '~/core/json'
+import { fetchText } from './fetchText'
+import { type PublicKey, readPublicKey } from './rsa'
+import { TransportError } from './TransportError'
+
+/**
+ * The public key that opens a request to the service alone: set at build time, or else published by the
+ * service itself, which may come back with another one after a restart.
+ */
+export class ServiceKey {
+  #key: Promise<PublicKey> | null = null
+
+  constructor(private readonly source: { pem: string } | { url: string }) {}
+
+  get(): Promise<PublicKey> {
+    this.#key ??= this.#read().catch((error) => {
+      this.#key = null
+      throw error
+    })
+    return this.#key
+  }
+
+  /** Whether the service has another key by now than the one that a request was sealed with. */
+  async hasChanged(used: PublicKey): Promise<boolean> {
+    if ('pem' in this.source) return false
+    try {
+      const held = this.get()
+      if ((await held) === used && this.#key === held) this.#key = null
+      return (await this.get()).n !== used.n
+    } catch {
+      return false
+    }
+  }
+
+  async #read(): Promise<PublicKey> {
+    if ('pem' in this.source) return readPublicKey(this.source.pem)
+    const { status, text } = await fetchText(this.source.url, { cache: 'no-store', timeoutMs: 10_000 })
+    if (status !== 200) throw new TransportError('badResponse', { status })
+    try {
+      return readPublicKey(String(parseJsonMap(text)?.rsaPublicKey))
+    } catch (cause) {
+      throw new TransportError('unknown', { cause })
+    }
+  }
+}

@@ -1,0 +1,68 @@
+import { type JsonMap, parseString } from '~/core/json'
+import { log } from '~/core/log'
+import { ApiError } from './ApiError'
+import { feedback } from './feedback'
+import type { HttpRequest } from './http'
+import type { ResponseEnvelope } from './ResponseEnvelope'
+
+/** What an answer other than success does before the request fails with it. */
+interface BusinessCodeHandler {
+  readonly code: number
+  readonly defaultMessage: string
+  handle(envelope: ResponseEnvelope, request: HttpRequest): void
+}
+
+const handlers: readonly BusinessCodeHandler[] = [
+  {
+    code: 500,
+    defaultMessage: '登录已过期，请重新登录',
+    handle: (_, request) => endSession(request),
+  },
+  {
+    code: 501,
+    defaultMessage: '请求失败',
+    handle({ message }, { silentCodes }) {
+      if (message && !silentCodes.includes(501)) feedback.toast(message)
+      log(`通用 Toast 错误（业务码 501）: ${message}`)
+    },
+  },
+  {
+    code: 505,
+    defaultMessage: '请求失败',
+    handle: ({ errorData }) => showServerDialog(errorData ?? {}),
+  },
+  { code: 403, defaultMessage: '无权限访问', handle() {} },
+]
+
+/** Refusals that their handler or the page that asked tells about: no toast of their own. */
+export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307, 1113, 1114, 501, 505, 2502]
+
+export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
+  const { code, message, errorData } = envelope
+  feedback.hideLoading()
+  const handler = handlers.find((one) => one.code === code)
+  if (handler) handler.handle(envelope, request)
+  else log(`业务错误: ${code} - ${message}`)
+  throw new ApiError(code, message || (handler?.defaultMessage ?? '请求失败'), errorData)
+}
+
+/** A late answer to an earlier session must not end the one that has begun since. */
+export function endSession(request: HttpRequest): void {
+  if (request.ofCurrentSession()) feedback.sessionExpired()
+}
+
+function showServerDialog(data: JsonMap): void {
+  const text = (key: string) => parseString(data[key])
+  log(`通用弹窗错误（业务码 505）: ${text('title')} - ${text('content')}`)
+  if (!text('content')) return
+  feedback.serverDialog({
+    title: text('title') || '提示',
+    content: text('content'),
+    picture: text('picUrl') || null,
+    confirmText: text('touchText') || '确定',
+    cancelText: (data.cancelBtnText ?? null) === null ? null : text('cancelBtnText') || '取消',
+    dismissible: text('cancelable').toLowerCase() === 'true',
+    touchType: text('touchType'),
+    touchValue: text('touchValue'),
+  })
+}

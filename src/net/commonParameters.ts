@@ -1,0 +1,63 @@
+import { currentEdition } from '~/core/editions'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { isOhos } from '~/platform/current'
+import { identity } from './identity'
+
+/**
+ * What every request tells about edition, device, installation and login session, under the service's short
+ * names. Ids that point to a person's device go out only after the consent.
+ */
+export function buildCommonParams(store = KeyValueStore.current): Record<string, string> {
+  const stored = (key: string) => store.readString(key) ?? ''
+  const { shortCode, versionedCode } = currentEdition()
+  const ohos = isOhos()
+  const agreed = store.readBool('has_agreed_privacy') === true
+  const parameters: Record<string, string> = {
+    t: ohos ? 'O' : 'A',
+    a: 'R',
+    ...(ohos && { c: identity.channel }),
+    d: encodeURIComponent(identity.brand),
+    m: identity.model.replace(/[^\p{L}\p{N}_\s-]/gu, ''),
+    h: String(Date.now()),
+    v: identity.appVersion && `${identity.appVersion}.1`,
+    s: stored('session_id'),
+    p: shortCode,
+    p2: versionedCode,
+    f: identity.f,
+    e: identity.e,
+    i: (ohos && agreed && identity.deviceId) || stored('uuid').toUpperCase(),
+    tmp: stored('temp_global_id'),
+    ...(agreed && {
+      w: stored('msa_oaid'),
+      aid: stored('android_id'),
+      o: identity.osVersion,
+      ...(identity.c && { c: identity.c }),
+      r: carrier(stored('operator_id')),
+    }),
+  }
+  for (const name of Object.keys(parameters)) if (!parameters[name]) delete parameters[name]
+  if (!ohos) {
+    const told = agreed && store.readBool('is_audit_mode') !== true
+    parameters.u = told ? encodeURIComponent(identity.userAgent) : ''
+  }
+  return parameters
+}
+
+/** The user has accepted the privacy terms. */
+export const hasAgreedPrivacy = (): boolean => KeyValueStore.current.readBool('has_agreed_privacy') === true
+
+function carrier(operatorCode: string): string {
+  switch (operatorCode.slice(0, 5)) {
+    case '46000':
+    case '46002':
+    case '46007':
+      return 'M'
+    case '46001':
+    case '46006':
+      return 'U'
+    case '46003':
+      return 'T'
+    default:
+      return ''
+  }
+}

@@ -1,0 +1,53 @@
+import type { Json, JsonMap } from '~/core/json'
+import type { Kind } from '~/core/record'
+import type { ApiRequest } from './http'
+import { sendApiRequest } from './sendApiRequest'
+import { TransportError } from './TransportError'
+
+export interface CallOptions {
+  /** Ends the request without a word to the user. */
+  readonly signal?: AbortSignal
+}
+
+/** Sends one request and gives what the service answered. */
+export type Endpoint<T, Body extends object> = (body: Body, options?: CallOptions) => Promise<T>
+
+export interface OpenEndpoint<T> {
+  (body?: object, options?: CallOptions): Promise<T>
+  /** The same endpoint with the fields of its body named. */
+  takes<Body extends object>(): Endpoint<T, Body>
+}
+
+/**
+ * One endpoint of the service:
+ *
+ *     export const loginApi = {
+ *       login: post('user/acct/login/mobile', Session).takes<{ mobile: string; code: string }>(),
+ *       logout: post('user/acct/login/logout'),
+ *     }
+ *     const session = await loginApi.login({ mobile, code }, { signal })
+ *
+ * A record has to be there: an answer without data fails, unless `maybe(Session)` allows for it. Other kinds
+ * give their default. Without a kind the answer is whatever JSON came. A `FormData` as the body uploads files.
+ */
+export function post<T = Json>(
+  path: string,
+  answer?: Kind<T>,
+  options: Pick<ApiRequest, 'silentCodes'> = {},
+): OpenEndpoint<T> {
+  const call = async (body: object = {}, { signal }: CallOptions = {}): Promise<T> => {
+    const data = await sendApiRequest({ ...options, path, body: body as JsonMap | FormData, signal })
+    return answer ? readAnswer(answer, data) : (data as T)
+  }
+  return Object.assign(call, { takes: () => call })
+}
+
+function readAnswer<T>(answer: Kind<T>, data: Json): T {
+  const mustBeThere = 'recordName' in answer && answer.missing !== null
+  if (data === null && !mustBeThere) return answer.missing
+  try {
+    return answer.read(data)
+  } catch (cause) {
+    throw new TransportError('unknown', { cause })
+  }
+}

@@ -1,0 +1,89 @@
+import { log } from '~/core/log'
+import { endSession, refuse } from './businessCodes'
+import { CryptoUtils } from './CryptoUtils'
+import type { HttpClientConfig } from './HttpClientConfig'
+import type { HttpRequest, HttpResponse, Interceptor, Send } from './http'
+import { maskSecrets } from './maskSecrets'
+import { decodeResponseEnvelope, type ResponseEnvelope } from './ResponseEnvelope'
+import { type PublicKey, rsaEncrypt } from './rsa'
+import { type CommonParameters, signText } from './signText'
+import { TransportError } from './TransportError'
+
+/** Signs and encrypts the request, opens the answer, and turns every refusal into an error. */
+export const envelopeInterceptor =
+  ({ serviceKey, commonParameters }: HttpClientConfig): Interceptor =>
+  (next) =>
+  async (request) => {
+    const exchange = (key: PublicKey | null) => exchangeWith(key, request, commonParameters(), next)
+    if (!serviceKey) return exchange(null)
+    const key = await serviceKey.get()
+    try {
+      return await exchange(key)
+    } catch (error) {
+      // A service that came back with a new key cannot have read the request, so it may go out again.
+      if (!isUnreadable(error) || !(await serviceKey.hasChanged(key))) throw error
+      return exchange(await serviceKey.get())
+    }
+  }
+
+const isUnreadable = (error: unknown) =>
+  error instanceof TransportError && (error.kind === 'unknown' || error.status === 400)
+
+async function exchangeWith(
+  key: PublicKey | null,
+  request: HttpRequest,
+  parameters: CommonParameters,
+  next: Send,
+): Promise<HttpResponse> {
+  const crypto = key && new CryptoUtils()
+  const response = await next(seal(request, parameters, key && crypto && { key, crypto }))
+  if (response.status !== 200) {
+    log(`HTTP 错误: ${response.status} - ${response.statusText}`)
+    if (response.status === 401) endSession(request)
+    throw new TransportError('badResponse', { status: response.status })
+  }
+  const envelope = open(String(response.data), crypto)
+  if (log.active) {
+    const ms = Date.now() - request.startedAt
+    log(`📥 [POST ${request.base}${request.path}] 耗时：${ms}ms 响应: ${maskSecrets(envelope)}`)
+  }
+  if (envelope.code !== 200) refuse(envelope, request)
+  return { ...response, data: envelope.data }
+}
+
+/** The request as it goes over the line; without a key it stays readable. */
+export function seal(
+  request: HttpRequest,
+  parameters: CommonParameters,
+  sealing: { key: PublicKey; crypto: CryptoUtils } | null,
+): HttpRequest {
+  const { body } = request
+  const isForm = body instanceof FormData
+  const signed = signText(parameters)
+  if (log.active) {
+    const session = typeof parameters.s === 'string' ? { s: `*${parameters.s.length}` } : null
+    log(`📋 明文 x-inf: ${signText({ ...parameters, ...session })}`)
+    if (!isForm) log(`📤 明文请求体: ${maskSecrets(body)}`)
+  }
+  const headers: Record<string, string> = { ...request.headers, 'x-inf': signed }
+  // The browser names a form's type itself, together with the boundary of its parts.
+  if (!isForm) headers['Content-Type'] = 'application/json'
+  let text = isForm ? '' : JSON.stringify(body)
+  if (sealing) {
+    const { key, crypto } = sealing
+    headers['x-tid'] = `A${crypto.requestId}`
+    headers['x-arg'] = rsaEncrypt(key, crypto.key)
+    headers['x-inf'] = crypto.encryptText(signed)
+    text = isForm ? '' : JSON.stringify({ data: crypto.encryptText(text) })
+  }
+  return { ...request, headers, body: isForm ? body : text }
+}
+
+function open(body: string, crypto: CryptoUtils | null): ResponseEnvelope {
+  try {
+    return decodeResponseEnvelope(body, crypto)
+  } catch (cause) {
+    log.error(`🔐 响应解密失败，原始密文: ${body}`)
+    throw new TransportError('unknown', { cause })
+  }
+}

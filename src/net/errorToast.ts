@@ -1,0 +1,42 @@
+import { isAbort } from '~/core/signals'
+import { ApiError } from './ApiError'
+import { silentCodes } from './businessCodes'
+import { feedback } from './feedback'
+import type { Interceptor } from './http'
+import { TransportError, transportErrorMessage } from './TransportError'
+
+const SAME_FAILURE_MS = 3000
+
+const handled = new WeakSet<object>()
+let last = { text: '', at: Number.NEGATIVE_INFINITY }
+
+/** Whether the user has heard of this failure, or is better off without: whoever toasts errors asks first. */
+export function isErrorToastHandled(error: unknown): boolean {
+  return isAbort(error) || (typeof error === 'object' && error !== null && handled.has(error))
+}
+
+export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
+  if (isErrorToastHandled(error)) return
+  if (error instanceof ApiError) {
+    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) feedback.toast(error.message)
+  } else if (error instanceof TransportError) {
+    const text = transportErrorMessage(error.kind, error.status ?? undefined)
+    if (text === null) return
+    // A lost connection fails many requests at once.
+    const now = Date.now()
+    if (text !== last.text || now - last.at > SAME_FAILURE_MS) {
+      last = { text, at: now }
+      feedback.toast(text)
+    }
+  } else return
+  handled.add(error)
+}
+
+export const errorToastInterceptor: Interceptor = (next) => async (request) => {
+  try {
+    return await next(request)
+  } catch (error) {
+    showErrorToastOnce(error, request.silentCodes)
+    throw error
+  }
+}

@@ -1,0 +1,25 @@
+import { log } from '~/core/log'
+import type { DomainManager } from './DomainManager'
+import { feedback } from './feedback'
+import type { Interceptor } from './http'
+import { TransportError } from './TransportError'
+
+/** Looks for another line when a request does not get through; the request itself still fails. */
+export const failoverInterceptor =
+  (domains: DomainManager): Interceptor =>
+  (next) =>
+  async (request) => {
+    try {
+      return await next(request)
+    } catch (error) {
+      if (isLineFailure(error) && domains.mayCheck) {
+        log(`检测到网络层异常 (${error.kind}), 触发域名检查`)
+        feedback.toast('网络恢复中，正在切换线路...')
+        void domains.checkDomains()
+      }
+      throw error
+    }
+  }
+
+const isLineFailure = (error: unknown): error is TransportError =>
+  error instanceof TransportError && (error.kind === 'connectionTimeout' || error.kind === 'connectionError')

@@ -1,0 +1,36 @@
+import { TransportError } from './TransportError'
+
+export interface TextResponse {
+  readonly status: number
+  readonly statusText: string
+  readonly text: string
+}
+
+/**
+ * Fetches a text within two limits of the same length: one for the beginning of the answer, one for the
+ * rest. Every failure is a `TransportError`, but for an abort by the caller's signal.
+ */
+export async function fetchText(
+  url: string,
+  { timeoutMs, signal, ...init }: Omit<RequestInit, 'signal'> & { timeoutMs: number; signal?: AbortSignal },
+): Promise<TextResponse> {
+  const limit = new AbortController()
+  const stop = () => limit.abort()
+  let timer = setTimeout(stop, timeoutMs)
+  let timedOut: 'connectionTimeout' | 'receiveTimeout' = 'connectionTimeout'
+  try {
+    const response = await fetch(url, {
+      ...init,
+      signal: signal ? AbortSignal.any([signal, limit.signal]) : limit.signal,
+    })
+    clearTimeout(timer)
+    timer = setTimeout(stop, timeoutMs)
+    timedOut = 'receiveTimeout'
+    return { status: response.status, statusText: response.statusText, text: await response.text() }
+  } catch (cause) {
+    signal?.throwIfAborted()
+    throw new TransportError(limit.signal.aborted ? timedOut : 'connectionError', { cause })
+  } finally {
+    clearTimeout(timer)
+  }
+}

@@ -1,0 +1,55 @@
+import type { Json } from '~/core/json'
+import { readStoredSessionId } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { userScope } from '~/core/userScope'
+import type { DomainManager } from './DomainManager'
+import { envelopeInterceptor } from './envelopeInterceptor'
+import { errorToastInterceptor } from './errorToast'
+import { failoverInterceptor } from './failoverInterceptor'
+import { fetchText } from './fetchText'
+import type { HttpClientConfig } from './HttpClientConfig'
+import { type ApiRequest, chain, type Send } from './http'
+
+/** Sends one request and gives the "data" of its answer. */
+export type ApiService = (request: ApiRequest) => Promise<Json>
+
+export function createHttpClient(config: HttpClientConfig, domains: DomainManager): ApiService {
+  const send = chain(
+    [errorToastInterceptor, failoverInterceptor(domains), envelopeInterceptor(config)],
+    transport(config.timeoutMs),
+  )
+  return async ({ path, body = {}, silentCodes = [], signal }) => {
+    const response = await send({
+      path,
+      body,
+      silentCodes,
+      signal,
+      base: domains.apiBase,
+      headers: {},
+      startedAt: Date.now(),
+      ofCurrentSession: watchSession(),
+    })
+    return response.data
+  }
+}
+
+const transport =
+  (timeoutMs: number): Send =>
+  async ({ base, path, headers, body, signal }) => {
+    log(`🧾 完整请求头: ${path} ${JSON.stringify(headers)}`)
+    const { text, ...response } = await fetchText(base + path, {
+      method: 'POST',
+      headers,
+      body: body as string | FormData,
+      signal,
+      timeoutMs,
+    })
+    return { ...response, data: text }
+  }
+
+/** Whether the login session of this moment still lasts. */
+function watchSession(): () => boolean {
+  const { signal } = userScope
+  const id = readStoredSessionId()
+  return () => !signal.aborted && Boolean(id) && id === readStoredSessionId()
+}

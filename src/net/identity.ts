@@ -1,0 +1,118 @@
+import { isJsonMap, parseString } from '~/core/json'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { invokeNativeBridge } from '~/core/nativeBridge'
+import { isOhos, platform } from '~/platform/current'
+
+/**
+ * Who this device and this installation are, as the service is told with each request. Gathered at start and
+ * again after the consent; what the native side does not know stays empty.
+ */
+export interface Identity {
+  readonly brand: string
+  readonly model: string
+  readonly osVersion: string
+  readonly appVersion: string
+  /** HarmonyOS only. */
+  readonly deviceId: string
+  readonly userAgent: string
+  /** Where the installation came from: the channel, and the codes "f", "e" and "c" (also the internal channel). */
+  readonly channel: string
+  readonly f: string
+  readonly e: string
+  readonly c: string
+}
+
+const DEFAULT_CHANNEL = (import.meta.env?.VITE_CHANNEL as string | undefined) ?? 'official'
+
+export let identity: Identity = {
+  brand: '',
+  model: '',
+  osVersion: '',
+  appVersion: '',
+  deviceId: '',
+  userAgent: '',
+  channel: DEFAULT_CHANNEL,
+  f: '',
+  e: '',
+  c: '',
+}
+const learn = (fields: Partial<Identity>) => {
+  identity = { ...identity, ...fields }
+}
+
+export const channelCodes = (): Pick<Identity, 'channel' | 'f' | 'e' | 'c'> => identity
+
+export async function initChannel(): Promise<void> {
+  const answer = await platform.channels.invoke('app_channel', 'getChannel').catch(() => null)
+  learn({ channel: parseString(isJsonMap(answer) ? answer.channel : answer).trim() || DEFAULT_CHANNEL })
+}
+
+export async function initChannelCodes(): Promise<void> {
+  const [f, e, c] = await Promise.all(
+    ['getChannelCode', 'getExternalChannel', 'getInnerChannel'].map(readNativeChannelCode),
+  )
+  learn({ f: f?.trim() ?? '', e: e?.trim() ?? '', c: c?.trim() ?? '' })
+  log(`渠道码初始化完成: f=${identity.f}, e=${identity.e}, c=${identity.c}`)
+}
+
+/** Null when the native side has no answer. */
+export async function readNativeChannelCode(method: string): Promise<string | null> {
+  try {
+    const answer = await invokeNativeBridge('channel', method)
+    return typeof answer === 'string' ? answer : null
+  } catch (error) {
+    log.error(`读取原生渠道码失败: channel.${method}, `, error)
+    return null
+  }
+}
+
+export async function initApiVersion(): Promise<void> {
+  const appVersion = (isOhos() && (await readHeaderBridge('getVersionName'))) || platform.device.appVersion
+  learn({ appVersion })
+  log(`API 版本初始化完成: ${appVersion}`)
+}
+
+export async function initRequestHeaderInfo(): Promise<void> {
+  const { manufacturer, model, osVersion } = platform.device
+  if (!isOhos()) return learn({ brand: manufacturer, model, osVersion })
+  const [ohosBrand, ohosModel, ohosVersion, deviceId] = await Promise.all(
+    ['getBrand', 'getModel', 'getOsVersion', 'getDeviceId'].map(readHeaderBridge),
+  )
+  learn({
+    brand: ohosBrand || manufacturer,
+    model: ohosModel || model,
+    osVersion: ohosVersion || osVersion,
+    deviceId,
+  })
+}
+
+export function initUserAgent(): void {
+  learn({ userAgent: `Mozilla/5.0 (Linux; Android ${platform.device.osVersion}) AppleWebKit/537.36` })
+}
+
+/** Stores the id that Android gives the installation, when there is none yet. */
+export async function syncAndroidId(): Promise<void> {
+  const store = KeyValueStore.current
+  if (isOhos() || store.readString('android_id')) return
+  const id = await readHeaderBridge('getAndroidId')
+  if (id) await store.write('android_id', id)
+}
+
+/** The advertising id and who gave it; both empty when the device has none. */
+export async function readOaid(): Promise<{ oaid: string; source: string }> {
+  const store = KeyValueStore.current
+  const oaid = store.readString('msa_oaid') || (await readHeaderBridge('getOaid'))
+  const source = oaid && (store.readString('oaid_source') || (isOhos() ? 'ohos' : 'msa'))
+  if (oaid) await store.writeAll({ msa_oaid: oaid, oaid_source: source })
+  return { oaid, source }
+}
+
+async function readHeaderBridge(method: string): Promise<string> {
+  try {
+    return parseString(await platform.channels.invoke('native_header', method))
+  } catch (error) {
+    log.error(`native_header.${method} 失败: `, error)
+    return ''
+  }
+}

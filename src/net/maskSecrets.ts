@@ -1,0 +1,10 @@
+import { masked } from '~/core/log'
+
+const SECRET = /token|session|password|passwd|pwd|secret|signature|credential|^(code|s|pw)$/i
+
+/** The JSON text of a value for a log line: login secrets and SMS codes stand there as their lengths. */
+export function maskSecrets(value: unknown): string {
+  return JSON.stringify(value, (key, one) =>
+    typeof one === 'string' && SECRET.test(key) ? masked(one) : one,
+  )
+}
