@@ -1,11 +1,12 @@
+import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import { isJsonMap, type JsonMap, parseInt } from '~/core/json'
-import type { RequestCipher } from './envelope'
+import { RequestCipher } from './envelope'
 import { type Refusal, refuse } from './feature'
 import { HttpError, send } from './http'
 
 /** What can go wrong with an answer on its way. */
-const broken = {
+export const broken = {
   /** The connection ends without an answer. */
   lost: (response: ServerResponse) => response.destroy(),
   empty: (response: ServerResponse) => send(response, 200, 'text/plain'),
@@ -13,6 +14,14 @@ const broken = {
   garbage: (response: ServerResponse) => send(response, 200, 'text/plain', '<html>not the service</html>'),
   cut: (response: ServerResponse, text: string) =>
     send(response, 200, 'text/plain', text.slice(0, text.length / 2)),
+  /** Sealed with another request's key. */
+  key: (response: ServerResponse, text: string) =>
+    send(response, 200, 'text/plain', new RequestCipher(randomBytes(16)).encrypt(text)),
+  /** 5 MB of a text that nobody asked for. */
+  long: (response: ServerResponse, _text: string, cipher: RequestCipher | null) => {
+    const long = JSON.stringify({ code: 200, data: { text: '长'.repeat(1_700_000) } })
+    send(response, 200, 'text/plain', cipher?.encrypt(long) ?? long)
+  },
   /** The envelope's code is a text. */
   type: (response: ServerResponse, _text: string, cipher: RequestCipher | null) => {
     const wrong = '{"code":"200","data":7}'

@@ -1,9 +1,13 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { HttpError, send } from './http'
+import { hum } from './people/hum'
 import { ageOf } from './people/Person'
 import { drawPhoto, drawPortrait, drawScene } from './people/pictures'
 import { decodePath } from './StaticFiles'
 import type { World } from './world'
+
+/** The length of everybody's voice signature, `people/ID/voice.wav`. */
+export const VOICE_SECONDS = 6
 
 const headers = {
   // Uploads come from strangers and pictures may be markup: neither may run under the app's address.
@@ -16,6 +20,10 @@ export function serveCdn(world: World, request: IncomingMessage, response: Serve
   const key = decodePath(pathname).slice(1)
   const object = world.objects.get(key)
   if (object) return sendRange(request, response, object.type, object.bytes)
+  const [, hummer] = /^people\/(\d+)\/voice\.wav$/.exec(key) ?? []
+  if (hummer && world.person(Number(hummer))) {
+    return sendRange(request, response, 'audio/wav', hum(Number(hummer), VOICE_SECONDS))
+  }
   const svg = drawnPicture(world, key)
   if (svg === null) throw new HttpError(404, 'No such object')
   send(response, 200, 'image/svg+xml', svg, { ...headers, 'cache-control': 'public, max-age=3600' })

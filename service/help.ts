@@ -1,9 +1,10 @@
 import { SMS_CODE } from './accounts'
+import { broken } from './Faults'
 import { IMPROPER_WORD } from './features/safety'
 import { demoAccounts } from './people/people'
 
 /** All that one must know to try the app against this service; `paths` are the endpoints it answers. */
-export function helpText(paths: readonly string[]): string {
+export function helpText(paths: readonly string[], url = 'http://127.0.0.1:8787/'): string {
   return `The local service
 
 Log in with a phone number and the SMS code ${SMS_CODE}:
@@ -19,10 +20,10 @@ Refusals that can be had at any time:
   code 404   endpoint is missing          an unknown path
 
 Every other code, and every failure on the way, can be ordered for the next call of an endpoint:
-  curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' …/control
-  curl -d '{"path":"user/app/findNews","broken":"lost","delay":3000}' …/control
-      broken: lost, empty, garbage, cut, type, status; a delay in ms alone makes it slow
-  curl -d '{"line":1,"up":false}' …/control
+  curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' ${url}control
+  curl -d '{"path":"user/app/findNews","broken":"lost","delay":3000}' ${url}control
+      broken: ${Object.keys(broken).join(', ')}; a delay in ms alone makes it slow
+  curl -d '{"line":1,"up":false}' ${url}control
       takes down /api/ (line 1) or /line2/api/ (line 2)
 ${paths.length > 0 ? `\nEndpoints:\n${paths.map((path) => `  ${path}\n`).join('')}` : ''}`
 }

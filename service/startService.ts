@@ -8,7 +8,7 @@ import { Envelope } from './envelope'
 import { Faults } from './Faults'
 import { Feature } from './feature'
 import { helpText } from './help'
-import { HttpError, readBody, readForm, send } from './http'
+import { HttpError, originOf, readBody, readForm, send } from './http'
 import { webPage } from './pages/webPage'
 import { StaticFiles } from './StaticFiles'
 import { World } from './world'
@@ -87,7 +87,8 @@ export async function startService({
         },
       )
     }
-    if (pathname === '/help') return send(response, 200, 'text/plain; charset=utf-8', helpText(api.paths))
+    if (pathname === '/help')
+      return send(response, 200, 'text/plain; charset=utf-8', helpText(api.paths, originOf(request)))
     if (pathname.startsWith('/cdn/')) return serveCdn(world, request, response, pathname.slice(4))
     if (pathname.startsWith('/web/')) {
       return send(response, 200, 'text/html; charset=utf-8', webPage(pathname.slice(5)))
