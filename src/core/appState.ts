@@ -11,6 +11,13 @@ export const requestedMainTabProvider = perUser(() => new Value<string | null>(n
 /** A sub tab of it; the tab's page takes it and clears it. */
 export const requestedSubTabProvider = perUser(() => new Value<string | null>(null))
 
+/** Count the taps on a tab that is shown already; its page scrolls up and loads anew. */
+export const homeTabRetapProvider = perUser(() => new Value(0))
+export const messageTabReselectCount = perUser(() => new Value(0))
+
+/** On days of mourning the server asks for an app without colours. */
+export const grayMode = perUser(() => new Value(false))
+
 export interface HomeTab {
   readonly name: string
   readonly kind: 'category'

@@ -1,0 +1,55 @@
+import { createElement, Suspense, useEffect } from 'react'
+import { grayMode } from '~/core/appState'
+import { currentEdition } from '~/core/editions'
+import { startNavigation } from '~/navigation/navigation'
+import type { Page } from '~/navigation/Page'
+import { PageStackView } from '~/navigation/PageStackView'
+import { AppFrame } from '~/ui/AppFrame'
+import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { useWatch } from '~/ui/useWatch'
+import css from './App.module.css'
+import FeatureUnavailablePage from './FeatureUnavailablePage'
+import { PageErrorBoundary } from './PageErrorBoundary'
+import { pageOf } from './pages'
+import { matchRoute, type RouterKey } from './routes'
+
+/** The one view that start-up mounts. */
+export function App() {
+  const gray = useWatch(grayMode)
+  useEffect(() => {
+    document.title = currentEdition().name
+    return startNavigation()
+  }, [])
+  return (
+    <div className={`${css.app} ${gray ? css.gray : ''}`}>
+      <AppFrame>
+        <PageStackView draw={drawPage} />
+      </AppFrame>
+    </div>
+  )
+}
+
+function drawPage({ path, query, extra }: Page) {
+  const found = matchRoute(path, query, extra)
+  return (
+    <PageErrorBoundary>
+      <Suspense fallback={<PageLoading />}>
+        {found ? <RoutedPage {...found} /> : <FeatureUnavailablePage feature="功能不可用" />}
+      </Suspense>
+    </PageErrorBoundary>
+  )
+}
+
+/** Looks its page up when it is drawn, so that a page whose code did not arrive can be tried again. */
+const RoutedPage = ({ page, props }: { page: RouterKey; props: object }) => createElement(pageOf(page), props)
+
+/** Seen only when the page's code takes its time. */
+function PageLoading() {
+  return (
+    <div className={css.loading}>
+      <NavBar />
+      <StatusView kind="loading" />
+    </div>
+  )
+}

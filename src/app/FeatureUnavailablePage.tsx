@@ -1,0 +1,28 @@
+import { NavBar } from '~/ui/controls/NavBar'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import css from './FeatureUnavailablePage.module.css'
+
+export default function FeatureUnavailablePage({ feature }: { feature: string }) {
+  return (
+    <div className={css.page}>
+      <NavBar title="功能不可用" />
+      <FeatureUnavailable feature={feature} />
+    </div>
+  )
+}
+
+export function FeatureUnavailable({ feature }: { feature: string }) {
+  return (
+    <div className={css.content} role="status">
+      <Asset
+        name="assets/images/common/icon_no_data.png"
+        width={170}
+        height={170}
+        fallback={<Icon name="inbox" size={120} color="#CCC" />}
+      />
+      <h2 className={css.feature}>{feature}</h2>
+      {feature !== '功能不可用' && <p className={css.hint}>功能不可用</p>}
+    </div>
+  )
+}

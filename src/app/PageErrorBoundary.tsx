@@ -1,0 +1,35 @@
+import { Component, type ReactNode } from 'react'
+import { log } from '~/core/log'
+import { StatusView } from '~/ui/feedback/StatusView'
+
+/** A page that fails says so, and leaves the others alone. */
+export class PageErrorBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
+  override state = { failed: false }
+  #tries = 0
+
+  static getDerivedStateFromError() {
+    return { failed: true }
+  }
+
+  override componentDidCatch(error: unknown) {
+    log.error('A page has failed', error)
+  }
+
+  /** A second failure may come from code that the browser keeps: only a new start of the app helps then. */
+  #retry = async () => {
+    const again = this.#tries++ > 0
+    if (again && (await isReachable())) location.reload()
+    else this.setState({ failed: false })
+  }
+
+  override render() {
+    if (!this.state.failed) return this.props.children
+    return <StatusView kind="error" message="页面加载失败" onButton={this.#retry} />
+  }
+}
+
+const isReachable = () =>
+  fetch(location.origin, { method: 'HEAD', cache: 'no-store' }).then(
+    (answer) => answer.ok,
+    () => false,
+  )

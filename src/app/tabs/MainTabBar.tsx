@@ -1,0 +1,48 @@
+import { isNolo } from '~/core/editions'
+import { AnimatedTabIcon } from './AnimatedTabIcon'
+import css from './MainTabBar.module.css'
+import type { MainTabSpec, TabBadge } from './mainTabs'
+
+interface Props {
+  tabs: readonly MainTabSpec[]
+  selected: string
+  onTap: (key: string) => void
+}
+
+export function MainTabBar({ tabs, selected, onTap }: Props) {
+  return (
+    <nav className={css.bar} data-edition={isNolo() ? 'nolo' : 'common'}>
+      {tabs.map((tab) => (
+        <button
+          key={tab.key}
+          type="button"
+          className={css.item}
+          aria-current={tab.key === selected ? 'page' : undefined}
+          onClick={() => onTap(tab.key)}
+        >
+          <span className={css.icon}>
+            <TabIcon tab={tab} selected={tab.key === selected} />
+            {tab.badge && <Badge badge={tab.badge} selected={tab.key === selected} />}
+          </span>
+          <span className={css.label}>{tab.label}</span>
+        </button>
+      ))}
+    </nav>
+  )
+}
+
+const noPicture = () => null
+
+function TabIcon({ tab, selected }: { tab: MainTabSpec; selected: boolean }) {
+  const usePicture = tab.usePicture ?? noPicture
+  const picture = usePicture()
+  if (picture && !selected) return <img className={css.picture} src={picture} alt="" />
+  return <AnimatedTabIcon animation={tab.animation} selected={selected} icon={tab.icon} />
+}
+
+function Badge({ badge, selected }: { badge: TabBadge; selected: boolean }) {
+  const count = badge.useCount()
+  if (count <= 0 || (selected && badge.hiddenWhenSelected)) return null
+  if (badge.kind === 'dot') return <span className={css.dot} />
+  return <span className={css.count}>{count > 99 ? '99+' : count}</span>
+}

@@ -1,0 +1,61 @@
+import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
+import { isNolo } from '~/core/editions'
+import type { IconName } from '~/ui/pictures/Icon'
+import { unbuiltTab } from '../unbuilt'
+
+export interface TabBadge {
+  readonly kind: 'number' | 'dot'
+  /** A hook, such as `() => useWatch(conversationList, (state) => state.unread)`. */
+  readonly useCount: () => number
+  readonly hiddenWhenSelected?: boolean
+}
+
+export interface MainTabSpec {
+  readonly key: string
+  readonly label: string
+  /** Plays once when the tab is selected. */
+  readonly animation: string
+  /** Stands in when the animation does not load. */
+  readonly icon: IconName
+  readonly badge?: TabBadge
+  /** A hook: the address of a picture that takes the icon's place while another tab is shown. */
+  readonly usePicture?: () => string | null
+  readonly Page: LazyExoticComponent<ComponentType>
+  /** Fetches the page's code ahead of its first visit. */
+  readonly preload: () => Promise<unknown>
+}
+
+const tab = (
+  load: () => Promise<{ default: ComponentType }>,
+  spec: Omit<MainTabSpec, 'Page' | 'preload'>,
+): MainTabSpec => ({ ...spec, Page: lazy(load), preload: load })
+
+const common: readonly MainTabSpec[] = [
+  tab(unbuiltTab('交友'), { key: 'home', label: '交友', animation: 'assets/json/home.json', icon: 'heart' }),
+  tab(unbuiltTab('动态'), {
+    key: 'dynamic',
+    label: '动态',
+    animation: 'assets/json/dynamic.json',
+    icon: 'image',
+  }),
+  tab(unbuiltTab('音频'), {
+    key: 'find',
+    label: '音频',
+    animation: 'assets/json/story.json',
+    icon: 'speaker',
+  }),
+  tab(unbuiltTab('消息'), {
+    key: 'message',
+    label: '消息',
+    animation: 'assets/json/message.json',
+    icon: 'message',
+  }),
+  tab(unbuiltTab('我的'), { key: 'mine', label: '我的', animation: 'assets/json/mine.json', icon: 'person' }),
+]
+
+const brand: readonly MainTabSpec[] = common
+  .filter(({ key }) => key !== 'find')
+  .map((spec) => ({ ...spec, animation: `packages/brand_nolo/${spec.animation}` }))
+
+/** The tabs of the current edition, from left to right. */
+export const mainTabs = (): readonly MainTabSpec[] => (isNolo() ? brand : common)

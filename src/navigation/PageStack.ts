@@ -1,0 +1,224 @@
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { locationOf, newPageKey, type Page, type SavedPage, splitLocation } from './Page'
+import type { RouteObserver } from './RouteObserver'
+
+export interface PageStackState {
+  /** From the bottom up; the last one is shown. */
+  readonly pages: readonly Page[]
+  /** The page that has just been closed and is sliding out. */
+  readonly leaving: Page | null
+}
+
+interface Surroundings {
+  /** Where a location leads instead, or null when it may be opened. */
+  redirect(path: string): string | null
+  /** Closes the dialog or sheet on top; false when there is none. */
+  closeLayer(): boolean
+  /** Whether a page may come back by itself, after a reload or on the browser's forward key. */
+  mayReturn(path: string): boolean
+  observer: RouteObserver
+}
+
+/** What became of a press on the back key. */
+export type BackOutcome = 'handled' | 'closed' | 'nothing left'
+
+/**
+ * The pages of the app, one on top of the other. Covered pages stay alive. The stack knows no browser and
+ * no view: `BrowserHistory` follows it, `PageStackView` draws it.
+ */
+export class PageStack extends Notifier<PageStackState> {
+  readonly #around: Surroundings
+  readonly #owners = new Map<string, { controller: AbortController; resolve: (result: unknown) => void }>()
+  readonly #backHandlers = new Map<string, (() => boolean)[]>()
+  #waiting: readonly SavedPage[] = []
+
+  constructor(around: Surroundings) {
+    super({ pages: [], leaving: null })
+    this.#around = around
+  }
+
+  get pages(): readonly Page[] {
+    return this.state.pages
+  }
+  get top(): Page | undefined {
+    return this.pages.at(-1)
+  }
+  /** Pages of before a reload wait for the end of the start. */
+  get isWaiting(): boolean {
+    return this.#waiting.length > 0
+  }
+
+  /** Shows the first page; the pages of before the reload follow as soon as the guard lets them. */
+  start(saved: readonly SavedPage[] = []): void {
+    this.#waiting = saved
+    this.go('/')
+    this.#resume()
+  }
+
+  /**
+   * Puts a page on top. The promise gives what the page was closed with; nothing when the user went back,
+   * or when the page could not be opened.
+   */
+  push<R = unknown>(location: string, extra: unknown = null): Promise<R | undefined> {
+    const target = this.#allowed(location)
+    if (target !== location && splitLocation(target).path !== '/feature-unavailable') {
+      this.go(target)
+      return Promise.resolve(undefined)
+    }
+    const page = this.#make({ location: target, extra: target === location ? extra : null }, true)
+    const result = new Promise<unknown>((resolve) => {
+      this.#own(page).resolve = resolve
+    })
+    this.#show([...this.pages, page])
+    return result as Promise<R | undefined>
+  }
+
+  /** Closes the page on top with a result. A last page gives way to the main page. */
+  pop(result?: unknown): void {
+    if (this.top) this.close(this.top.key, result)
+  }
+
+  /** Closes one page, also a covered one; a page that is closed already stays so. */
+  close(key: string, result?: unknown): void {
+    const page = this.pages.find((one) => one.key === key)
+    if (!page) return
+    if (this.pages.length === 1) {
+      this.go('/')
+      return
+    }
+    const wasTop = page === this.top
+    this.#show(
+      this.pages.filter((one) => one !== page),
+      { leaving: wasTop ? page : null, result },
+    )
+    if (wasTop) this.recheck()
+  }
+
+  /** Replaces the whole stack by one page. The lowest page stays alive when it is the one wanted. */
+  go(location: string, extra: unknown = null): void {
+    const target = this.#allowed(location)
+    const { path, query } = splitLocation(target)
+    const lowest = this.pages[0]
+    if (lowest?.path !== path) {
+      this.#show([this.#make({ location: target, extra }, false)])
+      return
+    }
+    const same = lowest.query === query && extra === null
+    if (same && this.pages.length === 1) return
+    this.#show([same ? lowest : { ...lowest, query, extra }])
+  }
+
+  /** The back key: what lies over the page closes first, then the page may answer, then it closes. */
+  back(): BackOutcome {
+    if (this.#around.closeLayer()) return 'handled'
+    const { top } = this
+    if (!top) return 'nothing left'
+    for (const handle of [...(this.#backHandlers.get(top.key) ?? [])].reverse())
+      if (handle()) return 'handled'
+    if (this.pages.length > 1) {
+      this.close(top.key)
+      return 'closed'
+    }
+    if (splitLocation(this.#allowed('/')).path === top.path) return 'nothing left'
+    this.go('/')
+    return 'closed'
+  }
+
+  /** Asked before the page closes on a press of the back key; true keeps it open. */
+  onBack(key: string, handle: () => boolean): () => void {
+    const handlers = this.#backHandlers.get(key) ?? []
+    this.#backHandlers.set(key, handlers)
+    handlers.push(handle)
+    return () => {
+      const at = handlers.indexOf(handle)
+      if (at >= 0) handlers.splice(at, 1)
+    }
+  }
+
+  /** Brings back pages as they once stood; those still open stay as they are. */
+  restore(saved: readonly SavedPage[]): void {
+    const pages: Page[] = []
+    for (const one of saved) {
+      const open = this.pages[pages.length]
+      if (open?.key === one.key) pages.push(open)
+      else if (this.#mayReturn(one.location)) pages.push(this.#make(one, false))
+      else break
+    }
+    if (pages.length > 0) this.#show(pages)
+  }
+
+  /** Runs the guard again over the page on top: the login state has changed. */
+  recheck(): void {
+    const { top } = this
+    if (!top) return
+    const target = this.#allowed(locationOf(top))
+    if (target !== locationOf(top)) this.go(target)
+    this.#resume()
+  }
+
+  /** The closed page has slid out. */
+  forget(page: Page): void {
+    if (this.state.leaving === page) this.patch({ leaving: null })
+  }
+
+  #resume(): void {
+    if (!this.isWaiting || this.top?.path === '/welcome') return
+    const saved = this.#waiting
+    this.#waiting = []
+    if (this.top?.path === '/') this.restore(saved)
+    // Who follows the stack has held still until now.
+    this.patch({})
+  }
+
+  #mayReturn(location: string): boolean {
+    return this.#around.mayReturn(splitLocation(location).path) && this.#allowed(location) === location
+  }
+
+  #allowed(location: string): string {
+    let target = location
+    for (let turn = 0; turn < 5; turn++) {
+      const next = this.#around.redirect(splitLocation(target).path)
+      if (next === null || next === target) return target
+      target = next
+    }
+    log.error(`The guard sends ${splitLocation(location).path} round in a circle`)
+    return target
+  }
+
+  #make(
+    { key = newPageKey(), location, extra = null }: Partial<SavedPage> & { location: string },
+    slides: boolean,
+  ): Page {
+    const controller = new AbortController()
+    this.#owners.set(key, { controller, resolve: () => {} })
+    return { key, ...splitLocation(location), extra, slides, opened: false, signal: controller.signal }
+  }
+
+  #own(page: Page) {
+    const owner = this.#owners.get(page.key)
+    if (!owner) throw new Error(`Page ${page.path} has no owner`)
+    return owner
+  }
+
+  #show(
+    next: readonly Page[],
+    { leaving = null, result }: { leaving?: Page | null; result?: unknown } = {},
+  ): void {
+    const before = this.pages
+    const pages = next.map((page, i) =>
+      i < next.length - 1 || page.opened ? page : { ...page, opened: true },
+    )
+    const kept = new Set(pages.map((page) => page.key))
+    this.publish({ pages, leaving })
+    const gone = before.filter((page) => !kept.has(page.key)).reverse()
+    for (const page of gone) {
+      const { controller, resolve } = this.#own(page)
+      this.#owners.delete(page.key)
+      this.#backHandlers.delete(page.key)
+      controller.abort(new DOMException('The page has been closed', 'AbortError'))
+      resolve(result)
+    }
+    this.#around.observer.changed(before, pages, gone)
+  }
+}

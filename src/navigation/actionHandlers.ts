@@ -1,0 +1,29 @@
+import { showToast } from '~/ui/feedback/toast'
+
+export interface ChatCallRequest {
+  readonly userId: number
+  readonly source: string
+  readonly media: 'Video' | 'Voice'
+}
+
+/** What an action from the server can start beside opening a page. Each feature fills in its own. */
+export interface ActionHandlers {
+  startCallWithPriceSheet(request: ChatCallRequest): unknown
+  downloadApk(url: string): unknown
+  showAiChatPaySheet(id: number): unknown
+  showChargeRelationDialog(value: string): unknown
+  showSignInPopup(): unknown
+}
+
+const unavailable = () => showToast('功能不可用')
+
+/**
+ *     actionHandlers.showSignInPopup = showSignInPopup
+ */
+export const actionHandlers: ActionHandlers = {
+  startCallWithPriceSheet: unavailable,
+  downloadApk: unavailable,
+  showAiChatPaySheet: unavailable,
+  showChargeRelationDialog: unavailable,
+  showSignInPopup: unavailable,
+}

@@ -1,0 +1,62 @@
+import { onNavBack } from '~/ui/controls/NavBar'
+import { closeLayersOfPage, closeTopLayer, setLayerPage } from '~/ui/layers'
+import { BrowserHistory } from './BrowserHistory'
+import { PageStack } from './PageStack'
+import { RouteObserver } from './RouteObserver'
+import { routeRedirect, watchRouteRedirect } from './routeRedirect'
+
+export const appRouteObserver = new RouteObserver()
+
+/** A call ends with its page: nothing may start one again by itself. */
+const endWithTheirPage = new Set(['/phone-call', '/ai-audio-call'])
+
+export const pageStack = new PageStack({
+  redirect: routeRedirect,
+  closeLayer: closeTopLayer,
+  mayReturn: (path) => !endWithTheirPage.has(path),
+  observer: appRouteObserver,
+})
+
+/**
+ * Opens a page on top of the others. The promise gives what the page was closed with, and nothing when the
+ * user went back:
+ *
+ *     const chosen = await push<Tag[]>('/tag-manager')
+ *     if (chosen) …
+ */
+export const push = <R = unknown>(location: string, extra: unknown = null): Promise<R | undefined> =>
+  pageStack.push<R>(location, extra)
+
+/** Closes the page on top. A page closes itself by `usePage().pop`, which never hits another one. */
+export const pop = (result?: unknown): void => pageStack.pop(result)
+
+/** Closes all pages and opens this one in their place. */
+export const go = (location: string, extra: unknown = null): void => pageStack.go(location, extra)
+
+/** What the phone's back key does. */
+export const back = () => pageStack.back()
+
+/** Shows the first page and joins the stack to the guard, the layers over the pages and the browser. */
+export function startNavigation(): () => void {
+  const stops = [
+    pageStack.subscribe(({ pages }, before) => {
+      setLayerPage(pages.at(-1)?.key ?? null)
+      for (const page of before.pages) if (page.signal.aborted) closeLayersOfPage(page.key)
+    }),
+    watchRouteRedirect(() => pageStack.recheck()),
+  ]
+  onNavBack(() => pageStack.back())
+  const history = new BrowserHistory(pageStack, window)
+  pageStack.start(history.saved())
+  stops.push(history.follow())
+  const onKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
+    event.preventDefault()
+    pageStack.back()
+  }
+  window.addEventListener('keydown', onKey)
+  return () => {
+    window.removeEventListener('keydown', onKey)
+    for (const stop of stops) stop()
+  }
+}

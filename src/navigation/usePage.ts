@@ -1,0 +1,89 @@
+import { createContext, useContext, useEffect, useRef } from 'react'
+import { appRouteObserver, pageStack } from './navigation'
+import type { Page } from './Page'
+
+export const PageContext = createContext<Page | null>(null)
+export const CoveredContext = createContext(false)
+/** Whether the view's main tab is the one shown; true outside the tabs. */
+export const TabContext = createContext(true)
+
+function useOwnPage(): Page {
+  const page = useContext(PageContext)
+  if (!page) throw new Error('This view stands outside the pages')
+  return page
+}
+
+export interface PageHandle {
+  /** Ends when the page is closed: hand it to whatever the page waits for. */
+  readonly signal: AbortSignal
+  /** Another page lies over this one. */
+  readonly covered: boolean
+  /** Closes this page, whichever is on top, with a result for the one who opened it. */
+  pop(result?: unknown): void
+}
+
+/** The page in which a view stands. */
+export function usePage(): PageHandle {
+  const { key, signal } = useOwnPage()
+  const covered = useContext(CoveredContext)
+  return { signal, covered, pop: (result) => pageStack.close(key, result) }
+}
+
+/**
+ * Whether the user sees the view: no page covers its own, and its main tab is the one shown. Videos play
+ * and timers run only then.
+ */
+export function useActive(): boolean {
+  const covered = useContext(CoveredContext)
+  return useContext(TabContext) && !covered
+}
+
+/** Runs the callback each time the page is shown again after another has covered it. */
+export function usePageShown(shown: () => void): void {
+  useRouteEvent('didPopNext', shown)
+}
+
+/** Runs the callback each time another page covers this one. */
+export function usePageCovered(covered: () => void): void {
+  useRouteEvent('didPushNext', covered)
+}
+
+function useRouteEvent(event: 'didPopNext' | 'didPushNext', callback: () => void): void {
+  const { key } = useOwnPage()
+  const latest = useLatest(callback)
+  useEffect(
+    () => appRouteObserver.subscribe({ key }, { [event]: () => latest.current() }),
+    [key, event, latest],
+  )
+}
+
+/**
+ * Asks the callback when the user presses the back key; true keeps the page open:
+ *
+ *     useBack(() => panelOpen && (closePanel(), true))
+ */
+export function useBack(handle: () => boolean): void {
+  const { key } = useOwnPage()
+  const latest = useLatest(handle)
+  useEffect(() => pageStack.onBack(key, () => latest.current()), [key, latest])
+}
+
+export interface RouteState {
+  readonly path: string
+  readonly query: URLSearchParams
+  readonly extra: unknown
+}
+
+/** The location of the page as it was opened. Most pages get what they need as props instead. */
+export function useRouteState(): RouteState {
+  const { path, query, extra } = useOwnPage()
+  return { path, query: new URLSearchParams(query), extra }
+}
+
+function useLatest<T>(value: T) {
+  const latest = useRef(value)
+  useEffect(() => {
+    latest.current = value
+  })
+  return latest
+}
