@@ -25,8 +25,8 @@ export class DomainManager {
     const { api, cdn } = currentEdition().urls
     const enabled = store.readString('enable_url') ?? ''
     const media = store.readString('cdn_url') ?? ''
-    this.#apiBase = ensureTrailingSlash(isSecure(enabled) || builtInHosts().includes(enabled) ? enabled : api)
-    const cdnBase = isSecure(media) ? media : cdn
+    this.#apiBase = ensureTrailingSlash(isTrusted(enabled) ? enabled : api)
+    const cdnBase = isTrusted(media) ? media : cdn
     setCdnBase(cdnBase)
     log(`域名管理器初始化: API=${this.#apiBase}, CDN=${cdnBase}`)
   }
@@ -36,7 +36,10 @@ export class DomainManager {
   }
 
   candidateHosts(): string[] {
-    return unique([...builtInHosts(), ...split(this.store.readString('address_list') ?? '').filter(isSecure)])
+    return unique([
+      ...builtInHosts(),
+      ...split(this.store.readString('address_list') ?? '').filter(isTrusted),
+    ])
   }
 
   /** Whether a check may start now: one at a time, and 30 s of rest after each. */
@@ -94,10 +97,15 @@ export function ensureTrailingSlash(url: string): string {
   return url === '' || url.endsWith('/') ? url : `${url}/`
 }
 
-/** They may be http, as the service on one's own machine is; what comes over the line may not. */
 const builtInHosts = () =>
   unique([currentEdition().urls.api, ...split(furtherHosts)].map((url) => ensureTrailingSlash(url)))
-const isSecure = (url: string) => url.startsWith('https://')
+
+/** Lines are https, but for those on the very host that the build names: the service on one's own machine. */
+function isTrusted(url: string): boolean {
+  if (url.startsWith('https://')) return true
+  return builtInHosts().some((own) => url.startsWith(new URL('/', own).href))
+}
+
 const split = (list: string) =>
   list
     .split(',')
@@ -106,7 +114,7 @@ const split = (list: string) =>
 const unique = (list: string[]) => [...new Set(list)]
 const addresses = (list: Json | undefined) =>
   (Array.isArray(list) ? list : [])
-    .filter((one): one is string => typeof one === 'string' && isSecure(one))
+    .filter((one): one is string => typeof one === 'string' && isTrusted(one))
     .map(ensureTrailingSlash)
 
 async function answers(host: string): Promise<boolean> {

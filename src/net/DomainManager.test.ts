@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { currentEdition } from '~/core/editions'
+import type { Json } from '~/core/json'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { normalizeCdnUrl } from './cdn'
+import { DomainManager } from './DomainManager'
+import { failoverInterceptor } from './failoverInterceptor'
+import { feedback } from './feedback'
+import type { HttpRequest } from './http'
+import { TransportError } from './TransportError'
+
+const own = currentEdition().urls.api
+/** The status of each line; a line without one does not answer. */
+const lines: Record<string, number> = {}
+const probes: string[] = []
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  for (const line of Object.keys(lines)) delete lines[line]
+  probes.length = 0
+  vi.stubGlobal('fetch', async (url: string) => {
+    probes.push(url)
+    if (!lines[url]) throw new TypeError('fetch failed')
+    return { status: lines[url] }
+  })
+})
+
+async function manager(
+  stored: Record<string, string> = {},
+  findDomainName = async (): Promise<Json> => null,
+) {
+  installFakePlatform({ boxes: { user_data: stored } })
+  KeyValueStore.reset()
+  return new DomainManager(await KeyValueStore.instance(), findDomainName)
+}
+
+test.each([
+  [{}, own],
+  [{ enable_url: 'https://b.example/' }, 'https://b.example/'],
+  [{ enable_url: 'http://b.example/' }, own],
+  [{ enable_url: `${new URL('/line2/api/', own)}` }, `${new URL('/line2/api/', own)}`],
+])('with %j stored it starts at %s', async (stored, base) => {
+  expect((await manager(stored)).apiBase).toBe(base)
+})
+
+test('media addresses', async () => {
+  await manager({ cdn_url: 'https://cdn.example/' })
+  const whole = 'https://cdn.example/a/b.png'
+  expect(['a/b.png', '/a/b.png', whole, 'http://x/y', ''].map(normalizeCdnUrl)).toEqual([
+    whole,
+    whole,
+    whole,
+    'http://x/y',
+    '',
+  ])
+})
+
+test('takes the first line that answers, also with 404, and remembers it', async () => {
+  const domains = await manager({ address_list: 'https://b/,http://c/,https://d/,https://b/,https://e/' })
+  Object.assign(lines, { 'https://b/': 503, 'https://d/': 404, 'https://e/': 200 })
+  await domains.checkDomains()
+  expect(probes).toEqual([own, 'https://b/', 'https://d/'])
+  expect(domains.apiBase).toBe('https://d/')
+  expect(KeyValueStore.current.readString('enable_url')).toBe('https://d/')
+})
+
+test('many failures within 30 s start one check and one notice', async () => {
+  const domains = await manager()
+  const toast = vi.spyOn(feedback, 'toast').mockImplementation(() => {})
+  const send = failoverInterceptor(domains)(async () => {
+    throw new TransportError('connectionError')
+  })
+  const fail = () => send({} as HttpRequest).catch(() => {})
+  await Promise.all([fail(), fail()])
+  await vi.advanceTimersByTimeAsync(29_999)
+  await fail()
+  expect(probes).toHaveLength(1)
+  expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...']])
+  await vi.advanceTimersByTimeAsync(1)
+  await fail()
+  expect(probes).toHaveLength(2)
+})
+
+test('keeps the lines that the service names, and none of a broken answer', async () => {
+  let answer: Json = { apiList: ['https://b', 'http://evil/', 7], cdnList: 'https://c' }
+  const domains = await manager({}, async () => answer)
+  await domains.refreshServerDomains('coldStart')
+  answer = { apiList: [] }
+  await domains.refreshServerDomains('coldStart')
+  expect(domains.candidateHosts()).toEqual([own, 'https://b/'])
+  expect(KeyValueStore.current.readString('cdn_address_list')).toBeNull()
+})

@@ -1,0 +1,170 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { isAbort } from '~/core/signals'
+import { userScope } from '~/core/userScope'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import type { Fault } from '../../service/Faults'
+import { type Service, startService } from '../../service/startService'
+import { ApiError } from './ApiError'
+import { buildCommonParams } from './commonParameters'
+import type { DomainManager } from './DomainManager'
+import { isErrorToastHandled, showErrorToastOnce } from './errorToast'
+import { type Feedback, feedback, registerFeedback } from './feedback'
+import { createHttpClient } from './httpClient'
+import { ServiceKey } from './ServiceKey'
+import { TransportError } from './TransportError'
+
+const PATH = 'user/app/start'
+let service: Service
+const domains = { apiBase: '', mayCheck: false } as {
+  apiBase: string
+  mayCheck: boolean
+  checkDomains(): void
+}
+const told: string[] = []
+
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  domains.apiBase = `${service.url}api/`
+  const tell = Object.keys(feedback).map((name) => [
+    name,
+    (what?: unknown) => told.push(what === undefined ? name : `${name} ${JSON.stringify(what)}`),
+  ])
+  registerFeedback(Object.fromEntries(tell) as Partial<Feedback>)
+})
+afterAll(() => service.close())
+
+beforeEach(async () => {
+  installFakePlatform({ boxes: { user_data: { session_id: 'one' } } })
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 * ++minutes })
+  told.length = 0
+})
+let minutes = 0
+
+function client(timeoutMs = 5000) {
+  const serviceKey = new ServiceKey({ url: `${service.url}config.json` })
+  return createHttpClient(
+    { serviceKey, commonParameters: () => buildCommonParams(), timeoutMs },
+    domains as unknown as DomainManager,
+  )
+}
+const failure = (fault: Fault, silentCodes?: number[]) => {
+  service.faults.next(PATH, fault)
+  return client()({ path: PATH, silentCodes }).then(
+    () => null,
+    (error: unknown) => error,
+  )
+}
+
+test('a request is opened by the service, its answer by the app', async () => {
+  expect(await client()({ path: 'user/app/findDomainName', body: { text: '你好' } })).toMatchObject({
+    cdnList: [`${service.url}cdn/`],
+  })
+  expect(told).toEqual([])
+})
+
+test.each<[number, string, object | null, string, string[]]>([
+  [500, '', null, '登录已过期，请重新登录', ['hideLoading', 'sessionExpired']],
+  [501, '余额不足', null, '余额不足', ['hideLoading', 'toast "余额不足"']],
+  [501, '', null, '请求失败', ['hideLoading']],
+  [403, '', null, '无权限访问', ['hideLoading', 'toast "无权限访问"']],
+  [1303, '图片违规', null, '图片违规', ['hideLoading']],
+  [2201, '内容已下架', null, '内容已下架', ['hideLoading', 'toast "内容已下架"']],
+  [505, '', { title: 'no content' }, '请求失败', ['hideLoading']],
+])('code %i with message "%s"', async (code, message, errorData, expected, feedbacks) => {
+  const error = await failure({ code, message, errorData: errorData as never })
+  expect(error).toEqual(new ApiError(code, expected, errorData as never))
+  expect(told).toEqual(feedbacks)
+})
+
+test('code 505 shows the dialog that the service describes', async () => {
+  vi.spyOn(feedback, 'serverDialog')
+  const errorData = {
+    content: '去认证',
+    touchType: 'Url',
+    touchText: '好',
+    cancelable: 'TRUE',
+    cancelBtnText: '',
+  }
+  await failure({ code: 505, errorData })
+  expect(feedback.serverDialog).toHaveBeenCalledExactlyOnceWith({
+    title: '提示',
+    content: '去认证',
+    picture: null,
+    confirmText: '好',
+    cancelText: '取消',
+    dismissible: true,
+    touchType: 'Url',
+    touchValue: '',
+  })
+})
+
+test('a request can name codes of its own to stay silent', async () => {
+  await failure({ code: 501, message: 'x' }, [-1, 501])
+  await failure({ code: -1, message: 'x' }, [-1, 501])
+  expect(told.filter((one) => one.startsWith('toast'))).toEqual([])
+})
+
+test.each<[string, Fault, string, string | null]>([
+  ['lost', { broken: 'lost' }, 'connectionError', '网络连接失败，请检查网络设置'],
+  ['a bad gateway', { broken: 'status' }, 'badResponse', '服务器错误，请稍后重试'],
+  ['not from the service', { broken: 'garbage' }, 'unknown', null],
+  ['cut', { broken: 'cut' }, 'unknown', null],
+  ['encrypted with another key', { broken: 'key' }, 'unknown', null],
+  ['of a wrong type', { broken: 'type' }, 'unknown', null],
+])('an answer that is %s', async (_, fault, kind, toast) => {
+  const error = (await failure(fault)) as TransportError
+  expect(error).toBeInstanceOf(TransportError)
+  expect(error.kind).toBe(kind)
+  expect(told).toEqual(toast ? [`toast "${toast}"`] : [])
+})
+
+test('an empty answer is a refusal, a very long one is read', async () => {
+  expect(await failure({ broken: 'empty' })).toEqual(new ApiError(-2, 'no useful data'))
+  expect(await failure({ broken: 'long' })).toBeNull()
+})
+
+test('a slow answer ends in time, an aborted one without a word', async () => {
+  service.faults.next(PATH, { broken: null, delay: 300 })
+  await expect(client(50)({ path: PATH })).rejects.toMatchObject({ kind: 'connectionTimeout' })
+  expect(told).toEqual(['toast "请求超时，请稍后重试"'])
+
+  service.faults.next(PATH, { broken: null, delay: 300 })
+  const page = new AbortController()
+  setTimeout(() => page.abort(), 20)
+  const error = await client()({ path: PATH, signal: page.signal }).catch((reason) => reason)
+  expect(isAbort(error)).toBe(true)
+  expect(told).toHaveLength(1)
+})
+
+test('a lost connection is told once, however many requests and layers notice', async () => {
+  const errors = await Promise.all([failure({ broken: 'lost' }), failure({ broken: 'lost' })])
+  for (const error of errors) {
+    expect(isErrorToastHandled(error)).toBe(true)
+    showErrorToastOnce(error)
+  }
+  expect(told).toEqual(['toast "网络连接失败，请检查网络设置"'])
+})
+
+test.each([
+  ['the session has ended', () => userScope.end()],
+  ['another one has begun', () => KeyValueStore.current.write('session_id', 'two')],
+  ['nobody is logged in', () => KeyValueStore.current.remove('session_id')],
+])('a late "session expired" does nothing when %s meanwhile', async (_, change) => {
+  const late = failure({ code: 500, delay: 50 })
+  await change()
+  expect(await late).toMatchObject({ code: 500 })
+  expect(told).toEqual(['hideLoading'])
+})
+
+test('a service that came back with another key is asked again', async () => {
+  const send = client()
+  await send({ path: PATH })
+  const { port } = new URL(service.url)
+  await service.close()
+  service = await startService({ port: Number(port), quiet: true })
+  await Promise.all([send({ path: PATH }), send({ path: PATH })])
+  expect(told).toEqual([])
+})
