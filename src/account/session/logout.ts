@@ -1,0 +1,41 @@
+import { log } from '~/core/log'
+import { isLoggedInProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
+import { post } from '~/net/endpoint'
+import { showToast } from '~/ui/feedback/toast'
+import { publishLoginState } from './login'
+import { sessionServices } from './sessionServices'
+import { clearStoredSessionKeys } from './storedSession'
+
+const requestLogout = post('user/acct/login/logout')
+
+/** The user logs out: the service is told, then everything of the session ends here. */
+export async function logout(): Promise<void> {
+  try {
+    await requestLogout()
+  } catch (error) {
+    log.error('退出登录请求失败: ', error)
+  }
+  await endSession()
+}
+
+/**
+ * The session ends without the user's doing: it has expired, another device took over, the account was
+ * banned or cancelled. The route guard then leads to the login page.
+ */
+export async function logoutLocally(message = ''): Promise<void> {
+  if (!isLoggedInProvider.state) return
+  if (message) showToast(message)
+  await endSession()
+}
+
+/**
+ * The login state goes first and at once: a second trigger finds nobody logged in, and no answer that is
+ * still under way can do anything for this user any more.
+ */
+async function endSession(): Promise<void> {
+  userScope.end()
+  publishLoginState(null, false)
+  const cleared = clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))
+  await Promise.all([sessionServices.stop(), cleared])
+}

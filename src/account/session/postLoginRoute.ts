@@ -1,0 +1,31 @@
+import { readStoredRegComplete } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { currentSessionProvider, type Session } from '~/core/session'
+import { go } from '~/navigation/navigation'
+import { getUserInfo } from './storedSession'
+
+/** Whether the profile is unfinished. What is stored counts before the session that was just received. */
+export function shouldEnterFillInformation(fallback: Session | null): boolean {
+  const stored = readStoredRegComplete()
+  const storedSession = getUserInfo()
+  const result = !stored && !(storedSession ?? fallback)?.regComplete
+  log(
+    `shouldEnterFillInformation: storage.regComplete=${stored}, ` +
+      `storage.session.regComplete=${storedSession?.regComplete ?? null}, ` +
+      `fallback.regComplete=${fallback?.regComplete ?? null}, result=${result}`,
+  )
+  return result
+}
+
+/** The way to the completion of the profile. */
+export function buildRoute(fallback: Session | null): string {
+  const session = getUserInfo() ?? fallback
+  const inviteCode = session?.inviteCode ? `&inviteCode=${encodeURIComponent(session.inviteCode)}` : ''
+  const confirmSex = `&confirmSex=${session?.confirmSex ?? false}`
+  return `/fill-information?needInviteCode=${session?.needInviteCode ?? ''}${inviteCode}${confirmSex}`
+}
+
+export function routeAfterLogin(): void {
+  const session = currentSessionProvider.state
+  go(shouldEnterFillInformation(session) ? buildRoute(session) : '/')
+}

@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { KeyValueStore, sessionKeys } from '~/core/KeyValueStore'
+import {
+  currentSessionProvider,
+  isLoggedInProvider,
+  Session,
+  sessionLoadedProvider,
+  userIdProvider,
+  userTokenProvider,
+} from '~/core/session'
+import { userScope } from '~/core/userScope'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './login'
+import { logoutLocally } from './logout'
+import { buildRoute, shouldEnterFillInformation } from './postLoginRoute'
+import { type SessionStart, sessionServices } from './sessionServices'
+import { getUserInfo, saveLoginInfo } from './storedSession'
+
+vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
+vi.mock('~/navigation/navigation', () => ({ go: vi.fn() }))
+
+const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', regComplete: true })
+const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
+
+const started: SessionStart[] = []
+const stopped = vi.fn()
+sessionServices.register({ name: 'broken', start: () => Promise.reject(new Error('no network')) })
+sessionServices.register({ name: 'messaging', start: (start) => started.push(start), stop: stopped })
+
+const loginState = () => [
+  userTokenProvider.state,
+  userIdProvider.state,
+  currentSessionProvider.state?.userId ?? null,
+  isLoggedInProvider.state,
+]
+
+beforeEach(async () => {
+  installFakePlatform()
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  publishLoginState(null, false)
+  userScope.end()
+  started.length = 0
+  stopped.mockClear()
+})
+afterEach(() => void vi.useRealTimers())
+
+test('a stored session reads back as it was written', async () => {
+  const session = { ...anna, newUser: true, inviteCode: 'AB 12', confirmSex: true, needInviteCode: '1' }
+  await saveLoginInfo(session)
+  expect(getUserInfo()).toEqual(session)
+  expect(KeyValueStore.current.readString('new_user')).toBe('true')
+  expect(buildRoute(null)).toBe('/fill-information?needInviteCode=1&inviteCode=AB%2012&confirmSex=true')
+  await KeyValueStore.current.write('user_info', '{broken')
+  expect(getUserInfo()).toBeNull()
+})
+
+describe('login', () => {
+  test('publishes the state and starts the services, whichever of them fails', async () => {
+    expect(await handleLoginResult(anna)).toBe(true)
+    expect(loginState()).toEqual(['s-anna', 1, 1, true])
+    await vi.waitFor(() => expect(started).toMatchObject([{ session: anna, restored: false }]))
+  })
+
+  test('with an unfinished profile gives a session that does not count as logged in', async () => {
+    await handleLoginResult({ ...anna, regComplete: false })
+    expect(loginState()).toEqual(['s-anna', 1, 1, false])
+    expect(shouldEnterFillInformation(null)).toBe(true)
+    expect(started).toEqual([])
+  })
+
+  test.each([{ sessionId: '' }, { userId: 0 }])('refuses an answer with %j', async (wrong) => {
+    await expect(handleLoginResult({ ...anna, ...wrong })).rejects.toThrow('登录失败：返回数据格式错误')
+    expect(loginState()).toEqual([null, null, null, false])
+  })
+
+  test('that is overtaken by another one does nothing more', async () => {
+    const [first, second] = await Promise.all([handleLoginResult(anna), handleLoginResult(ben)])
+    expect([first, second]).toEqual([false, true])
+    expect(loginState()).toEqual(['s-ben', 2, 2, true])
+    await vi.waitFor(() => expect(started).toHaveLength(1))
+    expect(getUserInfo()?.userId).toBe(2)
+  })
+})
+
+describe('restore', () => {
+  test('takes up a complete session on the next turn', async () => {
+    await saveLoginInfo(anna)
+    await restoreLoginStateTask()
+    expect(loginState()).toEqual(['s-anna', 1, 1, true])
+    expect(sessionLoadedProvider.state).toBe(true)
+    await vi.waitFor(() => expect(started).toMatchObject([{ restored: true }]))
+  })
+
+  test('drops one with an unfinished profile', async () => {
+    await saveLoginInfo({ ...anna, regComplete: false })
+    await restoreLoginStateTask()
+    expect(loginState()).toEqual([null, null, null, false])
+    expect(KeyValueStore.current.read('session_id')).toBeNull()
+  })
+
+  test('that a logout overtakes starts nothing', async () => {
+    await saveLoginInfo(anna)
+    await restoreLoginStateTask()
+    await logoutLocally()
+    await new Promise((done) => setTimeout(done))
+    expect(started).toEqual([])
+  })
+})
+
+test('a local logout runs once, forgets the session and keeps the phone number', async () => {
+  await handleLoginResult(anna)
+  await KeyValueStore.current.write('phone_login_cache', '13800000001')
+  const { signal } = userScope
+  await Promise.all([logoutLocally('登录已过期'), logoutLocally('登录已过期')])
+  expect(stopped).toHaveBeenCalledOnce()
+  expect(signal.aborted).toBe(true)
+  expect(loginState()).toEqual([null, null, null, false])
+  expect(sessionKeys.filter((key) => KeyValueStore.current.read(key) !== null)).toEqual([])
+  expect(KeyValueStore.current.read('phone_login_cache')).toBe('13800000001')
+})
