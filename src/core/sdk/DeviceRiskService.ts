@@ -8,7 +8,7 @@ import { withTimeout } from '../withTimeout'
 const CHANNEL = 'sm_fraud'
 
 /** The device-fingerprint service: its id goes with every login, so that the server can tell a farm of phones. */
-class DeviceRiskService {
+export class DeviceRiskService {
   #created = false
 
   /** Asks for the fingerprint; the answer comes through one of the callbacks, late or never. */

@@ -1,0 +1,67 @@
+import { useEffect } from 'react'
+import { cacheSizeState } from '~/core/channelSwitch'
+import { sleep } from '~/core/signals'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { push } from '~/navigation/navigation'
+import { usePage } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showTaskLoadingOverlay } from '~/ui/feedback/loading'
+import { showToast } from '~/ui/feedback/toast'
+import { useWatch } from '~/ui/useWatch'
+import css from './DeveloperMenu.module.css'
+import { showEditionDialog } from './showEditionDialog'
+import { showTestMessageDialog } from './showTestMessageDialog'
+
+/** Tries out what is hard to reach by hand. No page leads here; it opens under its own path only. */
+export default function DeveloperMenu() {
+  const { signal } = usePage()
+  const { editionName, editionCode } = useWatch(cacheSizeState())
+  useEffect(() => cacheSizeState().loadChannel(), [])
+  const missing = () => showToast('功能不可用')
+  const tiles: [title: string, subtitle: string, tap: () => unknown][] = [
+    ['渠道切换', `${editionName}(${editionCode})`, () => showEditionDialog(signal)],
+    ['加载测试', '弹出加载遮罩', () => testLoading(signal)],
+    ['VIP 底部弹窗', '弹出 VIP 开通弹窗', missing],
+    ['快捷充值弹窗', '弹出 RechargeFastBottomSheet', missing],
+    ['来电弹窗(视频)', '假数据视频来电', missing],
+    ['来电弹窗(语音)', '假数据语音来电', missing],
+    ['红娘页', '打开红娘牵线', () => push('/matchmaker')],
+    ['PostPager 独立动态广场', 'handleTouch(PostPager)', () => handleTouchAction('PostPager', '')],
+    ['给指定 ID 发消息', '测厂商推送点击', () => showTestMessageDialog(signal)],
+    ['测试 Bugly', '触发崩溃上报', () => testCrash(signal)],
+  ]
+  return (
+    <div className={css.page}>
+      <NavBar title="开发人员测试" className={css.bar} />
+      <ul className={css.tiles}>
+        {tiles.map(([title, subtitle, tap]) => (
+          <li key={title}>
+            <button type="button" className={css.tile} onClick={() => void tap()}>
+              {title}
+              <span className={css.subtitle}>{subtitle}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+    </div>
+  )
+}
+
+async function testLoading(signal: AbortSignal): Promise<void> {
+  const overlay = showTaskLoadingOverlay('请稍后...')
+  await sleep(4000, signal).catch(() => {})
+  overlay?.close()
+}
+
+async function testCrash(signal: AbortSignal): Promise<void> {
+  const confirmed = await showConfirmDialog('点击确认将抛出一个未捕获异常，触发 Bugly 上报。', {
+    title: 'Bugly 崩溃测试',
+    confirmText: '确认崩溃',
+    signal,
+  })
+  if (!confirmed) return
+  setTimeout(() => {
+    throw new Error('Bugly 崩溃测试：手动触发的异常')
+  })
+}

@@ -1,0 +1,38 @@
+import { cacheSizeState } from '~/core/channelSwitch'
+import { allEditions } from '~/core/editions'
+import { openDialog } from '~/ui/dialogs/openDialog'
+import { showToast } from '~/ui/feedback/toast'
+import css from './dialogs.module.css'
+
+/** Chooses the edition that the app takes up at its next start. */
+export async function showEditionDialog(signal: AbortSignal): Promise<void> {
+  const chosen = await openDialog<string>((close) => <EditionList choose={close} />, {
+    label: '选择渠道',
+    signal,
+  })
+  if (!chosen) return
+  await cacheSizeState().switchChannel(chosen)
+  signal.throwIfAborted()
+  const { editionName, editionCode } = cacheSizeState().state
+  showToast(`已切换到${editionName}(${editionCode})，重启后生效`)
+}
+
+function EditionList({ choose }: { choose: (code: string) => void }) {
+  const current = cacheSizeState().state.editionCode
+  const editions = allEditions().sort((a, b) => (a.code < b.code ? -1 : 1))
+  return (
+    <div className={css.dialog}>
+      <h2 className={css.title}>选择渠道</h2>
+      {editions.map(({ name, code }) => (
+        <button key={code} type="button" className={css.row} onClick={() => choose(code)}>
+          {name} ({code})
+          {code === current && (
+            <svg className={css.check} viewBox="0 0 18 18" role="img" aria-label="已选择">
+              <path d="m3 9.5 4 4 8-9" fill="none" stroke="currentColor" strokeWidth="2" />
+            </svg>
+          )}
+        </button>
+      ))}
+    </div>
+  )
+}

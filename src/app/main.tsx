@@ -1,0 +1,20 @@
+import { createRoot } from 'react-dom/client'
+import { isNotOhosPlatform } from '~/core/nativeBridge'
+import { postCaughtException } from '~/core/sdk/crashReport'
+import { createBrowserPlatform } from '~/platform/browser/createBrowserPlatform'
+import { setPlatform } from '~/platform/current'
+import { App } from './App'
+import { showStartFailure } from './start/showStartFailure'
+import { startApp } from './start/startApp'
+
+async function appMain(): Promise<void> {
+  setPlatform(await createBrowserPlatform())
+  if (isNotOhosPlatform()) {
+    window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
+    window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))
+  }
+  await startApp()
+  createRoot(document.getElementById('root') as HTMLElement).render(<App />)
+}
+
+appMain().catch(showStartFailure)

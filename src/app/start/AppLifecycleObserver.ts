@@ -1,0 +1,36 @@
+import { setAppForeground } from '~/core/connection'
+import { log } from '~/core/log'
+import { isNotOhosPlatform } from '~/core/nativeBridge'
+import type { HeartbeatService } from '~/net/services/HeartbeatService'
+import { platform } from '~/platform/current'
+import type { LifecycleState } from '~/platform/Platform'
+
+/** Tells the heartbeat and the rest of the app when the app goes to the background and comes back. */
+export class AppLifecycleObserver {
+  constructor(
+    private readonly heartbeat: Pick<HeartbeatService, 'start' | 'stop' | 'stopLater' | 'isForeground'>,
+  ) {
+    platform.lifecycle.subscribe((state) => this.changed(state))
+    if (isNotOhosPlatform()) return
+    platform.channels.events(
+      'native_app_lifecycle_events',
+      (event) => {
+        if (event === 'background') this.changed('inactive')
+        else if (event === 'foreground') this.changed('resumed')
+      },
+      (error) => log.error('监听鸿蒙原生生命周期失败: ', error),
+    )
+  }
+
+  changed(state: LifecycleState): void {
+    if (state === 'detached') {
+      this.heartbeat.stop()
+      return
+    }
+    const isForeground = state === 'resumed'
+    this.heartbeat.isForeground = isForeground
+    if (isForeground) void this.heartbeat.start()
+    else this.heartbeat.stopLater()
+    setAppForeground(isForeground)
+  }
+}

@@ -1,0 +1,103 @@
+import { connection } from '~/core/connection'
+import { imReadyServices } from '~/core/imReadyServices'
+import { readStoredImToken } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+
+const RETRY_MS = 3000
+const RETRIES = 10
+
+/** Starts what needs the messaging connection once the user is logged in and connected; stops it at logout. */
+export class ImReadyServiceStarter {
+  #isLoggedIn = false
+  #servicesStarted = false
+  #retryTimer: ReturnType<typeof setTimeout> | undefined
+  #retryCount = 0
+  #reconnecting = false
+  #stopWatching: (() => void) | null = null
+
+  constructor(
+    private readonly services: Pick<typeof imReadyServices, 'run' | 'reconnect'> = imReadyServices,
+  ) {}
+
+  watchImConnection(): void {
+    this.#stopWatching ??= connection.imStatus.subscribe((status) => {
+      log(
+        `收到 IM 连接状态变化: ${status}, isLoggedIn=${this.#isLoggedIn}, servicesStarted=${this.#servicesStarted}`,
+      )
+      if (status !== 'connected') return
+      const startedBefore = this.#servicesStarted
+      this.syncStartIfReady()
+      if (startedBefore && this.#isLoggedIn) this.services.run('connected')
+    })
+    this.syncStartIfReady()
+  }
+
+  onLoginStateChanged(isLoggedIn: boolean): void {
+    this.#isLoggedIn = isLoggedIn
+    log(
+      `登录状态更新: isLoggedIn=${isLoggedIn}, servicesStarted=${this.#servicesStarted}, imState=${imState()}`,
+    )
+    if (isLoggedIn) this.syncStartIfReady()
+    else this.stopServices()
+  }
+
+  syncStartIfReady(): void {
+    if (this.#servicesStarted || !this.#isLoggedIn) return
+    if (imState() !== 'connected') {
+      log(`_syncStartIfReady: 跳过，IM 未连接 (state=${imState()})，启动重试定时器`)
+      this.#scheduleRetry()
+      return
+    }
+    this.#cancelRetryTimer()
+    this.#servicesStarted = true
+    this.services.run('start')
+    this.services.run('connected')
+  }
+
+  stopServices(): void {
+    this.#cancelRetryTimer()
+    if (!this.#servicesStarted) return
+    this.#servicesStarted = false
+    this.services.run('stop')
+  }
+
+  #scheduleRetry(): void {
+    if (this.#retryTimer !== undefined) return
+    if (this.#retryCount >= RETRIES) {
+      log(`重试次数已达上限(${RETRIES})，停止重试。isLoggedIn=${this.#isLoggedIn}, imState=${imState()}`)
+      return
+    }
+    this.#retryTimer = setTimeout(() => {
+      this.#retryTimer = undefined
+      this.#retryCount++
+      log(`重试第 ${this.#retryCount} 次检查服务启动条件`)
+      if (this.#isLoggedIn && imState() !== 'connected' && imState() !== 'connecting') void this.#reconnect()
+      else this.syncStartIfReady()
+    }, RETRY_MS)
+  }
+
+  async #reconnect(): Promise<void> {
+    if (this.#reconnecting) return
+    this.#reconnecting = true
+    try {
+      const token = readStoredImToken()
+      if (token) {
+        log(`主动尝试 IM 重连 (第 ${this.#retryCount} 次)`)
+        await this.services.reconnect(token)
+      } else log('没有 IM token，跳过重连')
+    } catch (error) {
+      log.error('IM 重连异常: ', error)
+    } finally {
+      this.#reconnecting = false
+      this.syncStartIfReady()
+    }
+  }
+
+  #cancelRetryTimer(): void {
+    clearTimeout(this.#retryTimer)
+    this.#retryTimer = undefined
+    this.#retryCount = 0
+  }
+}
+
+const imState = () => connection.imStatus.state

@@ -1,0 +1,108 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { invokeNativeBridge } from '~/core/nativeBridge'
+import { deviceRiskService } from '~/core/sdk/DeviceRiskService'
+import { sleep } from '~/core/signals'
+import { readOaid, syncAndroidId } from '~/net/identity'
+import { appApi } from '~/net/services/appApi'
+
+const FINGERPRINT_ANSWER_MS = 8000
+const tag = 'LateInitSdkManager: '
+
+/**
+ * Starts the outside SDKs after the user's consent, without holding up anything: the device fingerprint
+ * first, since the reports that follow carry its id, but never waiting for it longer than 8 s.
+ */
+export class LateInitSdkManager {
+  #started = false
+  #continued = false
+  #appStartRunning = false
+  #oaidReportRunning = false
+
+  constructor(
+    private readonly api: Pick<typeof appApi, 'start' | 'active' | 'conversionStart'> = appApi,
+    private readonly fingerprint: Pick<typeof deviceRiskService, 'create'> = deviceRiskService,
+  ) {}
+
+  async start(): Promise<void> {
+    if (this.#started) return
+    this.#started = true
+    setTimeout(() => void this.continueAfterDeviceId(), FINGERPRINT_ANSWER_MS)
+    await tried('通知原生延迟初始化失败: ', () => invokeNativeBridge('late_init', 'initSdk'))
+    try {
+      await this.fingerprint.create({
+        succeeded: () => void this.continueAfterDeviceId(300),
+        failed: () => void this.continueAfterDeviceId(),
+      })
+    } catch (error) {
+      log.error(`${tag}数美初始化异常，继续后续链路: `, error)
+      void this.continueAfterDeviceId()
+    }
+  }
+
+  /** What comes after the fingerprint's answer, its failure or its silence; the first of them counts. */
+  async continueAfterDeviceId(delay = 0): Promise<void> {
+    if (this.#continued) return
+    this.#continued = true
+    if (delay > 0) await sleep(delay)
+    void this.reportAppStartOnce()
+    await tried('同步 aid 失败: ', syncAndroidId)
+    await tried('头条初始化异常，继续上报 OAID: ', () => this.#startConversionSdk())
+    await sleep(1000)
+    await this.reportOaidSourceOnce()
+  }
+
+  async reportAppStartOnce(): Promise<void> {
+    const store = KeyValueStore.current
+    if (store.readBool('has_app_start') || this.#appStartRunning) return
+    this.#appStartRunning = true
+    await sleep(200)
+    await tried('appStart 失败: ', async () => {
+      if (!store.readString('uuid')) await store.write('uuid', makeDeviceId(store.readString('sm_device_id')))
+      await this.api.start()
+      await store.write('has_app_start', true)
+    })
+    this.#appStartRunning = false
+  }
+
+  async reportOaidSourceOnce(): Promise<void> {
+    const store = KeyValueStore.current
+    if (store.readBool('oaid_report') || this.#oaidReportRunning) return
+    this.#oaidReportRunning = true
+    await tried('OAID 来源上报失败: ', async () => {
+      const { oaid, source } = await readOaid()
+      if (!oaid || !source) return
+      await this.api.active({ oaidSource: source })
+      await store.write('oaid_report', true)
+      log(`${tag}OAID 来源已上报 source=${source}`)
+    })
+    this.#oaidReportRunning = false
+  }
+
+  async #startConversionSdk(): Promise<void> {
+    const smDeviceId = KeyValueStore.current.readString('sm_device_id') ?? ''
+    const ready = await tried('头条 AppConvert 初始化异常: ', () =>
+      invokeNativeBridge('late_init', 'initByteAd', { smDeviceId }),
+    )
+    if (ready === true) {
+      void tried('BDConvertInit 上报失败: ', () => this.api.conversionStart({ appStart: 'true' }))
+    }
+  }
+}
+
+/** Runs one link of the chain; a failure is logged, and the chain goes on. */
+async function tried<T>(failure: string, link: () => Promise<T>): Promise<T | undefined> {
+  try {
+    return await link()
+  } catch (error) {
+    log.error(tag + failure, error)
+    return undefined
+  }
+}
+
+const makeDeviceId = (fingerprint: string | null) =>
+  fingerprint ? bytesToHex(md5(utf8ToBytes(fingerprint))) : crypto.randomUUID()
+
+export const lateInitSdkManager = new LateInitSdkManager()

@@ -1,0 +1,46 @@
+import { isLoggedIn, KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { moments } from '~/core/moments'
+import { isNotOhosPlatform } from '~/core/nativeBridge'
+import { sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
+import { withTimeout } from '~/core/withTimeout'
+import { hideSplashScreen } from './splash'
+
+const SESSION_LOAD_MS = 5000
+
+/**
+ * The rest of the start, once the user has accepted the privacy terms. `signal` is the welcome page's.
+ * True when the page is still shown at the end; fails when a step has failed, and may then be run again.
+ */
+export async function startAfterConsent(signal: AbortSignal): Promise<boolean> {
+  await KeyValueStore.current.write('has_agreed_privacy', true)
+  await onConsentStart(signal)
+  if (signal.aborted) return false
+  await waitForSessionLoaded()
+  return !signal.aborted
+}
+
+export async function onConsentStart(signal: AbortSignal): Promise<void> {
+  const { lateInit, lateInitSdkManager } = await import('./late')
+  await lateInit()
+  if (signal.aborted) return
+  await hideSplashScreen()
+  if (!isNotOhosPlatform()) await lateInitSdkManager.reportOaidSourceOnce()
+  else if (!isLoggedIn()) setTimeout(() => moments.startedLoggedOut.run())
+  startupFinishedProvider.set(true)
+}
+
+/** Ends with the stored session restored, or after 5 s. */
+async function waitForSessionLoaded(): Promise<void> {
+  if (sessionLoadedProvider.state) return
+  let stop = () => {}
+  const loaded = await withTimeout<boolean>(
+    (answer) => {
+      stop = sessionLoadedProvider.subscribe((isLoaded) => isLoaded && answer(true))
+    },
+    SESSION_LOAD_MS,
+    false,
+  )
+  stop()
+  if (!loaded) log.error('等待会话恢复超时')
+}

@@ -1,0 +1,58 @@
+import { isLoggedIn } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
+import { initCrashReporting } from '~/core/sdk/crashReport'
+import { weChatService } from '~/core/sdk/WeChatService'
+import { channelCodes, initChannel, initChannelCodes, initRequestHeaderInfo } from '~/net/identity'
+import { serviceHub } from '~/net/ServiceHub'
+import { heartbeatService } from '~/net/services/HeartbeatService'
+import { platform } from '~/platform/current'
+import { AppLifecycleObserver } from './AppLifecycleObserver'
+import { lateInitSdkManager } from './LateInitSdkManager'
+import { resumable } from './resumable'
+
+let begun = 0
+
+/**
+ * Starts all that has to wait for the user's consent to the privacy terms. Runs once; after a failure the
+ * next call goes on from the step that failed.
+ */
+export const lateInit = resumable([
+  () => {
+    begun = performance.now()
+  },
+  initCrashReporting,
+  () => logged('Android 厂商推送初始化异常: ', invokeNativeBridge('late_init', 'initPush')),
+  () => logged('通知原生端隐私合规失败: ', platform.channels.invoke('native_location', 'privacyAgreed')),
+  initChannel,
+  () => registerNativeHandler('channel', 'changed', refreshChannelCodes),
+  initChannelCodes,
+  initRequestHeaderInfo,
+  () => serviceHub.ensureAfterConsent(),
+  () => weChatService.ensureRegistered(),
+  () => {
+    heartbeatService.init()
+    new AppLifecycleObserver(heartbeatService)
+    setTimeout(startDeferred)
+    log(`✅ 应用初始化完成，总耗时: ${Math.round(performance.now() - begun)}ms`)
+  },
+])
+
+/** What nobody waits for. */
+async function startDeferred(): Promise<void> {
+  if (isLoggedIn()) void logged('心跳服务启动失败: ', heartbeatService.start())
+  await logged('LateInitSdkManager 初始化失败: ', lateInitSdkManager.start())
+  await logged('刷新 OpenInstall 安装参数失败: ', invokeNativeBridge('channel', 'refreshInstallData'))
+  await logged('渠道码刷新失败: ', refreshChannelCodes())
+}
+
+async function refreshChannelCodes(): Promise<boolean> {
+  await initChannelCodes()
+  const { f, e, c } = channelCodes()
+  log(`OpenInstall 渠道码已刷新: f=${f}, e=${e}, c=${c}`)
+  return true
+}
+
+async function logged(failure: string, work: Promise<unknown>): Promise<void> {
+  await work.catch((error) => log.error(failure, error))
+}

@@ -1,0 +1,17 @@
+/**
+ * Makes one task of steps that run in order. Callers share the run that is under way; after a failure the
+ * next call goes on from the step that failed, so that nothing is set up twice.
+ */
+export function resumable(steps: readonly (() => unknown)[]): () => Promise<void> {
+  let next = 0
+  let running: Promise<void> | null = null
+  const run = async () => {
+    for (; next < steps.length; next++) await steps[next]?.()
+  }
+  return () => {
+    running ??= run().finally(() => {
+      running = null
+    })
+    return running
+  }
+}

@@ -1,0 +1,34 @@
+import { logoutLocally } from '~/account/session/logout'
+import { restoreLoginStateTask } from '~/account/session/login'
+import { connection } from '~/core/connection'
+import { moments } from '~/core/moments'
+import { isNotOhosPlatform } from '~/core/nativeBridge'
+import { isLoggedInProvider, startupFinishedProvider } from '~/core/session'
+import { actionHandlers } from '~/navigation/actionHandlers'
+import { appUpdateManager } from '~/net/services/AppUpdateManager'
+import { ImReadyServiceStarter } from './ImReadyServiceStarter'
+
+const PURCHASES_MS = 3000
+
+/** What lives as long as the app and follows the login state. */
+export function startRootServices(): void {
+  const starter = new ImReadyServiceStarter()
+  starter.watchImConnection()
+  let purchasesChecked = isNotOhosPlatform()
+  const followLogin = (isLoggedIn: boolean) => {
+    starter.onLoginStateChanged(isLoggedIn)
+    if (!isLoggedIn || purchasesChecked) return
+    purchasesChecked = true
+    setTimeout(() => moments.purchasesDue.run(), PURCHASES_MS)
+  }
+  isLoggedInProvider.subscribe(followLogin)
+  followLogin(isLoggedInProvider.state)
+  startupFinishedProvider.subscribe((isFinished) => {
+    if (isFinished) void restoreLoginStateTask()
+  })
+  connection.imStatus.subscribe((status) => {
+    if (status === 'kickedOffline') void logoutLocally('您已在其它客户端登录，当前客户端已下线~')
+  })
+  appUpdateManager.onOffer(async (offer) => (await import('./showUpgradeDialog')).showUpgradeDialog(offer))
+  actionHandlers.downloadApk = async (url) => (await import('~/net/services/downloadApk')).downloadApk(url)
+}

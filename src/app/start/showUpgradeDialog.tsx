@@ -1,0 +1,43 @@
+import type { AppUpdateOffer } from '~/net/services/AppUpdateManager'
+import type { CheckVersionResult } from '~/net/services/CheckVersionResult'
+import { downloadApk } from '~/net/services/downloadApk'
+import { openDialog } from '~/ui/dialogs/openDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { UpgradeDialog } from './UpgradeDialog'
+
+/** Offers the new package; true when the user has started its download. */
+export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Promise<boolean> {
+  const show = () =>
+    openDialog<boolean>(
+      (close) => (
+        <UpgradeDialog
+          versionLabel={versionLabelOf(result.newVersion)}
+          content={result.updateContent}
+          isForce={isForce}
+          onUpdate={() => startAppUpdate(result)}
+          close={close}
+        />
+      ),
+      { dismissible: !isForce, label: '发现新版本' },
+    )
+  let started = await show()
+  // A dialog goes with its page; a forced one then comes back on the next.
+  while (isForce) started = await show()
+  return started === true
+}
+
+/** "1.2" is shown as "V1.2"; a version that brings its own letter stays as it is. */
+export function versionLabelOf(newVersion: string): string {
+  const version = newVersion.trim()
+  return version === '' || /^v/i.test(version) ? version : `V${version}`
+}
+
+export async function startAppUpdate(result: CheckVersionResult): Promise<boolean> {
+  if (result.installUrl.trim() === '') {
+    showToast('更新包地址异常，请稍后重试')
+    return false
+  }
+  const started = await downloadApk(result.installUrl, result.md5Code, result.newVersion)
+  if (!started) showToast('下载任务启动失败，请稍后重试')
+  return started
+}

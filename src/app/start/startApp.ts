@@ -1,0 +1,22 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { initChannel } from '~/net/identity'
+import { serviceHub } from '~/net/ServiceHub'
+import { platform } from '~/platform/current'
+import { showToast } from '~/ui/feedback/toast'
+import { applyTheme } from '~/ui/theme'
+import { connectFeedback } from './connectFeedback'
+import { startRootServices } from './rootServices'
+
+/** Everything that the first page needs. Nothing here may send anything that tells about the device. */
+export async function startApp(): Promise<void> {
+  log(`当前运行环境: ${import.meta.env.MODE}`)
+  connectFeedback()
+  await KeyValueStore.instance()
+  await initChannel()
+  await serviceHub.ensureInitPhase1()
+  // The network set-up takes up a test edition that an earlier run has chosen.
+  applyTheme()
+  startRootServices()
+  if (!platform.boxes.durable) showToast('当前浏览器无法保存登录状态，关闭后需要重新登录', 4000)
+}

@@ -1,0 +1,117 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { userScope } from '~/core/userScope'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { HeartbeatService } from './HeartbeatService'
+
+const SECOND = 1000
+const MINUTE = 60 * SECOND
+
+let phone: FakePlatform
+let service: HeartbeatService
+const api = { online: vi.fn(), alive: vi.fn() }
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  KeyValueStore.reset()
+  phone = installFakePlatform({
+    boxes: { user_data: { reg_complete: 'True' }, settings: { msg_outside_notify_enabled: true } },
+  })
+  await KeyValueStore.instance()
+  let id = 0
+  api.online.mockReset().mockImplementation(async () => ({ onlineId: `online${++id}` }))
+  api.alive.mockReset().mockResolvedValue({})
+  service = new HeartbeatService(api as never)
+  service.init()
+})
+afterEach(() => {
+  service.stop()
+  vi.useRealTimers()
+})
+
+const offline = () => api.online.mockRejectedValue(new Error('offline'))
+
+test('reports once, then beats each minute, also after a beat that failed', async () => {
+  phone.permissions.table.notification = 'denied'
+  await service.start()
+  expect(api.online).toHaveBeenCalledExactlyOnceWith({
+    pushEnable: 'False',
+    outerMessage: 'True',
+    innerMessage: 'True',
+  })
+  api.alive.mockRejectedValueOnce(new Error('offline'))
+  await vi.advanceTimersByTimeAsync(MINUTE)
+  service.isForeground = false
+  await vi.advanceTimersByTimeAsync(MINUTE)
+  expect(api.alive.mock.calls).toEqual([
+    [{ onlineId: 'online1', backGround: 'False' }],
+    [{ onlineId: 'online1', backGround: 'True' }],
+  ])
+  await service.start()
+  expect(api.online).toHaveBeenCalledOnce()
+})
+
+test('nobody goes online before the profile is complete', async () => {
+  await KeyValueStore.current.write('reg_complete', 'False')
+  await service.start(true)
+  expect(api.online).not.toHaveBeenCalled()
+})
+
+test('tries four times, 5 s apart, and all four again at the next start', async () => {
+  offline()
+  for (const tries of [4, 8]) {
+    const started = service.start()
+    await vi.advanceTimersByTimeAsync(14.9 * SECOND)
+    expect(api.online).toHaveBeenCalledTimes(tries - 1)
+    await vi.advanceTimersByTimeAsync(MINUTE)
+    await started
+    expect(api.online).toHaveBeenCalledTimes(tries)
+  }
+})
+
+test('a second start joins the tries under way', async () => {
+  offline()
+  void service.start()
+  await vi.advanceTimersByTimeAsync(SECOND)
+  void service.start()
+  await vi.advanceTimersByTimeAsync(MINUTE)
+  expect(api.online).toHaveBeenCalledTimes(4)
+})
+
+test.each([
+  ['stop', () => service.stop()],
+  ['the end of the login', () => userScope.end()],
+])('%s ends the tries, and a late answer starts no heartbeat', async (_, end) => {
+  offline()
+  const retrying = service.start()
+  await vi.advanceTimersByTimeAsync(SECOND)
+  end()
+  await retrying
+  await vi.advanceTimersByTimeAsync(MINUTE)
+  expect(api.online).toHaveBeenCalledOnce()
+
+  api.online.mockImplementation(
+    () => new Promise((answer) => setTimeout(answer, SECOND, { onlineId: 'late' })),
+  )
+  const waiting = service.start()
+  await vi.advanceTimersByTimeAsync(0)
+  end()
+  await vi.advanceTimersByTimeAsync(3 * MINUTE)
+  await waiting
+  expect(api.alive).not.toHaveBeenCalled()
+})
+
+test('goes offline after five minutes in the background, unless the user comes back before', async () => {
+  await service.start()
+  service.stopLater()
+  await vi.advanceTimersByTimeAsync(4 * MINUTE)
+  await service.start()
+  await vi.advanceTimersByTimeAsync(4 * MINUTE)
+  expect([api.online.mock.calls.length, api.alive.mock.calls.length]).toEqual([1, 8])
+
+  service.stopLater()
+  await vi.advanceTimersByTimeAsync(9 * MINUTE)
+  expect(api.alive.mock.calls.length).toBeLessThanOrEqual(13)
+  await service.start()
+  expect(api.online).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,134 @@
+import { readStoredRegComplete } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { settingsBox } from '~/core/settingsBox'
+import { isAbort, latest, sleep } from '~/core/signals'
+import { userScope } from '~/core/userScope'
+import { platform } from '~/platform/current'
+import { isAllowed } from '~/platform/Platform'
+import { appApi, UserOnlineForm } from './appApi'
+
+const BEAT_MS = 60_000
+const RETRY_MS = 5_000
+const RETRIES = 3
+const STOP_IN_BACKGROUND_MS = 5 * 60_000
+
+/**
+ * Tells the server that the user is online: one report that gives an online id, then a beat each minute.
+ * One report runs at a time, and `stop` or the end of the login ends it, also between two tries.
+ */
+export class HeartbeatService {
+  isForeground = true
+  #initialised = false
+  #onlineId = ''
+  #reporting: Promise<void> | null = null
+  #beat: ReturnType<typeof setInterval> | undefined
+  #backgroundStop: ReturnType<typeof setTimeout> | undefined
+  readonly #reports = latest()
+
+  constructor(private readonly api: Pick<typeof appApi, 'online' | 'alive'> = appApi) {}
+
+  /** Nothing is reported before this. */
+  init(): void {
+    if (this.#initialised) return
+    this.#initialised = true
+    userScope.onEnd(() => this.stop())
+  }
+
+  /**
+   * Goes online, or goes on being online; `force` reports anew for a user who has just logged in. Ends with
+   * the last try and never fails, so nobody has to wait for it.
+   */
+  async start(force = false): Promise<void> {
+    if (!this.#initialised) {
+      log('HeartbeatService 未初始化')
+      return
+    }
+    clearTimeout(this.#backgroundStop)
+    if (!readStoredRegComplete()) {
+      log('注册未完成，不启动心跳')
+      return
+    }
+    if (!force && this.#onlineId) {
+      if (this.#beat === undefined) this.#startBeat()
+      return
+    }
+    if (force || !this.#reporting) {
+      const report = this.#report(this.#reports.next()).finally(() => {
+        if (this.#reporting === report) this.#reporting = null
+      })
+      this.#reporting = report
+    }
+    await this.#reporting
+  }
+
+  stop(): void {
+    this.#reports.abort()
+    this.#reporting = null
+    clearInterval(this.#beat)
+    this.#beat = undefined
+    this.#onlineId = ''
+  }
+
+  /** Stops in five minutes unless `start` comes first. */
+  stopLater(): void {
+    clearTimeout(this.#backgroundStop)
+    this.#backgroundStop = setTimeout(() => this.stop(), STOP_IN_BACKGROUND_MS)
+  }
+
+  async #report(signal: AbortSignal): Promise<void> {
+    for (let retry = 0; ; ) {
+      try {
+        const form = await readOnlineForm()
+        signal.throwIfAborted()
+        const { onlineId } = await this.api.online(UserOnlineForm.write(form))
+        signal.throwIfAborted()
+        this.#onlineId = onlineId
+        log(`上线成功，onlineId: ${onlineId}`)
+        this.#startBeat()
+        return
+      } catch (error) {
+        if (signal.aborted) return
+        log.error('上线失败: ', error)
+        if (retry === RETRIES) return
+        retry++
+        log(`startOnline失败了 5秒后重试 (${retry}/${RETRIES})`)
+      }
+      try {
+        await sleep(RETRY_MS, signal)
+      } catch (error) {
+        if (isAbort(error)) return
+        throw error
+      }
+    }
+  }
+
+  #startBeat(): void {
+    clearInterval(this.#beat)
+    this.#beat = setInterval(() => {
+      const backGround = this.isForeground ? 'False' : 'True'
+      this.api
+        .alive({ onlineId: this.#onlineId, backGround })
+        .catch((error) => log.error('心跳发送失败: ', error))
+    }, BEAT_MS)
+  }
+}
+
+async function readOnlineForm(): Promise<UserOnlineForm> {
+  const [pushEnable, box] = await Promise.all([readPushEnable(), settingsBox().catch(() => null)])
+  return {
+    pushEnable,
+    outerMessage: box?.get('msg_outside_notify_enabled') === true,
+    innerMessage: box?.get('msg_inside_notify_enabled') !== false,
+  }
+}
+
+async function readPushEnable(): Promise<boolean> {
+  try {
+    return isAllowed(await platform.permissions.status('notification'))
+  } catch (error) {
+    log.error('检查推送权限失败: ', error)
+    return true
+  }
+}
+
+export const heartbeatService = new HeartbeatService()

@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { refused } from '~/platform/fake/FakeChannels'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { AppUpdateManager } from './AppUpdateManager'
+import { CheckVersionResult } from './CheckVersionResult'
+import { downloadApk, isApkAddress, readDownload } from './downloadApk'
+
+vi.mock(import('~/core/editions'), async (original) => {
+  const editions = await original()
+  const urls = {
+    api: 'https://api.own.example/v1/',
+    cdn: 'https://cdn.own.example/',
+    web: '',
+    developmentApi: '',
+  }
+  return { ...editions, currentEdition: () => ({ ...editions.currentEdition(), urls }) }
+})
+
+let phone: FakePlatform
+beforeEach(() => {
+  phone = installFakePlatform()
+})
+
+test.each([
+  [' Force ', true],
+  ['Recommend', false],
+  ['force', null],
+  ['None', null],
+  ['', null],
+])('the update type "%s" offers: forced %o', (updateType, isForce) => {
+  const manager = new AppUpdateManager()
+  const show = vi.fn(() => new Promise(() => {}))
+  manager.onOffer(show)
+  const result = CheckVersionResult.make({ updateType })
+  manager.checkAppUpdate(result)
+  manager.checkAppUpdate(result)
+  if (isForce === null) expect(show).not.toHaveBeenCalled()
+  else expect(show).toHaveBeenCalledExactlyOnceWith({ result, isForce })
+})
+
+test('offers again once the dialog has closed or could not be shown', async () => {
+  const manager = new AppUpdateManager()
+  const show = vi.fn(() => Promise.reject(new Error('no view')))
+  manager.onOffer(show)
+  manager.checkAppUpdate(CheckVersionResult.make({ updateType: 'Recommend' }))
+  await new Promise((done) => setTimeout(done))
+  manager.checkAppUpdate(CheckVersionResult.make({ updateType: 'Recommend' }))
+  expect(show).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['https://cdn.own.example/app.apk', true],
+  ['http://cdn.own.example/app.apk', false],
+  ['https://cdn.own.example.evil.example/app.apk', false],
+  ['https://cdn.own.example@evil.example/app.apk', false],
+  ['https://cdn.own.example:8443/app.apk', false],
+  ['file:///sdcard/app.apk', false],
+  ['app.apk', false],
+])('a package may come from %s: %o', async (address, allowed) => {
+  phone.channels.answer('native_bridge', 'apk.download', { enqueued: true })
+  expect(isApkAddress(address)).toBe(allowed)
+  expect(await downloadApk(address)).toBe(allowed)
+  expect(phone.channels.calls.length).toBe(allowed ? 1 : 0)
+})
+
+test.each([
+  [{ enqueued: false, cached: true }, true],
+  [{ enqueued: 'true' }, false],
+  [null, false],
+  [refused('busy'), false],
+])('the native answer %o counts as started: %o', async (answer, started) => {
+  phone.channels.answer('native_bridge', 'apk.download', answer)
+  expect(await downloadApk(' https://cdn.own.example/a.apk ', ' abc ')).toBe(started)
+  expect(phone.channels.calls[0]?.args).toEqual({
+    url: 'https://cdn.own.example/a.apk',
+    md5Code: 'abc',
+    newVersion: '',
+  })
+})
+
+test('answers the native side when a package has arrived', async () => {
+  await downloadApk('https://cdn.own.example/a.apk')
+  const args = { path: '/a.apk', fileSize: '1024', cached: 'TRUE' }
+  const call = { module: 'apk', method: 'downloadCompleted', arguments: args }
+  expect(await phone.channels.callApp('native_bridge', 'dispatch', call)).toBe(true)
+  expect(readDownload(args)).toEqual({ path: '/a.apk', fileSize: 1024, md5Code: '', cached: true })
+})

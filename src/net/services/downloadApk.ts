@@ -1,0 +1,71 @@
+import { currentEdition } from '~/core/editions'
+import { isJsonMap, parseBool, parseInt, parseString } from '~/core/json'
+import { log } from '~/core/log'
+import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
+import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
+
+/** What the native side reports when a package has arrived; it installs the package itself. */
+export interface ApkDownloadRecord {
+  readonly path: string
+  readonly fileSize: number
+  readonly md5Code: string
+  readonly cached: boolean
+}
+
+/** Further hosts that serve packages, separated by commas. */
+const furtherHosts = ((import.meta.env?.VITE_APK_HOSTS as string | undefined) ?? '')
+  .split(',')
+  .map((host) => host.trim())
+  .filter(Boolean)
+
+/**
+ * Packages come from the edition's own hosts over https, whoever asks: the address may stand in a message
+ * that a stranger wrote.
+ */
+export function isApkAddress(address: string): boolean {
+  const url = URL.canParse(address) ? new URL(address) : null
+  if (url?.protocol !== 'https:') return false
+  const { api, cdn, web } = currentEdition().urls
+  const own = [api, cdn, web].filter((one) => URL.canParse(one)).map((one) => new URL(one).host)
+  return own.includes(url.host) || furtherHosts.includes(url.host)
+}
+
+/** Starts the download; true when it is queued or the phone already holds the file. */
+export async function downloadApk(address: string, md5Code = '', newVersion = ''): Promise<boolean> {
+  const url = address.trim()
+  if (!url) return false
+  if (!isApkAddress(url)) {
+    log.error(`APK 地址不受信任: ${url}`)
+    return false
+  }
+  log(`开始下载 APK: ${url}`)
+  registerNativeHandler('apk', 'downloadCompleted', (args) => {
+    const { path, fileSize, md5Code, cached } = readDownload(args)
+    log(`APK 下载完成: ${path}, size=${fileSize}, md5Code=${md5Code}, cached=${cached}`)
+    return true
+  })
+  try {
+    const answer = await invokeNativeBridge('apk', 'download', {
+      url,
+      md5Code: md5Code.trim(),
+      newVersion: newVersion.trim(),
+    })
+    return isJsonMap(answer) && (answer.enqueued === true || answer.cached === true)
+  } catch (error) {
+    const missing = error instanceof ChannelError && error.code === NOT_IMPLEMENTED
+    log.error(
+      missing ? 'native_bridge 未注册，请重新编译并安装 Android 包: ' : '调用原生 APK 下载异常: ',
+      error,
+    )
+    return false
+  }
+}
+
+export function readDownload(args: Record<string, unknown>): ApkDownloadRecord {
+  return {
+    path: parseString(args.path),
+    fileSize: parseInt(args.fileSize),
+    md5Code: parseString(args.md5Code),
+    cached: parseBool(args.cached),
+  }
+}
