@@ -14,6 +14,8 @@ export interface DialogOptions {
 }
 
 export type CloseDialog<R> = (result?: R) => void
+/** The signal aborts when the dialog closes, whoever closes it. */
+export type RenderDialog<R> = (close: CloseDialog<R>, closed: AbortSignal) => ReactNode
 
 /**
  * Shows a view in the middle of the screen until it closes itself with a result.
@@ -23,7 +25,7 @@ export type CloseDialog<R> = (result?: R) => void
  * Without a result the user has dismissed it.
  */
 export function openDialog<R = void>(
-  render: (close: CloseDialog<R>) => ReactNode,
+  render: RenderDialog<R>,
   options: DialogOptions = {},
 ): Promise<R | undefined> {
   return open(render, options, 'dialog')
@@ -31,19 +33,20 @@ export function openDialog<R = void>(
 
 /** The same for a view that rises from the bottom edge. */
 export function openSheet<R = void>(
-  render: (close: CloseDialog<R>) => ReactNode,
+  render: RenderDialog<R>,
   options: DialogOptions = {},
 ): Promise<R | undefined> {
   return open(render, options, 'sheet')
 }
 
 function open<R>(
-  render: (close: CloseDialog<R>) => ReactNode,
+  render: RenderDialog<R>,
   { dismissible = true, barrier = 'dim', label, signal }: DialogOptions,
   form: 'dialog' | 'sheet',
 ): Promise<R | undefined> {
   return new Promise((resolve) => {
     let result: R | undefined
+    const closed = new AbortController()
     const close: CloseDialog<R> = (value) => {
       if (!handle.open) return
       result = value
@@ -60,10 +63,14 @@ function open<R>(
         onClick={(event) => event.target === event.currentTarget && dismiss()}
       >
         <div className={css[form]} role="dialog" aria-modal="true" aria-label={label}>
-          {render(close)}
+          {render(close, closed.signal)}
         </div>
       </div>
     )
-    const handle = openLayer(view, { modal: true, onBack: dismiss, signal, onClosed: () => resolve(result) })
+    const onClosed = () => {
+      closed.abort()
+      resolve(result)
+    }
+    const handle = openLayer(view, { modal: true, onBack: dismiss, signal, onClosed })
   })
 }

@@ -1,24 +1,25 @@
 import { log } from '~/core/log'
+import { ApiError } from '~/net/ApiError'
+import { isErrorToastHandled } from '~/net/errorToast'
+import { TransportError } from '~/net/TransportError'
 import { showToast } from './toast'
 
 const unknownFailure = '操作失败，请稍后重试'
 
 /** What to tell the user about a failure. */
 export function errorToMessage(error: unknown): string {
+  if (error instanceof ApiError || error instanceof TransportError) return error.message || unknownFailure
   if (!(error instanceof Error)) return unknownFailure
-  if (error.name === 'ApiError') return error.message
-  if (error.name === 'TransportError' || /failed to fetch|networkerror/i.test(error.message)) {
-    return '网络连接失败，请检查网络设置'
-  }
   if (error.name === 'TimeoutError') return '请求超时，请稍后重试'
   if (error.name === 'SyntaxError') return '数据解析失败'
-  // Errors that the app raises for the user are plain ones in the user's language; the rest is for the log.
+  // What the app raises for the user is a plain error in the user's language; all else is for the log.
   if (error.name === 'Error' && /\p{Script=Han}/u.test(error.message)) return error.message
   return unknownFailure
 }
 
+/** Tells the user about a failure, unless the request that failed has done so. */
 export function showErrorToast(error: unknown): void {
   const message = errorToMessage(error)
   log.error(`错误处理: ${message}`, error)
-  showToast(message, 3000)
+  if (!isErrorToastHandled(error)) showToast(message, 3000)
 }

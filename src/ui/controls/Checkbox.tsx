@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react'
+import { Icon } from '../pictures/Icon'
+import css from './Checkbox.module.css'
+
+interface Props {
+  checked: boolean
+  onChange: (checked: boolean) => void
+  size?: number
+  /** For screen readers, when there is no text beside the mark. */
+  label?: string
+  children?: ReactNode
+}
+
+/** A round mark, with a text that belongs to it. */
+export function Checkbox({ checked, onChange, size = 18, label, children }: Props) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: the native box cannot take this look
+    <button
+      type="button"
+      role="checkbox"
+      className={css.box}
+      aria-checked={checked}
+      aria-label={label}
+      onClick={() => onChange(!checked)}
+    >
+      <span className={css.mark} style={{ width: size, height: size }}>
+        <Icon name="check" size={size * 0.7} />
+      </span>
+      {children}
+    </button>
+  )
+}

@@ -1,0 +1,22 @@
+import css from './Switch.module.css'
+
+interface Props {
+  on: boolean
+  onChange: (on: boolean) => void
+  label?: string
+  disabled?: boolean
+}
+
+export function Switch({ on, onChange, label, disabled }: Props) {
+  return (
+    <button
+      type="button"
+      role="switch"
+      className={css.switch}
+      aria-checked={on}
+      aria-label={label}
+      disabled={disabled}
+      onClick={() => onChange(!on)}
+    />
+  )
+}

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+import css from './TabBar.module.css'
+
+interface Props {
+  tabs: readonly ReactNode[]
+  selected: number
+  onSelect: (index: number) => void
+  /** Shares the whole width among the tabs. */
+  spread?: boolean
+  label?: string
+  className?: string
+}
+
+export function TabBar({ tabs, selected, onSelect, spread, label, className }: Props) {
+  return (
+    <div
+      role="tablist"
+      aria-label={label}
+      className={[css.bar, spread && css.spread, className].filter(Boolean).join(' ')}
+    >
+      {tabs.map((tab, index) => (
+        <button
+          type="button"
+          role="tab"
+          key={index}
+          className={css.tab}
+          aria-selected={index === selected}
+          onClick={(event) => {
+            event.currentTarget.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' })
+            onSelect(index)
+          }}
+        >
+          {tab}
+        </button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,84 @@
+import { useState } from 'react'
+import { ApiError } from '~/net/ApiError'
+import { Button } from '../controls/Button'
+import { TextField } from '../controls/TextField'
+import { showToast } from '../feedback/toast'
+import { dismissKeyboard } from '../helpers/inputs'
+import { Icon } from '../pictures/Icon'
+import { useGuarded } from '../useGuarded'
+import { type CloseDialog, openDialog } from './openDialog'
+import css from './ValidatedInputDialog.module.css'
+
+interface Options {
+  title: string
+  maxLength: number
+  /**
+   * Asks the service about the text. It refuses with an `ApiError` or false; any other failure says nothing
+   * about the text, which then stays.
+   */
+  check: (text: string) => Promise<unknown>
+  signal?: AbortSignal
+}
+
+/** Asks for a short text that the service has to accept; gives nothing when the user closes the dialog. */
+export function showValidatedInputDialog({ signal, ...options }: Options): Promise<string | undefined> {
+  return openDialog<string>(
+    (close, closed) => <ValidatedInputDialog {...options} close={close} closed={closed} />,
+    { label: options.title, signal },
+  )
+}
+
+async function accepts(check: Options['check'], text: string): Promise<boolean> {
+  try {
+    return (await check(text)) !== false
+  } catch (error) {
+    if (error instanceof ApiError) return false
+    throw error
+  }
+}
+
+interface Props extends Omit<Options, 'signal'> {
+  close: CloseDialog<string>
+  closed: AbortSignal
+}
+
+function ValidatedInputDialog({ title, maxLength, check, close, closed }: Props) {
+  const [text, setText] = useState('')
+  const closeKeyboardAndPop = (result?: string) => {
+    dismissKeyboard()
+    close(result)
+  }
+  const [checkTextCompliance, checking] = useGuarded(async () => {
+    const trimmed = text.trim()
+    if (trimmed === '') return
+    const accepted = await accepts(check, trimmed)
+    closed.throwIfAborted()
+    if (accepted) return closeKeyboardAndPop(trimmed)
+    setText('')
+    showToast('文案不合规，请重新输入')
+  })
+  return (
+    <div className={css.card}>
+      <h2 className={css.title}>{title}</h2>
+      <TextField
+        value={text}
+        onChange={setText}
+        hint="请输入"
+        maxLength={maxLength}
+        counter
+        autoFocus
+        onEnter={() => void checkTextCompliance()}
+      />
+      <Button
+        style={{ width: 150, marginTop: 30 }}
+        disabled={checking}
+        onClick={() => void checkTextCompliance()}
+      >
+        {checking ? '校验中...' : '创建'}
+      </Button>
+      <button type="button" className={css.close} aria-label="关闭" onClick={() => closeKeyboardAndPop()}>
+        <Icon name="close" size={22} />
+      </button>
+    </div>
+  )
+}

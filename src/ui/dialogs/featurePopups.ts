@@ -1,0 +1,33 @@
+import { showToast } from '../feedback/toast'
+
+/** Popups of features that lower folders and server-driven actions open. */
+export interface FeaturePopups {
+  /** Ends when the popup is closed. */
+  signIn: (callbacks?: {
+    onSigned?: () => void
+    onClosed?: () => void
+    onFailed?: () => void
+  }) => Promise<void>
+  chargeRelation: (value: string) => Promise<void>
+  /** Whether the user has paid. */
+  aiChatPay: (robotId: number) => Promise<boolean | undefined>
+}
+
+const opened: Partial<FeaturePopups> = {}
+
+export const featurePopups = {
+  register<K extends keyof FeaturePopups>(name: K, open: FeaturePopups[K]): void {
+    opened[name] = open
+  },
+}
+
+async function unavailable(): Promise<undefined> {
+  showToast('功能不可用')
+}
+
+export const showSignInPopup: FeaturePopups['signIn'] = (callbacks) =>
+  (opened.signIn ?? unavailable)(callbacks)
+export const showChargeRelationDialog: FeaturePopups['chargeRelation'] = (value) =>
+  (opened.chargeRelation ?? unavailable)(value)
+export const showAiChatPaySheet: FeaturePopups['aiChatPay'] = (robotId) =>
+  (opened.aiChatPay ?? unavailable)(robotId)

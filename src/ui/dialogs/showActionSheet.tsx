@@ -1,0 +1,40 @@
+import { sleep } from '~/core/signals'
+import { openSheet } from './openDialog'
+import css from './showActionSheet.module.css'
+
+export interface ActionSheetItem {
+  text: string
+  /** A grey second line. */
+  note?: string
+  action?: () => unknown
+  /** In the colour of a warning. */
+  highlighted?: boolean
+}
+
+/** Offers choices at the bottom edge; ends when the sheet is closed and the chosen action has run. */
+export async function showActionSheet(
+  items: readonly ActionSheetItem[],
+  { showCancel = false, signal }: { showCancel?: boolean; signal?: AbortSignal } = {},
+): Promise<void> {
+  const chosen = await openSheet<ActionSheetItem>(
+    (close) => (
+      <div className={css.panel}>
+        {items.map((item) => (
+          <button type="button" key={item.text} className={css.row} onClick={() => close(item)}>
+            <span className={item.highlighted ? css.highlighted : undefined}>{item.text}</span>
+            {item.note && <small className={css.note}>{item.note}</small>}
+          </button>
+        ))}
+        {showCancel && (
+          <button type="button" className={`${css.row} ${css.cancel}`} onClick={() => close()}>
+            取消
+          </button>
+        )}
+      </div>
+    ),
+    { signal },
+  )
+  // The sheet is gone before the action shows something of its own.
+  await sleep(0)
+  await chosen?.action?.()
+}

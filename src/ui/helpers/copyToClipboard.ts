@@ -1,0 +1,9 @@
+import { platform } from '~/platform/current'
+import { showToast } from '../feedback/toast'
+
+/** Copies a text that is not empty and says so. */
+export async function copyToClipboard(text: string, signal?: AbortSignal): Promise<void> {
+  if (text === '') return
+  await platform.clipboard.write(text)
+  if (!signal?.aborted) showToast('复制成功')
+}

@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest'
+import { PagedListNotifier, type PagedListOptions } from './PagedListNotifier'
+import { type PagedData, PagedListFailed, PagedListLoaded, PagedListLoading } from './PagedListState'
+
+interface Row {
+  id: number
+}
+const rows = (from: number, to: number): Row[] =>
+  Array.from({ length: to - from }, (_, index) => ({ id: from + index }))
+const ids = (list: PagedListNotifier<Row>) => list.state.items.map((row) => row.id)
+
+/** A list over a server that answers when told to. */
+function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}) {
+  const asked: { offset: number; answer: (page: PagedData<Row>) => void; fail: () => void }[] = []
+  const owner = new AbortController()
+  const list = new PagedListNotifier<Row>({
+    signal: owner.signal,
+    identity: (row) => row.id,
+    fetch: (offset) =>
+      new Promise((answer, reject) =>
+        asked.push({ offset, answer, fail: () => reject(new Error('offline')) }),
+      ),
+    ...options,
+  })
+  const load = async (
+    action: 'initial' | 'refresh' | 'loadMore',
+    items: Row[] | null,
+    meanwhile = () => {},
+  ) => {
+    const done = list.load(action)
+    const request = asked.at(-1)!
+    meanwhile()
+    if (items) request.answer({ items, hasMore: true, offset: 7 })
+    else request.fail()
+    await done
+    return request.offset
+  }
+  return { list, load, asked, owner }
+}
+
+test('pages join, and the offset counts rows whatever the server says', async () => {
+  const { list, load } = listOf()
+  expect([list.state.offset, list.state.hasMore, list.state.canLoadMore]).toEqual([0, true, false])
+  expect(await load('initial', rows(0, 20))).toBe(0)
+  expect(await load('loadMore', rows(20, 40))).toBe(20)
+  expect([list.state.items.length, list.state.offset]).toEqual([40, 40])
+  expect(await load('refresh', rows(0, 5))).toBe(0)
+  expect([list.state.items.length, list.state.offset, list.state.action]).toEqual([5, 5, 'refresh'])
+})
+
+test('a cursor comes with each page', async () => {
+  const { list, load } = listOf({ offset: 'page' })
+  await load('initial', rows(0, 3))
+  list.removeItems((row) => row.id === 0)
+  expect(await load('loadMore', [])).toBe(7)
+})
+
+test('one load at a time, and a failure keeps the rows', async () => {
+  const { list, load, asked } = listOf()
+  await load('initial', null)
+  expect(list.state).toBeInstanceOf(PagedListFailed)
+  expect(list.state.data).toBeNull()
+
+  const first = list.reload()
+  expect(list.state).toBeInstanceOf(PagedListLoading)
+  await list.refresh()
+  expect(asked).toHaveLength(2)
+  asked[1]!.answer({ items: rows(0, 20), hasMore: true, offset: 0 })
+  await first
+
+  await load('loadMore', null)
+  expect([list.state.items.length, list.state.offset, list.state.action]).toEqual([20, 20, 'loadMore'])
+  expect(await load('loadMore', rows(20, 21))).toBe(20)
+})
+
+test.each([
+  ['refresh', rows(0, 4), [9, 0, 2, 3], 3],
+  ['initial', rows(0, 4), [9, 0, 2, 3], 3],
+  ['loadMore', rows(3, 6), [9, 0, 2, 3, 4, 5], 5],
+  ['refresh', null, [9, 0, 2], 2],
+  ['initial', null, [9, 0, 2], 2],
+] as const)('rows changed during a %s stay changed', async (action, answer, left, offset) => {
+  const { list, load } = listOf()
+  await load('initial', rows(0, 3))
+  await load(action, answer as Row[] | null, () => {
+    list.removeItems((row) => row.id === 1)
+    list.prependItem({ id: 9 })
+  })
+  expect(ids(list)).toEqual(left)
+  expect(list.state.offset).toBe(offset)
+})
+
+test('live rows come on top once, also before the first load', async () => {
+  const { list, load } = listOf()
+  list.removeItems(() => true)
+  list.prependItem({ id: 1 })
+  list.prependItem({ id: 1 })
+  expect(list.state).toBeInstanceOf(PagedListLoaded)
+  expect([ids(list), list.state.hasMore]).toEqual([[1], false])
+  // The server has the new row too, so its pages have moved by one.
+  await load('refresh', rows(0, 3))
+  list.prependItem({ id: 9 })
+  await load('loadMore', rows(2, 5))
+  expect(ids(list)).toEqual([9, 0, 1, 2, 3, 4])
+})
+
+test('an answer after the end of the owner changes nothing', async () => {
+  const { list, load, owner } = listOf()
+  await load('initial', rows(0, 3), () => owner.abort())
+  expect(list.state).toBeInstanceOf(PagedListLoading)
+})

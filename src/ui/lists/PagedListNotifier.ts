@@ -1,0 +1,148 @@
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import {
+  type PagedData,
+  type PagedListAction,
+  PagedListFailed,
+  PagedListIdle,
+  PagedListLoaded,
+  PagedListLoading,
+  PagedListLoadingMore,
+  PagedListRefreshing,
+  type PagedListState,
+} from './PagedListState'
+
+export interface PagedListOptions<T, D extends PagedData<T>> {
+  /** Gets one page. The offset is 0 for the first. */
+  fetch(offset: number, action: PagedListAction, signal: AbortSignal): Promise<D>
+  /** The end of whoever owns the list: the login session or a page. */
+  signal: AbortSignal
+  /**
+   * "count": the offset is the number of rows loaded so far, whatever the server says. "page": the one that
+   * comes with each page, such as the time of its last message.
+   */
+  offset?: 'count' | 'page'
+  /** What tells two items apart, such as an id. */
+  identity(item: T): unknown
+  /** Texts of the log. */
+  log?: { loaded: (count: number, action: PagedListAction) => string; failed: string }
+}
+
+type Change<T> = (items: readonly T[]) => readonly T[]
+
+/**
+ * Holds a list that loads page by page: one load at a time, old rows stay on a failure, and rows that are
+ * removed or added while a load runs stay so when it ends.
+ *
+ *     export const callRecords = perUser((signal) =>
+ *       new PagedListNotifier({ signal, fetch: (offset) => CallApi.list({ offset }), identity: (call) => call.id }))
+ */
+export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends Notifier<
+  PagedListState<T, D>
+> {
+  readonly #options: PagedListOptions<T, D>
+  /** What was done to the rows since the running load began. */
+  #changes: Change<T>[] = []
+
+  constructor(options: PagedListOptions<T, D>) {
+    super(new PagedListIdle<T, D>())
+    this.#options = options
+  }
+
+  get identity(): (item: T) => unknown {
+    return this.#options.identity
+  }
+
+  /** Ends when the load has; a failure shows in the state only. */
+  async load(action: PagedListAction = 'initial'): Promise<void> {
+    const { state } = this
+    const { fetch, signal, log: texts } = this.#options
+    if (signal.aborted || state.isBusy || (action === 'loadMore' && !state.canLoadMore)) return
+    this.#changes = []
+    this.publish(transitional(state, action))
+    try {
+      const page = await fetch(action === 'loadMore' ? state.offset : 0, action, signal)
+      if (signal.aborted) return
+      this.publish(new PagedListLoaded<T, D>(this.#join(page, action), action))
+      log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
+    } catch (error) {
+      if (signal.aborted) return
+      const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
+      this.publish(new PagedListFailed<T, D>(kept, action))
+      log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
+    }
+  }
+
+  refresh(): Promise<void> {
+    return this.load('refresh')
+  }
+
+  loadMore(): Promise<void> {
+    return this.load('loadMore')
+  }
+
+  /** For a list that comes into sight again. */
+  reload(): Promise<void> {
+    return this.load(this.state.data ? 'refresh' : 'initial')
+  }
+
+  /** Takes out rows that the server has deleted. */
+  removeItems(matches: (item: T) => boolean): void {
+    this.#change((items) => items.filter((item) => !matches(item)))
+  }
+
+  /** Puts a new row on top, unless it is there already. */
+  prependItem(item: T): void {
+    const { identity } = this.#options
+    const has = (items: readonly T[]) => items.some((one) => identity(one) === identity(item))
+    if (!has(this.state.items)) this.#change((items) => (has(items) ? items : [item, ...items]))
+  }
+
+  /** Replaces rows in their places. */
+  updateItems(update: (item: T) => T): void {
+    this.#change((items) => items.map(update))
+  }
+
+  #change(change: Change<T>): void {
+    const { data, isBusy } = this.state
+    if (isBusy) this.#changes.push(change)
+    const next = this.#changed(
+      data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D),
+      change,
+    )
+    if (data || next.items.length > 0) this.publish(this.state.withData(next))
+  }
+
+  /** Rows that are gone no longer count in the offset, or the next page would leave out as many. */
+  #changed = (data: D, change: Change<T>): D => {
+    const items = change(data.items)
+    const removed = this.#counts ? Math.max(0, data.items.length - items.length) : 0
+    return { ...data, items, offset: Math.max(0, data.offset - removed) }
+  }
+
+  #join(page: D, action: PagedListAction): D {
+    const { identity } = this.#options
+    const before = action === 'loadMore' ? this.state : new PagedListIdle<T, D>()
+    const known = new Set(before.items.map(identity))
+    const fetched = this.#changes.reduce((items, change) => change(items), page.items)
+    const left = new Set(fetched.map(identity))
+    const counted = before.offset + page.items.filter((item) => left.has(identity(item))).length
+    return {
+      ...page,
+      items: [...before.items, ...fetched.filter((item) => !known.has(identity(item)))],
+      offset: this.#counts ? counted : page.offset,
+    }
+  }
+
+  get #counts(): boolean {
+    return this.#options.offset !== 'page'
+  }
+}
+
+function transitional<T, D extends PagedData<T>>(
+  state: PagedListState<T, D>,
+  action: PagedListAction,
+): PagedListState<T, D> {
+  if (action === 'initial' || !state.data) return new PagedListLoading()
+  return action === 'refresh' ? new PagedListRefreshing(state.data) : new PagedListLoadingMore(state.data)
+}

@@ -1,0 +1,157 @@
+import { type ReactNode, type Ref, useImperativeHandle, useMemo, useRef } from 'react'
+import { Virtualizer } from 'virtua'
+import type { Watchable } from '~/core/Notifier'
+import { StatusView } from '../feedback/StatusView'
+import { LoadingIndicatorView } from '../motion/LoadingIndicatorView'
+import { LoadingSpinner } from '../motion/LoadingSpinner'
+import { useWatch } from '../useWatch'
+import type { PagedListState } from './PagedListState'
+import css from './PagedListView.module.css'
+import { PullToRefresh } from './PullToRefresh'
+import { useLoadMore } from './useLoadMore'
+
+/** What the view needs of a `PagedListNotifier`. */
+export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
+  readonly identity: (item: T) => unknown
+  load(): Promise<void>
+  refresh(): Promise<void>
+  loadMore(): Promise<void>
+}
+
+export interface PagedListHandle {
+  scrollToTop(): void
+}
+
+interface Props<T> {
+  /** The list, or the function that gives the current user's. The view starts its first load. */
+  list: PagedListSource<T> | (() => PagedListSource<T>)
+  children: (item: T, index: number) => ReactNode
+  /** Scrolls with the rows, above them; stays while there are none. */
+  header?: ReactNode
+  /** More than one makes a grid. */
+  columns?: number
+  /** Between rows and columns. */
+  gap?: number
+  padding?: { top?: number; side?: number; bottom?: number }
+  /** What stands there without rows: a text of the usual empty view, or a view. */
+  empty?: ReactNode
+  firstLoad?: ReactNode
+  /** The last row while the next page loads. */
+  loadingMore?: ReactNode
+  /** The last row when there is no further page; null for none. */
+  end?: ReactNode
+  /** What a pull refreshes, when that is more than the list. */
+  onRefresh?: () => Promise<unknown>
+  onScroll?: (offset: number) => void
+  className?: string
+  ref?: Ref<PagedListHandle>
+}
+
+/** The scrolling view of a paged list; only the rows in sight are in the document. */
+export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding = {}, ...props }: Props<T>) {
+  const state = useWatch(list)
+  const source = typeof list === 'function' ? list() : list
+  const scroller = useRef<HTMLDivElement>(null)
+  const { onScroll, ...pushes } = useLoadMore(scroller, source, state)
+  useImperativeHandle(props.ref, () => ({
+    scrollToTop: () => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' }),
+  }))
+
+  const { items } = state
+  const rows = useMemo(() => {
+    const starts = Array.from({ length: Math.ceil(items.length / columns) }, (_, row) => row * columns)
+    return ['top', ...starts, 'bottom'] as const
+  }, [items.length, columns])
+
+  const row = (start: number | 'top' | 'bottom') => {
+    if (start === 'top')
+      return (
+        <div key="top" style={{ paddingBottom: padding.top }}>
+          {props.header}
+        </div>
+      )
+    if (start === 'bottom') {
+      return (
+        <div key="bottom" style={{ paddingBottom: padding.bottom }}>
+          <Footer state={state} loadingMore={props.loadingMore} end={props.end} />
+        </div>
+      )
+    }
+    const first = items[start]
+    const cells = items.slice(start, start + columns).map((item, index) => children(item, start + index))
+    return (
+      <div
+        key={first === undefined ? start : `row ${source.identity(first)}`}
+        className={columns > 1 ? css.grid : undefined}
+        style={{
+          padding: `0 ${padding.side ?? 0}px ${start + columns < items.length ? gap : 0}px`,
+          columnGap: gap,
+          gridTemplateColumns: columns > 1 ? `repeat(${columns}, 1fr)` : undefined,
+        }}
+      >
+        {columns > 1 ? cells.map((cell, index) => <div key={index}>{cell}</div>) : cells[0]}
+      </div>
+    )
+  }
+
+  return (
+    <div style={{ display: 'contents' }} {...pushes}>
+      <PullToRefresh
+        className={props.className}
+        scroller={scroller}
+        onRefresh={props.onRefresh ?? (() => source.refresh())}
+        onScroll={() => {
+          onScroll()
+          props.onScroll?.(scroller.current?.scrollTop ?? 0)
+        }}
+      >
+        {items.length > 0 ? (
+          <Virtualizer data={rows} scrollRef={scroller} keepMounted={props.header ? [0] : undefined}>
+            {row}
+          </Virtualizer>
+        ) : (
+          <>
+            {props.header}
+            <div className={`${css.state} ${props.header ? css.underHeader : ''}`}>
+              <WithoutRows state={state} {...props} retry={() => source.refresh()} />
+            </div>
+          </>
+        )}
+      </PullToRefresh>
+    </div>
+  )
+}
+
+interface WithoutRowsProps {
+  state: PagedListState<unknown>
+  empty?: ReactNode
+  firstLoad?: ReactNode
+  retry: () => Promise<void>
+}
+
+function WithoutRows({ state, empty = '暂无数据', firstLoad, retry }: WithoutRowsProps) {
+  if (state.isBusy || state.action === null) return firstLoad ?? <LoadingIndicatorView />
+  if (state.failed) return <StatusView kind="error" message="加载失败，请重试" onButton={retry} />
+  return typeof empty === 'string' ? <StatusView kind="empty" message={empty} /> : empty
+}
+
+interface FooterProps {
+  state: PagedListState<unknown>
+  loadingMore?: ReactNode
+  end?: ReactNode
+}
+
+function Footer({ state, loadingMore, end }: FooterProps) {
+  if (state.isBusy && state.action === 'loadMore') {
+    return (
+      loadingMore ?? (
+        <div className={css.footer}>
+          <LoadingSpinner kind="footer" />
+          正在加载中...
+        </div>
+      )
+    )
+  }
+  if (state.isBusy || state.hasMore) return null
+  return end === undefined ? <div className={css.end}>没有更多数据</div> : end
+}

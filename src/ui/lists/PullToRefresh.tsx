@@ -1,0 +1,65 @@
+import { type ReactNode, type RefObject, useEffect, useRef } from 'react'
+import { LoadingSpinner } from '../motion/LoadingSpinner'
+import { useGuarded } from '../useGuarded'
+import css from './PullToRefresh.module.css'
+import { trackPull } from './trackPull'
+
+interface Props {
+  children: ReactNode
+  onRefresh: () => Promise<unknown>
+  /** How far from the top the spinner turns. */
+  displacement?: number
+  /** The element that scrolls. */
+  scroller?: RefObject<HTMLDivElement | null>
+  onScroll?: () => void
+  className?: string
+}
+
+/** A scrolling area that refreshes when it is pulled down past its top, by finger or by mouse. */
+export function PullToRefresh({
+  children,
+  onRefresh,
+  displacement = 40,
+  scroller,
+  onScroll,
+  className,
+}: Props) {
+  const own = useRef<HTMLDivElement>(null)
+  const area = scroller ?? own
+  const mark = useRef<HTMLDivElement>(null)
+  const [refresh, busy] = useGuarded(onRefresh)
+
+  useEffect(() => {
+    const sign = mark.current
+    if (!area.current || !sign || busy) return
+    return trackPull(area.current, {
+      // Half as fast as the finger, and less the further it goes.
+      onPull(distance) {
+        sign.dataset.held = 'true'
+        const way = (displacement + 44) * (1 - Math.exp(-distance / (2 * displacement + 60)))
+        sign.style.transform = `translateY(${way}px) rotate(${distance * 2}deg)`
+      },
+      onRelease(distance) {
+        sign.dataset.held = 'false'
+        sign.style.transform = ''
+        if (distance > displacement + 40) void refresh()
+      },
+    })
+  }, [area, busy, refresh, displacement])
+
+  return (
+    <div className={`${css.box} ${className ?? ''}`}>
+      <div
+        ref={mark}
+        className={css.mark}
+        data-busy={busy}
+        style={{ transform: busy ? `translateY(${displacement + 20}px)` : undefined }}
+      >
+        <LoadingSpinner kind="footer" stroke={2.5} />
+      </div>
+      <div ref={area} className={css.scroller} onScroll={onScroll}>
+        {children}
+      </div>
+    </div>
+  )
+}

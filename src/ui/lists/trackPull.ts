@@ -1,0 +1,76 @@
+interface Pull {
+  onPull(distance: number): void
+  onRelease(distance: number): void
+}
+
+/** Below this a drag may still be a tap. */
+const SLOP = 8
+
+/** Follows a finger or the mouse that pulls a scrolled-up area down; returns the way to stop. */
+export function trackPull(area: HTMLElement, { onPull, onRelease }: Pull): () => void {
+  let from: { x: number; y: number } | null = null
+  let distance = 0
+
+  const begin = (x: number, y: number) => {
+    from = area.scrollTop <= 0 ? { x, y } : null
+    distance = 0
+  }
+  /** Whether the drag is a pull. */
+  const move = (x: number, y: number): boolean => {
+    if (!from) return false
+    const down = y - from.y
+    if (distance === 0) {
+      if (Math.abs(x - from.x) > Math.max(down, SLOP) || down < -SLOP || area.scrollTop > 0) from = null
+      if (!from || down < SLOP) return false
+    }
+    distance = Math.max(1, down - SLOP)
+    onPull(distance)
+    return true
+  }
+  const end = (released: boolean) => {
+    if (distance > 0) onRelease(released ? distance : 0)
+    from = null
+    distance = 0
+  }
+
+  const stop = new AbortController()
+  const { signal } = stop
+  const on = <K extends keyof HTMLElementEventMap>(
+    kind: K,
+    handle: (event: HTMLElementEventMap[K]) => void,
+  ) => area.addEventListener(kind, handle, { signal, passive: kind !== 'touchmove' })
+  on('touchstart', ({ touches }) =>
+    touches[0] && touches.length === 1 ? begin(touches[0].clientX, touches[0].clientY) : end(false),
+  )
+  on('touchmove', (event) => {
+    const touch = event.touches[0]
+    if (touch && move(touch.clientX, touch.clientY) && event.cancelable) event.preventDefault()
+  })
+  on('touchend', () => end(true))
+  on('touchcancel', () => end(false))
+
+  on('mousedown', (event) => event.button === 0 && begin(event.clientX, event.clientY))
+  const view = area.ownerDocument
+  view.addEventListener('mousemove', (event) => event.buttons === 1 && move(event.clientX, event.clientY), {
+    signal,
+  })
+  view.addEventListener(
+    'mouseup',
+    () => {
+      // The click that ends a pull is none.
+      if (distance > 0) view.addEventListener('click', swallow, { capture: true, once: true })
+      setTimeout(() => view.removeEventListener('click', swallow, true))
+      end(true)
+    },
+    { signal },
+  )
+  return () => {
+    stop.abort()
+    end(false)
+  }
+}
+
+function swallow(event: Event): void {
+  event.stopPropagation()
+  event.preventDefault()
+}

@@ -1,0 +1,62 @@
+import { type RefObject, type TouchEvent, useEffect, useRef, type WheelEvent } from 'react'
+import type { PagedListState } from './PagedListState'
+import type { PagedListSource } from './PagedListView'
+
+/** How near to the end the next page is asked for. */
+const NEAR = 200
+
+/**
+ * Asks for the next page when the user nears the end, and by itself while the rows do not fill the view:
+ * then only after a load that brought rows, or a dead network would be asked without end.
+ */
+export function useLoadMore<T>(
+  scroller: RefObject<HTMLElement | null>,
+  list: PagedListSource<T>,
+  state: PagedListState<T>,
+) {
+  const lastTop = useRef(0)
+  const touchedAt = useRef(0)
+  const rowsBefore = useRef(0)
+
+  const askNearEnd = () => {
+    const area = scroller.current
+    if (area && area.scrollHeight - area.clientHeight - area.scrollTop <= NEAR) void list.loadMore()
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, for a list that nobody has loaded yet
+  useEffect(() => {
+    if (list.state.action === null) void list.load()
+  }, [])
+
+  useEffect(() => {
+    if (state.isBusy) rowsBefore.current = state.action === 'loadMore' ? state.items.length : 0
+    if (!state.canLoadMore || state.failed || state.items.length <= rowsBefore.current) return
+    // Rows have their height after the frame in which they are first drawn.
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(() => {
+        const area = scroller.current
+        if (area && area.clientHeight > 0 && area.scrollHeight <= area.clientHeight) void list.loadMore()
+      })
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [state, list, scroller])
+
+  return {
+    /** A footer that goes moves the list up by itself: only a move towards the end is the user's wish. */
+    onScroll() {
+      const top = scroller.current?.scrollTop ?? 0
+      if (top > lastTop.current) askNearEnd()
+      lastTop.current = top
+    },
+    // A list that does not fill its view cannot scroll, but the user can try.
+    onWheel(event: WheelEvent) {
+      if (event.deltaY > 0) askNearEnd()
+    },
+    onTouchStart(event: TouchEvent) {
+      touchedAt.current = event.touches[0]?.clientY ?? 0
+    },
+    onTouchEnd(event: TouchEvent) {
+      if (touchedAt.current - (event.changedTouches[0]?.clientY ?? 0) > 20) askNearEnd()
+    },
+  }
+}
