@@ -1,0 +1,115 @@
+import { parseDecimal, parseJsonMap } from '~/core/json'
+import { openOrRecreate } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { perUser } from '~/core/userScope'
+import { post } from '~/net/endpoint'
+import type { Box } from '~/platform/Platform'
+import { myUserId } from './decode/parseImMessage'
+import { ChatUser, mergeChatUser } from './models/ChatUser'
+
+const getUserInfo = post('social/friend/chat/userInfo', ChatUser).takes<ChatUserLookup>()
+type ChatUserLookup = { friendId: number } | { imFriendId: string }
+
+const chatUserLookupBody = (targetId: string): ChatUserLookup => {
+  const friendId = parseDecimal(targetId)
+  return friendId === null ? { imFriendId: targetId } : { friendId }
+}
+
+/**
+ * The people that the logged-in user chats with, under their number and their messaging id, kept on the
+ * device in a box of this user's own.
+ */
+export class UserCacheManager {
+  readonly #users = new Map<string, ChatUser>()
+  readonly #lookups = new Map<string, Promise<ChatUser>>()
+  #box: Box | null = null
+  #opening: Promise<void> | null = null
+
+  constructor(private readonly signal: AbortSignal) {
+    signal.addEventListener('abort', () => this.#box?.close(), { once: true })
+  }
+
+  open(): Promise<void> {
+    this.#opening ??= this.#openBox().catch((error) => log.error('打开用户缓存失败: ', error))
+    return this.#opening
+  }
+
+  async #openBox(): Promise<void> {
+    const userId = myUserId()
+    if (!userId) return
+    const name = `chat_user_cache_${userId}`
+    const box = await openOrRecreate(name)
+    if (this.signal.aborted) return box.close()
+    this.#box = box
+    let corrupted = 0
+    for (const key of box.keys()) {
+      try {
+        const json = parseJsonMap(String(box.get(key)))
+        // What has been learnt since the start is newer than what was stored.
+        if (json && !this.#users.has(key)) this.#users.set(key, ChatUser.read(json))
+      } catch {
+        corrupted++
+      }
+    }
+    log(`UserCacheManager 持久化就绪: box=${name}, loaded=${this.#users.size}, corrupted=${corrupted}`)
+  }
+
+  lookup(key: string): ChatUser | null {
+    return this.#users.get(key) ?? null
+  }
+
+  /** Keeps what is known of a user; one without a name or picture is not worth keeping. */
+  putUser(key: string, user: ChatUser): void {
+    if (!user.userId || !user.nickname || !user.headPic || this.signal.aborted) return
+    const cached = this.#users.get(key)
+    this.#store(key, cached ? mergeChatUser(cached, user) : user)
+  }
+
+  updateIntimateLevel(key: string, intimateLevel: number): void {
+    const cached = this.#users.get(key)
+    if (cached && cached.intimateLevel !== intimateLevel) this.#store(key, { ...cached, intimateLevel })
+  }
+
+  /** The user of a conversation: cached, or asked for once. Gives one with the number alone on a failure. */
+  async fetchChatUserInfo(targetId: string): Promise<ChatUser> {
+    await this.open()
+    const cached = this.#users.get(targetId)
+    if (cached) return cached
+    let lookup = this.#lookups.get(targetId)
+    if (!lookup) {
+      lookup = this.#ask(targetId).finally(() => this.#lookups.delete(targetId))
+      this.#lookups.set(targetId, lookup)
+    }
+    return lookup
+  }
+
+  /** Users that could not be found are asked for again, after the connection has come back. */
+  forgetFailures(): void {
+    for (const [key, user] of this.#users) if (!user.nickname) this.#users.delete(key)
+  }
+
+  async #ask(targetId: string): Promise<ChatUser> {
+    const userId = parseDecimal(targetId) ?? 0
+    try {
+      const answer = await getUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
+      const user = { ...answer, userId: answer.userId || userId }
+      this.putUser(targetId, user)
+      return this.#users.get(targetId) ?? user
+    } catch (error) {
+      if (!this.signal.aborted) log.error(`获取用户信息失败: targetId=${targetId}`, error)
+      const unknown = ChatUser.make({ userId })
+      this.#users.set(targetId, unknown)
+      return unknown
+    }
+  }
+
+  #store(key: string, user: ChatUser): void {
+    const text = JSON.stringify(ChatUser.write(user))
+    for (const each of new Set([key, String(user.userId)])) {
+      this.#users.set(each, user)
+      this.#box?.put(each, text).catch((error) => log.error(`写入用户缓存失败: key=${each}`, error))
+    }
+  }
+}
+
+export const userCache = perUser((signal) => new UserCacheManager(signal))

@@ -1,0 +1,85 @@
+import { connection } from '~/core/connection'
+import { log } from '~/core/log'
+import { settingsBox } from '~/core/settingsBox'
+import { platform } from '~/platform/current'
+import type { ImMessage } from '~/platform/im'
+import type { AudioPlayer } from '~/platform/Platform'
+import { imManager } from '../connection/IMManager'
+import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from '../decode/carriedUsers'
+import { parseCommonMessage } from '../decode/customMessages'
+import { myUserId, parseImMessage } from '../decode/parseImMessage'
+import type { ChatUser } from '../models/ChatUser'
+import { isAiRobotUserId, isMyImUserId } from '../userIds'
+
+const VIBRATION_MS = 200
+/** A burst of messages sounds and vibrates once. */
+const QUIET_MS = 1000
+
+/** The user's switches; the message settings page writes them into the box "settings". */
+export async function readAlertSwitches() {
+  const box = await settingsBox()
+  return {
+    vibrate: box.get('msg_vibrate_enabled') !== false,
+    inside: box.get('msg_inside_notify_enabled') !== false,
+    outside: box.get('msg_outside_notify_enabled') === true,
+  }
+}
+
+let player: AudioPlayer | null = null
+let lastAlert = 0
+
+/** Tells the user of a new message: by sound and vibration in the app, by a notification outside it. */
+export function alertMessage(message: ImMessage): void {
+  if (isWorthAnAlert(message)) {
+    alertNow(message).catch((error) => log.error('新消息提醒失败: ', error))
+  }
+}
+
+function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessage): boolean {
+  return (
+    direction === 'receive' &&
+    !offline &&
+    senderUserId !== '' &&
+    senderUserId !== 'sd_admin' &&
+    !isMyImUserId(senderUserId, myUserId()) &&
+    !isAiRobotUserId(senderUserId) &&
+    !imManager.isDoNotDisturb(targetId)
+  )
+}
+
+async function alertNow(message: ImMessage): Promise<void> {
+  const switches = await readAlertSwitches()
+  if (!connection.isForeground.state) {
+    if (switches.outside) await notifyInBackground(message)
+    return
+  }
+  const now = Date.now()
+  if (now - lastAlert < QUIET_MS) return
+  lastAlert = now
+  if (switches.vibrate && platform.vibration.available) platform.vibration.vibrate(VIBRATION_MS)
+  if (switches.inside) {
+    player ??= platform.audio.createPlayer()
+    await player.play('/assets/sounds/message.mp3')
+  }
+}
+
+async function notifyInBackground(message: ImMessage): Promise<void> {
+  await platform.notifications.show({
+    id: 1,
+    title: carriedSenderUser(message)?.nickname || '新消息',
+    body: parseImMessage(message).summary || '你收到一条新消息',
+    payload: JSON.stringify({ touchType: 'PrivateChat', touchValue: message.targetId }),
+  })
+}
+
+/** The sender as the message itself names him; none when he claims to be somebody else. */
+export function carriedSenderUser(message: ImMessage): ChatUser | null {
+  try {
+    const extra = roomExtraOfText(message.extra)
+    const users = parseCommonMessage(message)?.users ?? (extra && usersOfRoomExtra(extra))
+    return users && isTrustedSender(users.sender, message) ? users.sender : null
+  } catch (error) {
+    log.error('解析消息携带用户数据失败: ', error)
+    return null
+  }
+}

@@ -1,0 +1,150 @@
+import { saveRefreshedImToken } from '~/account/session/imToken'
+import { attachImConnectionListener, connection, onConnectionStatusChanged } from '~/core/connection'
+import { currentEdition } from '~/core/editions'
+import { readStoredImToken } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { latest, sleep } from '~/core/signals'
+import { withTimeout } from '~/core/withTimeout'
+import { platform } from '~/platform/current'
+import { IM_ALREADY_CONNECTED, IM_OK, IM_TOKEN_INVALID, type ImEngine, type ImMessage } from '~/platform/im'
+import { COMMAND_OBJECT_NAME } from '../decode/commands'
+import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessages'
+import { eventBus } from '../events/eventBus'
+import { ImOperations } from './ImOperations'
+
+const SDK_TIMEOUT_S = 5
+const CONNECT_MS = 10_000
+const ATTEMPTS = 3
+const TOKEN_REFRESHES = 3
+
+/**
+ * The app's single gateway to the messaging service. The engine is made once and stays; a logout only
+ * disconnects it. One connect runs at a time, later callers join it, and `disconnect` ends it: nothing
+ * that was under way for an earlier user connects, stores or publishes any more.
+ */
+export class IMManager extends ImOperations {
+  /** Conversations whose messages make no noise; the conversation list keeps it. */
+  doNotDisturbIds: ReadonlySet<string> = new Set()
+  readonly #connections = latest()
+  #connecting: Promise<boolean> | null = null
+  #onMessage: (message: ImMessage) => void = () => {}
+
+  /** Takes every received message; set before the first connect. */
+  onMessageReceived(receive: (message: ImMessage) => void): void {
+    this.#onMessage = receive
+  }
+
+  get currentEngine(): ImEngine | null {
+    return this.engine
+  }
+
+  isDoNotDisturb(targetId: string): boolean {
+    return this.doNotDisturbIds.has(targetId)
+  }
+
+  /** Connects with the stored token, in up to three attempts; gives whether the connection stands. */
+  connect(): Promise<boolean> {
+    this.#connecting ??= this.#connectInAttempts(this.#connections.next()).finally(() => {
+      this.#connecting = null
+    })
+    return this.#connecting
+  }
+
+  /** Ends the connection, and any attempt to make one. */
+  disconnect(): void {
+    this.#connections.abort()
+    this.#connecting = null
+    connection.tokenRetryCount = 0
+    connection.imStatus.set('unconnected')
+    this.engine?.disconnect({ receivePush: false })
+  }
+
+  async #connectInAttempts(signal: AbortSignal): Promise<boolean> {
+    try {
+      this.#init()
+    } catch (error) {
+      log.error('❌ 融云 IM 初始化失败: ', error)
+      return false
+    }
+    for (let attempt = 1; ; attempt++) {
+      log(`🔄 开始连接融云 IM (第 ${attempt} 次)...`)
+      try {
+        if (await this.#attempt(signal)) {
+          log('✅ 融云 IM 连接成功')
+          return true
+        }
+        log(`❌ 融云 IM 连接失败 (第 ${attempt} 次)`)
+        if (attempt === ATTEMPTS) return false
+        await sleep(attempt * 1000, signal)
+      } catch (error) {
+        if (signal.aborted) return false
+        log.error(`❌ 融云 IM 连接异常 (第 ${attempt} 次): `, error)
+        if (attempt === ATTEMPTS) return false
+      }
+    }
+  }
+
+  /** Makes the engine and tells it the app's message types; a failure leaves it to the next attempt. */
+  #init(): void {
+    if (this.engine) return
+    const engine = platform.createImEngine(currentEdition().keys.im)
+    if (!engine) throw new Error('消息服务不可用')
+    for (const name of [PRIVATE_OBJECT_NAME, COMMON_OBJECT_NAME, COMMAND_OBJECT_NAME]) {
+      engine.registerMessageType(name, { counted: true })
+    }
+    engine.onMessageReceived = (message) => this.#onMessage(message)
+    engine.onMessageRecalled = (message) => eventBus.publish('recallMessage', message)
+    this.engine = engine
+    connection.imEngine = engine
+    attachImConnectionListener()
+  }
+
+  /** One attempt lasts until its own refreshes of the token have ended. */
+  async #attempt(signal: AbortSignal): Promise<boolean> {
+    const { engine } = this
+    let token = readStoredImToken()
+    if (!engine || !token) return false
+    this.#syncStatus(engine)
+    if (connection.imStatus.state === 'connected' || connection.imStatus.state === 'connecting') {
+      log(`检测到残留连接状态(${connection.imStatus.state})，先断开再用新 token 重连`)
+      engine.disconnect({ receivePush: false })
+      await sleep(500, signal)
+    }
+    for (;;) {
+      const code = await this.#ask(engine, token)
+      signal.throwIfAborted()
+      log(`连接结果: code=${code}`)
+      if (code === IM_OK) {
+        connection.tokenRetryCount = 0
+        return true
+      }
+      if (code === IM_ALREADY_CONNECTED) {
+        this.#syncStatus(engine)
+        return engine.status === 'connected'
+      }
+      if (code !== IM_TOKEN_INVALID || ++connection.tokenRetryCount > TOKEN_REFRESHES) return false
+      log(`融云 token 已失效，准备刷新后重连，第 ${connection.tokenRetryCount} 次重试`)
+      token = await saveRefreshedImToken()
+      signal.throwIfAborted()
+      if (!token) return false
+    }
+  }
+
+  #ask(engine: ImEngine, token: string): Promise<number> {
+    return withTimeout<number>(
+      (answer) =>
+        engine.connect(token, SDK_TIMEOUT_S, {
+          databaseOpened: (code) => log(`数据库打开: code=${code}`),
+          connected: answer,
+        }),
+      CONNECT_MS,
+      -2,
+    )
+  }
+
+  #syncStatus(engine: ImEngine): void {
+    if (engine.status !== connection.imStatus.state) onConnectionStatusChanged(engine.status)
+  }
+}
+
+export const imManager = new IMManager()

@@ -1,0 +1,166 @@
+import { log } from '~/core/log'
+import { withTimeout } from '~/core/withTimeout'
+import {
+  IM_OK,
+  type ImConversation,
+  type ImConversationType,
+  type ImEngine,
+  type ImMessage,
+} from '~/platform/im'
+import { reportDiagnostic } from './reportDiagnostic'
+
+const PAGE = 50
+const HISTORY_PAGE = 20
+const FAILED = -1
+const NO_ANSWER = -2
+
+/**
+ * What the app asks of the messaging engine's store. No operation throws or waits for ever: a failure, a
+ * missing engine or a lost answer gives none, or false.
+ */
+export abstract class ImOperations {
+  protected engine: ImEngine | null = null
+
+  /** All private conversations, newest first. Not `complete` when a page failed: the rest is unknown. */
+  async getConversationsPaged(): Promise<{ conversations: ImConversation[]; complete: boolean }> {
+    const found = new Map<string, ImConversation>()
+    let start = 0
+    let complete = true
+    for (;;) {
+      const page = await this.#ask<ImConversation[]>('获取会话列表失败', 8000, (engine, answer) =>
+        engine.getConversations(['private'], start, PAGE, answer),
+      )
+      if (!page) {
+        complete = false
+        break
+      }
+      for (const one of page) found.set(`${one.type}_${one.targetId}_${one.channelId}`, one)
+      const last = page.at(-1)
+      if (!last || page.length < PAGE) break
+      const next = last.operationTime + 1
+      if (last.operationTime <= 0 || (start > 0 && next >= start)) {
+        const reason = last.operationTime <= 0 ? 'noCursor' : 'noAdvance'
+        const detail = `已拉取=${found.size}, startTime=${start}, lastTargetId=${last.targetId}, operationTime=${last.operationTime}`
+        reportDiagnostic(`pageStopped:${reason}`, detail, 'IM_会话列表分页提前终止')
+        break
+      }
+      start = next
+    }
+    log(`获取会话列表结果: ${found.size}`)
+    return { conversations: [...found.values()], complete }
+  }
+
+  getConversation(targetId: string): Promise<ImConversation | null> {
+    return this.#ask('获取会话失败', 8000, (engine, answer) =>
+      engine.getConversation('private', targetId, answer),
+    )
+  }
+
+  /** Conversations whose messages make no noise. */
+  getBlockedConversations(): Promise<ImConversation[] | null> {
+    return this.#ask('获取免打扰会话列表失败', 3000, (engine, answer) =>
+      engine.getBlockedConversations(['private'], answer),
+    )
+  }
+
+  getUnreadConversations(): Promise<ImConversation[] | null> {
+    return this.#ask('获取未读会话列表失败', 5000, (engine, answer) =>
+      engine.getUnreadConversations(['private'], answer),
+    )
+  }
+
+  getTotalUnreadCount(): Promise<number | null> {
+    return this.#ask('获取总未读消息数失败', 2000, (engine, answer) =>
+      engine.getTotalUnreadCount(['private'], answer),
+    )
+  }
+
+  /** Newest first, sent up to `time` (0: up to now). Messages of that very time come again: drop known ids. */
+  getHistoryMessages(targetId: string, time = 0): Promise<ImMessage[] | null> {
+    const before = time < 1 ? 0 : time + 1
+    return this.#ask('获取历史消息失败', 8000, (engine, answer) =>
+      engine.getHistory('private', targetId, before, HISTORY_PAGE, answer),
+    )
+  }
+
+  removeConversation(targetId: string, type: ImConversationType = 'private'): Promise<boolean> {
+    return this.#order('删除会话失败', (engine, answer) => engine.removeConversation(type, targetId, answer))
+  }
+
+  clearMessages(targetId: string): Promise<boolean> {
+    return this.#order('清空会话消息失败', (engine, answer) =>
+      engine.clearMessages('private', targetId, 0, answer),
+    )
+  }
+
+  setTop(targetId: string, top: boolean): Promise<boolean> {
+    return this.#order('设置会话置顶失败', (engine, answer) =>
+      engine.setConversationTop('private', targetId, top, answer),
+    )
+  }
+
+  setNotificationBlocked(targetId: string, blocked: boolean): Promise<boolean> {
+    return this.#order('设置会话免打扰失败', (engine, answer) =>
+      engine.setNotificationBlocked('private', targetId, blocked, answer),
+    )
+  }
+
+  clearUnreadCount(targetId: string): Promise<boolean> {
+    return this.#order('清除未读消息数失败', (engine, answer) =>
+      engine.clearUnread('private', targetId, Number.MAX_SAFE_INTEGER, answer),
+    )
+  }
+
+  async deleteLocalMessages(ids: number[]): Promise<boolean> {
+    if (ids.length === 0) return false
+    return this.#order('删除本地消息失败', (engine, answer) => engine.deleteMessages(ids, answer))
+  }
+
+  /** The stored message, or the code for which there is none: -2 when nobody answered. */
+  async getLocalMessage(id: number): Promise<{ code: number; message: ImMessage | null }> {
+    const { engine } = this
+    const none = { code: NO_ANSWER, message: null }
+    if (!engine || id < 1) return none
+    return withTimeout<{ code: number; message: ImMessage | null }>(
+      (answer) => engine.getMessage(id, (code, message) => answer({ code, message })),
+      3000,
+      none,
+    )
+  }
+
+  async updateMessageLocalExtra(id: number, extra: string): Promise<boolean> {
+    if (id < 1) return false
+    return this.#order(`修改消息extra失败: msgId=${id}`, (engine, answer) =>
+      engine.setMessageExtra(id, extra, answer),
+    )
+  }
+
+  async #ask<T>(
+    failure: string,
+    ms: number,
+    start: (engine: ImEngine, answer: (code: number, result: T | null) => void) => void,
+  ): Promise<T | null> {
+    const { engine } = this
+    if (!engine) return null
+    const { code, result } = await withTimeout<{ code: number; result: T | null }>(
+      (answer) => start(engine, (code, result) => answer({ code, result })),
+      ms,
+      { code: NO_ANSWER, result: null },
+    )
+    if (code === IM_OK) return result
+    log(`${failure}: code=${code}`)
+    return null
+  }
+
+  async #order(
+    failure: string,
+    start: (engine: ImEngine, answer: (code: number) => void) => void,
+  ): Promise<boolean> {
+    const { engine } = this
+    const code = engine
+      ? await withTimeout<number>((answer) => start(engine, answer), 3000, NO_ANSWER)
+      : FAILED
+    if (code !== IM_OK) log(`${failure}: code=${code}`)
+    return code === IM_OK
+  }
+}

@@ -1,0 +1,13 @@
+import { log } from '~/core/log'
+import { postCaughtException } from '~/core/sdk/crashReport'
+
+const reported = new Set<string>()
+const MOST = 50
+
+/** Tells the crash reports of something odd in the messaging: each key once, a few a run. */
+export function reportDiagnostic(key: string, detail: string, title: string): void {
+  log(`[诊断] ${title} | ${detail}`)
+  if (reported.has(key) || reported.size >= MOST) return
+  reported.add(key)
+  postCaughtException(Object.assign(new Error(title), { name: 'Diagnostic', stack: detail }))
+}

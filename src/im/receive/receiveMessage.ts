@@ -1,0 +1,87 @@
+import { parseInt } from '~/core/json'
+import { log } from '~/core/log'
+import { parseSenderIdNum } from '~/core/parseSenderIdNum'
+import type { ImMessage } from '~/platform/im'
+import { alertMessage } from '../alerts/MessageAlertService'
+import { imManager } from '../connection/IMManager'
+import { reportDiagnostic } from '../connection/reportDiagnostic'
+import { extractNetCallCommand } from '../decode/commands'
+import { parseImMessage } from '../decode/parseImMessage'
+import { eventBus } from '../events/eventBus'
+import { firstPreviewableMessage } from './previewable'
+import { doWithCommandMessage } from './runCommands'
+
+const LARGEST_USER_ID = 2_000_000_000
+const LARGEST_FOREIGN_ROOM = 10_000_000
+
+/** Every delivered message passes here. The order of the rules is what the service's messages rely on. */
+export function receiveMessage(message: ImMessage): void {
+  const { content, targetId, conversationType, senderUserId } = message
+  const command = extractNetCallCommand(message)
+  if (command) {
+    doWithCommandMessage(command, message)
+    return
+  }
+
+  if (content.kind === 'unknown') {
+    const detail = `objectName=${content.objectName}`
+    reportMessage(`unknown:${content.objectName}`, detail, message, 'IM_收到未知类型消息')
+    void removeIfNothingElse(message)
+    return
+  }
+  const sender = parseSenderIdNum(senderUserId)
+  if (sender !== null && (sender < 1 || sender > LARGEST_USER_ID)) {
+    reportMessage(
+      `invalidSender:${senderUserId}`,
+      `senderIdNum=${sender}`,
+      message,
+      'IM_收到非法发送者消息_会话被删',
+    )
+    void imManager.removeConversation(targetId, conversationType)
+    return
+  }
+  if (!targetId) {
+    reportMessage(
+      `emptyTargetMsg:${content.kind}`,
+      `messageType=${content.kind}`,
+      message,
+      'IM_收到消息targetId为空',
+    )
+  }
+  if (conversationType === 'chatroom') {
+    const room = parseInt(targetId)
+    if (room < 1 || room > LARGEST_FOREIGN_ROOM) eventBus.publish('chatRoomMessage', parseImMessage(message))
+    return
+  }
+  if (content.kind === 'command') {
+    if (content.data) doWithCommandMessage(content.data, message)
+    return
+  }
+  if (conversationType !== 'private') return
+  alertMessage(message)
+  log(`私聊消息解析完成: targetId=${targetId}`)
+  eventBus.publish('privateMessage', parseImMessage(message))
+}
+
+/** A type that this version does not know must not hide a chat that has other messages. */
+async function removeIfNothingElse({ targetId, conversationType }: ImMessage): Promise<void> {
+  const history = await imManager.getHistoryMessages(targetId)
+  if (history && !firstPreviewableMessage(history)) {
+    await imManager.removeConversation(targetId, conversationType)
+  }
+}
+
+function reportMessage(key: string, detail: string, message: ImMessage, title: string): void {
+  const { targetId, senderUserId, conversationType, receivedStatus, sentTime, uid, offline } = message
+  const facts = {
+    targetId,
+    senderUserId,
+    conversationType,
+    receivedStatus,
+    sentTime,
+    messageUId: uid,
+    offLine: offline,
+  }
+  const parts = Object.entries(facts).map(([name, value]) => `${name}=${value}`)
+  reportDiagnostic(key, [detail, ...parts].join(', '), title)
+}
