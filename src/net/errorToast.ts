@@ -36,7 +36,8 @@ export const errorToastInterceptor: Interceptor = (next) => async (request) => {
   try {
     return await next(request)
   } catch (error) {
-    showErrorToastOnce(error, request.silentCodes)
+    if (request.quiet && error instanceof Error) handled.add(error)
+    else showErrorToastOnce(error, request.silentCodes)
     throw error
   }
 }

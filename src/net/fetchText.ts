@@ -14,15 +14,15 @@ export async function fetchText(
   url: string,
   { timeoutMs, signal, ...init }: Omit<RequestInit, 'signal'> & { timeoutMs: number; signal?: AbortSignal },
 ): Promise<TextResponse> {
+  signal?.throwIfAborted()
   const limit = new AbortController()
   const stop = () => limit.abort()
+  // Not `AbortSignal.any`: what it makes piles up on a signal that lives through many requests.
+  signal?.addEventListener('abort', stop)
   let timer = setTimeout(stop, timeoutMs)
   let timedOut: 'connectionTimeout' | 'receiveTimeout' = 'connectionTimeout'
   try {
-    const response = await fetch(url, {
-      ...init,
-      signal: signal ? AbortSignal.any([signal, limit.signal]) : limit.signal,
-    })
+    const response = await fetch(url, { ...init, signal: limit.signal })
     clearTimeout(timer)
     timer = setTimeout(stop, timeoutMs)
     timedOut = 'receiveTimeout'
@@ -32,5 +32,6 @@ export async function fetchText(
     throw new TransportError(limit.signal.aborted ? timedOut : 'connectionError', { cause })
   } finally {
     clearTimeout(timer)
+    signal?.removeEventListener('abort', stop)
   }
 }

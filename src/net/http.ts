@@ -8,6 +8,8 @@ export interface ApiRequest {
   readonly body?: JsonMap | FormData
   /** Refusals of which the user is not told, besides those that are silent for every request. */
   readonly silentCodes?: readonly number[]
+  /** Nobody waits for it: the user is told of no failure at all. */
+  readonly quiet?: boolean
   /** Ends the request without a word to the user. */
   readonly signal?: AbortSignal
 }
@@ -20,6 +22,7 @@ export interface HttpRequest {
   readonly headers: Readonly<Record<string, string>>
   readonly body: JsonMap | FormData | string
   readonly silentCodes: readonly number[]
+  readonly quiet: boolean
   readonly signal: AbortSignal | undefined
   readonly startedAt: number
   /** Whether the login session under which it was sent is still the current one. */

@@ -168,3 +168,13 @@ test('a service that came back with another key is asked again', async () => {
   await Promise.all([send({ path: PATH }), send({ path: PATH })])
   expect(told).toEqual([])
 })
+
+test('of a quiet request the user hears nothing, whoever toasts its failure', async () => {
+  for (const fault of [{ code: 2201, message: '内容已下架' }, 'status'] as const) {
+    service.faults.next(PATH, fault)
+    const error = await client()({ path: PATH, quiet: true }).catch((failure: unknown) => failure)
+    showErrorToastOnce(error)
+    expect(error).toBeInstanceOf(Error)
+  }
+  expect(told.filter((what) => what !== 'hideLoading')).toEqual([])
+})

@@ -18,11 +18,12 @@ export function createHttpClient(config: HttpClientConfig, domains: DomainManage
     [errorToastInterceptor, failoverInterceptor(domains), envelopeInterceptor(config)],
     transport(config.timeoutMs),
   )
-  return async ({ path, body = {}, silentCodes = [], signal }) => {
+  return async ({ path, body = {}, silentCodes = [], quiet = false, signal }) => {
     const response = await send({
       path,
       body,
       silentCodes,
+      quiet,
       signal,
       base: domains.apiBase,
       headers: {},

@@ -1,5 +1,5 @@
-import { logoutLocally } from '~/account/session/logout'
 import { restoreLoginStateTask } from '~/account/session/login'
+import { logoutLocally } from '~/account/session/logout'
 import { connection } from '~/core/connection'
 import { moments } from '~/core/moments'
 import { isNotOhosPlatform } from '~/core/nativeBridge'

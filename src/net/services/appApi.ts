@@ -1,4 +1,4 @@
-import { flag, type RecordOf, record, text } from '~/core/record'
+import { flag, json, type RecordOf, record, text } from '~/core/record'
 import { post } from '../endpoint'
 import { FindNewsResult } from './FindNewsResult'
 
@@ -12,17 +12,20 @@ export type UserOnlineForm = RecordOf<typeof UserOnlineForm>
 
 const Online = record('Online', { onlineId: text() })
 
+/** Nobody waits for these: a failure is for the log. */
+const quiet = { quiet: true }
+
 /** What the app reports and asks for as a whole, whichever page is open. */
 export const appApi = {
-  findNews: post('user/app/findNews', FindNewsResult).takes<{
+  findNews: post('user/app/findNews', FindNewsResult, quiet).takes<{
     startAdsVersion: number
     fontStyleVersion: number
   }>(),
-  online: post('user/app/online', Online),
-  alive: post('user/app/alive').takes<{ onlineId: string; backGround: 'True' | 'False' }>(),
+  online: post('user/app/online', Online, quiet),
+  alive: post('user/app/alive', json(), quiet).takes<{ onlineId: string; backGround: 'True' | 'False' }>(),
   /** The app runs for the first time on this device. */
-  start: post('user/app/start'),
-  active: post('user/app/active').takes<{ oaidSource: string }>(),
-  conversionStart: post('video/log/events/BDConvertInit').takes<{ appStart: 'true' }>(),
-  reportAppData: post('user/app/data/report'),
+  start: post('user/app/start', json(), quiet),
+  active: post('user/app/active', json(), quiet).takes<{ oaidSource: string }>(),
+  conversionStart: post('video/log/events/BDConvertInit', json(), quiet).takes<{ appStart: 'true' }>(),
+  reportAppData: post('user/app/data/report', json(), quiet),
 }

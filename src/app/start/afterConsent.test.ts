@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { FakePlatform } from '~/platform/fake/FakePlatform'
+import { resumable } from './resumable'
+
+let phone: FakePlatform
+let app: Awaited<ReturnType<typeof startOfTheApp>>
+const page = () => new AbortController()
+
+/** A new run of the app: its modules begin anew, the phone keeps what it holds. */
+async function startOfTheApp(name: 'android' | 'ohos' = 'android', values = {}) {
+  vi.resetModules()
+  const { installFakePlatform } = await import('~/platform/fake/FakePlatform')
+  phone = installFakePlatform({
+    name,
+    boxes: { user_data: values },
+    channels: { crash_report: { init: true }, native_bridge: { 'splash.hide': true } },
+  })
+  const { KeyValueStore } = await import('~/core/KeyValueStore')
+  await KeyValueStore.instance()
+  const { startAfterConsent } = await import('./afterConsent')
+  const { serviceHub } = await import('~/net/ServiceHub')
+  const { moments } = await import('~/core/moments')
+  vi.spyOn(serviceHub, 'ensureInitPhase1').mockResolvedValue()
+  const afterConsent = vi.spyOn(serviceHub, 'ensureAfterConsent').mockResolvedValue()
+  const session = await import('~/core/session')
+  await import('./late')
+  return { startAfterConsent, afterConsent, moments, ...session }
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  app = await startOfTheApp()
+})
+afterEach(() => void vi.useRealTimers())
+
+const called = (method: string) => phone.channels.calls.filter((call) => call.method === method).length
+
+test('a start that failed runs again at the next consent, and repeats nothing that stands', async () => {
+  app.afterConsent.mockRejectedValueOnce(new Error('offline'))
+  await expect(app.startAfterConsent(page().signal)).rejects.toThrow('offline')
+  expect(app.startupFinishedProvider.state).toBe(false)
+
+  const again = app.startAfterConsent(page().signal)
+  await vi.advanceTimersByTimeAsync(10)
+  expect(app.startupFinishedProvider.state).toBe(true)
+  app.sessionLoadedProvider.set(true)
+  expect(await again).toBe(true)
+  expect([called('init'), called('late_init.initPush'), called('privacyAgreed')]).toEqual([1, 1, 1])
+  expect(phone.boxes.disk.get('user_data')?.get('has_agreed_privacy')).toBe(true)
+})
+
+test('a session that never loads holds the start up for 5 s', async () => {
+  const done = vi.fn()
+  void app.startAfterConsent(page().signal).then(done)
+  await vi.advanceTimersByTimeAsync(4990)
+  expect(done).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(20)
+  expect(done).toHaveBeenCalledWith(true)
+})
+
+test('a welcome page that closes meanwhile ends the start there', async () => {
+  const welcome = page()
+  app.afterConsent.mockImplementation(async () => welcome.abort())
+  expect(await app.startAfterConsent(welcome.signal)).toBe(false)
+  expect(app.startupFinishedProvider.state).toBe(false)
+})
+
+test.each([
+  ['android', {}, 1],
+  ['android', { session_id: 's' }, 0],
+  ['ohos', {}, 0],
+] as const)('on %s with %o the carrier login is prepared %i times', async (name, values, times) => {
+  app = await startOfTheApp(name, values)
+  const prepare = vi.fn()
+  app.moments.startedLoggedOut.add(prepare)
+  void app.startAfterConsent(page().signal)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(prepare).toHaveBeenCalledTimes(times)
+  expect(called('splash.hide')).toBe(name === 'ohos' ? 1 : 0)
+})
+
+test('steps run in order, once, for all callers, and go on from the one that failed', async () => {
+  const ran: number[] = []
+  let failing = 1
+  const run = resumable(
+    [0, 1, 2].map((step) => async () => {
+      ran.push(step)
+      if (step === failing) throw new Error(`step ${step}`)
+    }),
+  )
+  await expect(Promise.all([run(), run()])).rejects.toThrow('step 1')
+  failing = 2
+  await expect(run()).rejects.toThrow('step 2')
+  failing = -1
+  await Promise.all([run(), run()])
+  await run()
+  expect(ran).toEqual([0, 1, 1, 2, 2])
+})
