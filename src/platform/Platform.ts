@@ -136,7 +136,9 @@ export interface LocalFile {
   readonly size: number
 }
 export interface Files {
+  /** Empty when the user picks nothing. */
   pick(options: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]>
+  /** Null when the user leaves the camera; rejects when it is refused or missing. */
   takePhoto(camera?: 'front' | 'rear'): Promise<LocalFile | null>
   recordVideo(camera?: 'front' | 'rear'): Promise<LocalFile | null>
   /** Keeps bytes under a new handle. */

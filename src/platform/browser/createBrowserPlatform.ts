@@ -28,6 +28,7 @@ export async function createBrowserPlatform(): Promise<Platform> {
     createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),
   }
   const channels = new BrowserChannels(channelTable, { boxes, device, files, audio, lifecycle, permissions })
+  if (settings.platform === 'ohos') reportLifecycle(lifecycle, channels)
   return {
     name: settings.platform,
     boxes,
@@ -44,4 +45,12 @@ export async function createBrowserPlatform(): Promise<Platform> {
     createImEngine: createBrowserImEngine,
     quit: () => location.assign('/'),
   }
+}
+
+/** HarmonyOS tells the app by a channel too when it goes to the background and comes back. */
+function reportLifecycle(lifecycle: BrowserLifecycle, channels: BrowserChannels): void {
+  lifecycle.subscribe((state) => {
+    if (state === 'resumed') channels.emit('native_app_lifecycle_events', 'foreground')
+    else if (state === 'paused') channels.emit('native_app_lifecycle_events', 'background')
+  })
 }

@@ -31,6 +31,7 @@ export function fromUserAgent(agent: string): { manufacturer: string; model: str
     ].find(([mark]) => agent.includes(mark!))?.[1] ?? 'Browser'
   const android = /Android ([\d.]+)(?:; ([^;)]+))?/.exec(agent)
   if (android) return { manufacturer, model: android[2]?.trim() || 'Android', osVersion: android[1]! }
-  const system = /(iPhone|iPad|Macintosh|Windows|CrOS|Linux)[^)]*?([\d]+(?:[._]\d+)*)?\)/.exec(agent)
-  return { manufacturer, model: system?.[1] ?? 'Web', osVersion: system?.[2]?.replaceAll('_', '.') ?? '' }
+  const system = /iPhone|iPad|Macintosh|Windows|CrOS|Linux/.exec(agent)?.[0] ?? 'Web'
+  const version = /(?:Windows NT|Mac OS X|iPhone OS|CPU OS) ([\d._]+)/.exec(agent)?.[1] ?? ''
+  return { manufacturer, model: system, osVersion: version.replaceAll('_', '.') }
 }

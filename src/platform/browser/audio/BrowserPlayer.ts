@@ -34,7 +34,6 @@ export class BrowserPlayer implements AudioPlayer {
 
   async play(source: string, { loop = false, volume = 1 } = {}): Promise<void> {
     this.#plays++
-    this.#set('stopped')
     this.#element.src = this.files.url(source) ?? source
     this.#element.loop = loop
     this.#element.volume = Math.min(Math.max(volume, 0), 1)
@@ -79,6 +78,7 @@ export class BrowserPlayer implements AudioPlayer {
       if (play === this.#plays && !this.#element.paused) this.#set('playing')
     } catch (error) {
       if (play !== this.#plays || (error as DOMException).name === 'AbortError') return
+      this.#set('stopped')
       if ((error as DOMException).name === 'NotAllowedError') throw new PlaybackBlockedError()
       throw error
     }

@@ -20,9 +20,7 @@ export class BrowserChannels implements NativeChannels {
         if (!handler) throw new ChannelError(NOT_IMPLEMENTED, `The app does not answer ${channel}`)
         return handler(method, args)
       },
-      emit: (channel, event) => {
-        for (const listener of [...(this.#listeners.get(channel) ?? [])]) listener(event)
-      },
+      emit: (channel, event) => this.emit(channel, event),
     }
   }
 
@@ -43,6 +41,10 @@ export class BrowserChannels implements NativeChannels {
     const listeners = this.#listeners.get(channel) ?? new Set()
     this.#listeners.set(channel, listeners.add(entry))
     return () => listeners.delete(entry)
+  }
+
+  emit(channel: string, event: unknown): void {
+    for (const listener of [...(this.#listeners.get(channel) ?? [])]) listener(event)
   }
 }
 

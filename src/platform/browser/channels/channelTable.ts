@@ -1,8 +1,10 @@
 import { alipayCycle } from './alipayCycle'
 import type { Channel } from './Channel'
+import { crashReport } from './crashReport'
 import { huaweiLogin } from './huaweiLogin'
 import { identity } from './identity'
 import { imageSaver } from './imageSaver'
+import { installChannel } from './installChannel'
 import { location } from './location'
 import { nativeBridge } from './nativeBridge'
 import { ohosNotification } from './ohosNotification'
@@ -16,10 +18,11 @@ import { wechat } from './wechat'
 
 /** Every channel that a browser answers; the others are not implemented. */
 export const channelTable: Record<string, Channel> = {
-  app_channel: identity,
-  header_bridge: identity,
+  app_channel: installChannel,
+  crash_report: crashReport,
   native_alipay_cycle: alipayCycle,
   native_bridge: nativeBridge,
+  native_header: identity,
   native_huawei_quick_login: huaweiLogin,
   native_image_saver: imageSaver,
   native_location: location,
@@ -31,4 +34,5 @@ export const channelTable: Record<string, Channel> = {
   native_voice_sign: voiceSign,
   native_wechat: wechat,
   sm_fraud: smFraud,
+  wechat_sdk: wechat,
 }

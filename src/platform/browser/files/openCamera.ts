@@ -38,9 +38,12 @@ export async function openCamera(
   const uncover = lifecycle.cover()
   dialog.showModal()
   try {
-    await view.play()
     return await new Promise((resolve, reject) => {
       let recording: MediaRecorder | null = null
+      take.disabled = true
+      view.play().then(() => {
+        take.disabled = false
+      }, reject)
       leave.onclick = () => resolve(null)
       dialog.oncancel = () => resolve(null)
       // Pulled out or taken away by the system.
