@@ -170,7 +170,7 @@ test('a service that came back with another key is asked again', async () => {
 })
 
 test('of a quiet request the user hears nothing, whoever toasts its failure', async () => {
-  for (const fault of [{ code: 2201, message: '内容已下架' }, 'status'] as const) {
+  for (const fault of [{ code: 2201, message: '内容已下架' }, { broken: 'status' }] as const) {
     service.faults.next(PATH, fault)
     const error = await client()({ path: PATH, quiet: true }).catch((failure: unknown) => failure)
     showErrorToastOnce(error)
