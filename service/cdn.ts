@@ -34,8 +34,8 @@ function drawnPicture(world: World, key: string): string | null {
   if (id !== undefined) {
     const person = world.person(Number(id))
     if (!person) return null
-    if (kind) return drawPortrait(person, ageOf(person, world.now()))
-    return drawPhoto(person, Number(number))
+    const age = ageOf(person, world.now())
+    return kind ? drawPortrait(person, age) : drawPhoto(person, age, Number(number))
   }
   // Example pictures of the configuration; a browser goes by the type, not by the name.
   return /^(?:config|user)\/[\w/.-]+\.(?:png|webp|jpe?g)$/.test(key) ? drawScene(key) : null

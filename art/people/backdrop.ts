@@ -1,5 +1,5 @@
-import { box, light, many, oval, path, pen, shade } from './svg.ts'
-import type { Traits } from './traits.ts'
+import { box, light, many, oval, path, pen, shade } from './svg'
+import type { Traits } from './traits'
 
 const bokeh = (traits: Traits, colors: string[]) =>
   many(9, () => {

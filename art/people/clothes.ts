@@ -1,4 +1,4 @@
-import { box, many, oval, path, pen } from './svg.ts'
+import { box, many, oval, path, pen } from './svg'
 
 interface Cloth {
   main: string

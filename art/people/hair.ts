@@ -1,4 +1,4 @@
-import { oval, path, pen } from './svg.ts'
+import { oval, path, pen } from './svg'
 
 // A head is drawn around its middle: the face reaches from -52 to 52 and from -70 to 70.
 // `back` lies behind the body, `front` over the face.

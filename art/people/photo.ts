@@ -1,5 +1,5 @@
-import { box, group, image, light, many, oval, path, pen, shade } from './svg.ts'
-import { Traits } from './traits.ts'
+import { box, group, image, light, many, oval, path, pen, shade } from './svg'
+import { Traits } from './traits'
 
 const width = 480
 const height = 600

@@ -1,14 +1,16 @@
-import { backdrop, virtualRoom } from './backdrop.ts'
-import { cloths, mensClothes, womensClothes } from './clothes.ts'
-import { greyHair, hairColors, mensHair, virtualHairColors, womensHair } from './hair.ts'
-import { box, group, image, light, many, oval, path, pen, shade } from './svg.ts'
-import { Traits } from './traits.ts'
+import { backdrop, virtualRoom } from './backdrop'
+import { cloths, mensClothes, womensClothes } from './clothes'
+import { greyHair, hairColors, mensHair, virtualHairColors, womensHair } from './hair'
+import { box, group, image, light, many, oval, path, pen, shade } from './svg'
+import { Traits } from './traits'
 
 export interface Person {
   sex: 'Male' | 'Female'
   age?: number
   /** An AI companion: coloured hair, a lit room, a glowing earpiece. */
   ai?: boolean
+  /** Another picture of the same face: other clothes, another place. */
+  outfit?: number
 }
 
 const skins = [
@@ -20,16 +22,17 @@ const skins = [
 ]
 
 /** A painted portrait, 400 by 400, as the text of an SVG. The face stands in the middle, also of a tall crop. */
-export function portrait(seed: string | number, { sex, age = 26, ai = false }: Person): string {
+export function portrait(seed: string | number, { sex, age = 26, ai = false, outfit = 0 }: Person): string {
   const traits = new Traits(seed)
+  const look = new Traits(`${seed}/${outfit}`)
   const woman = sex === 'Female'
   const hair = traits.pick(woman ? womensHair : mensHair)
-  const wear = traits.pick(woman ? womensClothes : mensClothes)
-  const cloth = traits.pick(cloths)
+  const wear = look.pick(woman ? womensClothes : mensClothes)
+  const cloth = look.pick(cloths)
   const hairColor = ai ? traits.pick(virtualHairColors) : age > 52 ? greyHair : traits.pick(hairColors)
   const skin = traits.pick(skins)
-  const tilt = traits.between(-5, 5)
-  const size = traits.between(1.26, 1.44)
+  const tilt = look.between(-5, 5)
+  const size = look.between(1.26, 1.44)
 
   const head =
     oval(0, -36, 50, 46, hairColor.deep) +
@@ -53,11 +56,8 @@ export function portrait(seed: string | number, { sex, age = 26, ai = false }: P
   return image(
     400,
     400,
-    `<defs>${shade('skin', skin.base, skin.base, skin.shade)}${light('sun', '#FFF6E0', 0.75)}${light('spark', '#7FF0FF', 0.9)}</defs>${ai ? virtualRoom(traits) : backdrop(traits)}` +
-      group(
-        figure,
-        `translate(${200 + traits.between(-10, 10)} ${194 + traits.between(-5, 8)}) scale(${size})`,
-      ) +
+    `<defs>${shade('skin', skin.base, skin.base, skin.shade)}${light('sun', '#FFF6E0', 0.75)}${light('spark', '#7FF0FF', 0.9)}</defs>${ai ? virtualRoom(look) : backdrop(look)}` +
+      group(figure, `translate(${200 + look.between(-10, 10)} ${194 + look.between(-5, 8)}) scale(${size})`) +
       oval(60, 30, 230, 200, 'url(#sun)', 0.5),
   )
 }

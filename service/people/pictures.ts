@@ -1,22 +1,15 @@
+import { photo } from '../../art/people/photo'
+import { portrait } from '../../art/people/portrait'
 import type { Person } from './Person'
 
 /** A portrait as SVG text. */
-export function drawPortrait(person: Person, _age: number): string {
-  return lettered([...person.nickname][0] ?? '', person.id)
-}
+export const drawPortrait = (person: Person, age: number): string =>
+  portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai' })
 
-export function drawPhoto(person: Person, number: number): string {
-  return lettered('', person.id * 7 + number)
-}
+/** One of the pictures of someone's days: by turns themselves in another place, and what they saw. */
+export const drawPhoto = (person: Person, age: number, number: number): string =>
+  number % 2 === 0
+    ? portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai', outfit: number + 1 })
+    : photo(person.id * 7 + number)
 
-export function drawScene(key: string): string {
-  return lettered('', [...key].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 7) % 360)
-}
-
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
-
-function lettered(letter: string, seed: number): string {
-  const hue = (seed * 47) % 360
-  const text = letter.replace(/[&<>]/g, (sign) => entities[sign] as string)
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400"><defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="hsl(${hue} 80% 78%)"/><stop offset="1" stop-color="hsl(${hue + 40} 75% 62%)"/></linearGradient></defs><path fill="url(#g)" d="M0 0h400v400H0z"/><text x="200" y="265" font-size="180" font-family="sans-serif" text-anchor="middle" fill="#fff">${text}</text></svg>`
-}
+export const drawScene = (key: string): string => photo(key)
