@@ -23,6 +23,7 @@ interface Props {
   /** Pictures out of sight wait, unless this is set. */
   eager?: boolean
   onLoad?: (picture: HTMLImageElement) => void
+  onError?: () => void
 }
 
 type Phase = 'loading' | 'shown' | 'failed'
@@ -82,7 +83,10 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
             setPhase('shown')
             rest.onLoad?.(event.currentTarget)
           }}
-          onError={() => setPhase('failed')}
+          onError={() => {
+            setPhase('failed')
+            rest.onError?.()
+          }}
         />
       )}
     </span>

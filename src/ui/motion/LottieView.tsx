@@ -1,0 +1,81 @@
+import type { AnimationItem } from 'lottie-web'
+import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { log } from '~/core/log'
+import { assetUrl } from '../pictures/Asset'
+
+interface Props {
+  /** One of the app's own files, such as "assets/json/home.json". */
+  name: string
+  width?: number | string
+  height?: number | string
+  /** When it turns false the animation goes back to its first frame. */
+  playing?: boolean
+  loop?: boolean
+  onComplete?: () => void
+  className?: string
+  style?: CSSProperties
+}
+
+/** Plays a vector animation; a missing or broken file leaves the place empty. */
+export function LottieView({ name, width, height, playing = true, loop = true, ...props }: Props) {
+  const box = useRef<HTMLSpanElement>(null)
+  const [animation, setAnimation] = useState<AnimationItem | null>(null)
+  const complete = useRef(props.onComplete)
+  complete.current = props.onComplete
+
+  useEffect(() => {
+    const owner = new AbortController()
+    let item: AnimationItem | null = null
+    const load = async () => {
+      const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name)])
+      if (owner.signal.aborted || !box.current) return
+      // The player writes into what it is given.
+      const animationData = structuredClone(data)
+      item = player.loadAnimation({
+        container: box.current,
+        renderer: 'svg',
+        autoplay: false,
+        loop,
+        animationData,
+      })
+      item.addEventListener('complete', () => complete.current?.())
+      setAnimation(item)
+    }
+    load().catch((error) => log.error(`Animation ${name} cannot be played`, error))
+    return () => {
+      owner.abort()
+      item?.destroy()
+      setAnimation(null)
+    }
+  }, [name, loop])
+
+  useEffect(() => {
+    if (playing) animation?.play()
+    else animation?.goToAndStop(0, true)
+  }, [animation, playing])
+
+  return (
+    <span
+      ref={box}
+      aria-hidden="true"
+      className={props.className}
+      style={{ display: 'inline-block', flex: 'none', width, height, ...props.style }}
+    />
+  )
+}
+
+const loadPlayer = () => import('lottie-web/build/player/lottie_light')
+const files = new Map<string, Promise<unknown>>()
+
+function loadFile(name: string): Promise<unknown> {
+  let file = files.get(name)
+  if (!file) {
+    file = fetch(assetUrl(name)).then((answer) => {
+      if (!answer.ok) throw new Error(`${answer.status}`)
+      return answer.json()
+    })
+    file.catch(() => files.delete(name))
+    files.set(name, file)
+  }
+  return file
+}

@@ -1,0 +1,36 @@
+import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react'
+import css from './MarqueeText.module.css'
+
+/** In pixels a second. */
+const SPEED = 30
+
+/** One line of text that passes by when it is wider than its space. */
+export function MarqueeText({ text, style }: { text: string; style?: CSSProperties }) {
+  const space = useRef<HTMLDivElement>(null)
+  const line = useRef<HTMLSpanElement>(null)
+  const [way, setWay] = useState(0)
+
+  useLayoutEffect(() => {
+    const measure = () => {
+      const available = space.current?.clientWidth ?? 0
+      const width = line.current?.getBoundingClientRect().width ?? 0
+      setWay(available > 0 && width > available + 0.5 ? width + 24 : 0)
+    }
+    const observer = new ResizeObserver(measure)
+    if (space.current) observer.observe(space.current)
+    if (line.current) observer.observe(line.current)
+    return () => observer.disconnect()
+  }, [])
+
+  return (
+    <div ref={space} className={css.window} style={style}>
+      <div
+        className={`${css.row} ${way > 0 ? css.moving : ''}`}
+        style={{ ['--time' as string]: `${way / SPEED}s` }}
+      >
+        <span ref={line}>{text}</span>
+        {way > 0 && <span aria-hidden="true">{text}</span>}
+      </div>
+    </div>
+  )
+}

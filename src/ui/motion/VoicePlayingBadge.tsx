@@ -1,0 +1,31 @@
+import { LottieView } from './LottieView'
+
+/** Says on a card of the home page that its voice is being played. */
+export function VoicePlayingBadge({ label, active }: { label: string; active: boolean }) {
+  return (
+    <span
+      style={{
+        display: 'inline-flex',
+        gap: 6,
+        alignItems: 'center',
+        width: 74,
+        height: 22,
+        padding: '0 8px',
+        borderRadius: 11,
+        overflow: 'hidden',
+        background: 'rgb(0 0 0 / 50%)',
+        color: '#fff',
+        fontSize: 11,
+        whiteSpace: 'nowrap',
+      }}
+    >
+      <LottieView
+        name="packages/brand_nolo/assets/json/voice_home_page_playing.json"
+        width={34}
+        height={10}
+        playing={active}
+      />
+      {label}
+    </span>
+  )
+}

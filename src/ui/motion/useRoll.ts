@@ -1,0 +1,42 @@
+import { useEffect, useRef, useState } from 'react'
+
+const STEPS = 10
+const STEP_MS = 200
+
+interface Roll {
+  /** Of the changing face, from 0 to 9. */
+  step: number
+  /** Shows its result. */
+  finished: boolean
+}
+
+/**
+ * Dice and the like: they roll once for a message and never again. `onFinished` marks the message; it also
+ * runs when the view goes before the end.
+ */
+export function useRoll(id: string | number, rolls: boolean, onFinished: () => void): Roll {
+  const [at, setAt] = useState({ id, step: 0, finished: !rolls })
+  const finish = useRef(onFinished)
+  finish.current = onFinished
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: marking the message ends `rolls`, not this roll
+  useEffect(() => {
+    if (!rolls) return setAt({ id, step: 0, finished: true })
+    setAt({ id, step: 0, finished: false })
+    let step = 0
+    let marked = false
+    const end = () => {
+      clearInterval(timer)
+      if (!marked) finish.current()
+      marked = true
+    }
+    const timer = setInterval(() => {
+      step++
+      setAt({ id, step: Math.min(step, STEPS - 1), finished: step >= STEPS })
+      if (step >= STEPS) end()
+    }, STEP_MS)
+    return end
+  }, [id])
+
+  return at.id === id ? at : { step: 0, finished: !rolls }
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { frameSize } from '../frameSize'
+import { LoadingSpinner } from '../motion/LoadingSpinner'
+import { useWatch } from '../useWatch'
+import { chatPictureSize } from './chatPictureSize'
+import { Icon } from './Icon'
+import { localPicture, markLocalPictureBroken } from './localPicture'
+import { NetworkImageView } from './NetworkImageView'
+
+interface Props {
+  url: string
+  localPath?: string
+  /** In pixels; 0 when not known. */
+  width: number
+  height: number
+  /** For one's own pictures: the file they were sent from comes first. */
+  preferLocal?: boolean
+  radius?: number
+}
+
+/** A picture of a chat message, at a size that its own dimensions give. */
+export function ChatPictureView({ url, localPath = '', width, height, preferLocal, radius = 12 }: Props) {
+  const screen = useWatch(frameSize, (size) => size.width)
+  const [decoded, setDecoded] = useState<{ width: number; height: number } | null>(null)
+  const [, setFailures] = useState(0)
+
+  const local = localPicture(localPath)
+  const source = preferLocal && local ? local : url || local || ''
+  const { width: w, height: h } = decoded ?? { width, height }
+  return (
+    <NetworkImageView
+      url={source}
+      {...chatPictureSize(w, h, screen)}
+      radius={radius}
+      placeholder={source ? loading : missing}
+      errorView={missing}
+      onLoad={(picture) => setDecoded({ width: picture.naturalWidth, height: picture.naturalHeight })}
+      onError={() => {
+        if (source !== local) return
+        markLocalPictureBroken(localPath)
+        setFailures((count) => count + 1)
+      }}
+    />
+  )
+}
+
+const ground = { display: 'grid', placeItems: 'center', background: 'var(--color-picture)' }
+const loading = (
+  <span style={ground}>
+    <LoadingSpinner kind="inline" />
+  </span>
+)
+const missing = (
+  <span style={ground}>
+    <Icon name="brokenImage" size={36} color="#BDBDBD" />
+  </span>
+)

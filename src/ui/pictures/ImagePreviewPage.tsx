@@ -1,0 +1,92 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { NavBar } from '../controls/NavBar'
+import { LoadingSpinner } from '../motion/LoadingSpinner'
+import { Icon } from './Icon'
+import css from './ImagePreviewPage.module.css'
+import { pictureSource } from './localPicture'
+import { NetworkImageView } from './NetworkImageView'
+
+interface Props {
+  /** Addresses, paths of the service or local paths. */
+  images: readonly string[]
+  initialIndex?: number
+  /** Whose pictures they are, when they may be reported; 0 for nobody's. */
+  reportUserId?: number
+  onClose: () => void
+  onReport: (userId: number) => void
+}
+
+/** Pictures on the whole screen, one at a time. A tap closes it. */
+export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, onClose, onReport }: Props) {
+  const pager = useRef<HTMLDivElement>(null)
+  const start = useRef(Math.min(Math.max(initialIndex, 0), Math.max(images.length - 1, 0)))
+  const [index, setIndex] = useState(start.current)
+
+  useLayoutEffect(() => {
+    if (pager.current) pager.current.scrollLeft = start.current * pager.current.clientWidth
+  }, [])
+
+  useEffect(() => {
+    const turn = (event: KeyboardEvent) => {
+      const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key] ?? 0
+      if (step) pager.current?.scrollBy({ left: step * pager.current.clientWidth, behavior: 'smooth' })
+    }
+    window.addEventListener('keydown', turn)
+    return () => window.removeEventListener('keydown', turn)
+  }, [])
+
+  return (
+    <div className={css.page}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the back button does the same for keys */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: see above */}
+      <div
+        ref={pager}
+        className={css.pager}
+        onClick={onClose}
+        onScroll={({ currentTarget: { scrollLeft, clientWidth } }) =>
+          setIndex(Math.round(scrollLeft / clientWidth))
+        }
+      >
+        {images.map((image, place) => (
+          <div key={place} className={css.picture}>
+            {/* The neighbours come early, the others when the user gets near. */}
+            {Math.abs(place - index) <= 1 && (
+              <NetworkImageView
+                url={pictureSource(image)}
+                height="100%"
+                fit="contain"
+                eager
+                label={`${place + 1}/${images.length}`}
+                placeholder={
+                  <span className={css.centre}>
+                    <LoadingSpinner kind="inline" />
+                  </span>
+                }
+                errorView={
+                  <span className={css.centre}>
+                    <Icon name="brokenImage" size={48} color="rgb(255 255 255 / 70%)" />
+                  </span>
+                }
+              />
+            )}
+          </div>
+        ))}
+      </div>
+      <div className={css.bar}>
+        <NavBar
+          clear
+          light
+          onBack={onClose}
+          title={images.length > 0 && `${index + 1}/${images.length}`}
+          actions={
+            reportUserId > 0 && (
+              <button type="button" className={css.report} onClick={() => onReport(reportUserId)}>
+                举报
+              </button>
+            )
+          }
+        />
+      </div>
+    </div>
+  )
+}
