@@ -21,33 +21,34 @@ const NO_ANSWER = -2
 export abstract class ImOperations {
   protected engine: ImEngine | null = null
 
-  /** All private conversations, newest first. Not `complete` when a page failed: the rest is unknown. */
-  async getConversationsPaged(): Promise<{ conversations: ImConversation[]; complete: boolean }> {
-    const found = new Map<string, ImConversation>()
+  /**
+   * Hands out the private conversations, newest first, page by page. Gives whether these were all: when a
+   * page fails, the rest is unknown.
+   */
+  async getConversationsPaged(onPage: (page: ImConversation[]) => void): Promise<boolean> {
+    const seen = new Set<string>()
     let start = 0
-    let complete = true
     for (;;) {
       const page = await this.#ask<ImConversation[]>('获取会话列表失败', 8000, (engine, answer) =>
         engine.getConversations(['private'], start, PAGE, answer),
       )
-      if (!page) {
-        complete = false
-        break
-      }
-      for (const one of page) found.set(`${one.type}_${one.targetId}_${one.channelId}`, one)
+      if (!page) return false
+      const fresh = page.filter(({ targetId, channelId }) => !seen.has(`${targetId}_${channelId}`))
+      for (const { targetId, channelId } of fresh) seen.add(`${targetId}_${channelId}`)
+      onPage(fresh)
       const last = page.at(-1)
       if (!last || page.length < PAGE) break
       const next = last.operationTime + 1
       if (last.operationTime <= 0 || (start > 0 && next >= start)) {
         const reason = last.operationTime <= 0 ? 'noCursor' : 'noAdvance'
-        const detail = `已拉取=${found.size}, startTime=${start}, lastTargetId=${last.targetId}, operationTime=${last.operationTime}`
+        const detail = `已拉取=${seen.size}, startTime=${start}, lastTargetId=${last.targetId}, operationTime=${last.operationTime}`
         reportDiagnostic(`pageStopped:${reason}`, detail, 'IM_会话列表分页提前终止')
         break
       }
       start = next
     }
-    log(`获取会话列表结果: ${found.size}`)
-    return { conversations: [...found.values()], complete }
+    log(`获取会话列表结果: ${seen.size}`)
+    return true
   }
 
   getConversation(targetId: string): Promise<ImConversation | null> {

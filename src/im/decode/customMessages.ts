@@ -1,4 +1,4 @@
-import type { Json } from '~/core/json'
+import { isJsonMap, type Json } from '~/core/json'
 import { log } from '~/core/log'
 import type { RecordType } from '~/core/record'
 import type { ImMessage } from '~/platform/im'
@@ -52,6 +52,12 @@ const contentTypes: Readonly<Record<string, RecordType<any>>> = {
 export const ChatContentRegistry = {
   readerFor: (type: string): RecordType<unknown> | null =>
     Object.hasOwn(contentTypes, type) ? (contentTypes[type] ?? null) : null,
+}
+
+/** A content as it travels: with the fields of its record alone. */
+export function writeContent(type: string, content: ChatContent): ChatContent {
+  const record = ChatContentRegistry.readerFor(type)
+  return record && isJsonMap(content) ? record.write(content) : content
 }
 
 export function parsePrivateCustomMessage({ content }: ImMessage): PrivateCustomContent | null {

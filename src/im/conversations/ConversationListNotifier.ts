@@ -1,0 +1,275 @@
+import { batched } from '~/core/batched'
+import { connection } from '~/core/connection'
+import { limit } from '~/core/limit'
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { perUser } from '~/core/userScope'
+import { post } from '~/net/endpoint'
+import type { ImConversation } from '~/platform/im'
+import { imManager } from '../connection/IMManager'
+import {
+  buildConversationPreview,
+  type ConversationPreview,
+  isNoticeConversation,
+} from '../decode/buildConversationPreview'
+import { myUserId } from '../decode/parseImMessage'
+import { eventBus } from '../events/eventBus'
+import { ChatHomeInfo } from '../models/ChatHomeInfo'
+import type { ChatMessage } from '../models/ChatMessage'
+import { type ChatUser, mergeChatUser } from '../models/ChatUser'
+import type { IntimateBean } from '../payloads/noticePayloads'
+import { firstPreviewableMessage, isPreviewableMessage, isPreviewableType } from '../receive/previewable'
+import { userCache } from '../UserCacheManager'
+import { ConversationRows, isHiddenConversation } from './conversationRows'
+import { reconcileUnread } from './reconcileUnread'
+import { removeInvalidConversations } from './removeInvalidConversations'
+
+const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
+
+export interface ConversationListState {
+  readonly conversations: readonly ConversationPreview[]
+  readonly pinned: readonly ConversationPreview[]
+  readonly doNotDisturbIds: readonly string[]
+  /** The badge of the message tab. */
+  readonly unreadTotal: number
+  readonly chatHome: ChatHomeInfo | null
+  /** The close friends have news. */
+  readonly relationDot: boolean
+  /** There is a call that the user has not seen. */
+  readonly callRecordDot: boolean
+  readonly loading: boolean
+  readonly error: string | null
+}
+
+const empty: ConversationListState = {
+  conversations: [],
+  pinned: [],
+  doNotDisturbIds: [],
+  unreadTotal: 0,
+  chatHome: null,
+  relationDot: false,
+  callRecordDot: false,
+  loading: false,
+  error: null,
+}
+
+/** The conversations of the logged-in user, with the people, previews and counts that the message tab shows. */
+export class ConversationListNotifier extends Notifier<ConversationListState> {
+  readonly #rows = new ConversationRows()
+  readonly #refreshes = new Map<string, { again: boolean }>()
+  readonly #atOnce = limit(6)
+  #loaded = false
+  #loading: Promise<void> | null = null
+  /** Shows the rows as they stand, at most once a frame. */
+  readonly #show: () => void
+  readonly #countUnread: () => void
+
+  constructor(private readonly signal: AbortSignal) {
+    super(empty)
+    this.#show = batched(() => this.#publishRows(), 16, signal)
+    this.#countUnread = batched(() => void this.refreshUnreadCount(), 100, signal)
+    const options = { signal }
+    eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
+    eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
+    eventBus.subscribe('IntimateChange', (change) => this.#changeIntimacy(change), options)
+    const stop = connection.imStatus.subscribe(() => void this.refreshUnreadCount())
+    signal.addEventListener('abort', stop, { once: true })
+  }
+
+  #publishRows(): void {
+    const conversations = this.#rows.sorted()
+    this.patch({ conversations, pinned: conversations.filter(({ conversation }) => conversation.top) })
+  }
+
+  /** Loads once; `force` loads anew. Callers share a load that is under way. */
+  ensureLoaded(force = false): Promise<void> {
+    if (!force && this.#loaded) return Promise.resolve()
+    this.#loading ??= this.#load().finally(() => {
+      this.#loading = null
+    })
+    return this.#loading
+  }
+
+  async #load(): Promise<void> {
+    await userCache().open()
+    if (this.signal.aborted) return
+    void this.loadChatHome()
+    this.patch({ loading: true, error: null })
+    const readAt = this.#rows.now
+    const found = new Set<string>()
+    const complete = await imManager.getConversationsPaged((page) => {
+      if (this.signal.aborted) return
+      for (const conversation of page) {
+        if (this.#hide(conversation)) continue
+        found.add(conversation.targetId)
+        this.#put(conversation, readAt)
+      }
+      this.#show()
+    })
+    if (this.signal.aborted) return
+    if (complete) this.#rows.keepOnly(found, readAt)
+    this.#loaded = complete
+    this.#show()
+    this.patch({ loading: false, error: complete ? null : '会话加载失败，请稍后重试' })
+    await Promise.all([this.refreshUnreadCount(), this.#loadDoNotDisturb()])
+    if (this.signal.aborted || !complete) return
+    void reconcileUnread(this, this.signal)
+    void removeInvalidConversations(this, this.signal)
+  }
+
+  /** Conversations that nobody can open must not count as unread either. */
+  #hide({ targetId, unreadCount }: ImConversation): boolean {
+    if (!isHiddenConversation(targetId)) return false
+    log(`过滤系统会话: ${targetId}`)
+    if (unreadCount > 0) void imManager.clearUnreadCount(targetId)
+    return true
+  }
+
+  /** Shows a conversation with what is known at once, and completes it when more has come. */
+  #put(conversation: ImConversation, readAt?: number): void {
+    const preview = buildConversationPreview(conversation)
+    const { targetId } = conversation
+    const cached = userCache().lookup(targetId)
+    const peer = cached && preview.peer ? mergeChatUser(cached, preview.peer) : (preview.peer ?? cached)
+    const row = { ...preview, peer }
+    if (!this.#rows.put(row, readAt) || isNoticeConversation(targetId)) return
+    if (!isComplete(peer)) {
+      void this.#atOnce(() => userCache().fetchChatUserInfo(targetId)).then((user) =>
+        this.#change(targetId, (now) => ({ ...now, peer: now.peer ? mergeChatUser(user, now.peer) : user })),
+      )
+    }
+    const last = conversation.lastMessage
+    if (last && !isPreviewableMessage(last)) void this.#atOnce(() => this.#lookBack(row))
+  }
+
+  /** A tip of the service is no preview: the newest message that says something takes its place. */
+  async #lookBack({ conversation }: ConversationPreview): Promise<void> {
+    const { targetId, lastMessage } = conversation
+    const message = firstPreviewableMessage(await imManager.getHistoryMessages(targetId))
+    if (!message) return
+    this.#change(targetId, (now) => {
+      if (now.conversation.lastMessage !== lastMessage) return now
+      const { previewText, systemChat } = buildConversationPreview({ ...conversation, lastMessage: message })
+      return { ...now, previewText, systemChat, conversation: { ...now.conversation, lastMessage: message } }
+    })
+  }
+
+  #change(targetId: string, turn: (row: ConversationPreview) => ConversationPreview): void {
+    const row = this.#rows.get(targetId)
+    if (!row || this.signal.aborted) return
+    this.#rows.put(turn(row))
+    this.#show()
+  }
+
+  /** Reads one conversation anew. Calls that come while it is read share one more read. */
+  async refreshConversation(targetId: string): Promise<void> {
+    if (isHiddenConversation(targetId)) return
+    const running = this.#refreshes.get(targetId)
+    if (running) {
+      running.again = true
+      return
+    }
+    const refresh = { again: true }
+    this.#refreshes.set(targetId, refresh)
+    while (refresh.again && !this.signal.aborted) {
+      refresh.again = false
+      const readAt = this.#rows.now
+      const conversation = await this.#atOnce(() => imManager.getConversation(targetId))
+      if (this.signal.aborted) break
+      if (conversation) this.#put(conversation, readAt)
+      this.#show()
+    }
+    this.#refreshes.delete(targetId)
+    this.#countUnread()
+  }
+
+  /** A failed count leaves the badge as it is. */
+  async refreshUnreadCount(): Promise<void> {
+    const unreadTotal = await imManager.getTotalUnreadCount()
+    if (unreadTotal !== null && !this.signal.aborted) this.patch({ unreadTotal })
+  }
+
+  async loadChatHome(): Promise<void> {
+    try {
+      const chatHome = await getChatHome({}, { signal: this.signal })
+      if (this.signal.aborted) return
+      const relationDot = this.state.chatHome ? this.state.relationDot : chatHome.intimateOnline
+      this.patch({ chatHome, callRecordDot: chatHome.callMark, relationDot })
+    } catch (error) {
+      if (!this.signal.aborted) log.error('查询聊天首页信息失败: ', error)
+    }
+  }
+
+  async #loadDoNotDisturb(): Promise<void> {
+    const blocked = await imManager.getBlockedConversations()
+    if (!blocked || this.signal.aborted) return
+    this.#setDoNotDisturb(blocked.map(({ targetId }) => targetId).filter(Boolean))
+  }
+
+  #setDoNotDisturb(doNotDisturbIds: readonly string[]): void {
+    imManager.doNotDisturbIds = new Set(doNotDisturbIds)
+    this.patch({ doNotDisturbIds })
+  }
+
+  /** The user has read a conversation: first for the messaging service, then here, then the total. */
+  async clearUnread(targetId: string): Promise<void> {
+    if (!(await imManager.clearUnreadCount(targetId))) return
+    this.#change(targetId, (row) => ({ ...row, conversation: { ...row.conversation, unreadCount: 0 } }))
+    await this.refreshUnreadCount()
+  }
+
+  async setTop(targetId: string, top: boolean): Promise<boolean> {
+    if (!(await imManager.setTop(targetId, top)) || this.signal.aborted) return false
+    this.#change(targetId, (row) => ({ ...row, conversation: { ...row.conversation, top } }))
+    await this.refreshConversation(targetId)
+    return true
+  }
+
+  async setDoNotDisturb(targetId: string, on: boolean): Promise<boolean> {
+    if (!(await imManager.setNotificationBlocked(targetId, on)) || this.signal.aborted) return false
+    const others = this.state.doNotDisturbIds.filter((id) => id !== targetId)
+    this.#setDoNotDisturb(on ? [...others, targetId] : others)
+    return true
+  }
+
+  /** Removes a conversation with its history. The history stays when the conversation does. */
+  async deleteConversation(targetId: string): Promise<boolean> {
+    if (!(await imManager.removeConversation(targetId)) || this.signal.aborted) return false
+    this.#rows.remove(targetId)
+    this.#show()
+    void imManager.clearMessages(targetId)
+    await this.refreshUnreadCount()
+    return true
+  }
+
+  clearCallRecordDot(): void {
+    this.patch({ callRecordDot: false })
+  }
+
+  clearRelationDot(): void {
+    this.patch({ relationDot: false })
+  }
+
+  #follow({ sdkMessage, type }: ChatMessage): void {
+    const targetId = sdkMessage?.targetId ?? ''
+    log(`收到私聊消息事件: targetId=${targetId}, type=${type}`)
+    void this.refreshConversation(targetId)
+  }
+
+  #followOwn(message: ChatMessage): void {
+    const { sdkMessage, type } = message
+    if (sdkMessage?.conversationType === 'private' && isPreviewableType(type)) this.#follow(message)
+  }
+
+  #changeIntimacy({ userIds, intimateLevel }: IntimateBean): void {
+    const peerId = userIds.find((id) => id !== myUserId())
+    if (peerId === undefined) return
+    const targetId = String(peerId)
+    userCache().updateIntimateLevel(targetId, intimateLevel)
+    this.#change(targetId, (row) => (row.peer ? { ...row, peer: { ...row.peer, intimateLevel } } : row))
+  }
+}
+
+const isComplete = (user: ChatUser | null): boolean => Boolean(user?.userId && user.nickname && user.headPic)
+
+export const conversationList = perUser((signal) => new ConversationListNotifier(signal))

@@ -1,0 +1,64 @@
+import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
+
+/** The service's own account, whose conversation nobody sees. */
+export const SYSTEM_ACCOUNT = 'sd_admin'
+
+export const isHiddenConversation = (targetId: string): boolean =>
+  targetId === '' || targetId === SYSTEM_ACCOUNT
+
+export const timeOf = ({ conversation }: ConversationPreview): number =>
+  conversation.operationTime || conversation.lastMessage?.sentTime || 0
+
+/** Notices first, then the newest. */
+export function compareRows(a: ConversationPreview, b: ConversationPreview): number {
+  const notice = (row: ConversationPreview) => (isNoticeConversation(row.conversation.targetId) ? 0 : 1)
+  return notice(a) - notice(b) || timeOf(b) - timeOf(a)
+}
+
+/**
+ * The conversations by target id, each with the moment of its last change. What was read before a change
+ * never overwrites it, and a conversation that was removed meanwhile does not come back.
+ */
+export class ConversationRows {
+  readonly #rows = new Map<string, ConversationPreview>()
+  readonly #changes = new Map<string, number>()
+  #clock = 0
+
+  /** To be taken before a read, and given back with what was read. */
+  get now(): number {
+    return this.#clock
+  }
+
+  get(targetId: string): ConversationPreview | null {
+    return this.#rows.get(targetId) ?? null
+  }
+
+  /** Gives whether the row was taken. */
+  put(row: ConversationPreview, readAt = this.#clock): boolean {
+    const { targetId } = row.conversation
+    if (this.#changedSince(targetId, readAt)) return false
+    this.#rows.set(targetId, row)
+    this.#changes.set(targetId, ++this.#clock)
+    return true
+  }
+
+  remove(targetId: string): void {
+    this.#rows.delete(targetId)
+    this.#changes.set(targetId, ++this.#clock)
+  }
+
+  /** After all have been read: the rest is gone, but for what has changed since. */
+  keepOnly(targetIds: ReadonlySet<string>, readAt: number): void {
+    for (const targetId of [...this.#rows.keys()]) {
+      if (!targetIds.has(targetId) && !this.#changedSince(targetId, readAt)) this.remove(targetId)
+    }
+  }
+
+  sorted(): ConversationPreview[] {
+    return [...this.#rows.values()].sort(compareRows)
+  }
+
+  #changedSince(targetId: string, readAt: number): boolean {
+    return (this.#changes.get(targetId) ?? 0) > readAt
+  }
+}

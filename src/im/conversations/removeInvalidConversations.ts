@@ -1,0 +1,60 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { isAbort, sleep } from '~/core/signals'
+import { showToast } from '~/ui/feedback/toast'
+import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
+import { myUserId } from '../decode/parseImMessage'
+import { isAiRobotUserId } from '../userIds'
+import type { ConversationListNotifier } from './ConversationListNotifier'
+import { timeOf } from './conversationRows'
+
+const WAIT_MS = 10_000
+const SILENT_MS = 7 * 24 * 60 * 60 * 1000
+
+/** The local date as "2026.01.31". */
+export function todayDateText(now = new Date()): string {
+  const two = (part: number) => String(part).padStart(2, '0')
+  return [now.getFullYear(), two(now.getMonth() + 1), two(now.getDate())].join('.')
+}
+
+export const draftKey = (targetId: string): string => `Private-${myUserId() ?? 0}-${targetId}`
+
+/** A chat that has been silent for a week, unless the user still has something in it. */
+function isInvalid(row: ConversationPreview, now: number): boolean {
+  const { targetId, top, unreadCount } = row.conversation
+  const time = timeOf(row)
+  return (
+    time > 0 &&
+    now - time >= SILENT_MS &&
+    !isNoticeConversation(targetId) &&
+    !isAiRobotUserId(targetId) &&
+    !top &&
+    unreadCount === 0 &&
+    !KeyValueStore.current.readString(draftKey(targetId))
+  )
+}
+
+/** Once a day, a while after the list has loaded. */
+export async function removeInvalidConversations(
+  list: ConversationListNotifier,
+  signal: AbortSignal,
+): Promise<void> {
+  try {
+    await sleep(WAIT_MS, signal)
+    const store = KeyValueStore.current
+    const today = todayDateText()
+    if (store.readString('RemoveInvalid') === today) return
+    await store.write('RemoveInvalid', today)
+    const rows = list.state.conversations.filter((row) => isInvalid(row, Date.now()))
+    if (rows.length === 0) return
+    log(`清理无效会话：待删除 ${rows.length} 条`)
+    let removed = 0
+    for (const { conversation } of rows) {
+      signal.throwIfAborted()
+      if (await list.deleteConversation(conversation.targetId)) removed++
+    }
+    if (removed > 0) showToast('已为您清理无效消息')
+  } catch (error) {
+    if (!isAbort(error)) log.error('清理无效会话异常: ', error)
+  }
+}

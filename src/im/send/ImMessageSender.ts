@@ -1,0 +1,230 @@
+import { parseDecimal, parseJsonMap } from '~/core/json'
+import { KeyValueStore, readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { withTimeout } from '~/core/withTimeout'
+import { IM_OK, type ImContent, type ImMessage } from '~/platform/im'
+import { imManager } from '../connection/IMManager'
+import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME, writeContent } from '../decode/customMessages'
+import { myUserId, parseImMessage } from '../decode/parseImMessage'
+import { eventBus } from '../events/eventBus'
+import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
+import {
+  type ChatContent,
+  type ChatMessage,
+  type FailType,
+  newLocalId,
+  withStatus,
+} from '../models/ChatMessage'
+import { ChatUser, TotalUserInfo } from '../models/ChatUser'
+import type { ChatCallRecordBean, ChatImageBean, ChatVoiceBean } from '../models/contents'
+import { attachPushData, attachUserExtra } from './decorateMessage'
+
+const ANSWER_MS = 5000
+/** No answer within the time. */
+export const SEND_TIMED_OUT = -2
+const NOT_BUILT = -1
+
+export interface SendOutcome {
+  /** 0 when the messaging service has taken the message. */
+  readonly code: number
+  /** The message as it now stands; none when it could not be made. */
+  readonly message: ChatMessage | null
+}
+
+/** The logged-in user as his messages carry him. */
+export function getMyUser(): ChatUser {
+  return ChatUser.make({
+    userId: myUserId() ?? 0,
+    nickname: readStoredNickname() ?? '',
+    headPic: readStoredHeadPic() ?? '',
+    sex: readStoredSex() ?? '',
+  })
+}
+
+/** Counts the sends of each message, so that a late answer to an earlier one changes nothing. */
+const attempts = new Map<string, number>()
+
+/** Sends and inserts the messages of one private conversation. Nothing here throws for the SDK's sake. */
+export class ImMessageSender {
+  readonly #peer: ChatUser
+
+  constructor(
+    readonly targetId: string,
+    peer: ChatUser = ChatUser.missing,
+  ) {
+    this.#peer = { ...peer, userId: parseDecimal(targetId) ?? peer.userId }
+  }
+
+  /** Both users, as the direction of a message orders them. */
+  users(outgoing = true): TotalUserInfo {
+    const me = getMyUser()
+    return outgoing ? { sender: me, receiver: this.#peer } : { sender: this.#peer, receiver: me }
+  }
+
+  /** A message that is ready to be sent; none when the engine is missing or refuses. */
+  create(type: string, content: ChatContent, business: ChatBusinessInfo | null = null): ImMessage | null {
+    const message = this.#make(contentToSend(type, content))
+    if (message) attachUserExtra(message, this.users(), business)
+    return message
+  }
+
+  /**
+   * Sends a message and waits at most 5 s for the answer. One that comes later still turns the message to
+   * sent, unless it is being sent again by then: the peer has it.
+   */
+  async send(message: ImMessage, localId = newLocalId()): Promise<SendOutcome> {
+    const engine = imManager.currentEngine
+    if (!engine) return { code: NOT_BUILT, message: null }
+    attachPushData(message, getMyUser())
+    const attempt = (attempts.get(localId) ?? 0) + 1
+    attempts.set(localId, attempt)
+
+    type Answer = { code: number; sent: ImMessage }
+    const sent = (answer: Answer): ChatMessage => {
+      attempts.delete(localId)
+      const done = { ...withStatus(parseImMessage(answer.sent), 'sent'), localId, failType: null }
+      eventBus.publish('messageSend', done)
+      return done
+    }
+    const late = (answer: Answer) => {
+      if (answer.code !== IM_OK || attempts.get(localId) !== attempt) return
+      log(`迟到的发送成功: messageId=${answer.sent.id}`)
+      void storeFailType(answer.sent, null)
+      sent(answer)
+    }
+    const answer = await withTimeout<Answer>(
+      (done) =>
+        engine.send(message, {
+          saved: (saved) => log(`消息已保存到本地 ${saved.id}`),
+          sent: (code, result) => done({ code, sent: result }),
+        }),
+      ANSWER_MS,
+      { code: SEND_TIMED_OUT, sent: message },
+      late,
+    )
+    if (answer.code === IM_OK) return { code: IM_OK, message: sent(answer) }
+    log(`发送失败: code=${answer.code}`)
+    return { code: answer.code, message: { ...withStatus(parseImMessage(answer.sent), 'failed'), localId } }
+  }
+
+  /** Creates and sends in one go. */
+  async sendByType(
+    type: string,
+    content: ChatContent,
+    business: ChatBusinessInfo | null = null,
+    localId?: string,
+  ): Promise<SendOutcome> {
+    const message = this.create(type, content, business)
+    return message ? this.send(message, localId) : { code: NOT_BUILT, message: null }
+  }
+
+  /** Puts a message into this device's history that nobody else gets. */
+  async insertSimulatedMessage(
+    type: string,
+    content: ChatContent,
+    options: {
+      outgoing?: boolean
+      sentTime?: number
+      business?: Partial<ChatBusinessInfo>
+      localId?: string
+    } = {},
+  ): Promise<ChatMessage | null> {
+    const { outgoing = true, sentTime = Date.now(), localId } = options
+    const business = ChatBusinessInfo.make({ ...options.business, simulate: true })
+    const users = this.users(outgoing)
+    const message = this.#make({
+      kind: 'custom',
+      objectName: COMMON_OBJECT_NAME,
+      fields: {
+        type,
+        context: writeContent(type, content),
+        mUser: TotalUserInfo.write(users),
+        business: ChatBusinessInfo.write(business),
+        msgId: business.msgId,
+      },
+    })
+    if (!message) return null
+    message.senderUserId = String(users.sender.userId)
+    message.direction = outgoing ? 'send' : 'receive'
+    message.sentStatus = outgoing ? 'sent' : 'read'
+    message.receivedStatus = 'read'
+    message.sentTime = sentTime
+    message.receivedTime = sentTime
+    const inserted = await this.#insert(message)
+    if (!inserted) return null
+    const result = { ...parseImMessage(inserted), ...(localId && { localId }) }
+    if (type === 'PhoneRecord' && (content as ChatCallRecordBean).needRefresh)
+      await rememberToRefresh(inserted.id)
+    eventBus.publish('messageSend', result)
+    return result
+  }
+
+  /** Keeps a message that was never sent, with the stage at which it failed. */
+  async insertFailedCopy(
+    message: ImMessage,
+    failType: FailType,
+    localId: string,
+  ): Promise<ChatMessage | null> {
+    message.direction = 'send'
+    message.sentStatus = 'failed'
+    message.sentTime ||= Date.now()
+    message.receivedTime ||= message.sentTime
+    const inserted = await this.#insert(message)
+    if (!inserted) return null
+    await storeFailType(inserted, failType)
+    const result = { ...withStatus(parseImMessage(inserted), 'failed'), localId }
+    eventBus.publish('messageSend', result)
+    return result
+  }
+
+  #make(content: ImContent): ImMessage | null {
+    return imManager.currentEngine?.createMessage('private', this.targetId, content) ?? null
+  }
+
+  /** The stored message; as it was built when the answer is lost, none when it was refused. */
+  async #insert(message: ImMessage): Promise<ImMessage | null> {
+    const engine = imManager.currentEngine
+    if (!engine) return null
+    return withTimeout<ImMessage | null>(
+      (done) => {
+        const code = engine.insert(message, (answer, stored) =>
+          done(answer === IM_OK ? (stored ?? message) : null),
+        )
+        if (code === IM_OK) return
+        log(`插入模拟消息失败，code=${code}`)
+        done(null)
+      },
+      ANSWER_MS,
+      message,
+    )
+  }
+}
+
+function contentToSend(type: string, content: ChatContent): ImContent {
+  if (type === 'Text') return { kind: 'text', text: String(content) }
+  if (type === 'Pic') {
+    const { localUrl, remoteUrl, thumbnailUrl } = content as ChatImageBean
+    return { kind: 'image', localPath: localUrl, remoteUrl, thumbnail: thumbnailUrl }
+  }
+  if (type === 'Audio') {
+    const { localUrl, remoteUrl, duration } = content as ChatVoiceBean
+    return { kind: 'voice', localPath: localUrl, remoteUrl, duration }
+  }
+  const fields = { type, context: JSON.stringify(writeContent(type, content)) }
+  return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields }
+}
+
+/** Keeps on this device why a message was not sent, or that it was after all. */
+export async function storeFailType(message: ImMessage, failType: FailType | null): Promise<void> {
+  const { MSG_FAIL_TYPE: _, ...local } = parseJsonMap(message.localExtra) ?? {}
+  message.localExtra = JSON.stringify(failType ? { ...local, MSG_FAIL_TYPE: failType } : local)
+  await imManager.updateMessageLocalExtra(message.id, message.localExtra)
+}
+
+/** Call records that were written before the call's bill was known. */
+async function rememberToRefresh(id: number): Promise<void> {
+  if (id < 1) return
+  const store = KeyValueStore.current
+  const ids = store.read('EXCEPTION_MESSAGE_LIST')
+  await store.write('EXCEPTION_MESSAGE_LIST', [...(Array.isArray(ids) ? ids : []), id])
+}

@@ -1,0 +1,63 @@
+import { currentEdition } from '~/core/editions'
+import { readStoredUserId } from '~/core/KeyValueStore'
+import type { ImMessage } from '~/platform/im'
+import type { ChatBusinessInfo } from '../models/ChatBusinessInfo'
+import type { ChatUser, TotalUserInfo } from '../models/ChatUser'
+import { ExtraAttribute, RoomUserChatExtra, TargetUserObj } from '../models/RoomUserChatExtra'
+
+/** Where the receiving device goes when its user taps the notification. */
+export function attachPushData(message: ImMessage, me: ChatUser): void {
+  const { conversationType, targetId } = message
+  const action =
+    conversationType === 'private'
+      ? { touchType: 'PrivateChat', touchValue: pushTargetId(targetId, me) }
+      : conversationType === 'chatroom'
+        ? { touchType: 'EnterFamily', touchValue: targetId }
+        : null
+  if (action) message.push = { title: '', content: '', ...message.push, data: JSON.stringify(action) }
+}
+
+/** The own id in the form that the peer's device knows: as the peer's own id is written. */
+function pushTargetId(targetId: string, me: ChatUser): string {
+  const id = me.userId || readStoredUserId() || 0
+  return targetId.includes('_') ? me.imUserId || `${currentEdition().keys.im}_${id}` : String(id)
+}
+
+/** Puts both users and the service's word on the message into its extra, so that the peer needs to ask nothing. */
+export function attachUserExtra(
+  message: ImMessage,
+  users: TotalUserInfo,
+  business: ChatBusinessInfo | null,
+): void {
+  message.extra = JSON.stringify(RoomUserChatExtra.write(buildUserExtra(users, business)))
+}
+
+export function buildUserExtra(
+  { sender, receiver }: TotalUserInfo,
+  business: ChatBusinessInfo | null,
+): RoomUserChatExtra {
+  const { userId, imUserId, nickname, nickColor, headPic, headFrame, sex, age, city } = sender
+  return RoomUserChatExtra.make({
+    ...{ userId, imUserId, nickname, nickColor, headPic, headFrame, sex, age, city },
+    msgId: business?.msgId ?? '',
+    targetUserObj: targetUserObjOf(receiver, business),
+    extraAttribute:
+      business &&
+      ExtraAttribute.make({
+        chatBubble: sender.msgStyle,
+        simulate: business.simulate,
+        quoteInfo: business.quoteInfo,
+        systemChat: business.systemChat,
+      }),
+  })
+}
+
+function targetUserObjOf(receiver: ChatUser, business: ChatBusinessInfo | null): TargetUserObj {
+  const { headPic, headFrame, nickname, nickColor, intimateLevel, sex, userId, imUserId } = receiver
+  const { presentCash, receivedCash, freeChatUp, expiredText } = business ?? receiver
+  return TargetUserObj.make({
+    ...{ headPic, headFrame, nickname, nickColor, intimateLevel, sex, userId, imUserId },
+    ...{ presentCash, receivedCash, freeChatUp, expiredText },
+    tipsInfo: business?.tipsInfo ?? null,
+  })
+}

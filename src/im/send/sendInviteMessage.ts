@@ -1,0 +1,26 @@
+import { parseBool } from '~/core/json'
+import { log } from '~/core/log'
+import { post } from '~/net/endpoint'
+import { IM_OK } from '~/platform/im'
+import { ChatInviteBean } from '../models/contents'
+import { ImMessageSender } from './ImMessageSender'
+
+const requestInvite = post('social/friend/chat/invite', ChatInviteBean).takes<{
+  inviteType: string
+  friendId: number
+  fromType?: string
+}>()
+
+/** Invites somebody to a call, a verification, a game …; the service decides whether he is told. */
+export async function sendInviteMessage(
+  inviteType: string,
+  friendId: number,
+  fromType = '',
+): Promise<boolean> {
+  const answer = await requestInvite({ inviteType, friendId, ...(fromType && { fromType }) })
+  if (parseBool(answer.readOnly)) return true
+  const invite = { ...answer, inviteType }
+  const { code } = await new ImMessageSender(String(friendId)).sendByType('MessageInvite', invite)
+  if (code !== IM_OK) log(`发送邀请消息失败: code=${code}`)
+  return code === IM_OK
+}
