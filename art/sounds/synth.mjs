@@ -1,0 +1,38 @@
+import { Mp3Encoder } from '@breezystack/lamejs'
+
+const rate = 44100
+
+// How loud each overtone of an instrument is, and how quickly it fades (in halvings a second).
+const instruments = {
+  bell: [[1, 1, 4], [2.01, 0.35, 6], [3.02, 0.16, 9], [5.4, 0.06, 14]],
+  wood: [[1, 1, 9], [3.93, 0.28, 22], [9.2, 0.06, 40]],
+  soft: [[1, 1, 5], [2, 0.18, 8]],
+}
+
+const pitch = (note) => 440 * 2 ** ((note - 69) / 12)
+
+/** Plays [second, MIDI note, loudness] and encodes it. The echo gives the tones a small room. */
+export function mp3({ seconds, instrument, notes, echo = 0.22 }) {
+  const sound = new Float32Array(Math.ceil(seconds * rate))
+  for (const [at, note, loudness = 1] of notes) {
+    for (const [overtone, level, fade] of instruments[instrument]) {
+      const step = (2 * Math.PI * pitch(note) * overtone) / rate
+      const start = Math.round(at * rate)
+      const length = Math.min(sound.length - start, Math.round((10 / fade) * rate))
+      const decay = 2 ** (-fade / rate)
+      let volume = loudness * level
+      for (let i = 0; i < length; i++) {
+        sound[start + i] += Math.sin(step * i) * volume * Math.min(1, i / 180)
+        volume *= decay
+      }
+    }
+  }
+  const delay = Math.round(0.11 * rate)
+  for (let i = delay; i < sound.length; i++) sound[i] += sound[i - delay] * echo
+
+  const peak = sound.reduce((most, value) => Math.max(most, Math.abs(value)), 0)
+  const fadeOut = 0.05 * rate
+  const samples = Int16Array.from(sound, (value, i) => (value / peak) * 26000 * Math.min(1, (sound.length - i) / fadeOut))
+  const encoder = new Mp3Encoder(1, rate, 96)
+  return Buffer.concat([encoder.encodeBuffer(samples), encoder.flush()].map((part) => Buffer.from(part)))
+}
