@@ -9,6 +9,7 @@ import { Faults } from './Faults'
 import { Feature } from './feature'
 import { helpText } from './help'
 import { HttpError, originOf, readBody, readForm, send } from './http'
+import { attachIm } from './im/attachIm'
 import { webPage } from './pages/webPage'
 import { StaticFiles } from './StaticFiles'
 import { World } from './world'
@@ -118,6 +119,8 @@ export async function startService({
     else socket.destroy()
   })
 
+  const endIm = attachIm(server, world)
+
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject)
     server.listen(port, host, () => resolve())
@@ -129,6 +132,7 @@ export async function startService({
     faults,
     close: () =>
       new Promise((resolve) => {
+        endIm()
         server.close(() => resolve())
         server.closeAllConnections()
       }),

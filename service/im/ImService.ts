@@ -1,0 +1,223 @@
+import { randomBytes, randomUUID } from 'node:crypto'
+import {
+  isObject,
+  NO_SUCH_USER,
+  NOT_A_MESSAGE,
+  type OutgoingMessage,
+  type WireMessage,
+} from '../../src/platform/browser/im/protocol'
+import { IM_OK, IM_TOKEN_INVALID, type ImContent } from '../../src/platform/im'
+import type { ImPort, NoticeSender, ServiceSession, World } from '../world'
+import type { ImWindow } from './ImWindow'
+import { Mailbox } from './Mailbox'
+import { readMessage } from './readMessage'
+
+/** The account that server events come from. */
+const SYSTEM = 'sd_admin'
+/** A call that rang a minute ago must not ring now. */
+const LIVE_EVENTS = /^(?:NetCall|VideoMatch|AnonyVoice)/
+const LIVE_MS = 30_000
+/** Messages a frame, so that a long absence doesn't come back as one huge text. */
+const PAGE = 200
+const REMEMBERED = 20_000
+
+/** Who is connected, and every message on its way. */
+export class ImService implements ImPort {
+  /** Windows by user. All of them belong to one login: another one ends them. */
+  readonly #windows = new Map<number, Set<ImWindow>>()
+  readonly #mailboxes = new Map<number, Mailbox>()
+  /** Answers to what was sent, by sender and message: a repeated one must not be delivered again. */
+  readonly #answers = new Map<string, number>()
+  readonly #replacedTokens = new Set<string>()
+  /** Messages of this turn, so that a burst travels in few frames. */
+  readonly #outgoing = new Map<number, WireMessage[]>()
+  #lastTime = 0
+
+  constructor(
+    private readonly world: World,
+    /** Hears every chat message between users. */
+    private readonly onSent: (from: number, to: number, content: ImContent) => void,
+  ) {
+    world.on('sessionEnded', (session, reason) => this.#end(session, reason === 'replaced'))
+  }
+
+  isConnected(userId: number): boolean {
+    return this.#windows.has(userId)
+  }
+
+  send({ from, to, content, extra = '' }: Parameters<ImPort['send']>[0]): void {
+    this.#deliver(to, {
+      senderUserId: String(from),
+      targetId: String(from),
+      content: typeof content === 'string' ? { kind: 'text', text: content } : content,
+      extra: extra || this.#cardOf(from),
+    })
+  }
+
+  sendCustom({ type, context, ...message }: Parameters<ImPort['sendCustom']>[0]): void {
+    const fields = { type, context: typeof context === 'string' ? context : JSON.stringify(context) }
+    this.send({ ...message, content: { kind: 'custom', objectName: 's:privateChatCustomMessage', fields } })
+  }
+
+  push(userId: number, eventCode: string, context: Record<string, unknown>): void {
+    const validMs = LIVE_EVENTS.test(eventCode) ? LIVE_MS : Infinity
+    this.#command(userId, 'Event', { eventCode, context }, validMs)
+  }
+
+  command(userId: number, msgType: 'Animation' | 'Text', data: unknown): void {
+    this.#command(userId, msgType, msgType === 'Text' ? JSON.stringify(data) : data, LIVE_MS)
+  }
+
+  notice(userId: number, sender: NoticeSender, context: Record<string, unknown>): void {
+    const text = JSON.stringify([commandOf(userId, 'Event', { context })])
+    this.#deliver(userId, { senderUserId: sender, targetId: sender, content: { kind: 'text', text } })
+  }
+
+  /** Takes a window in, when its token is good. */
+  enter(window: ImWindow, token: string): ServiceSession | null {
+    const session = this.world.sessionByImToken(token)
+    if (!session) {
+      if (this.#replacedTokens.has(token)) window.send({ type: 'kicked' })
+      else window.send({ type: 'welcome', code: IM_TOKEN_INVALID, userId: '', time: this.world.now() })
+      return null
+    }
+    const { userId } = session
+    const windows = this.#windows.get(userId) ?? new Set()
+    this.#windows.set(userId, windows.add(window))
+    window.onClose(() => {
+      windows.delete(window)
+      if (windows.size === 0 && this.#windows.get(userId) === windows) this.#windows.delete(userId)
+    })
+    window.send({ type: 'welcome', code: IM_OK, userId: String(userId), time: this.world.now() })
+    this.#flush()
+    const waiting = this.#mailbox(userId).waiting(this.world.now())
+    sendPages(
+      [window],
+      waiting.map((message) => ({ ...message, offline: true })),
+    )
+    return session
+  }
+
+  /** A message of a user; answers each id once and repeats the answer when asked again. */
+  accept(from: number, value: unknown): { uid: string; code: number; time: number } {
+    const message = readMessage(value)
+    if (!message) return { uid: uidOf(value), code: NOT_A_MESSAGE, time: 0 }
+    const { uid } = message
+    const known = this.#answers.get(`${from} ${uid}`)
+    if (known) return { uid, code: IM_OK, time: known }
+    // An id is a number, or "key_number" where accounts of other apps have the same numbers.
+    const to = Number(message.targetId.replace(/^.*_/, ''))
+    if (!this.world.person(to)) return { uid, code: NO_SUCH_USER, time: 0 }
+    const time = this.#deliver(to, { ...message, senderUserId: String(from), targetId: String(from) })
+    this.#answers.set(`${from} ${uid}`, time)
+    if (this.#answers.size > REMEMBERED) this.#answers.delete(this.#answers.keys().next().value!)
+    this.onSent(from, to, message.content)
+    return { uid, code: IM_OK, time }
+  }
+
+  confirm(userId: number, uids: unknown): void {
+    if (Array.isArray(uids)) for (const uid of uids) this.#mailbox(userId).confirm(uid)
+  }
+
+  /** Keeps a picture or voice; gives its key, or none when it is refused. */
+  store(userId: number, extension: string, bytes: Uint8Array): string {
+    const name = randomBytes(8).toString('hex')
+    try {
+      const { path } = this.world.objects.signPut(userId, `user/im/${userId}/${name}.${extension}`)
+      const url = new URL(path, 'http://service')
+      this.world.objects.putSigned(url.pathname.slice(1), url.searchParams, bytes)
+      return url.pathname.slice(1)
+    } catch {
+      return ''
+    }
+  }
+
+  /** Looks for windows that have gone without a word. */
+  checkWindows(): void {
+    for (const windows of this.#windows.values()) for (const window of windows) window.check()
+  }
+
+  #command(userId: number, msgType: string, data: unknown, validMs: number): void {
+    const fields = { data: [commandOf(userId, msgType, data)] }
+    const content = { kind: 'custom', objectName: 'VT:NetCall', fields } as const
+    this.#deliver(userId, { senderUserId: SYSTEM, targetId: SYSTEM, content, transient: true }, validMs)
+  }
+
+  #deliver(
+    to: number,
+    message: Partial<OutgoingMessage> &
+      Pick<WireMessage, 'senderUserId' | 'targetId' | 'content'> & { transient?: boolean },
+    validMs = Infinity,
+  ): number {
+    // Rises strictly, so that all windows have one order.
+    this.#lastTime = Math.max(this.world.now(), this.#lastTime + 1)
+    const whole: WireMessage = {
+      uid: randomUUID(),
+      conversationType: 'private',
+      extra: '',
+      push: null,
+      transient: false,
+      ...message,
+      sentTime: this.#lastTime,
+      offline: false,
+    }
+    // Nobody can log in as one of the people who only live here.
+    if (!this.world.person(to)?.phone) return whole.sentTime
+    this.#mailbox(to).keep(whole, this.#lastTime + validMs)
+    if (!this.isConnected(to)) return whole.sentTime
+    const turn = this.#outgoing.get(to)
+    if (turn) turn.push(whole)
+    else this.#outgoing.set(to, [whole])
+    if (this.#outgoing.size === 1 && !turn) setImmediate(() => this.#flush())
+    return whole.sentTime
+  }
+
+  #flush(): void {
+    for (const [userId, messages] of this.#outgoing) sendPages(this.#windows.get(userId) ?? [], messages)
+    this.#outgoing.clear()
+  }
+
+  #end({ userId, imToken }: ServiceSession, replaced: boolean): void {
+    if (replaced) {
+      this.#replacedTokens.add(imToken)
+      if (this.#replacedTokens.size > REMEMBERED) {
+        this.#replacedTokens.delete(this.#replacedTokens.values().next().value!)
+      }
+    }
+    const windows = this.#windows.get(userId) ?? []
+    this.#windows.delete(userId)
+    for (const window of windows) {
+      if (replaced) window.send({ type: 'kicked' })
+      window.close()
+    }
+  }
+
+  #mailbox(userId: number): Mailbox {
+    const mailbox = this.#mailboxes.get(userId) ?? new Mailbox()
+    this.#mailboxes.set(userId, mailbox)
+    return mailbox
+  }
+
+  /** Names and portraits travel with the messages, so that a receiver needn't ask for them. */
+  #cardOf(userId: number): string {
+    const person = this.world.person(userId)
+    if (!person) return ''
+    const { nickname, headPic, sex, city } = person
+    return JSON.stringify({ userId, imUserId: String(userId), nickname, headPic, sex, city })
+  }
+}
+
+function commandOf(userId: number, msgType: string, data: unknown) {
+  return { msgId: randomUUID(), msgType, targetType: '', data, userIds: [userId] }
+}
+
+function sendPages(windows: Iterable<ImWindow>, messages: WireMessage[]): void {
+  for (let start = 0; start < messages.length; start += PAGE) {
+    const frame = { type: 'messages', messages: messages.slice(start, start + PAGE) } as const
+    for (const window of windows) window.send(frame)
+  }
+}
+
+function uidOf(value: unknown): string {
+  return isObject(value) && typeof value.uid === 'string' ? value.uid : ''
+}

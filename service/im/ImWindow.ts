@@ -1,0 +1,53 @@
+import type { RawData, WebSocket } from 'ws'
+import { readFrame, type ServiceFrame } from '../../src/platform/browser/im/protocol'
+
+/** One open window of the app. */
+export class ImWindow {
+  #alive = true
+  #open = true
+
+  constructor(private readonly socket: WebSocket) {
+    socket.on('error', () => socket.terminate())
+    socket.on('pong', () => {
+      this.#alive = true
+    })
+  }
+
+  send(frame: ServiceFrame): void {
+    if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify(frame))
+  }
+
+  /** Nothing that is still on its way is heard any more. */
+  close(): void {
+    this.#open = false
+    this.socket.close()
+  }
+
+  /** Ends the connection when the last call got no answer. */
+  check(): void {
+    if (this.#alive) this.socket.ping()
+    else this.socket.terminate()
+    this.#alive = false
+  }
+
+  /** Gives each frame as an object, or bytes. Ends the connection on anything else. */
+  listen(frame: (frame: Record<string, unknown>) => void, bytes: (bytes: Buffer) => void): void {
+    this.socket.on('message', (data: RawData, isBinary) => {
+      if (!this.#open) return
+      this.#alive = true
+      try {
+        const buffer = Array.isArray(data) ? Buffer.concat(data) : Buffer.from(data as Buffer)
+        if (isBinary) return bytes(buffer)
+        const read = readFrame(buffer.toString())
+        if (read) return frame(read)
+      } catch (error) {
+        console.error('A frame of the messaging service:', error)
+      }
+      this.socket.close(1007)
+    })
+  }
+
+  onClose(listener: () => void): void {
+    this.socket.on('close', listener)
+  }
+}

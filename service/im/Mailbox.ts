@@ -1,0 +1,24 @@
+import type { WireMessage } from '../../src/platform/browser/im/protocol'
+
+/** Nobody reads more than this after a long absence; the oldest go first. */
+const CAPACITY = 20_000
+
+/** The messages of one user that no window has confirmed yet, oldest first. */
+export class Mailbox {
+  readonly #kept = new Map<string, { message: WireMessage; validUntil: number }>()
+
+  keep(message: WireMessage, validUntil: number): void {
+    this.#kept.set(message.uid, { message, validUntil })
+    if (this.#kept.size > CAPACITY) this.#kept.delete(this.#kept.keys().next().value!)
+  }
+
+  confirm(uid: string): void {
+    this.#kept.delete(uid)
+  }
+
+  /** What is still worth delivering. */
+  waiting(now: number): WireMessage[] {
+    for (const [uid, { validUntil }] of this.#kept) if (validUntil < now) this.#kept.delete(uid)
+    return [...this.#kept.values()].map(({ message }) => message)
+  }
+}

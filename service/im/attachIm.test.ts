@@ -1,0 +1,205 @@
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { IDBFactory } from 'fake-indexeddb'
+import 'fake-indexeddb/auto'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { BrowserImEngine } from '../../src/platform/browser/im/BrowserImEngine'
+import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID, type ImMessage } from '../../src/platform/im'
+import { World } from '../world'
+import { attachIm } from './attachIm'
+
+let server: Server
+let world: World
+let port = 0
+let endIm = () => {}
+let engines: BrowserImEngine[] = []
+
+beforeEach(async () => {
+  vi.stubGlobal('indexedDB', new IDBFactory())
+  world = new World()
+  await start()
+})
+afterEach(async () => {
+  for (const engine of engines) engine.disconnect({ receivePush: false })
+  engines = []
+  await stop()
+  vi.unstubAllGlobals()
+})
+
+async function start() {
+  server = createServer()
+  endIm = attachIm(server, world)
+  await new Promise<void>((resolve) => server.listen(port, '127.0.0.1', resolve))
+  port = (server.address() as AddressInfo).port
+}
+function stop() {
+  endIm()
+  return new Promise<void>((resolve) => server.close(() => resolve()))
+}
+
+function window(store = 'one') {
+  const received: ImMessage[] = []
+  const statuses: string[] = []
+  const engine = new BrowserImEngine({
+    serviceUrl: `http://127.0.0.1:${port}`,
+    storeName: (userId) => `${store}.${userId}`,
+    readFile: async (path) => (path === 'photo.png' ? new Blob(['picture'], { type: 'image/png' }) : null),
+    WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
+  })
+  for (const type of ['s:privateChatCustomMessage', 'VT:NetCall']) {
+    engine.registerMessageType(type, { counted: true })
+  }
+  engine.onMessageReceived = (message) => received.push(message)
+  engine.onStatusChanged = (status) => statuses.push(status)
+  engines.push(engine)
+  return {
+    engine,
+    received,
+    statuses,
+    texts: () => received.map(({ content }) => (content.kind === 'text' ? content.text : content.kind)),
+    connect: (token: string) =>
+      new Promise<[number, string]>((resolve) =>
+        engine.connect(token, 5, { databaseOpened() {}, connected: (...result) => resolve(result) }),
+      ),
+    send: (targetId: string, text: string) =>
+      sendMessage(engine, engine.createMessage('private', targetId, { kind: 'text', text })!),
+    history: (targetId: string, count = 20) =>
+      new Promise<ImMessage[]>((resolve) =>
+        engine.getHistory('private', targetId, 0, count, (_, messages) => resolve(messages ?? [])),
+      ),
+    unread: () =>
+      new Promise<number>((resolve) => engine.getTotalUnreadCount(['private'], (_, count) => resolve(count))),
+  }
+}
+
+function sendMessage(engine: BrowserImEngine, message: ImMessage) {
+  return new Promise<[number, ImMessage]>((resolve) =>
+    engine.send(message, { saved() {}, sent: (...result) => resolve(result) }),
+  )
+}
+
+const [ANN, BEN] = ['13800000001', '13800000002'] as const
+const idOf = (phone: string) => world.personByPhone(phone)!.id
+const logIn = (phone: string) => world.openSession(idOf(phone)).imToken
+
+describe('messaging between two windows', () => {
+  it('carries texts and pictures both ways and tells who sent them', async () => {
+    const ann = window('ann')
+    const ben = window('ben')
+    expect(await ann.connect(logIn(ANN))).toEqual([0, String(idOf(ANN))])
+    expect(await ben.connect(logIn(BEN))).toEqual([0, String(idOf(BEN))])
+    expect(await ann.connect('again')).toEqual([IM_ALREADY_CONNECTED, ''])
+
+    const [code, sent] = await ann.send(String(idOf(BEN)), '你好')
+    expect([code, sent.id, sent.sentStatus]).toEqual([0, 1, 'sent'])
+    await vi.waitFor(() => expect(ben.texts()).toEqual(['你好']))
+    expect(ben.received[0]).toMatchObject({ id: 1, uid: sent.uid, senderUserId: String(idOf(ANN)) })
+    expect(await ben.unread()).toBe(1)
+
+    const content = { kind: 'image', localPath: 'photo.png', remoteUrl: '', thumbnail: '' } as const
+    const picture = ben.engine.createMessage('private', String(idOf(ANN)), content)!
+    expect((await sendMessage(ben.engine, picture))[0]).toBe(0)
+    await vi.waitFor(() => expect(ann.texts()).toEqual(['image']))
+    const key = (ann.received[0]!.content as { remoteUrl: string }).remoteUrl
+    expect(Buffer.from(world.objects.get(key)!.bytes).toString()).toBe('picture')
+
+    expect((await ann.send('999', 'nobody'))[0]).not.toBe(0)
+  })
+
+  it('catches up once, in order, after the window or the service was away', async () => {
+    const ann = window('ann')
+    const ben = window('ben')
+    const token = logIn(BEN)
+    await ann.connect(logIn(ANN))
+    for (const text of ['1', '2', '3']) await ann.send(String(idOf(BEN)), text)
+    await ben.connect(token)
+    await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2', '3']))
+    expect(ben.received[0]!.offline).toBe(true)
+
+    await stop()
+    await vi.waitFor(() => expect(ann.engine.status).toBe('unconnected'))
+    const late = ann.send(String(idOf(BEN)), '4')
+    await start()
+    expect((await late)[0]).toBe(0)
+    await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2', '3', '4']), 5000)
+
+    ben.engine.disconnect({ receivePush: false })
+    await ann.send(String(idOf(BEN)), '5')
+    const reopened = window('ben')
+    await reopened.connect(token)
+    await vi.waitFor(() => expect(reopened.texts()).toEqual(['5']))
+    const history = await reopened.history(String(idOf(ANN)))
+    expect(history.map(({ id }) => id)).toEqual([5, 4, 3, 2, 1])
+    expect(await reopened.unread()).toBe(5)
+  })
+
+  it('ends the first window when the account logs in elsewhere, and refuses an old token', async () => {
+    const first = window('first')
+    const second = window('second')
+    const old = logIn(ANN)
+    await first.connect(old)
+    const session = world.openSession(idOf(ANN))
+    expect(await second.connect(session.imToken)).toEqual([0, String(idOf(ANN))])
+    await vi.waitFor(() => expect(first.statuses.at(-1)).toBe('kickedOffline'))
+
+    const third = window('third')
+    const expired = session.imToken
+    world.renewImToken(session)
+    expect((await third.connect(expired))[0]).toBe(IM_TOKEN_INVALID)
+    expect((await third.connect(session.imToken))[0]).toBe(0)
+    expect(second.engine.status).toBe('connected')
+  })
+
+  it('delivers a burst complete and in order to two windows that share a store', async () => {
+    const windows = [window('shared'), window('shared')]
+    const token = logIn(BEN)
+    for (const each of windows) await each.connect(token)
+    const senders = [...world.people.values()].filter(({ phone }) => !phone).slice(0, 50)
+    const texts = Array.from({ length: 2000 }, (_, each) => `${each}`)
+    texts.forEach((content, each) => {
+      world.im!.send({ from: senders[each % senders.length]!.id, to: idOf(BEN), content })
+    })
+    await vi.waitFor(() => expect(windows.map((each) => each.received.length)).toEqual([2000, 2000]), 20_000)
+    for (const each of windows) expect(each.texts()).toEqual(texts)
+    expect(await windows[0]!.unread()).toBe(2000)
+    const history = await windows[1]!.history(String(senders[0]!.id), 100)
+    expect(history).toHaveLength(40)
+  }, 30_000)
+
+  it('pushes events, which leave no trace in the store', async () => {
+    const ann = window()
+    await ann.connect(logIn(ANN))
+    world.im!.push(idOf(ANN), 'CommonToastMsg', { content: 'hello' })
+    await vi.waitFor(() => expect(ann.received).toHaveLength(1))
+    const data = { eventCode: 'CommonToastMsg', context: { content: 'hello' } }
+    expect(ann.received[0]!.content).toMatchObject({
+      objectName: 'VT:NetCall',
+      fields: { data: [{ msgType: 'Event', data }] },
+    })
+    expect(await ann.unread()).toBe(0)
+  })
+
+  it('survives any bytes, and lets nobody in who has no token', async () => {
+    const hello = JSON.stringify({ type: 'hello', token: logIn(ANN) })
+    const bad = [
+      '',
+      'null',
+      '{"type":"send","message":{}}',
+      '{"type":"hello","token":{"toString":1}}',
+      Buffer.from([0xff, 0]),
+    ]
+    const worse = ['{"type":"got","uids":[{"toString":1}]}', '{"type":"file","extension":{"toString":1}}']
+    for (const frames of [
+      ...bad.map((each) => [each]),
+      ...worse.map((each) => [hello, each, Buffer.from('x')]),
+    ]) {
+      const socket = new WebSocket(`ws://127.0.0.1:${port}/ws/im`)
+      await new Promise((resolve) => socket.once('open', resolve))
+      for (const frame of frames) socket.send(frame)
+      await new Promise((resolve) => setTimeout(resolve, 20))
+      socket.terminate()
+    }
+    expect((await window().connect(logIn(BEN)))[0]).toBe(0)
+  })
+})

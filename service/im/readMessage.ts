@@ -1,0 +1,49 @@
+import { isObject, type OutgoingMessage } from '../../src/platform/browser/im/protocol'
+import type { ImContent, ImMessage } from '../../src/platform/im'
+
+/** The custom types that users may send. Server events look alike, so nobody else may send those. */
+const USER_TYPES = new Set(['s:privateChatCustomMessage', 'Common:Msg'])
+
+/** What a window wants to send; null for anything else. */
+export function readMessage(value: unknown): OutgoingMessage | null {
+  if (!isObject(value) || value.conversationType !== 'private') return null
+  const { uid, targetId } = value
+  const content = readContent(value.content)
+  if (!isText(uid) || !uid || uid.length > 64 || !isText(targetId) || !content) return null
+  return {
+    uid,
+    conversationType: 'private',
+    targetId,
+    content,
+    extra: textOr(value.extra),
+    push: readPush(value.push),
+  }
+}
+
+function readContent(value: unknown): ImContent | null {
+  if (!isObject(value)) return null
+  switch (value.kind) {
+    case 'text':
+      return isText(value.text) ? { kind: 'text', text: value.text } : null
+    case 'image':
+      if (!value.remoteUrl || !isText(value.remoteUrl)) return null
+      return { kind: 'image', localPath: '', remoteUrl: value.remoteUrl, thumbnail: textOr(value.thumbnail) }
+    case 'voice':
+      if (!value.remoteUrl || !isText(value.remoteUrl) || typeof value.duration !== 'number') return null
+      return { kind: 'voice', localPath: '', remoteUrl: value.remoteUrl, duration: value.duration }
+    case 'custom':
+      if (!isText(value.objectName) || !USER_TYPES.has(value.objectName) || !isObject(value.fields))
+        return null
+      return { kind: 'custom', objectName: value.objectName, fields: value.fields }
+    default:
+      return null
+  }
+}
+
+function readPush(value: unknown): ImMessage['push'] {
+  if (!isObject(value)) return null
+  return { title: textOr(value.title), content: textOr(value.content), data: textOr(value.data) }
+}
+
+const isText = (value: unknown): value is string => typeof value === 'string'
+const textOr = (value: unknown) => (isText(value) ? value : '')

@@ -1,0 +1,374 @@
+import { log } from '~/core/log'
+import {
+  IM_ALREADY_CONNECTED,
+  IM_OK,
+  IM_TOKEN_INVALID,
+  type ImContent,
+  type ImConversation,
+  type ImConversationType,
+  type ImEngine,
+  type ImMessage,
+  type ImStatus,
+} from '../../im'
+import { imMessage, raisesUnread } from '../../imMessages'
+import { ImConnection } from './ImConnection'
+import { ImInbox } from './ImInbox'
+import { ImOutbox, NOT_CONNECTED } from './ImOutbox'
+import { ImStore } from './ImStore'
+import type { ImTransaction } from './ImTransaction'
+import { ImUploads } from './ImUploads'
+import { KnownUser } from './KnownUser'
+import { IM_PATH, type ServiceFrame, type WireMessage } from './protocol'
+
+/** No user's store is open: nobody has connected, or the service has not said yet whose token it is. */
+const NOT_OPEN = 33001
+const STORE_FAILED = 33002
+const CONNECT_TIMED_OUT = 31000
+const KICKED = 31010
+const UPLOAD_FAILED = 30010
+
+export interface ImEngineOptions {
+  /** Where the messaging service is, such as "http://127.0.0.1:8787". */
+  serviceUrl: string
+  storeName(userId: string): string
+  /** The bytes behind a local path. */
+  readFile(path: string): Promise<Blob | null>
+  memory?: Pick<Storage, 'getItem' | 'setItem'> | null
+  WebSocket?: typeof WebSocket
+}
+
+/** What belongs to the user whose token was accepted last. */
+interface Account {
+  userId: string
+  store: Promise<ImStore>
+  inbox: ImInbox
+}
+
+type Answer<T> = (code: number, value: T) => void
+
+export class BrowserImEngine implements ImEngine {
+  status: ImStatus = 'unconnected'
+  onStatusChanged: ImEngine['onStatusChanged'] = null
+  onMessageReceived: ImEngine['onMessageReceived'] = null
+  /** Never called: the service takes no message back. */
+  onMessageRecalled: ImEngine['onMessageRecalled'] = null
+
+  readonly #connection: ImConnection
+  readonly #outbox: ImOutbox
+  readonly #uploads: ImUploads
+  readonly #knownUser: KnownUser
+  readonly #countedTypes = new Map<string, boolean>()
+  #token = ''
+  #account: Account | null = null
+  #endConnect: ((code: number) => void) | null = null
+  #databaseOpened: ((code: number) => void) | null = null
+  /** How far the clock of the service is ahead, in ms. */
+  #clockLead = 0
+
+  constructor(private readonly options: ImEngineOptions) {
+    const address = () => new URL(IM_PATH, options.serviceUrl.replace(/^http/, 'ws')).href
+    this.#connection = new ImConnection(address, options.WebSocket ?? WebSocket, {
+      status: (status) => this.#statusChanged(status),
+      welcome: async ({ userId, time }) => {
+        this.#clockLead = time - Date.now()
+        this.#knownUser.remember(this.#token, userId)
+        await this.#open(userId).store.catch(() => {})
+      },
+      frame: (frame) => this.#receive(frame),
+    })
+    this.#outbox = new ImOutbox((frame) => this.#connection.send(frame))
+    this.#uploads = new ImUploads((frame) => this.#connection.send(frame), options.readFile)
+    this.#knownUser = new KnownUser(options.memory ?? null)
+  }
+
+  /** The network or the page has changed: looks after the connection now. */
+  wake(): void {
+    this.#connection.wake()
+  }
+
+  registerMessageType(objectName: string, { counted }: { counted: boolean }): number {
+    this.#countedTypes.set(objectName, counted)
+    return IM_OK
+  }
+
+  connect(token: string, timeoutSeconds: number, callbacks: Parameters<ImEngine['connect']>[2]): void {
+    if (this.status === 'connected' || this.#endConnect) {
+      queueMicrotask(() => callbacks.connected(IM_ALREADY_CONNECTED, ''))
+      return
+    }
+    const limit = setTimeout(() => this.#endConnect?.(CONNECT_TIMED_OUT), timeoutSeconds * 1000)
+    this.#endConnect = (code) => {
+      clearTimeout(limit)
+      this.#endConnect = null
+      callbacks.connected(code, code === IM_OK ? (this.#account?.userId ?? '') : '')
+    }
+    this.#databaseOpened = callbacks.databaseOpened
+    this.#token = token
+    const userId = this.#knownUser.of(token)
+    if (userId !== this.#account?.userId) this.#closeAccount()
+    if (userId) this.#open(userId)
+    this.#connection.open(token)
+  }
+
+  disconnect(_options: { receivePush: boolean }): void {
+    this.#connection.close()
+    this.#outbox.failAll()
+    this.#endConnect?.(NOT_CONNECTED)
+    if (this.status !== 'unconnected') this.#statusChanged('unconnected')
+  }
+
+  getConversations(
+    types: ImConversationType[],
+    startTime: number,
+    count: number,
+    answer: Answer<ImConversation[] | null>,
+  ): void {
+    this.#read(answer, null, (store) => store.conversations(types, startTime, count))
+  }
+
+  getConversation(type: ImConversationType, targetId: string, answer: Answer<ImConversation | null>): void {
+    this.#read(answer, null, (store) => store.conversation(type, targetId))
+  }
+
+  getBlockedConversations(types: ImConversationType[], answer: Answer<ImConversation[] | null>): void {
+    this.#read(answer, null, (store) => store.marked('blocked', types))
+  }
+
+  getUnreadConversations(types: ImConversationType[], answer: Answer<ImConversation[] | null>): void {
+    this.#read(answer, null, (store) => store.marked('unread', types))
+  }
+
+  getTotalUnreadCount(types: ImConversationType[], answer: Answer<number>): void {
+    this.#read(answer, 0, (store) => store.unreadCount(types))
+  }
+
+  getHistory(
+    type: ImConversationType,
+    targetId: string,
+    before: number,
+    count: number,
+    answer: Answer<ImMessage[] | null>,
+  ): void {
+    this.#read(answer, null, (store) => store.history(type, targetId, before, count))
+  }
+
+  getMessage(id: number, answer: Answer<ImMessage | null>): void {
+    this.#read(answer, null, (store) => store.message(id))
+  }
+
+  removeConversation(conversationType: ImConversationType, targetId: string, answer: Answer<void>): void {
+    this.#change(answer, (store) => store.removeConversation({ conversationType, targetId }))
+  }
+
+  setConversationTop(
+    conversationType: ImConversationType,
+    targetId: string,
+    top: boolean,
+    answer: Answer<void>,
+  ): void {
+    this.#change(answer, (store) => store.mark({ conversationType, targetId }, { top }))
+  }
+
+  setNotificationBlocked(
+    conversationType: ImConversationType,
+    targetId: string,
+    blocked: boolean,
+    answer: Answer<void>,
+  ): void {
+    this.#change(answer, (store) => store.mark({ conversationType, targetId }, { blocked }))
+  }
+
+  clearUnread(
+    conversationType: ImConversationType,
+    targetId: string,
+    until: number,
+    answer: Answer<void>,
+  ): void {
+    this.#change(answer, (store) => store.clearUnread({ conversationType, targetId }, until))
+  }
+
+  clearMessages(
+    conversationType: ImConversationType,
+    targetId: string,
+    until: number,
+    answer: Answer<void>,
+  ): void {
+    this.#change(answer, (store) => store.clearMessages({ conversationType, targetId }, until))
+  }
+
+  deleteMessages(ids: number[], answer: Answer<void>): void {
+    this.#change(answer, (store) => store.deleteMessages(ids))
+  }
+
+  setMessageExtra(id: number, localExtra: string, answer: Answer<void>): void {
+    this.#change(answer, (store) => store.changeMessage(id, { localExtra }))
+  }
+
+  createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
+    try {
+      // As it will be after the journey: what is no JSON must not reach the store either.
+      const plain = JSON.parse(JSON.stringify(content)) as ImContent
+      const senderUserId = this.#account?.userId ?? ''
+      return imMessage({ conversationType: type, targetId, content: plain, senderUserId })
+    } catch (error) {
+      log.error('A message cannot be made of this content', error)
+      return null
+    }
+  }
+
+  send(message: ImMessage, callbacks: Parameters<ImEngine['send']>[1]): number {
+    const account = this.#account
+    if (!account) return NOT_OPEN
+    this.#stamp(message)
+    message.sentStatus = 'sending'
+    void this.#send(account, message, callbacks)
+    return IM_OK
+  }
+
+  insert(message: ImMessage, answer: Answer<ImMessage | null>): number {
+    if (!this.#account) return NOT_OPEN
+    this.#stamp(message)
+    this.#change(
+      (code) => answer(code, code === IM_OK ? message : null),
+      (store) => store.add([message], (each) => raisesUnread(each, this.#countedTypes)),
+    )
+    return IM_OK
+  }
+
+  async #send({ store }: Account, message: ImMessage, callbacks: Parameters<ImEngine['send']>[1]) {
+    let code = STORE_FAILED
+    let time = 0
+    try {
+      const opened = await store
+      await opened.change<unknown>((change) =>
+        message.id ? change.changeMessage(message.id, message) : change.add([message], () => false),
+      )
+      callbacks.saved(message)
+      code = UPLOAD_FAILED
+      await this.#uploads.complete(message.uid, message.content)
+      const { uid, conversationType, targetId, extra, push, content } = message
+      const sent = await this.#outbox.send({ uid, conversationType, targetId, extra, push, content })
+      code = sent.code
+      time = sent.time
+    } catch (error) {
+      log.error('A message was not sent', error)
+    }
+    message.sentStatus = code === IM_OK ? 'sent' : 'failed'
+    if (time) message.sentTime = time
+    await this.#saveOutcome(store, message)
+    callbacks.sent(code, message)
+  }
+
+  async #saveOutcome(store: Promise<ImStore>, message: ImMessage): Promise<void> {
+    if (!message.id) return
+    const { id, sentStatus, sentTime, content } = message
+    try {
+      const row = await (await store).change((change) =>
+        change.changeMessage(id, { sentStatus, sentTime, content }),
+      )
+      if (row) message.sentTime = row.sentTime
+    } catch (error) {
+      log.error('The outcome of a sent message could not be stored', error)
+    }
+  }
+
+  #stamp(message: ImMessage): void {
+    message.uid ||= randomId()
+    message.sentTime ||= Date.now() + this.#clockLead
+  }
+
+  #statusChanged(status: ImStatus): void {
+    this.status = status
+    this.onStatusChanged?.(status)
+    if (status !== 'connected') this.#uploads.failAll()
+    if (status === 'connected') {
+      this.#outbox.repeat()
+      this.#endConnect?.(IM_OK)
+    } else if (status === 'tokenIncorrect') {
+      this.#endConnect?.(IM_TOKEN_INVALID)
+    } else if (status === 'kickedOffline') {
+      this.#outbox.failAll()
+      this.#endConnect?.(KICKED)
+    }
+  }
+
+  #receive(frame: ServiceFrame): void {
+    if (frame.type === 'messages') this.#account?.inbox.add(frame.messages)
+    else if (frame.type === 'sent') this.#outbox.answered(frame)
+    else if (frame.type === 'stored') this.#uploads.stored(frame.uid, frame.key)
+  }
+
+  #open(userId: string): Account {
+    if (this.#account?.userId === userId) return this.#account
+    this.#closeAccount()
+    const store = ImStore.open(this.options.storeName(userId))
+    const inbox = new ImInbox({
+      read: (message) => this.#received(message),
+      store: async (messages) => {
+        const opened = await store
+        await opened.change((change) =>
+          change.add(messages, (each) => raisesUnread(each, this.#countedTypes)),
+        )
+      },
+      confirm: (uids) => void this.#connection.send({ type: 'got', uids }),
+      deliver: (message, count) => this.onMessageReceived?.(message, { count, offline: message.offline }),
+    })
+    this.#account = { userId, store, inbox }
+    const opened = this.#databaseOpened
+    this.#databaseOpened = null
+    store.then(
+      () => opened?.(IM_OK),
+      (error) => {
+        log.error('The message store cannot be opened', error)
+        opened?.(STORE_FAILED)
+      },
+    )
+    return this.#account
+  }
+
+  #closeAccount(): void {
+    const account = this.#account
+    this.#account = null
+    account?.inbox.stop()
+    account?.store.then((store) => store.close()).catch(() => {})
+  }
+
+  #received({ transient: _, ...message }: WireMessage): ImMessage {
+    const { content } = message
+    const unknown = content.kind === 'custom' && !this.#countedTypes.has(content.objectName)
+    return imMessage({
+      ...message,
+      direction: 'receive',
+      sentStatus: 'received',
+      receivedTime: Date.now() + this.#clockLead,
+      content: unknown
+        ? { kind: 'unknown', objectName: content.objectName, rawData: JSON.stringify(content.fields) }
+        : content,
+    })
+  }
+
+  #read<T>(answer: Answer<T>, otherwise: T, read: (store: ImStore) => Promise<T>): void {
+    if (!this.#account) {
+      queueMicrotask(() => answer(NOT_OPEN, otherwise))
+      return
+    }
+    this.#account.store.then(read).then(
+      (value) => answer(IM_OK, value),
+      (error) => {
+        log.error('The message store cannot be read', error)
+        answer(STORE_FAILED, otherwise)
+      },
+    )
+  }
+
+  #change(answer: Answer<void>, change: (store: ImTransaction) => Promise<unknown>): void {
+    this.#read<void>(answer, undefined, async (store) => void (await store.change(change)))
+  }
+}
+
+/** `crypto.randomUUID` is missing where the page came over plain http. */
+function randomId(): string {
+  return [...crypto.getRandomValues(new Uint8Array(16))]
+    .map((byte) => byte.toString(16).padStart(2, '0'))
+    .join('')
+}

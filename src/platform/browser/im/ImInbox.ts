@@ -1,0 +1,84 @@
+import { log } from '~/core/log'
+import type { ImMessage } from '../../im'
+import type { WireMessage } from './protocol'
+
+/** Messages that one transaction stores. */
+const BATCH = 200
+/** Listeners may work this long in one go (ms) before the page gets its turn to draw. */
+const SLICE = 8
+/** The service repeats only what was not confirmed: that lies among the last ones. */
+const REMEMBERED = 10_000
+
+interface InboxOptions {
+  read(message: WireMessage): ImMessage
+  /** Stores what is not there yet. */
+  store(messages: ImMessage[]): Promise<void>
+  confirm(uids: string[]): void
+  deliver(message: ImMessage, left: number): void
+}
+
+/** Received messages on their way to the app: stored in batches, delivered one by one, each once. */
+export class ImInbox {
+  readonly #queue: WireMessage[] = []
+  readonly #delivered = new Set<string>()
+  #running = false
+  #stopped = false
+
+  constructor(private readonly options: InboxOptions) {}
+
+  add(messages: WireMessage[]): void {
+    this.#queue.push(...messages)
+    if (!this.#running) void this.#run()
+  }
+
+  /** Drops what has not been delivered; the service still has it. */
+  stop(): void {
+    this.#stopped = true
+    this.#queue.length = 0
+  }
+
+  async #run(): Promise<void> {
+    this.#running = true
+    while (this.#queue.length > 0) {
+      const batch = this.#queue.splice(0, BATCH)
+      const messages = batch.map((message) => ({
+        transient: message.transient,
+        message: this.options.read(message),
+      }))
+      let stored = true
+      try {
+        await this.options.store(messages.filter(({ transient }) => !transient).map(({ message }) => message))
+      } catch (error) {
+        // Shown all the same; unconfirmed, they come again with the next connection.
+        log.error('Received messages could not be stored', error)
+        stored = false
+      }
+      await this.#deliver(messages.map(({ message }) => message))
+      if (stored && !this.#stopped) this.options.confirm(batch.map(({ uid }) => uid))
+    }
+    this.#running = false
+  }
+
+  async #deliver(messages: ImMessage[]): Promise<void> {
+    let started = performance.now()
+    for (const [each, message] of messages.entries()) {
+      if (this.#stopped) return
+      if (this.#delivered.has(message.uid)) continue
+      this.#delivered.add(message.uid)
+      if (this.#delivered.size > REMEMBERED) this.#delivered.delete(this.#delivered.values().next().value!)
+      try {
+        this.options.deliver(message, messages.length - 1 - each + this.#queue.length)
+      } catch (error) {
+        log.error('A listener failed on a received message', error)
+      }
+      if (performance.now() - started > SLICE) {
+        await nextTask()
+        started = performance.now()
+      }
+    }
+  }
+}
+
+function nextTask(): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, 0))
+}

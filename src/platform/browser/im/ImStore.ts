@@ -1,0 +1,133 @@
+import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import type { ImConversation, ImConversationType, ImMessage } from '../../im'
+import { ImTransaction } from './ImTransaction'
+import { type ConversationRow, conversationKey, type MessageRow } from './rows'
+
+export interface ImSchema extends DBSchema {
+  messages: {
+    key: number
+    value: MessageRow
+    indexes: { uid: string; place: [string, number] }
+  }
+  conversations: {
+    key: string
+    value: ConversationRow
+    indexes: { place: [string, number]; unread: string; blocked: string }
+  }
+  /** Sums of the unread counts by conversation type: adding up 2,000 rows for each message would be slow. */
+  unread: { key: string; value: number }
+}
+
+/** How long a message may look as if it were being sent when its page was closed meanwhile. */
+const SENDING_LIMIT = 60_000
+
+/**
+ * The messages of one user on this device. Several windows may have it open at once: all that belongs
+ * together changes in one transaction, and nothing is kept in memory between two of them.
+ */
+export class ImStore {
+  private constructor(private readonly db: IDBPDatabase<ImSchema>) {}
+
+  static async open(name: string): Promise<ImStore> {
+    const db = await openDB<ImSchema>(name, 1, {
+      upgrade(db) {
+        const messages = db.createObjectStore('messages', { keyPath: 'id', autoIncrement: true })
+        messages.createIndex('uid', 'uid', { unique: true })
+        messages.createIndex('place', 'place', { unique: true })
+        const conversations = db.createObjectStore('conversations', { keyPath: 'key' })
+        conversations.createIndex('place', 'place')
+        conversations.createIndex('unread', 'unread')
+        conversations.createIndex('blocked', 'blockedType')
+        db.createObjectStore('unread')
+      },
+      blocking: (_now, _next, event) => (event.target as IDBDatabase).close(),
+    })
+    return new ImStore(db)
+  }
+
+  close(): void {
+    this.db.close()
+  }
+
+  /** Runs changes together: all of them happen or none. */
+  async change<T>(work: (transaction: ImTransaction) => Promise<T>): Promise<T> {
+    const transaction = this.db.transaction(['messages', 'conversations', 'unread'], 'readwrite')
+    try {
+      const result = await work(new ImTransaction(transaction))
+      await transaction.done
+      return result
+    } catch (error) {
+      transaction.done.catch(() => {})
+      try {
+        transaction.abort()
+      } catch {
+        // It has ended already.
+      }
+      throw error
+    }
+  }
+
+  /** Newest first, before a time; 0 starts at the newest. */
+  async conversations(types: ImConversationType[], before: number, count: number): Promise<ImConversation[]> {
+    const pages = await Promise.all(
+      types.map((type) => this.db.getAllFromIndex('conversations', 'place', olderThan(type, before), count)),
+    )
+    return pages.flat().map(conversationOf).sort(newestFirst).slice(0, count)
+  }
+
+  async conversation(type: ImConversationType, targetId: string): Promise<ImConversation | null> {
+    const row = await this.db.get('conversations', conversationKey(type, targetId))
+    return row?.place ? conversationOf(row) : null
+  }
+
+  async marked(mark: 'unread' | 'blocked', types: ImConversationType[]): Promise<ImConversation[]> {
+    const rows = await Promise.all(types.map((type) => this.db.getAllFromIndex('conversations', mark, type)))
+    return rows.flat().map(conversationOf).sort(newestFirst)
+  }
+
+  async unreadCount(types: ImConversationType[]): Promise<number> {
+    const counts = await Promise.all(types.map((type) => this.db.get('unread', type)))
+    return counts.reduce<number>((sum, count) => sum + (count ?? 0), 0)
+  }
+
+  /** Newest first, before a time; 0 starts at the newest. */
+  async history(
+    type: ImConversationType,
+    targetId: string,
+    before: number,
+    count: number,
+  ): Promise<ImMessage[]> {
+    const range = olderThan(conversationKey(type, targetId), before)
+    return (await this.db.getAllFromIndex('messages', 'place', range, count)).map(messageOf)
+  }
+
+  async message(id: number): Promise<ImMessage | null> {
+    const row = await this.db.get('messages', id)
+    return row ? messageOf(row) : null
+  }
+}
+
+/** Places hold negative times, so that the natural order is newest first. */
+function olderThan(key: string, before: number): IDBKeyRange {
+  return IDBKeyRange.bound([key, before > 0 ? -before : -Infinity], [key, Infinity], before > 0)
+}
+
+function messageOf({ place: _, ...message }: MessageRow): ImMessage {
+  const abandoned = message.sentStatus === 'sending' && Date.now() - message.sentTime > SENDING_LIMIT
+  return abandoned ? { ...message, sentStatus: 'failed' } : message
+}
+
+function conversationOf(row: ConversationRow): ImConversation {
+  return {
+    type: row.type,
+    targetId: row.targetId,
+    channelId: '',
+    unreadCount: row.unreadCount,
+    top: row.top,
+    blocked: row.blockedType !== undefined,
+    operationTime: row.operationTime,
+    lastMessage: row.lastMessage && messageOf(row.lastMessage),
+  }
+}
+
+const newestFirst = (a: ImConversation, b: ImConversation) => b.operationTime - a.operationTime

@@ -1,0 +1,183 @@
+import type { IDBPTransaction } from 'idb'
+import type { ImConversationType, ImMessage } from '../../im'
+import type { ImSchema } from './ImStore'
+import { type ConversationRow, conversationKey, type MessageRow } from './rows'
+
+type Stores = ['messages', 'conversations', 'unread']
+
+interface Target {
+  conversationType: ImConversationType
+  targetId: string
+}
+
+/** The changes that one transaction of the store can make. */
+export class ImTransaction {
+  readonly #messages
+  readonly #conversations
+  readonly #unread
+
+  constructor(transaction: IDBPTransaction<ImSchema, Stores, 'readwrite'>) {
+    this.#messages = transaction.objectStore('messages')
+    this.#conversations = transaction.objectStore('conversations')
+    this.#unread = transaction.objectStore('unread')
+  }
+
+  /**
+   * Stores the messages whose uid is new. They get their ids here, and times that no other message of
+   * their conversation has.
+   */
+  async add(messages: ImMessage[], raisesUnread: (message: ImMessage) => boolean): Promise<void> {
+    const known = await Promise.all(messages.map(({ uid }) => this.#messages.index('uid').getKey(uid)))
+    const fresh = new Map<string, ImMessage>()
+    messages.forEach((message, each) => {
+      const id = known[each]
+      if (id !== undefined) message.id = id
+      else if (!fresh.has(message.uid)) fresh.set(message.uid, message)
+    })
+    const taken = new Set<string>()
+    await Promise.all([...fresh.values()].map((message) => this.#findTime(message, taken)))
+    const byConversation = new Map<string, ImMessage[]>()
+    await Promise.all(
+      [...fresh.values()].map(async (message) => {
+        const { id: _, ...row } = rowOf(message)
+        const group = byConversation.get(row.place[0])
+        if (group) group.push(message)
+        else byConversation.set(row.place[0], [message])
+        message.id = await this.#messages.add(row as MessageRow)
+      }),
+    )
+    await this.#changeConversations(
+      [...byConversation.values()].map((group) => group[0]!),
+      (row) => {
+        for (const message of byConversation.get(row.key)!) {
+          if (message.sentTime >= (row.lastMessage?.sentTime ?? 0)) row.lastMessage = rowOf(message)
+          if (raisesUnread(message)) row.unreadCount++
+          row.operationTime = Math.max(row.operationTime, message.sentTime)
+        }
+        row.place = [row.type, -row.operationTime]
+      },
+    )
+  }
+
+  /** Gives the message as it is now, null when there is none. */
+  async changeMessage(id: number, changes: Partial<ImMessage>): Promise<ImMessage | null> {
+    const before = await this.#messages.get(id)
+    if (!before) return null
+    const message = { ...before, ...changes, id }
+    if (message.sentTime !== before.sentTime) await this.#findTime(message, new Set())
+    await this.#messages.put(rowOf(message))
+    await this.#changeConversations([message], async (row) => {
+      row.lastMessage = await this.#newest(row.key)
+      row.operationTime = Math.max(row.operationTime, message.sentTime)
+      if (row.place) row.place = [row.type, -row.operationTime]
+    })
+    return message
+  }
+
+  async deleteMessages(ids: number[]): Promise<void> {
+    const rows = (await Promise.all(ids.map((id) => this.#messages.get(id)))).filter(
+      (row) => row !== undefined,
+    )
+    await Promise.all(rows.map((row) => this.#messages.delete(row.id)))
+    const touched = new Map(rows.map((row) => [row.place[0], row]))
+    await this.#changeConversations([...touched.values()], async (row) => {
+      row.lastMessage = await this.#newest(row.key)
+    })
+  }
+
+  /** Up to a time, 0 for all. */
+  async clearMessages(target: Target, until: number): Promise<void> {
+    const key = keyOf(target)
+    const range = IDBKeyRange.bound([key, until > 0 ? -until : -Infinity], [key, Infinity])
+    const ids = await this.#messages.index('place').getAllKeys(range)
+    await Promise.all(ids.map((id) => this.#messages.delete(id)))
+    await this.#changeConversations([target], async (row) => {
+      row.lastMessage = await this.#newest(key)
+    })
+  }
+
+  async clearUnread(target: Target, until: number): Promise<void> {
+    const key = keyOf(target)
+    await this.#changeConversations([target], async (row) => {
+      const later = IDBKeyRange.bound([key, -Infinity], [key, -until], false, true)
+      const newer = until < row.operationTime ? await this.#messages.index('place').count(later) : 0
+      row.unreadCount = Math.min(row.unreadCount, newer)
+    })
+  }
+
+  /** Its messages stay; the next one brings the conversation back. */
+  removeConversation(target: Target): Promise<void> {
+    return this.#changeConversations([target], (row) => {
+      delete row.place
+      row.unreadCount = 0
+      row.top = false
+    })
+  }
+
+  mark(target: Target, marks: { top?: boolean; blocked?: boolean }): Promise<void> {
+    return this.#changeConversations([target], (row) => {
+      row.top = marks.top ?? row.top
+      if (marks.blocked === true) row.blockedType = row.type
+      if (marks.blocked === false) delete row.blockedType
+    })
+  }
+
+  /** Each target once. Keeps the sums of unread messages in step. */
+  async #changeConversations(
+    targets: Target[],
+    change: (row: ConversationRow) => Promise<void> | void,
+  ): Promise<void> {
+    const added = new Map<ImConversationType, number>()
+    await Promise.all(
+      targets.map(async (target) => {
+        const row = (await this.#conversations.get(keyOf(target))) ?? emptyRow(target)
+        const before = row.unreadCount
+        await change(row)
+        if (row.unreadCount > 0) row.unread = row.type
+        else delete row.unread
+        added.set(row.type, (added.get(row.type) ?? 0) + row.unreadCount - before)
+        await this.#conversations.put(row)
+      }),
+    )
+    for (const [type, count] of added) {
+      if (count !== 0) await this.#unread.put(((await this.#unread.get(type)) ?? 0) + count, type)
+    }
+  }
+
+  async #newest(key: string): Promise<MessageRow | null> {
+    const range = IDBKeyRange.bound([key, -Infinity], [key, Infinity])
+    return (await this.#messages.index('place').get(range)) ?? null
+  }
+
+  /** Moves the message on to the next free millisecond of its conversation. */
+  async #findTime(message: ImMessage, taken: Set<string>): Promise<void> {
+    const key = keyOf(message)
+    for (; ; message.sentTime++) {
+      const time = `${message.sentTime} ${key}`
+      if (taken.has(time)) continue
+      taken.add(time)
+      const id = await this.#messages.index('place').getKey([key, -message.sentTime])
+      if (id === undefined || id === message.id) return
+    }
+  }
+}
+
+function rowOf(message: ImMessage): MessageRow {
+  return { ...message, place: [keyOf(message), -message.sentTime] }
+}
+
+function keyOf({ conversationType, targetId }: Target): string {
+  return conversationKey(conversationType, targetId)
+}
+
+function emptyRow(target: Target): ConversationRow {
+  return {
+    key: keyOf(target),
+    type: target.conversationType,
+    targetId: target.targetId,
+    unreadCount: 0,
+    top: false,
+    operationTime: 0,
+    lastMessage: null,
+  }
+}

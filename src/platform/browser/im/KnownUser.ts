@@ -1,0 +1,25 @@
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+
+const KEY = 'im.knownUser'
+
+/** Remembers whose token the last one was, by its hash: chats can then be read before the service answers. */
+export class KnownUser {
+  constructor(private readonly memory: Pick<Storage, 'getItem' | 'setItem'> | null) {}
+
+  /** Null for any other token. */
+  of(token: string): string | null {
+    const [hash, userId] = this.memory?.getItem(KEY)?.split(' ') ?? []
+    return userId && hash === hashOf(token) ? userId : null
+  }
+
+  remember(token: string, userId: string): void {
+    try {
+      this.memory?.setItem(KEY, `${hashOf(token)} ${userId}`)
+    } catch {
+      // A full disk: the next start waits for the service.
+    }
+  }
+}
+
+const hashOf = (token: string) => bytesToHex(sha256(utf8ToBytes(token)))

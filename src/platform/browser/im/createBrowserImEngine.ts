@@ -1,0 +1,32 @@
+import { platform } from '../../current'
+import type { ImEngine } from '../../im'
+import { readBrowserSettings } from '../browserSettings'
+import { BrowserImEngine } from './BrowserImEngine'
+
+/**
+ * The messaging engine of a browser: a store in IndexedDB and a WebSocket to the service that the page came
+ * from. Several tabs may be open with one login; a login elsewhere ends them all.
+ */
+export function createBrowserImEngine(_appKey: string): ImEngine {
+  const { profile } = readBrowserSettings()
+  const engine = new BrowserImEngine({
+    serviceUrl: location.origin,
+    storeName: (userId) => `im.${profile}.${userId}`,
+    readFile: (path) => platform.files.read(path),
+    memory: storage(),
+  })
+  const wake = () => engine.wake()
+  addEventListener('online', wake)
+  addEventListener('offline', wake)
+  document.addEventListener('visibilitychange', wake)
+  return engine
+}
+
+/** Browsers that forbid storage throw on the mere look at it. */
+function storage(): Storage | null {
+  try {
+    return localStorage
+  } catch {
+    return null
+  }
+}

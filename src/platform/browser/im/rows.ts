@@ -1,0 +1,28 @@
+import type { ImConversationType, ImMessage } from '../../im'
+
+export interface MessageRow extends ImMessage {
+  /** Conversation key and negative sent time: unique, and newest first in the index. */
+  place: [string, number]
+}
+
+/** Marks that are absent keep the row out of their index. */
+export interface ConversationRow {
+  key: string
+  type: ImConversationType
+  targetId: string
+  unreadCount: number
+  top: boolean
+  operationTime: number
+  /** A copy, so that a page of the list is one read. */
+  lastMessage: MessageRow | null
+  /** Type and negative operation time; absent while the conversation is removed from the list. */
+  place?: [string, number]
+  /** The type, while there are unread messages. */
+  unread?: ImConversationType
+  /** The type, while its notifications are blocked. It outlives the removal from the list. */
+  blockedType?: ImConversationType
+}
+
+export function conversationKey(type: ImConversationType, targetId: string): string {
+  return `${type}:${targetId}`
+}
