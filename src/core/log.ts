@@ -12,9 +12,7 @@ let sink: Sink | null = env?.DEV && env.MODE !== 'test' ? toConsole : null
 export const log = Object.assign((text: string) => sink?.('info', text), {
   error: (text: string, error?: unknown) => sink?.('error', text, error),
   /** Whether anyone reads the lines: spares the making of long ones. */
-  get active() {
-    return sink !== null
-  },
+  isRead: () => sink !== null,
 })
 
 export function setLogSink(next: Sink | null): void {

@@ -60,7 +60,9 @@ export class ServiceHub {
     restoreTestEdition(store)
     await initApiVersion()
     await initRequestHeaderInfo()
-    this.#domains ??= new DomainManager(store, () => this.api({ path: 'user/app/findDomainName' }))
+    this.#domains ??= new DomainManager(store, () =>
+      this.api({ path: 'user/app/findDomainName', quiet: true }),
+    )
     this.#api ??= createHttpClient(
       { serviceKey: serviceKey(), commonParameters: () => buildCommonParams(store), timeoutMs: TIMEOUT_MS },
       this.#domains,

@@ -21,15 +21,17 @@ const handlers: readonly BusinessCodeHandler[] = [
   {
     code: 501,
     defaultMessage: '请求失败',
-    handle({ message }, { silentCodes }) {
-      if (message && !silentCodes.includes(501)) feedback.toast(message)
+    handle({ message }, { silentCodes, quiet }) {
+      if (message && !quiet && !silentCodes.includes(501)) feedback.toast(message)
       log(`通用 Toast 错误（业务码 501）: ${message}`)
     },
   },
   {
     code: 505,
     defaultMessage: '请求失败',
-    handle: ({ errorData }) => showServerDialog(errorData ?? {}),
+    handle: ({ errorData }, { quiet }) => {
+      if (!quiet) showServerDialog(errorData ?? {})
+    },
   },
   { code: 403, defaultMessage: '无权限访问', handle() {} },
 ]
@@ -39,7 +41,8 @@ export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307
 
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
-  feedback.hideLoading()
+  // The loading overlay belongs to what the user waits for.
+  if (!request.quiet) feedback.hideLoading()
   const handler = handlers.find((one) => one.code === code)
   if (handler) handler.handle(envelope, request)
   else log(`业务错误: ${code} - ${message}`)

@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log, masked } from '~/core/log'
 import { endSession, refuse } from './businessCodes'
 import { CryptoUtils } from './CryptoUtils'
 import type { HttpClientConfig } from './HttpClientConfig'
@@ -43,7 +43,7 @@ async function exchangeWith(
     throw new TransportError('badResponse', { status: response.status })
   }
   const envelope = open(String(response.data), crypto)
-  if (log.active) {
+  if (log.isRead()) {
     const ms = Date.now() - request.startedAt
     log(`📥 [POST ${request.base}${request.path}] 耗时：${ms}ms 响应: ${maskSecrets(envelope)}`)
   }
@@ -60,9 +60,10 @@ export function seal(
   const { body } = request
   const isForm = body instanceof FormData
   const signed = signText(parameters)
-  if (log.active) {
-    const session = typeof parameters.s === 'string' ? { s: `*${parameters.s.length}` } : null
-    log(`📋 明文 x-inf: ${signText({ ...parameters, ...session })}`)
+  if (log.isRead()) {
+    const { s: session } = parameters
+    const told = typeof session === 'string' ? { ...parameters, s: masked(session) } : parameters
+    log(`📋 明文 x-inf: ${signText(told)}`)
     if (!isForm) log(`📤 明文请求体: ${maskSecrets(body)}`)
   }
   const headers: Record<string, string> = { ...request.headers, 'x-inf': signed }

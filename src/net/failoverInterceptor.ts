@@ -14,7 +14,7 @@ export const failoverInterceptor =
     } catch (error) {
       if (isLineFailure(error) && domains.mayCheck) {
         log(`检测到网络层异常 (${error.kind}), 触发域名检查`)
-        feedback.toast('网络恢复中，正在切换线路...')
+        if (!request.quiet) feedback.toast('网络恢复中，正在切换线路...')
         void domains.checkDomains()
       }
       throw error

@@ -170,11 +170,17 @@ test('a service that came back with another key is asked again', async () => {
 })
 
 test('of a quiet request the user hears nothing, whoever toasts its failure', async () => {
-  for (const fault of [{ code: 2201, message: '内容已下架' }, { broken: 'status' }] as const) {
+  const faults: Fault[] = [
+    { code: 2201, message: '内容已下架' },
+    { code: 501, message: '余额不足' },
+    { code: 505, errorData: { content: '去认证' } },
+    { broken: 'status' },
+  ]
+  for (const fault of faults) {
     service.faults.next(PATH, fault)
     const error = await client()({ path: PATH, quiet: true }).catch((failure: unknown) => failure)
     showErrorToastOnce(error)
     expect(error).toBeInstanceOf(Error)
   }
-  expect(told.filter((what) => what !== 'hideLoading')).toEqual([])
+  expect(told).toEqual([])
 })

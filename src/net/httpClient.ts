@@ -9,6 +9,7 @@ import { failoverInterceptor } from './failoverInterceptor'
 import { fetchText } from './fetchText'
 import type { HttpClientConfig } from './HttpClientConfig'
 import { type ApiRequest, chain, type Send } from './http'
+import { maskSecrets } from './maskSecrets'
 
 /** Sends one request and gives the "data" of its answer. */
 export type ApiService = (request: ApiRequest) => Promise<Json>
@@ -37,7 +38,7 @@ export function createHttpClient(config: HttpClientConfig, domains: DomainManage
 const transport =
   (timeoutMs: number): Send =>
   async ({ base, path, headers, body, signal }) => {
-    log(`🧾 完整请求头: ${path} ${JSON.stringify(headers)}`)
+    if (log.isRead()) log(`🧾 完整请求头: ${path} ${maskSecrets(headers)}`)
     const { text, ...response } = await fetchText(base + path, {
       method: 'POST',
       headers,

@@ -1,6 +1,6 @@
 import { masked } from '~/core/log'
 
-const SECRET = /token|session|password|passwd|pwd|secret|signature|credential|^(code|s|pw)$/i
+const SECRET = /token|session|password|passwd|pwd|secret|signature|credential|^(code|pw|x-inf)$/i
 
 /** The JSON text of a value for a log line: login secrets and SMS codes stand there as their lengths. */
 export function maskSecrets(value: unknown): string {

@@ -1,0 +1,32 @@
+import { generateKeyPairSync } from 'node:crypto'
+import { CryptoUtils } from '~/net/CryptoUtils'
+import { seal } from '~/net/envelopeInterceptor'
+import type { HttpRequest } from '~/net/http'
+import { readPublicKey } from '~/net/rsa'
+
+const ROUNDS = 400
+
+/** Sealing a request of 2 KB and opening an answer of the same size. */
+export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+  const pem = generateKeyPairSync('rsa', { modulusLength: 1024 }).publicKey.export({
+    type: 'spki',
+    format: 'pem',
+  })
+  const key = readPublicKey(String(pem))
+  const parameters = { t: 'A', s: 'x'.repeat(32), h: String(Date.now()), u: 'Mozilla%2F5.0%20(Linux)' }
+  const body = { text: 'x'.repeat(2000) }
+  const request = { path: 'bench', headers: {}, body } as Partial<HttpRequest> as HttpRequest
+  const answer = JSON.stringify({ code: 200, data: body })
+
+  const times: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    const crypto = new CryptoUtils()
+    const sealedAnswer = crypto.encryptText(answer)
+    const start = performance.now()
+    seal(request, parameters, { key, crypto })
+    JSON.parse(crypto.decryptText(sealedAnswer))
+    times.push(performance.now() - start)
+  }
+  times.sort((a, b) => a - b)
+  return [{ name: 'Seal and open a request of 2 KB', value: times[ROUNDS / 2] ?? 0, unit: 'ms', limit: 1 }]
+}
