@@ -1,0 +1,27 @@
+import type { SessionStart } from '~/account/session/sessionServices'
+import { showToast } from '~/ui/feedback/toast'
+import { imManager } from './connection/IMManager'
+import { conversationList } from './conversations/ConversationListNotifier'
+import { receiveMessage } from './receive/receiveMessage'
+import { userCache } from './UserCacheManager'
+
+// Messaging follows the login session; the app's start joins these to it.
+
+export async function startMessaging({ signal }: SessionStart): Promise<void> {
+  imManager.onMessageReceived(receiveMessage)
+  const connected = await imManager.connect()
+  if (signal.aborted || connected) return
+  showToast('消息服务连接失败，请检查网络后重试')
+  // What is stored on the device can be read without a connection.
+  void conversationList().ensureLoaded()
+}
+
+export function stopMessaging(): void {
+  imManager.disconnect()
+}
+
+/** After every connect: fetches what came while the app was away. */
+export function catchUp(): void {
+  userCache().forgetFailures()
+  void conversationList().ensureLoaded(true)
+}
