@@ -60,10 +60,10 @@ function TestMessageForm({ done }: { done: (message?: TestMessage) => void }) {
         <input value={content} onChange={(event) => setContent(event.target.value)} />
       </label>
       <div className={css.buttons}>
-        <Button kind="outlined" height={44} wide onClick={() => done()}>
+        <Button kind="outlined" height={44} onClick={() => done()}>
           取消
         </Button>
-        <Button height={44} wide onClick={() => done({ userId, content })}>
+        <Button height={44} onClick={() => done({ userId, content })}>
           发送
         </Button>
       </div>
