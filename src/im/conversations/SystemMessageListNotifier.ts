@@ -1,0 +1,57 @@
+import { log } from '~/core/log'
+import { userScope } from '~/core/userScope'
+import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import type { PagedData } from '~/ui/lists/PagedListState'
+import { imManager } from '../connection/IMManager'
+import { parseImMessage } from '../decode/parseImMessage'
+import { eventBus } from '../events/eventBus'
+import type { ChatMessage } from '../models/ChatMessage'
+import { conversationList } from './ConversationListNotifier'
+
+const PAGE = 20
+const READ_MS = 100
+
+/** The messages of one notice sender, newest first; they count as read while the list is open. */
+export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
+  constructor(
+    readonly targetId: string,
+    page: AbortSignal,
+  ) {
+    const signal = AbortSignal.any([page, userScope.signal])
+    super({
+      signal,
+      offset: 'page',
+      identity: (message) => message.sdkMessage?.uid || message.localId,
+      fetch: (cursor, action) => this.#fetch(cursor, action !== 'loadMore'),
+      log: {
+        loaded: (count, action) => `系统消息加载成功: targetId=${targetId}, count=${count}, action=${action}`,
+        failed: '系统消息加载失败',
+      },
+    })
+    eventBus.subscribe(
+      'privateMessage',
+      (message) => {
+        if (message.sdkMessage?.targetId !== targetId) return
+        this.prependItem(message)
+        setTimeout(() => !signal.aborted && this.#clearUnread(), READ_MS)
+      },
+      { signal },
+    )
+  }
+
+  async #fetch(cursor: number, first: boolean): Promise<PagedData<ChatMessage>> {
+    if (first) this.#clearUnread()
+    const history = await imManager.getHistoryMessages(this.targetId, cursor)
+    if (!history) throw new Error('加载系统消息失败')
+    const known = new Set(first ? [] : this.state.items.map(this.identity))
+    const items = history.map(parseImMessage).filter((message) => !known.has(this.identity(message)))
+    const offset = history.at(-1)?.sentTime ?? 0
+    return { items, offset, hasMore: history.length >= PAGE && offset > 0 && items.length > 0 }
+  }
+
+  #clearUnread(): void {
+    conversationList()
+      .clearUnread(this.targetId)
+      .catch((error) => log.error('清除系统消息未读数失败: ', error))
+  }
+}

@@ -1,0 +1,125 @@
+import { logoutLocally } from '~/account/session/logout'
+import { log } from '~/core/log'
+import { userScope } from '~/core/userScope'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { openChat } from '~/navigation/openPages'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { readAlertSwitches } from '../alerts/MessageAlertService'
+import { imManager } from '../connection/IMManager'
+import { isNoticeConversation } from '../decode/buildConversationPreview'
+import { myUserId } from '../decode/parseImMessage'
+import { type Events, eventBus } from '../events/eventBus'
+import type { ChatMessage } from '../models/ChatMessage'
+import { parseSegments } from '../models/TplBean'
+import type { OperatorMessageBean } from '../payloads/giftAndRoomPayloads'
+import { ImMessageSender } from '../send/ImMessageSender'
+import { userCache } from '../UserCacheManager'
+import { queueAwards, queuePicture } from './awardPopups'
+import { mayShowTopNotice } from './openChat'
+import { insertIntimacyTips, onSystemChatUp } from './SystemChatUpService'
+import { queueServerNotice } from './showServerNoticePopup'
+import { showTopNotice, type TopNoticeOptions } from './TopNotice'
+
+type Handlers = { [K in keyof Events]?: (payload: Events[K]) => unknown }
+
+/** What the service's events show to the user, whichever page is open. */
+const handlers: Handlers = {
+  privateMessage: showNewMessage,
+  SystemChatUp: onSystemChatUp,
+  IntimateChange: insertIntimacyTips,
+  BanUser: endBannedSession,
+  BanUserDevice: endBannedSession,
+
+  CommonPopupMsg: queueServerNotice,
+  CommonImgPop: queuePicture,
+  CommonAward: (award) => queueAwards(award, [award]),
+  CommonAwardList: (list) => queueAwards(list, list.awardList),
+  CommonToastMsg: ({ content }) => showToast(content),
+  CommonMaskMsg: ({ maskUserId, content }) => maskUserId === myUserId() && showToast(content),
+
+  CommonNotice: ({ icon, pic, title, content, touchText, touchType, touchValue }) =>
+    showNotice(
+      { picture: icon || pic || undefined, title, text: content, buttonText: touchText },
+      touchType,
+      touchValue,
+    ),
+  IntimateChatTop: ({ headPic, nickname, content, userId }) =>
+    showNotice(
+      { picture: headPic, title: nickname, text: content, buttonText: '去看看' },
+      'PrivateChat',
+      String(userId),
+    ),
+  GoldExpendPop: ({ title, picValue, touchType, touchValue }) =>
+    showNotice({ picture: picValue || undefined, title, text: '点击查看详情' }, touchType, touchValue),
+  UserUpLevel: ({ headPic, newLevel, levelType }) =>
+    showNotice(
+      { picture: headPic || undefined, title: '恭喜升级', text: `你已升至 ${newLevel} 级` },
+      'Level',
+      levelType,
+    ),
+
+  async ChatTips(tips) {
+    if (tips.friendId < 1 || !tips.textTpl) return
+    const targetId = String(tips.friendId)
+    const sender = new ImMessageSender(targetId, userCache().lookup(targetId) ?? undefined)
+    await sender.insertSimulatedMessage('SystemMessage', parseSegments(tips))
+  },
+}
+
+function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: string): void {
+  if (!mayShowTopNotice() || (!notice.title && !notice.text)) return
+  showTopNotice({ ...notice, onTap: () => void handleTouchAction(touchType, touchValue) })
+}
+
+async function showNewMessage({ sdkMessage, summary, userInfo }: ChatMessage): Promise<void> {
+  const targetId = sdkMessage?.targetId ?? ''
+  if (!sdkMessage || sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
+  if (isNoticeConversation(targetId) || imManager.isDoNotDisturb(targetId) || !mayShowTopNotice()) return
+  if (!(await readAlertSwitches()).inside) return
+  const known = userInfo.sender.nickname ? userInfo.sender : await userCache().fetchChatUserInfo(targetId)
+  showTopNotice({
+    picture: known.headPic,
+    title: known.nickname || '新消息',
+    text: summary,
+    onTap: () => void openChat(targetId, { nickname: known.nickname }),
+  })
+}
+
+/** The user learns why before he is logged out. */
+async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
+  const { signal } = userScope
+  await showConfirmDialog(toast || '您的账号已被封禁', {
+    confirmText: '我知道了',
+    showCancel: false,
+    dismissible: false,
+    signal,
+  })
+  if (!signal.aborted) await logoutLocally()
+}
+
+let running: AbortController | null = null
+
+export const GlobalEventHandler = {
+  start(): void {
+    GlobalEventHandler.stop()
+    running = new AbortController()
+    const { signal } = running
+    for (const kind of Object.keys(handlers) as (keyof Handlers)[]) {
+      const handle = handlers[kind] as (payload: unknown) => unknown
+      const run = async (payload: unknown) => handle(payload)
+      eventBus.subscribe(
+        kind,
+        (payload) => void run(payload).catch((error) => log.error(`${kind} 处理失败: `, error)),
+        {
+          signal,
+        },
+      )
+    }
+  },
+
+  stop(): void {
+    running?.abort()
+    running = null
+  },
+}

@@ -1,0 +1,72 @@
+import { log } from '~/core/log'
+import { isAbort, sleep } from '~/core/signals'
+import { userScope } from '~/core/userScope'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { platform } from '~/platform/current'
+import { IM_OK } from '~/platform/im'
+import { readAlertSwitches } from '../alerts/MessageAlertService'
+import { myUserId } from '../decode/parseImMessage'
+import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
+import { IntimateTouchBean } from '../models/contents'
+import { parseSegments } from '../models/TplBean'
+import type { IntimateBean, SystemChatUpInfo } from '../payloads/noticePayloads'
+import { ImMessageSender } from '../send/ImMessageSender'
+import { userCache } from '../UserCacheManager'
+import { isTeenagerMode, mayShowTopNotice } from './openChat'
+import { showTopNotice } from './TopNotice'
+
+/**
+ * The service strikes up a conversation for the user, as his setting allows: the greeting goes out from this
+ * device and stands in the own chat like any other message.
+ */
+export async function onSystemChatUp({
+  friendUser,
+  content,
+  tips,
+  receiverTips,
+}: SystemChatUpInfo): Promise<void> {
+  log(`收到系统搭讪事件: friendUserId=${friendUser.userId}, myUserId=${myUserId()}`)
+  if (friendUser.userId < 1 || !content.trim() || isTeenagerMode()) return
+  const { signal } = userScope
+  const targetId = String(friendUser.userId)
+  userCache().putUser(targetId, friendUser)
+  if (friendUser.imUserId) userCache().putUser(friendUser.imUserId, friendUser)
+  const sender = new ImMessageSender(targetId, friendUser)
+  try {
+    if (tips?.textTpl) await sender.insertSimulatedMessage('SystemMessage', parseSegments(tips))
+    await sleep(1000, signal)
+    const business = ChatBusinessInfo.make({ systemChat: true, tipsInfo: receiverTips })
+    const { code } = await sender.sendByType('Text', content, business)
+    signal.throwIfAborted()
+    if (code !== IM_OK) {
+      log(`系统搭讪：文本消息发送失败 code=${code}`)
+      return
+    }
+    if (mayShowTopNotice()) {
+      showTopNotice({
+        picture: friendUser.headPic,
+        title: '缘分匹配',
+        text: '已为你主动搭讪对方',
+        buttonText: '去看看',
+        onTap: () => void handleTouchAction('PrivateChat', targetId),
+        ms: 5000,
+      })
+    }
+    if ((await readAlertSwitches()).vibrate) platform.vibration.vibrate(200)
+  } catch (error) {
+    if (!isAbort(error)) log.error('系统搭讪失败: ', error)
+  }
+}
+
+/** A change of intimacy may come with words: they stand in the chat with that person. */
+export async function insertIntimacyTips({ userIds, tips }: IntimateBean): Promise<void> {
+  const peerId = userIds.find((id) => id !== myUserId())
+  if (peerId === undefined) return
+  const sender = new ImMessageSender(String(peerId), userCache().lookup(String(peerId)) ?? undefined)
+  for (const tip of tips) {
+    const content = IntimateTouchBean.read(tip)
+    if (!content.content.trim()) continue
+    const sentTime = Date.now() + 1000
+    await sender.insertSimulatedMessage('IntimateAttention', content, { outgoing: false, sentTime })
+  }
+}

@@ -1,0 +1,52 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { popupQueue } from '~/navigation/PopupQueue'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { myUserId } from '../decode/parseImMessage'
+import type { CommonDialogMsgBean } from '../payloads/noticePayloads'
+
+const teenagerTypes = ['Teenager', 'LiveTeenager']
+const verificationTypes = ['RealHeadCheck', 'RealNameCheck']
+const noticeKey = () => `last_teenager_dialog_notice_${myUserId() ?? 0}`
+
+/** The local date as "2026-01-31". */
+const today = (): string => new Date().toLocaleDateString('sv-SE')
+
+/** The question whether to turn on the teenager mode comes once a day. */
+export const isTeenagerNoticeShownToday = (): boolean =>
+  KeyValueStore.current.readString(noticeKey()) === today()
+
+/** A dialog that the service asks for. One of its buttons runs its action: the cancel button if `clickCancel`. */
+export async function showServerNoticePopup(
+  notice: CommonDialogMsgBean,
+  signal?: AbortSignal,
+): Promise<void> {
+  const { touchType, touchValue, title, content, pic, clickCancel } = notice
+  const closing = new AbortController()
+  const stop = verificationTypes.includes(touchType)
+    ? popupQueue().verified.subscribe(() => closing.abort())
+    : () => {}
+  const answer = await showConfirmDialog(content || ' ', {
+    title,
+    showTitle: title !== '',
+    pictureUrl: pic || undefined,
+    confirmText: notice.confirmBtnText,
+    cancelText: notice.cancelBtnText,
+    dismissible: notice.cancelable,
+    signal: signal ? AbortSignal.any([signal, closing.signal]) : closing.signal,
+  })
+  stop()
+  if (teenagerTypes.includes(touchType)) {
+    await KeyValueStore.current.write(noticeKey(), today())
+    log(`已记录青少年弹窗展示日期: ${today()} (userId=${myUserId()})`)
+  }
+  if (answer === !clickCancel) void handleTouchAction(touchType, touchValue, title)
+}
+
+/** Shows the dialog when its turn comes. */
+export function queueServerNotice(notice: CommonDialogMsgBean): void {
+  if (!notice.title && !notice.content) return
+  if (teenagerTypes.includes(notice.touchType) && isTeenagerNoticeShownToday()) return
+  popupQueue().enqueue({ order: 3, show: (signal) => showServerNoticePopup(notice, signal) })
+}
