@@ -25,3 +25,7 @@ export function catchUp(): void {
   userCache().forgetFailures()
   void conversationList().ensureLoaded(true)
 }
+
+export async function reconnectMessaging(): Promise<void> {
+  await imManager.connect()
+}

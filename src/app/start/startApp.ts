@@ -5,6 +5,7 @@ import { serviceHub } from '~/net/ServiceHub'
 import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { applyTheme } from '~/ui/theme'
+import { registerFeatures } from '../features'
 import { connectFeedback } from './connectFeedback'
 import { startRootServices } from './rootServices'
 
@@ -17,6 +18,7 @@ export async function startApp(): Promise<void> {
   await serviceHub.ensureInitPhase1()
   // The network set-up takes up a test edition that an earlier run has chosen.
   applyTheme()
+  registerFeatures()
   startRootServices()
   if (!platform.boxes.durable) showToast('当前浏览器无法保存登录状态，关闭后需要重新登录', 4000)
 }

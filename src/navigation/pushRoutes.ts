@@ -1,0 +1,35 @@
+import { isJsonMap, parseJsonMap } from '~/core/json'
+import { log } from '~/core/log'
+import { sleep } from '~/core/signals'
+import { platform } from '~/platform/current'
+import { push } from './navigation'
+
+const COLD_START_MS = 500
+let listening = false
+
+/** Opens the pages that a tapped system notification names: the app is running. */
+function startListening(): void {
+  if (listening) return
+  listening = true
+  platform.channels.events('native_push_route_events', (event) =>
+    navigateToPushRoute(event, '热启动推送路由'),
+  )
+}
+
+/** The same for the notification that started the app. */
+async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
+  const event = await platform.channels.invoke('native_push_route', 'getInitialPushRoute')
+  await sleep(COLD_START_MS, signal)
+  navigateToPushRoute(event, '冷启动推送路由')
+}
+
+function navigateToPushRoute(event: unknown, from: string): void {
+  if (!isJsonMap(event) || typeof event.route !== 'string' || !event.route.startsWith('/')) return
+  log(`${from}: ${event.route}`)
+  void push(event.route, parseJsonMap(typeof event.params === 'string' ? event.params : null))
+}
+
+export async function followPushRoutes(signal: AbortSignal): Promise<void> {
+  startListening()
+  await readColdStartPushRoute(signal)
+}
