@@ -167,6 +167,22 @@ describe('messaging between two windows', () => {
     expect(history).toHaveLength(40)
   }, 30_000)
 
+  it('neither loses nor repeats anything when it reconnects within a burst', async () => {
+    const ben = window()
+    const token = logIn(BEN)
+    await ben.connect(token)
+    const texts = Array.from({ length: 1500 }, (_, each) => `${each}`)
+    for (const content of texts) world.im!.send({ from: idOf(ANN), to: idOf(BEN), content })
+    await vi.waitFor(() => expect(ben.received.length).toBeGreaterThan(0), { interval: 1 })
+    ben.engine.disconnect({ receivePush: false })
+    const atLogout = ben.received.length
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    expect(ben.received).toHaveLength(atLogout)
+    await ben.connect(token)
+    await vi.waitFor(() => expect(ben.texts()).toEqual(texts), 20_000)
+    expect(await ben.unread()).toBe(1500)
+  }, 30_000)
+
   it('pushes events, which leave no trace in the store', async () => {
     const ann = window()
     await ann.connect(logIn(ANN))

@@ -13,19 +13,17 @@ import {
 import { imMessage, raisesUnread } from '../../imMessages'
 import { ImConnection } from './ImConnection'
 import { ImInbox } from './ImInbox'
-import { ImOutbox, NOT_CONNECTED } from './ImOutbox'
+import { NOT_CONNECTED } from './ImOutbox'
+import { ImSender, STORE_FAILED } from './ImSender'
 import { ImStore } from './ImStore'
 import type { ImTransaction } from './ImTransaction'
-import { ImUploads } from './ImUploads'
 import { KnownUser } from './KnownUser'
 import { IM_PATH, type ServiceFrame, type WireMessage } from './protocol'
 
 /** No user's store is open: nobody has connected, or the service has not said yet whose token it is. */
 const NOT_OPEN = 33001
-const STORE_FAILED = 33002
 const CONNECT_TIMED_OUT = 31000
 const KICKED = 31010
-const UPLOAD_FAILED = 30010
 
 export interface ImEngineOptions {
   /** Where the messaging service is, such as "http://127.0.0.1:8787". */
@@ -54,10 +52,10 @@ export class BrowserImEngine implements ImEngine {
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
 
   readonly #connection: ImConnection
-  readonly #outbox: ImOutbox
-  readonly #uploads: ImUploads
+  readonly #sender: ImSender
   readonly #knownUser: KnownUser
   readonly #countedTypes = new Map<string, boolean>()
+  readonly #delivered = new Set<string>()
   #token = ''
   #account: Account | null = null
   #endConnect: ((code: number) => void) | null = null
@@ -76,8 +74,7 @@ export class BrowserImEngine implements ImEngine {
       },
       frame: (frame) => this.#receive(frame),
     })
-    this.#outbox = new ImOutbox((frame) => this.#connection.send(frame))
-    this.#uploads = new ImUploads((frame) => this.#connection.send(frame), options.readFile)
+    this.#sender = new ImSender((frame) => this.#connection.send(frame), options.readFile)
     this.#knownUser = new KnownUser(options.memory ?? null)
   }
 
@@ -112,7 +109,8 @@ export class BrowserImEngine implements ImEngine {
 
   disconnect(_options: { receivePush: boolean }): void {
     this.#connection.close()
-    this.#outbox.failAll()
+    this.#sender.giveUp()
+    this.#closeAccount()
     this.#endConnect?.(NOT_CONNECTED)
     if (this.status !== 'unconnected') this.#statusChanged('unconnected')
   }
@@ -217,11 +215,9 @@ export class BrowserImEngine implements ImEngine {
   }
 
   send(message: ImMessage, callbacks: Parameters<ImEngine['send']>[1]): number {
-    const account = this.#account
-    if (!account) return NOT_OPEN
+    if (!this.#account) return NOT_OPEN
     this.#stamp(message)
-    message.sentStatus = 'sending'
-    void this.#send(account, message, callbacks)
+    void this.#sender.send(message, this.#account.store, callbacks)
     return IM_OK
   }
 
@@ -235,43 +231,6 @@ export class BrowserImEngine implements ImEngine {
     return IM_OK
   }
 
-  async #send({ store }: Account, message: ImMessage, callbacks: Parameters<ImEngine['send']>[1]) {
-    let code = STORE_FAILED
-    let time = 0
-    try {
-      const opened = await store
-      await opened.change<unknown>((change) =>
-        message.id ? change.changeMessage(message.id, message) : change.add([message], () => false),
-      )
-      callbacks.saved(message)
-      code = UPLOAD_FAILED
-      await this.#uploads.complete(message.uid, message.content)
-      const { uid, conversationType, targetId, extra, push, content } = message
-      const sent = await this.#outbox.send({ uid, conversationType, targetId, extra, push, content })
-      code = sent.code
-      time = sent.time
-    } catch (error) {
-      log.error('A message was not sent', error)
-    }
-    message.sentStatus = code === IM_OK ? 'sent' : 'failed'
-    if (time) message.sentTime = time
-    await this.#saveOutcome(store, message)
-    callbacks.sent(code, message)
-  }
-
-  async #saveOutcome(store: Promise<ImStore>, message: ImMessage): Promise<void> {
-    if (!message.id) return
-    const { id, sentStatus, sentTime, content } = message
-    try {
-      const row = await (await store).change((change) =>
-        change.changeMessage(id, { sentStatus, sentTime, content }),
-      )
-      if (row) message.sentTime = row.sentTime
-    } catch (error) {
-      log.error('The outcome of a sent message could not be stored', error)
-    }
-  }
-
   #stamp(message: ImMessage): void {
     message.uid ||= randomId()
     message.sentTime ||= Date.now() + this.#clockLead
@@ -280,39 +239,40 @@ export class BrowserImEngine implements ImEngine {
   #statusChanged(status: ImStatus): void {
     this.status = status
     this.onStatusChanged?.(status)
-    if (status !== 'connected') this.#uploads.failAll()
     if (status === 'connected') {
-      this.#outbox.repeat()
+      this.#sender.resume()
       this.#endConnect?.(IM_OK)
     } else if (status === 'tokenIncorrect') {
       this.#endConnect?.(IM_TOKEN_INVALID)
     } else if (status === 'kickedOffline') {
-      this.#outbox.failAll()
+      this.#sender.giveUp()
       this.#endConnect?.(KICKED)
     }
   }
 
   #receive(frame: ServiceFrame): void {
     if (frame.type === 'messages') this.#account?.inbox.add(frame.messages)
-    else if (frame.type === 'sent') this.#outbox.answered(frame)
-    else if (frame.type === 'stored') this.#uploads.stored(frame.uid, frame.key)
+    else this.#sender.answered(frame)
   }
 
   #open(userId: string): Account {
     if (this.#account?.userId === userId) return this.#account
     this.#closeAccount()
     const store = ImStore.open(this.options.storeName(userId))
-    const inbox = new ImInbox({
-      read: (message) => this.#received(message),
-      store: async (messages) => {
-        const opened = await store
-        await opened.change((change) =>
-          change.add(messages, (each) => raisesUnread(each, this.#countedTypes)),
-        )
+    const inbox = new ImInbox(
+      {
+        read: (message) => this.#received(message),
+        store: async (messages) => {
+          const opened = await store
+          await opened.change((change) =>
+            change.add(messages, (each) => raisesUnread(each, this.#countedTypes)),
+          )
+        },
+        confirm: (uids) => void this.#connection.send({ type: 'got', uids }),
+        deliver: (message, count) => this.onMessageReceived?.(message, { count, offline: message.offline }),
       },
-      confirm: (uids) => void this.#connection.send({ type: 'got', uids }),
-      deliver: (message, count) => this.onMessageReceived?.(message, { count, offline: message.offline }),
-    })
+      this.#delivered,
+    )
     this.#account = { userId, store, inbox }
     const opened = this.#databaseOpened
     this.#databaseOpened = null

@@ -3,7 +3,7 @@ import type { ImMessage } from '../../im'
 import type { WireMessage } from './protocol'
 
 /** Messages that one transaction stores. */
-const BATCH = 200
+const BATCH = 500
 /** Listeners may work this long in one go (ms) before the page gets its turn to draw. */
 const SLICE = 8
 /** The service repeats only what was not confirmed: that lies among the last ones. */
@@ -20,11 +20,14 @@ interface InboxOptions {
 /** Received messages on their way to the app: stored in batches, delivered one by one, each once. */
 export class ImInbox {
   readonly #queue: WireMessage[] = []
-  readonly #delivered = new Set<string>()
   #running = false
   #stopped = false
 
-  constructor(private readonly options: InboxOptions) {}
+  constructor(
+    private readonly options: InboxOptions,
+    /** The ids of what the app has got; it outlives the inbox. */
+    private readonly delivered: Set<string>,
+  ) {}
 
   add(messages: WireMessage[]): void {
     this.#queue.push(...messages)
@@ -63,9 +66,9 @@ export class ImInbox {
     let started = performance.now()
     for (const [each, message] of messages.entries()) {
       if (this.#stopped) return
-      if (this.#delivered.has(message.uid)) continue
-      this.#delivered.add(message.uid)
-      if (this.#delivered.size > REMEMBERED) this.#delivered.delete(this.#delivered.values().next().value!)
+      if (this.delivered.has(message.uid)) continue
+      this.delivered.add(message.uid)
+      if (this.delivered.size > REMEMBERED) this.delivered.delete(this.delivered.values().next().value!)
       try {
         this.options.deliver(message, messages.length - 1 - each + this.#queue.length)
       } catch (error) {

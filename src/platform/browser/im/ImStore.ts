@@ -26,10 +26,27 @@ const SENDING_LIMIT = 60_000
  * together changes in one transaction, and nothing is kept in memory between two of them.
  */
 export class ImStore {
-  private constructor(private readonly db: IDBPDatabase<ImSchema>) {}
+  #db: Promise<IDBPDatabase<ImSchema>> | null = null
+
+  private constructor(private readonly name: string) {}
 
   static async open(name: string): Promise<ImStore> {
-    const db = await openDB<ImSchema>(name, 1, {
+    const store = new ImStore(name)
+    await store.#connect()
+    return store
+  }
+
+  close(): void {
+    this.#db?.then((db) => db.close()).catch(() => {})
+    this.#db = null
+  }
+
+  /** Again too after the browser has closed the database, as it does when its data are cleared. */
+  #connect(): Promise<IDBPDatabase<ImSchema>> {
+    const forget = () => {
+      this.#db = null
+    }
+    this.#db ??= openDB<ImSchema>(this.name, 1, {
       upgrade(db) {
         const messages = db.createObjectStore('messages', { keyPath: 'id', autoIncrement: true })
         messages.createIndex('uid', 'uid', { unique: true })
@@ -40,18 +57,19 @@ export class ImStore {
         conversations.createIndex('blocked', 'blockedType')
         db.createObjectStore('unread')
       },
-      blocking: (_now, _next, event) => (event.target as IDBDatabase).close(),
+      blocking: () => this.close(),
+      terminated: forget,
+    }).catch((error) => {
+      forget()
+      throw error
     })
-    return new ImStore(db)
-  }
-
-  close(): void {
-    this.db.close()
+    return this.#db
   }
 
   /** Runs changes together: all of them happen or none. */
   async change<T>(work: (transaction: ImTransaction) => Promise<T>): Promise<T> {
-    const transaction = this.db.transaction(['messages', 'conversations', 'unread'], 'readwrite')
+    const db = await this.#connect()
+    const transaction = db.transaction(['messages', 'conversations', 'unread'], 'readwrite')
     try {
       const result = await work(new ImTransaction(transaction))
       await transaction.done
@@ -69,24 +87,28 @@ export class ImStore {
 
   /** Newest first, before a time; 0 starts at the newest. */
   async conversations(types: ImConversationType[], before: number, count: number): Promise<ImConversation[]> {
+    const db = await this.#connect()
     const pages = await Promise.all(
-      types.map((type) => this.db.getAllFromIndex('conversations', 'place', olderThan(type, before), count)),
+      types.map((type) => db.getAllFromIndex('conversations', 'place', olderThan(type, before), count)),
     )
     return pages.flat().map(conversationOf).sort(newestFirst).slice(0, count)
   }
 
   async conversation(type: ImConversationType, targetId: string): Promise<ImConversation | null> {
-    const row = await this.db.get('conversations', conversationKey(type, targetId))
+    const db = await this.#connect()
+    const row = await db.get('conversations', conversationKey(type, targetId))
     return row?.place ? conversationOf(row) : null
   }
 
   async marked(mark: 'unread' | 'blocked', types: ImConversationType[]): Promise<ImConversation[]> {
-    const rows = await Promise.all(types.map((type) => this.db.getAllFromIndex('conversations', mark, type)))
+    const db = await this.#connect()
+    const rows = await Promise.all(types.map((type) => db.getAllFromIndex('conversations', mark, type)))
     return rows.flat().map(conversationOf).sort(newestFirst)
   }
 
   async unreadCount(types: ImConversationType[]): Promise<number> {
-    const counts = await Promise.all(types.map((type) => this.db.get('unread', type)))
+    const db = await this.#connect()
+    const counts = await Promise.all(types.map((type) => db.get('unread', type)))
     return counts.reduce<number>((sum, count) => sum + (count ?? 0), 0)
   }
 
@@ -98,11 +120,13 @@ export class ImStore {
     count: number,
   ): Promise<ImMessage[]> {
     const range = olderThan(conversationKey(type, targetId), before)
-    return (await this.db.getAllFromIndex('messages', 'place', range, count)).map(messageOf)
+    const db = await this.#connect()
+    return (await db.getAllFromIndex('messages', 'place', range, count)).map(messageOf)
   }
 
   async message(id: number): Promise<ImMessage | null> {
-    const row = await this.db.get('messages', id)
+    const db = await this.#connect()
+    const row = await db.get('messages', id)
     return row ? messageOf(row) : null
   }
 }
