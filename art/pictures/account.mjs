@@ -19,14 +19,14 @@ const dir = 'assets/images/login/'
 
 export const hello =
   // "hello" in one hand, on a grid 150 wide and 52 high.
-  'M6 46V8M6 32Q13 20 20 23Q25 25 25 33V46M36 35H54Q54 23 45 23Q35 23 35 35Q35 46 46 46Q51 46 54 42M66 8V46M78 8V46M101 23Q89 23 89 34.5T101 46T113 34.5T101 23Z'
+  'M6 46V8M6 33Q12 22 19 22Q26 22 26 33V46M38 34.5H58Q58 22.5 48 22.5T38 34.5T48 46.5Q54 46.5 57 42.5M70 8V46M82 8V46M105 22.5Q93.5 22.5 93.5 34.5T105 46.5T116.5 34.5T105 22.5Z'
 
 /** The written greeting that stands where a brand's title would: no name, so that any edition can use it. */
 export const greeting = (width, height, paint, accent) =>
   picture(
     width,
     height,
-    `<g transform="translate(2 0)"><path d="${hello}" fill="none" stroke="${paint}" stroke-width="8" stroke-linecap="round" stroke-linejoin="round"/>${place(`<path d="${heart}" fill="${accent}"/>`, 120, 4, 24, 100, 12)}</g>`,
+    `<g transform="translate(2 0)"><path d="${hello}" fill="none" stroke="${paint}" stroke-width="6.4" stroke-linecap="round" stroke-linejoin="round"/>${place(`<path d="${heart}" fill="${accent}"/>`, 122, 2, 24, 100, 12)}</g>`,
     { box: [150, 54] },
   )
 

@@ -16,6 +16,8 @@ import {
   word,
 } from '../style.mjs'
 
+import { lit, rest, tabs } from '../tabs.mjs'
+
 const dir = 'assets/images/common/'
 
 /** The logo: the heart on its tile. Without ground it serves where the tile would be in the way. */
@@ -239,7 +241,20 @@ export const verified = (size, colors = tone.mint) =>
 export const maleHead = defaultHead(116, ['#D6ECFF', '#9CCBFF'], '#4A3A3A', '#5B8DEF', false)
 export const femaleHead = defaultHead(116, ['#FFE3E8', '#FFB8C9'], '#6B3F3A', '#FF7A8A', true)
 
+/** The still forms of the bottom tabs, for where their animation is missing. */
+const tab = ({ body, detail }, selected) =>
+  picture(
+    30,
+    30,
+    `<defs>${gradient('g', lit)}</defs><g stroke-width="2" stroke-linecap="round" stroke-linejoin="round"><path d="${body}" ${selected ? 'fill="url(#g)"' : `fill="none" stroke="${rest}"`}/><path d="${detail}" fill="none" stroke="${selected ? '#fff' : rest}"/></g>`,
+  )
+const tabPictures = Object.entries(tabs).flatMap(([name, parts]) => [
+  [`tab_${name}.png`, tab(parts, false)],
+  [`tab_${name}_selected.png`, tab(parts, true)],
+])
+
 const pictures = {
+  ...Object.fromEntries(tabPictures),
   'ic_launcher.png': logo(72),
   'splash.png': logo(120),
   'icon_back_black_01.png': icon('chevron-left'),

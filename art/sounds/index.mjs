@@ -1,5 +1,6 @@
 // Notes are [second, MIDI note, loudness].
-const phrase = (start, notes, step, loudness = 1) => notes.map((note, at) => [start + at * step, note, loudness])
+const phrase = (start, notes, step, loudness = 1) =>
+  notes.map((note, at) => [start + at * step, note, loudness])
 
 export const sounds = {
   /** A call rings: two rising phrases and a rest, made to be repeated. */
@@ -18,7 +19,11 @@ export const sounds = {
     },
   },
   /** A call has ended. */
-  'assets/sounds/finish.mp3': { sound: { seconds: 0.9, instrument: 'soft', notes: phrase(0, [76, 71, 64], 0.16) } },
+  'assets/sounds/finish.mp3': {
+    sound: { seconds: 0.9, instrument: 'soft', notes: phrase(0, [76, 71, 64], 0.16) },
+  },
   /** A message has come. */
-  'assets/sounds/message.mp3': { sound: { seconds: 0.7, instrument: 'wood', notes: phrase(0, [79, 84], 0.09) } },
+  'assets/sounds/message.mp3': {
+    sound: { seconds: 0.7, instrument: 'wood', notes: phrase(0, [79, 84], 0.09) },
+  },
 }

@@ -4,9 +4,21 @@ const rate = 44100
 
 // How loud each overtone of an instrument is, and how quickly it fades (in halvings a second).
 const instruments = {
-  bell: [[1, 1, 4], [2.01, 0.35, 6], [3.02, 0.16, 9], [5.4, 0.06, 14]],
-  wood: [[1, 1, 9], [3.93, 0.28, 22], [9.2, 0.06, 40]],
-  soft: [[1, 1, 5], [2, 0.18, 8]],
+  bell: [
+    [1, 1, 4],
+    [2.01, 0.35, 6],
+    [3.02, 0.16, 9],
+    [5.4, 0.06, 14],
+  ],
+  wood: [
+    [1, 1, 9],
+    [3.93, 0.28, 22],
+    [9.2, 0.06, 40],
+  ],
+  soft: [
+    [1, 1, 5],
+    [2, 0.18, 8],
+  ],
 }
 
 const pitch = (note) => 440 * 2 ** ((note - 69) / 12)
@@ -32,7 +44,10 @@ export function mp3({ seconds, instrument, notes, echo = 0.22 }) {
 
   const peak = sound.reduce((most, value) => Math.max(most, Math.abs(value)), 0)
   const fadeOut = 0.05 * rate
-  const samples = Int16Array.from(sound, (value, i) => (value / peak) * 26000 * Math.min(1, (sound.length - i) / fadeOut))
+  const samples = Int16Array.from(
+    sound,
+    (value, i) => (value / peak) * 26000 * Math.min(1, (sound.length - i) / fadeOut),
+  )
   const encoder = new Mp3Encoder(1, rate, 96)
   return Buffer.concat([encoder.encodeBuffer(samples), encoder.flush()].map((part) => Buffer.from(part)))
 }

@@ -1,28 +1,32 @@
 // Renders the drawn sources in art/ to the files that the app loads. Skips what is up to date.
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { dirname } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { assets } from '../../art/assets.mjs'
 
 const root = fileURLToPath(new URL('../../', import.meta.url))
 const target = (name) => `${root}public/${name}`
-const record = `${root}node_modules/.cache/assets.json`
+const recordFile = `${root}node_modules/.cache/assets.json`
 
-// A change of the encoders below calls for a new number, since the sources don't show it.
-const encoding = 1
+const hash = (text) => createHash('sha1').update(text).digest('base64')
 
-const hash = (asset) =>
-  createHash('sha1')
-    .update(`${encoding}${JSON.stringify(asset)}`)
-    .digest('base64')
+/** Changes with every edit of a source and of this script. */
+function readSources() {
+  const drawn = readdirSync(`${root}art`, { recursive: true }).filter((name) => name.endsWith('.mjs'))
+  return hash(
+    [fileURLToPath(import.meta.url), ...drawn.sort().map((name) => `${root}art/${name}`)]
+      .map((file) => `${file}${statSync(file).mtimeMs}`)
+      .join(),
+  )
+}
 
+/** What stands in public/: the state of the sources, and a hash of each file's content before encoding. */
 function readRecord() {
   try {
-    return JSON.parse(readFileSync(record, 'utf8'))
+    return JSON.parse(readFileSync(recordFile, 'utf8'))
   } catch {
-    return {}
+    return { sources: '', files: {} }
   }
 }
 
@@ -40,24 +44,32 @@ async function encode(name, asset) {
   return image.png({ compressionLevel: 9 }).toBuffer()
 }
 
-const known = readRecord()
-const wanted = Object.fromEntries(Object.entries(assets).map(([name, asset]) => [name, hash(asset)]))
-const stale = Object.keys(wanted).filter((name) => known[name] !== wanted[name] || !existsSync(target(name)))
+async function render(sources, known) {
+  const { assets } = await import('../../art/assets.mjs')
+  const encoders = hash(
+    readFileSync(fileURLToPath(import.meta.url)) + readFileSync(`${root}art/sounds/synth.mjs`),
+  )
+  const files = Object.fromEntries(
+    Object.entries(assets).map(([name, asset]) => [name, hash(encoders + JSON.stringify(asset))]),
+  )
+  for (const name of Object.keys(known)) if (!(name in files)) rmSync(target(name), { force: true })
 
-for (const name of Object.keys(known)) if (!(name in wanted)) rmSync(target(name), { force: true })
-
-async function work() {
-  for (let name = stale.pop(); name; name = stale.pop()) {
-    const file = target(name)
-    mkdirSync(dirname(file), { recursive: true })
-    writeFileSync(file, await encode(name, assets[name]))
-  }
-}
-
-if (stale.length > 0) {
+  const stale = Object.keys(files).filter((name) => known[name] !== files[name] || !existsSync(target(name)))
   const count = stale.length
+  const work = async () => {
+    for (let name = stale.pop(); name; name = stale.pop()) {
+      mkdirSync(dirname(target(name)), { recursive: true })
+      writeFileSync(target(name), await encode(name, assets[name]))
+    }
+  }
   await Promise.all(Array.from({ length: availableParallelism() }, work))
-  mkdirSync(dirname(record), { recursive: true })
-  writeFileSync(record, JSON.stringify(wanted))
-  console.log(`${count} pictures, animations and sounds made`)
+  mkdirSync(dirname(recordFile), { recursive: true })
+  writeFileSync(recordFile, JSON.stringify({ sources, files }))
+  if (count > 0) console.log(`${count} pictures, animations and sounds made`)
 }
+
+const sources = readSources()
+const record = readRecord()
+const complete =
+  record.sources === sources && Object.keys(record.files).every((name) => existsSync(target(name)))
+if (!complete) await render(sources, record.files ?? {})

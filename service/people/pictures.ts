@@ -12,4 +12,6 @@ export const drawPhoto = (person: Person, age: number, number: number): string =
     ? portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai', outfit: number + 1 })
     : photo(person.id * 7 + number)
 
-export const drawScene = (key: string): string => photo(key)
+/** The pictures that the app's configuration names: examples of a good portrait, and views. */
+export const drawScene = (key: string): string =>
+  /head|real|example_pic/i.test(key) ? portrait(key, { sex: 'Female' }) : photo(key)
