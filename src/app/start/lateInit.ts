@@ -9,7 +9,6 @@ import { heartbeatService } from '~/net/services/HeartbeatService'
 import { platform } from '~/platform/current'
 import { AppLifecycleObserver } from './AppLifecycleObserver'
 import { lateInitSdkManager } from './LateInitSdkManager'
-import { registerSessionServices } from './registerSessionServices'
 import { resumable } from './resumable'
 
 let begun = 0
@@ -33,7 +32,6 @@ export const lateInit = resumable([
   () => weChatService.ensureRegistered(),
   () => {
     heartbeatService.init()
-    registerSessionServices()
     new AppLifecycleObserver(heartbeatService)
     setTimeout(startDeferred)
     log(`✅ 应用初始化完成，总耗时: ${Math.round(performance.now() - begun)}ms`)
