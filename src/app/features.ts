@@ -20,7 +20,10 @@ export function registerFeatures(): void {
     },
     stop: async () => messagingLoaded && (await messaging()).stopMessaging(),
   })
-  sessionServices.register({ name: 'heartbeat', start: ({ restored }) => heartbeatService.start(!restored) })
+  sessionServices.register({
+    name: 'heartbeat',
+    start: ({ restored }) => void heartbeatService.start(!restored),
+  })
   sessionServices.register({ name: 'configuration', start: () => void findNewsService.refreshOnce() })
   sessionServices.register({
     name: 'push routes',
