@@ -8,13 +8,19 @@ if (process.argv.includes('--help')) {
   process.exit()
 }
 
-const port = Number(process.env.PORT ?? 8787)
+const port = Number(process.env.PORT || 8787)
+/** In development the app is served by another process, which passes the service's paths on. */
+const publicPort = process.env.PUBLIC_PORT
+
 try {
-  const service = await startService({ port, host: process.env.HOST })
-  console.log(`The local service answers at ${service.url}`)
-  for (const { phone, nickname } of demoAccounts) console.log(`  ${phone}  ${nickname}`)
-  console.log(`The SMS code is ${SMS_CODE}; any other mobile number makes a new account.`)
-  console.log(`What else it knows: ${service.url}help`)
+  const { url } = await startService({ port, host: process.env.HOST })
+  const address = publicPort ? `http://127.0.0.1:${publicPort}/` : url
+  console.log(`
+The app is at ${address}
+Log in with one of these phone numbers and the SMS code ${SMS_CODE}:
+${demoAccounts.map(({ phone, nickname }) => `  ${phone}  ${nickname}`).join('\n')}
+Any other mobile number makes a new account. More to try: ${url}help
+`)
 } catch (error) {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
   console.error(`Port ${port} is taken. Choose another one: PORT=${port + 1} npm start`)
