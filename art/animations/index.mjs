@@ -1,4 +1,4 @@
-import { color, heart } from '../style.mjs'
+import { color, heart, tone } from '../style.mjs'
 import { lit, rest, tabs } from '../tabs.mjs'
 import { animation, box, circle, glyphPath, layer, shape } from './lottie.mjs'
 
@@ -23,10 +23,13 @@ const pop = (start, peak = 116) => [
 ]
 
 /** Rests as a grey outline; when it plays, the coloured icon pops up out of it. */
-const tab = ({ body, detail }) =>
+const tab = ({ body, detail }, colors) =>
   animation(30, 30, 24, [
     layer(
-      [shape(detail, { stroke: '#FFFFFF', width: 2.2 }), shape(body, { fill: lit, across: [6, 4, 24, 26] })],
+      [
+        shape(detail, { stroke: '#FFFFFF', width: 2.2 }),
+        shape(body, { fill: colors, across: [6, 4, 24, 26] }),
+      ],
       {
         anchor: [15, 15],
         scale: [
@@ -644,10 +647,11 @@ const talkButtons = {
   'ani_dynamic_zan.json': like,
 }
 
-const tabIcons = Object.fromEntries(Object.entries(tabs).map(([name, parts]) => [`${name}.json`, tab(parts)]))
+const tabIcons = (colors) =>
+  Object.fromEntries(Object.entries(tabs).map(([name, parts]) => [`${name}.json`, tab(parts, colors)]))
 
 const common = {
-  ...tabIcons,
+  ...tabIcons(lit),
   ...talkButtons,
   'ani_call_gift.json': parcel(60),
   'ani_chat_gift.json': parcel(32),
@@ -672,7 +676,7 @@ const common = {
 }
 
 const nolo = {
-  ...tabIcons,
+  ...tabIcons(tone.violet),
   ...talkButtons,
   'ani_eld_hello_click_02.json': talk('message-circle-heart', '#FF3333'),
   'ani_eld_hello_click_03.json': talk('message-circle-heart', '#A64DFF', {

@@ -13,7 +13,7 @@ import {
   tile,
   tone,
 } from '../style.mjs'
-import { femaleHead, logo, pageTop, verified } from './common.mjs'
+import { cloud, femaleHead, logo, pageTop, verified } from './common.mjs'
 
 const dir = 'assets/images/login/'
 
@@ -70,6 +70,30 @@ const couple = picture(
   { scale: 2 },
 )
 
+/** The welcome page: evening over a small warm island, where two hearts wait. */
+const welcome = picture(
+  375,
+  812,
+  `<defs>${gradient('sky', ['#FF9E8A', '#FFC7B0', '#FFE9CF'], 90)}${gradient('sea', ['#FFB6A6', '#E79CC0', '#A58BE0'], 90)}${gradient('sand', ['#FFF0D2', '#FFD49E'], 90)}</defs><rect width="375" height="812" fill="url(#sky)"/>` +
+    `${glow(187, 470, 230, '#FFF6DC', 0.95)}<circle cx="187" cy="470" r="62" fill="#FFF9EA"/>` +
+    `${[
+      [20, 120, 1.1, 0.5],
+      [250, 170, 1.3, 0.55],
+      [90, 250, 0.8, 0.4],
+      [300, 60, 0.7, 0.4],
+    ]
+      .map(([x, y, s, o]) => cloud(x, y, s, '#fff', o))
+      .join('')}` +
+    '<rect y="500" width="375" height="312" fill="url(#sea)"/><g stroke="#FFF3E0" stroke-width="3" stroke-linecap="round" opacity=".75"><path d="M140 514H236M156 528H220M120 544H180M200 546H262M166 562H212M60 590H110M270 600H330M30 660H70M300 680H350M90 740H150M230 760H290"/></g>' +
+    '<ellipse cx="190" cy="668" rx="150" ry="24" fill="#7F66C4" opacity=".35"/><path d="M44 660C70 606 130 588 190 588S310 606 336 660Q190 690 44 660Z" fill="url(#sand)"/><path d="M74 624C110 596 150 588 190 588C160 604 130 616 74 624Z" fill="#8FD3A8"/>' +
+    '<g transform="translate(98 612)"><path d="M0 0C-8 -50 0 -92 22 -128" fill="none" stroke="#A8714C" stroke-width="9" stroke-linecap="round"/><g transform="translate(22 -128)">' +
+    `${[-50, -8, 34, 120, 168, 212].map((turn, at) => `<path d="M0 0Q32 -26 72 4Q34 -6 0 0Z" fill="${at % 2 ? '#4FAF82' : '#6CC797'}" transform="rotate(${turn})"/>`).join('')}</g></g>` +
+    place(mascot('happy', { id: 'one' }), 158, 542, 62, 100, -8) +
+    place(mascot('wink', { id: 'two', colors: ['#C9B8FF', '#8B6CFF'] }), 214, 550, 54, 100, 9) +
+    `${sparkle(70, 330, 7)}${sparkle(310, 300, 8)}${sparkle(250, 380, 5)}`,
+  { scale: 2 },
+)
+
 const chatApp = (paint, size = 20) =>
   picture(
     size,
@@ -82,6 +106,8 @@ const sided = (name, colors) => tile(name, colors, 44, { round: false, fill: '#f
 
 const pictures = {
   'login_bg.png': couple,
+  'bg_login.png': couple,
+  'bg_welcome.png': welcome,
   'login_title.png': greeting(150, 54, '#fff', '#FFE08A'),
   'login_logo.png': logo(72),
   'login_wx.png': chatApp('#fff'),
@@ -153,14 +179,19 @@ const authCenter = {
   ),
 }
 
+/** The other edition wears violet. */
+const nolo = {
+  ...pictures,
+  'login_logo.png': logo(72, tone.violet),
+  'icon_agreement_checked.png': check(tone.violet, '', true),
+  'icon_photography.png': tile('camera', tone.violet, 28, { inner: 0.58 }),
+  'icon_nickname_random.png': icon('dices', color.violet),
+}
+
+const into = (dir, list) => Object.fromEntries(Object.entries(list).map(([name, made]) => [dir + name, made]))
+
 export const account = {
-  ...Object.fromEntries(
-    Object.entries(pictures).flatMap(([name, made]) => [
-      [dir + name, made],
-      [`packages/brand_nolo/${dir}${name}`, made],
-    ]),
-  ),
-  ...Object.fromEntries(
-    Object.entries(authCenter).map(([name, made]) => [`assets/images/mine/${name}`, made]),
-  ),
+  ...into(dir, pictures),
+  ...into(`packages/brand_nolo/${dir}`, nolo),
+  ...into('assets/images/mine/', authCenter),
 }

@@ -21,11 +21,11 @@ import { lit, rest, tabs } from '../tabs.mjs'
 const dir = 'assets/images/common/'
 
 /** The logo: the heart on its tile. Without ground it serves where the tile would be in the way. */
-export const logo = (size, radius = 23) =>
+export const logo = (size, colors = [color.peach, color.coral, '#FF4376'], radius = 23) =>
   picture(
     size,
     size,
-    `<defs>${gradient('tile', [color.peach, color.coral, '#FF4376'], 60)}${radial(
+    `<defs>${gradient('tile', colors, 60)}${radial(
       'shine',
       [
         ['#fff', 0.38],
@@ -34,14 +34,14 @@ export const logo = (size, radius = 23) =>
       [0.25, 0.1, 0.75],
     )}${blur('soft', 2.5)}</defs>` +
       `<rect width="100" height="100" rx="${radius}" fill="url(#tile)"/><rect width="100" height="100" rx="${radius}" fill="url(#shine)"/>` +
-      `<g transform="translate(19 21) scale(.62)"><path d="${heart}" fill="#C92A3C" opacity=".35" filter="url(#soft)" transform="translate(0 6)"/>` +
+      `<g transform="translate(19 21) scale(.62)"><path d="${heart}" fill="#3A1030" opacity=".28" filter="url(#soft)" transform="translate(0 6)"/>` +
       `<path d="${heart}" fill="#fff"/>` +
-      `<g fill="none" stroke="${color.coral}" stroke-width="7" stroke-linecap="round"><path d="M34 36V42M66 36V42M35 54Q50 69 65 54"/></g></g>` +
+      `<g fill="none" stroke="${colors[1]}" stroke-width="7" stroke-linecap="round"><path d="M34 36V42M66 36V42M35 54Q50 69 65 54"/></g></g>` +
       `<circle cx="80" cy="24" r="7" fill="#FFE08A"/>`,
     { box: [100, 100] },
   )
 
-const cloud = (x, y, s, fill = '#fff', opacity = 1) =>
+export const cloud = (x, y, s, fill = '#fff', opacity = 1) =>
   `<path transform="translate(${x} ${y}) scale(${s})" d="M14 40C5 40 0 34 0 27C0 20 6 15 12 15C14 6 22 0 31 0C41 0 48 6 51 14C60 13 68 18 68 27C68 35 62 40 54 40Z" fill="${fill}" opacity="${opacity}"/>`
 
 const scene = (inside, ground = '#FFF0EB') =>
@@ -256,6 +256,7 @@ const tabPictures = Object.entries(tabs).flatMap(([name, parts]) => [
 const pictures = {
   ...Object.fromEntries(tabPictures),
   'ic_launcher.png': logo(72),
+  'logo.png': logo(72),
   'splash.png': logo(120),
   'icon_back_black_01.png': icon('chevron-left'),
   'icon_back_white.png': icon('chevron-left', '#fff'),
@@ -300,6 +301,7 @@ const pictures = {
   'icon_female_sel_false.png': icon('venus', '#B8BFC8', 20, { width: 2.4 }),
   'icon_male_sel.png': icon('mars', '#fff', 20, { width: 2.4 }),
   'icon_male_sel_false.png': icon('mars', '#B8BFC8', 20, { width: 2.4 }),
+  'icon_default_head.png': placeholder,
   'icon_fill_default_header.webp': femaleHead,
   'icon_fill_default_header_male.webp': maleHead,
   'icon_photography.png': tile('camera', tone.coral, 28, { inner: 0.58 }),

@@ -41,7 +41,7 @@ async function encode(name, asset) {
     : sharp(Buffer.from(asset.svg))
   if (name.endsWith('.webp'))
     return image.webp({ quality: 88, effort: 2, loop: 0, delay: asset.delay }).toBuffer()
-  return image.png({ compressionLevel: 9 }).toBuffer()
+  return image.png({ palette: true, quality: 95, dither: 0.6, effort: 4 }).toBuffer()
 }
 
 async function render(sources, known) {
