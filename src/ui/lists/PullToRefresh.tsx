@@ -57,7 +57,7 @@ export function PullToRefresh({
       >
         <LoadingSpinner kind="footer" stroke={2.5} />
       </div>
-      <div ref={area} className={css.scroller} onScroll={onScroll}>
+      <div ref={area} className={css.scroller} data-scroller onScroll={onScroll}>
         {children}
       </div>
     </div>

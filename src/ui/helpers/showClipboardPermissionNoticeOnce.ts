@@ -1,0 +1,37 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { showToast, toastQueue } from '../feedback/toast'
+
+const SHOWN = 'ShowClipboardPermission'
+const notice =
+  '剪切板权限使用说明\n用于识别用户来源，参与平台活动，我们需要访问你的剪切板，写入或读取其中的口令、分享码、链接，以实现跳转、分享、参与活动。'
+
+let showing: Promise<void> | null = null
+
+/**
+ * Whoever reads or writes the clipboard awaits this first: once in the app's life the user is told why. Gives
+ * whether the clipboard may be used now: not when the page has gone before the notice could be seen.
+ */
+export async function showClipboardPermissionNoticeOnce(page?: AbortSignal): Promise<boolean> {
+  if (page?.aborted) return false
+  if (KeyValueStore.current.readBool(SHOWN)) return true
+  showing ??= showNotice().finally(() => {
+    showing = null
+  })
+  await showing
+  return !page?.aborted
+}
+
+/** Ends as soon as the notice can be seen; toasts that were there before have their time first. */
+async function showNotice(): Promise<void> {
+  showToast(notice, 4000)
+  if (toastQueue.state?.item.message !== notice) {
+    await new Promise<void>((seen) => {
+      const stop = toastQueue.subscribe((toast) => {
+        if (toast?.item.message !== notice) return
+        stop()
+        seen()
+      })
+    })
+  }
+  await KeyValueStore.current.write(SHOWN, true)
+}
