@@ -2,8 +2,8 @@ import { log } from '~/core/log'
 import type { ImMessage } from '../../im'
 import type { WireMessage } from './protocol'
 
-/** Messages that one transaction stores. */
-const BATCH = 500
+/** Messages that one transaction stores: more would keep the page busy too long at once. */
+const BATCH = 150
 /** Listeners may work this long in one go (ms) before the page gets its turn to draw. */
 const SLICE = 8
 /** The service repeats only what was not confirmed: that lies among the last ones. */
