@@ -30,7 +30,7 @@ export function Button({ kind = 'filled', height = kind === 'text' ? 32 : 50, ..
       style={{ ['--height' as string]: `${height}px`, ...props.style }}
       disabled={props.disabled || busy}
       aria-busy={busy}
-      aria-label={props.label}
+      aria-label={props.label ?? (busy && typeof props.children === 'string' ? props.children : undefined)}
       onClick={() => {
         props.onClick?.()
         if (props.action) void run()

@@ -1,0 +1,130 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { onGuardedFailure } from '~/core/guarded'
+import { ApiError } from '~/net/ApiError'
+import { toastQueue } from '../feedback/toast'
+import { LayerHost } from '../LayerHost'
+import { closeLayersOfPage, closeTopLayer, layers, setLayerPage } from '../layers'
+import { type ConfirmOptions, showConfirmDialog } from './showConfirmDialog'
+import { showValidatedInputDialog } from './ValidatedInputDialog'
+
+const failures: unknown[] = []
+beforeEach(() => {
+  vi.useFakeTimers()
+  failures.length = 0
+  onGuardedFailure((error) => failures.push(error))
+  render(<LayerHost />)
+})
+afterEach(() => {
+  act(() => vi.runAllTimers())
+  cleanup()
+  vi.useRealTimers()
+})
+
+const settle = () => act(() => vi.advanceTimersByTimeAsync(250))
+const tap = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })))
+
+/** What the dialog gives, and what happened in which order. */
+function ask(options: ConfirmOptions) {
+  const events: unknown[] = []
+  act(() => {
+    void showConfirmDialog('内容', options).then((result) => events.push(['closed', result]))
+  })
+  return events
+}
+
+test('a button closes the dialog and then runs its callback', async () => {
+  let open: boolean | undefined
+  const onConfirm = vi.fn(() => {
+    open = layers.shown().some((layer) => !layer.leaving)
+  })
+  const events = ask({ onConfirm })
+  await tap('确定')
+  await settle()
+  expect([events, open, screen.queryByRole('dialog')]).toEqual([[['closed', true]], false, null])
+
+  const refused = ask({ onConfirm })
+  await tap('取消')
+  expect([refused, onConfirm.mock.calls.length]).toEqual([[['closed', false]], 1])
+})
+
+test('one that stays open is busy until its callback ends, also when that fails', async () => {
+  const ends: ((error?: Error) => void)[] = []
+  const onConfirm = vi.fn(
+    () => new Promise<void>((done, fail) => ends.push((error) => (error ? fail(error) : done()))),
+  )
+  const events = ask({ closeOnConfirm: false, confirmText: '保存', onConfirm })
+  const save = screen.getByRole('button', { name: '保存' })
+  await tap('保存')
+  fireEvent.click(save)
+  fireEvent.click(screen.getByRole('button', { name: '取消' }))
+  expect([onConfirm.mock.calls.length, save.getAttribute('aria-busy'), events]).toEqual([1, 'true', []])
+
+  await act(async () => ends[0]?.(new Error('断网')))
+  expect([failures.length, save.getAttribute('aria-busy'), screen.queryByRole('dialog') !== null]).toEqual([
+    1,
+    'false',
+    true,
+  ])
+  act(() => expect(closeTopLayer()).toBe(true))
+  await settle()
+  expect(events).toEqual([['closed', undefined]])
+})
+
+test('a button without a text is left out, and only a dismissible dialog can be dismissed', async () => {
+  const events = ask({ confirmText: '', dismissible: false })
+  expect(screen.getAllByRole('button').map((button) => button.textContent)).toEqual(['取消'])
+  act(() => expect(closeTopLayer()).toBe(true))
+  await settle()
+  expect(events).toEqual([])
+  await tap('取消')
+  await settle()
+  expect(closeTopLayer()).toBe(false)
+})
+
+test('a dialog stays with its page and goes with it', async () => {
+  act(() => setLayerPage('list'))
+  const events = ask({})
+  act(() => setLayerPage('detail'))
+  expect([screen.queryByRole('dialog'), closeTopLayer()]).toEqual([null, false])
+  act(() => setLayerPage('list'))
+  expect(screen.queryByRole('dialog')).not.toBeNull()
+  act(() => closeLayersOfPage('list'))
+  await settle()
+  expect(events).toEqual([['closed', undefined]])
+  act(() => setLayerPage(null))
+})
+
+test('only a refusal by the service clears a checked text', async () => {
+  const toasts: (string | undefined)[] = []
+  const stop = toastQueue.subscribe((toast) => toast?.visible && toasts.push(toast.item.message))
+  const offline = new Error('offline')
+  const check = vi
+    .fn<(text: string) => Promise<void>>()
+    .mockRejectedValueOnce(offline)
+    .mockRejectedValueOnce(new ApiError(400, '含有敏感词'))
+    .mockResolvedValue()
+  let result: string | undefined
+  act(() => {
+    void showValidatedInputDialog({ title: '名字', maxLength: 4, check }).then((text) => {
+      result = text
+    })
+  })
+  const field = screen.getByRole<HTMLInputElement>('textbox')
+  const type = (text: string) => act(() => fireEvent.change(field, { target: { value: text } }))
+
+  type('   ')
+  await tap('创建')
+  expect(check).not.toHaveBeenCalled()
+  type(' 小满满 ')
+  await tap('创建')
+  expect([field.value, failures, toasts]).toEqual([' 小满满', [offline], []])
+  await tap('创建')
+  expect([field.value, toasts]).toEqual(['', ['文案不合规，请重新输入']])
+  type('小满')
+  await tap('创建')
+  await settle()
+  expect(result).toBe('小满')
+  stop()
+})

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { errorToMessage } from './errors'
+
+const unknown = '操作失败，请稍后重试'
+
+test.each([
+  [new ApiError(501, '余额不足'), '余额不足'],
+  [new ApiError(400, ''), unknown],
+  [new TransportError('connectionError'), '网络连接失败，请检查网络设置'],
+  [new DOMException('signal timed out', 'TimeoutError'), '请求超时，请稍后重试'],
+  [new SyntaxError('Unexpected token'), '数据解析失败'],
+  [new Error('加载系统消息失败'), '加载系统消息失败'],
+  [new Error('Invalid state'), unknown],
+  [new TypeError('Cannot read properties of undefined'), unknown],
+  ['text', unknown],
+  [null, unknown],
+])('%s is told as %s', (error, message) => expect(errorToMessage(error)).toBe(message))

@@ -1,0 +1,36 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ToastQueue } from './toast'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+
+test('toasts come one after the other, each for its own time', () => {
+  const queue = new ToastQueue()
+  const shown: string[] = []
+  const start = Date.now()
+  queue.subscribe((state) =>
+    shown.push(
+      `${Date.now() - start} ${state ? `${state.item.message}${state.visible ? '' : ' fades'}` : 'none'}`,
+    ),
+  )
+  queue.enqueue('一', 2000)
+  queue.enqueue('  ', 2000)
+  queue.enqueue(' 二 ', 1000)
+  vi.advanceTimersByTime(3100)
+  // Asked for while the one before fades.
+  queue.enqueue('三', 500)
+  vi.runAllTimers()
+  queue.enqueue('四', 500)
+  expect(shown).toEqual([
+    '0 一',
+    '2000 一 fades',
+    '2180  二 ',
+    '3180  二  fades',
+    '3360 三',
+    '3860 三 fades',
+    '4040 none',
+    '4040 四',
+  ])
+})

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { chatPictureSize } from '../pictures/chatPictureSize'
+import { parseHexColor, parseHexColorOrGrey } from './colors'
+import { decodeBase64Png } from './decodeBase64Png'
+import { recordLevel } from './recordLevel'
+import { TextEditSaveGate } from './TextEditSaveGate'
+import { cutText, formatCallDuration, textLength } from './text'
+
+test.each([
+  ['#FF5B4D', '#FF5B4D', '#FF5B4D'],
+  ['FF5B4D', '#FF5B4D', '#FF5B4D'],
+  ['##FF5B4D', null, '#FF5B4D'],
+  ['#80FF5B4D', '#FF5B4D80', '#333333'],
+  ['#FFF', null, '#333333'],
+  ['GGGGGG', null, '#333333'],
+  ['red;top:0', null, '#333333'],
+  ['', null, '#333333'],
+])('the colour %j', (text, color, orGrey) => {
+  expect([parseHexColor(text), parseHexColorOrGrey(text)]).toEqual([color, orGrey])
+})
+
+test.each([
+  [0, '00:00'],
+  [0.9, '00:00'],
+  [Number.NaN, '00:00'],
+  [65, '01:05'],
+  [600, '10:00'],
+  [6000, '100:00'],
+])('%d seconds are %s', (seconds, text) => expect(formatCallDuration(seconds)).toBe(text))
+
+test.each([
+  [1000, 1000, 135, 135],
+  [150, 150, 150, 150],
+  [80, 80, 100, 100],
+  [600, 1200, 100, 200],
+  [2000, 1000, 210, 105],
+  [100, 180, 100, 180],
+  [0, 500, 135, 135],
+])('a chat shows %d x %d as %d x %d', (width, height, w, h) => {
+  expect(chatPictureSize(width, height, 390)).toEqual({ width: w, height: h })
+})
+
+test('texts are counted and cut as readers see them', () => {
+  expect([textLength('你好👨‍👩‍👧'), cutText('你好👨‍👩‍👧!', 3), cutText('ab', 2), cutText('abc', 0)]).toEqual([
+    3,
+    '你好👨‍👩‍👧',
+    'ab',
+    '',
+  ])
+})
+
+test('a picture as a text', () => {
+  const prefix = 'data:image/png;base64,'
+  expect([decodeBase64Png(`${prefix}AQI=`), decodeBase64Png(prefix)]).toEqual([
+    new Uint8Array([1, 2]),
+    new Uint8Array(),
+  ])
+  expect([decodeBase64Png(''), decodeBase64Png(`${prefix}A`), decodeBase64Png('%%')]).toEqual([
+    null,
+    null,
+    null,
+  ])
+})
+
+test('small rules', () => {
+  expect([0, 1, 6, 7].map(recordLevel)).toEqual([1, 1, 6, 6])
+  const gate = new TextEditSaveGate('小满')
+  const saves = ['小满满', '小满', ''].map((text) => {
+    gate.change(text)
+    return gate.state.canSave
+  })
+  expect(saves).toEqual([true, false, false])
+})
