@@ -1,4 +1,5 @@
 import type { SessionStart } from '~/account/session/sessionServices'
+import { connection } from '~/core/connection'
 import { showToast } from '~/ui/feedback/toast'
 import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
@@ -9,6 +10,11 @@ import { userCache } from './UserCacheManager'
 
 export async function startMessaging({ signal }: SessionStart): Promise<void> {
   imManager.onMessageReceived(receiveMessage)
+  // The engine comes back by itself from a lost network, but not with a token that has run out.
+  const stop = connection.imStatus.subscribe((status) => {
+    if (status === 'tokenIncorrect') void imManager.connect()
+  })
+  signal.addEventListener('abort', stop, { once: true })
   const connected = await imManager.connect()
   if (signal.aborted || connected) return
   showToast('消息服务连接失败，请检查网络后重试')
