@@ -19,9 +19,9 @@ const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
 
   // account
   welcome: () => import('./start/WelcomeRoute'),
-  login: unbuilt('登录'),
-  phoneLogin: unbuilt('手机号登录'),
-  fillInformation: unbuilt('完善资料'),
+  login: () => import('~/account/login/LoginLandingPage'),
+  phoneLogin: () => import('~/account/login/PhoneLoginPage'),
+  fillInformation: () => import('~/account/profile/FillInfoPage'),
   authCenter: unbuilt('认证中心'),
   realNameAuth: unbuilt('实名认证'),
   realPeopleAuth: unbuilt('真人认证'),

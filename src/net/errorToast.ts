@@ -37,7 +37,7 @@ export const errorToastInterceptor: Interceptor = (next) => async (request) => {
     return await next(request)
   } catch (error) {
     if (request.quiet && error instanceof Error) handled.add(error)
-    else showErrorToastOnce(error, request.silentCodes)
+    else if (!request.untoasted) showErrorToastOnce(error, request.silentCodes)
     throw error
   }
 }

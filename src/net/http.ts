@@ -10,6 +10,8 @@ export interface ApiRequest {
   readonly silentCodes?: readonly number[]
   /** Nobody waits for it: the user is told of no failure at all. */
   readonly quiet?: boolean
+  /** The page that sends it tells of a failure in its own words: no toast for it here. */
+  readonly untoasted?: boolean
   /** Ends the request without a word to the user. */
   readonly signal?: AbortSignal
 }
@@ -23,6 +25,7 @@ export interface HttpRequest {
   readonly body: JsonMap | FormData | string
   readonly silentCodes: readonly number[]
   readonly quiet: boolean
+  readonly untoasted: boolean
   readonly signal: AbortSignal | undefined
   readonly startedAt: number
   /** Whether the login session under which it was sent is still the current one. */

@@ -19,12 +19,13 @@ export function createHttpClient(config: HttpClientConfig, domains: DomainManage
     [errorToastInterceptor, failoverInterceptor(domains), envelopeInterceptor(config)],
     transport(config.timeoutMs),
   )
-  return async ({ path, body = {}, silentCodes = [], quiet = false, signal }) => {
+  return async ({ path, body = {}, silentCodes = [], quiet = false, untoasted = false, signal }) => {
     const response = await send({
       path,
       body,
       silentCodes,
       quiet,
+      untoasted,
       signal,
       base: domains.apiBase,
       headers: {},

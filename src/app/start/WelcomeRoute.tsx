@@ -1,4 +1,4 @@
-import { WelcomePage } from '~/account/WelcomePage'
+import { WelcomePage } from '~/account/consent/WelcomePage'
 import { startAfterConsent } from './afterConsent'
 import { hideSplashScreen } from './splash'
 

@@ -1,0 +1,30 @@
+import { currentEdition } from '~/core/editions'
+import { openAgreementSheet } from './AgreementSheet'
+import { loginApi } from './login/loginApi'
+
+export interface AgreementLink {
+  /** With book-title marks, as it stands in a sentence. */
+  readonly label: string
+  readonly url: string
+  readonly title: string
+}
+
+const env = (import.meta.env ?? {}) as Record<string, string | undefined>
+
+/** What a user agrees to by logging in. The Huawei account brings terms of its own. */
+export function buildAgreementLinks(huawei = false): AgreementLink[] {
+  const { urls, brand } = currentEdition()
+  const links = [
+    { label: '《服务协议》', url: urls.web + brand.texts.userAgreement, title: '服务协议' },
+    { label: '《隐私政策》', url: urls.web + brand.texts.privacyPolicy, title: '隐私政策' },
+  ]
+  if (!huawei) return links
+  const url = env.VITE_HUAWEI_TERMS_URL ?? `${urls.web}protocol/huawei-account.html`
+  return [...links, { label: '《华为账号用户认证协议》', url, title: '华为账号用户认证协议' }]
+}
+
+/** Opens an agreement to read; the service is told of its own two. */
+export function openAgreement({ url, title }: Omit<AgreementLink, 'label'>, signal?: AbortSignal): void {
+  if (buildAgreementLinks().some((link) => link.url === url)) void loginApi.checkedProtocol().catch(() => {})
+  void openAgreementSheet({ url, title }, signal)
+}

@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { Button } from '~/ui/controls/Button'
+import { openDialog } from '~/ui/dialogs/openDialog'
+import { useWatch } from '~/ui/useWatch'
+import { openAgreement } from '../agreements'
+import { ConsentNotifier } from './ConsentNotifier'
+import { consentPieces } from './consentText'
+import css from './PrivacyDialog.module.css'
+
+interface Props {
+  start: () => Promise<boolean>
+  close: (agreed: boolean) => void
+}
+
+/** Asks for the consent without which nothing that knows the user may start; true when it was given. */
+export async function showPrivacyDialog(start: Props['start'], signal: AbortSignal): Promise<boolean> {
+  const agreed = await openDialog<boolean>((close) => <PrivacyDialog start={start} close={close} />, {
+    label: '个人信息保护指引',
+    dismissible: false,
+    barrier: 'clear',
+    signal,
+  })
+  return agreed === true
+}
+
+function PrivacyDialog({ start, close }: Props) {
+  const [consent] = useState(() => new ConsentNotifier(start, close))
+  const { running, errorText } = useWatch(consent)
+  return (
+    <div className={css.card}>
+      <h2 className={css.title}>个人信息保护指引</h2>
+      <div className={css.notice}>
+        {consentPieces().map((piece, index) =>
+          typeof piece === 'string' ? (
+            piece
+          ) : (
+            <button
+              key={index}
+              type="button"
+              className={css.link}
+              onClick={() => running !== 'agreeing' && openAgreement(piece)}
+            >
+              {piece.label}
+            </button>
+          ),
+        )}
+      </div>
+      <Button
+        wide
+        className={css.agree}
+        disabled={running !== null}
+        busy={running === 'agreeing'}
+        onClick={() => void consent.agree()}
+      >
+        同意
+      </Button>
+      {errorText && (
+        <p className={css.error} role="alert">
+          {errorText}
+        </p>
+      )}
+      <Button kind="text" disabled={running !== null} onClick={() => void consent.refuse()}>
+        不同意并退出
+      </Button>
+    </div>
+  )
+}

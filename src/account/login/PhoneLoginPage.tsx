@@ -1,0 +1,96 @@
+import { useEffect, useRef, useState } from 'react'
+import { useBack, usePage } from '~/navigation/usePage'
+import { Button } from '~/ui/controls/Button'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import { reportEvent } from '../reportEvent'
+import { canGoOn, PhoneLoginNotifier } from './PhoneLoginNotifier'
+import css from './PhoneLoginPage.module.css'
+import { formatPhoneNumber } from './phoneRules'
+import { ResendText } from './ResendText'
+import { SmsCodeBoxes } from './SmsCodeBoxes'
+
+/** Login by phone number: first the number, then the code that it was sent. */
+export default function PhoneLoginPage() {
+  const { signal, pop } = usePage()
+  const [login] = useState(() => new PhoneLoginNotifier(signal))
+  const state = useWatch(login)
+  const { phone, code, step, loggingIn } = state
+  const field = useRef<HTMLInputElement>(null)
+
+  useEffect(() => void reportEvent('OpenLogin', 'Mobile'), [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each step has a field of its own
+  useEffect(() => field.current?.focus({ preventScroll: true }), [step])
+  useBack(() => login.backToPhone())
+
+  const goOn = () => {
+    if (!canGoOn(login.state)) return
+    void (step === 'phone' ? login.sendSmsCode() : login.loginByPhone())
+  }
+  return (
+    <main className={css.page}>
+      <Asset name="assets/images/common/bg_login_top2.webp" className={css.picture} />
+      <button
+        type="button"
+        className={css.back}
+        aria-label="返回"
+        onClick={() => login.backToPhone() || pop()}
+      >
+        <Asset
+          name="assets/images/common/icon_back_black_01.png"
+          width={24}
+          height={24}
+          fallback={<Icon name="back" />}
+        />
+      </button>
+      <div className={css.column}>
+        <h1 className={css.heading}>
+          {step === 'phone' ? 'Hi，你的 \n手机号码是？' : '你收到的\n短信验证码是？'}
+        </h1>
+        {step === 'phone' ? (
+          <div className={css.phone}>
+            <input
+              ref={field}
+              value={formatPhoneNumber(phone)}
+              onChange={(event) => login.setPhone(event.target.value)}
+              onKeyDown={(event) => event.key === 'Enter' && goOn()}
+              placeholder="请输入手机号"
+              type="tel"
+              inputMode="numeric"
+              autoComplete="tel-national"
+              enterKeyHint="next"
+              aria-label="手机号"
+            />
+            {phone !== '' && (
+              <button
+                type="button"
+                className={css.clear}
+                aria-label="清除"
+                onClick={() => {
+                  login.setPhone('')
+                  field.current?.focus()
+                }}
+              >
+                <Asset
+                  name="assets/images/common/ic_phone_login_clear.png"
+                  width={20}
+                  height={20}
+                  fallback={<Icon name="close" size={16} />}
+                />
+              </button>
+            )}
+          </div>
+        ) : (
+          <>
+            <SmsCodeBoxes ref={field} value={code} onChange={(text) => login.setCode(text)} onEnter={goOn} />
+            <ResendText login={login} />
+          </>
+        )}
+        <Button wide disabled={!canGoOn(state)} busy={loggingIn} className={css.button} onClick={goOn}>
+          {step === 'phone' ? '发送验证码' : '登录'}
+        </Button>
+      </div>
+    </main>
+  )
+}

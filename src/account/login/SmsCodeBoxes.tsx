@@ -1,0 +1,44 @@
+import type { Ref } from 'react'
+import css from './SmsCodeBoxes.module.css'
+
+interface Props {
+  value: string
+  onChange: (text: string) => void
+  length?: number
+  onEnter?: () => void
+  ref?: Ref<HTMLInputElement>
+}
+
+/** A field for a short code, one box a digit. The phone offers the code of a new SMS by itself. */
+export function SmsCodeBoxes({ value, onChange, length = 4, onEnter, ref }: Props) {
+  return (
+    <div className={css.boxes}>
+      <input
+        ref={ref}
+        className={css.input}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        onSelect={({ currentTarget }) => {
+          // The cursor is not seen, so it always stands behind the last digit.
+          const end = currentTarget.value.length
+          if (currentTarget.selectionStart !== end) currentTarget.setSelectionRange(end, end)
+        }}
+        onKeyDown={(event) => event.key === 'Enter' && onEnter?.()}
+        inputMode="numeric"
+        autoComplete="one-time-code"
+        aria-label="短信验证码"
+      />
+      {Array.from({ length }, (_, index) => (
+        <span
+          key={index}
+          className={css.box}
+          data-next={index === Math.min(value.length, length - 1)}
+          data-empty={index >= value.length}
+          aria-hidden="true"
+        >
+          {value[index]}
+        </span>
+      ))}
+    </div>
+  )
+}

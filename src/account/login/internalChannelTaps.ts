@@ -1,0 +1,24 @@
+import { log } from '~/core/log'
+import { channelCodes, initChannelCodes } from '~/net/identity'
+import { showToast } from '~/ui/feedback/toast'
+
+const PAUSE_MS = 2000
+const TAPS = 4
+
+/** For the people who hand out the packages: four quick taps tell through which channel this one came. */
+export function internalChannelTaps(page: AbortSignal): () => Promise<void> {
+  let taps = 0
+  let last = Number.NEGATIVE_INFINITY
+  return async () => {
+    const now = Date.now()
+    taps = now - last > PAUSE_MS ? 1 : taps + 1
+    last = now
+    if (taps < TAPS) return
+    taps = 0
+    await initChannelCodes()
+    if (page.aborted) return
+    const { c } = channelCodes()
+    log(`登录页隐藏入口读取内部渠道号: c=${c}`)
+    showToast(c ? `内部渠道号：${c}` : '内部渠道号为空')
+  }
+}

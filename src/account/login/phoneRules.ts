@@ -1,0 +1,30 @@
+/** Mainland mobile numbers; for digits only. */
+export const mobileNumberPattern = /^1[3-9]\d{9}$/
+export const smsCodePattern = /^\d{4}$/
+
+export const digitsOnly = (text: string): string => text.replace(/\D/g, '')
+
+/** Groups of 3, 4 and 4 digits: "138 0000 0001". */
+export function formatPhoneNumber(text: string): string {
+  const digits = digitsOnly(text)
+  return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7)].filter(Boolean).join(' ')
+}
+
+/** What is wrong with a number, for the user; null when nothing is. */
+export function validatePhoneNumber(digits: string): string | null {
+  if (digits === '') return '请输入手机号'
+  if (digits.length !== 11) return '手机号必须是11位'
+  return mobileNumberPattern.test(digits) ? null : '请输入正确的手机号'
+}
+
+export function validateSmsCode(code: string): string | null {
+  if (code === '') return '请输入验证码'
+  if (code.length !== 4) return '验证码必须是4位'
+  return smsCodePattern.test(code) ? null : '验证码只能是数字'
+}
+
+export function validatePastedCode(text: string): string | null {
+  if (text === '') return '剪贴板为空'
+  if (!/^\d+$/.test(text)) return '复制的文本中应该全部为数字'
+  return text.length > 4 ? '复制的数字超过4位' : null
+}

@@ -1,0 +1,28 @@
+import { parseString } from '~/core/json'
+import { log } from '~/core/log'
+import type { ApiError } from '~/net/ApiError'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { loginApi } from './loginApi'
+
+/**
+ * The account is about to be deleted: its owner may take that back. The login stays refused either way, so
+ * that he logs in anew.
+ */
+export async function showCancellationPendingDialog({ data }: ApiError, page: AbortSignal): Promise<void> {
+  const withdraw = await showConfirmDialog(parseString(data?.tips) || '该账号正在注销中', {
+    title: '温馨提示',
+    confirmText: '撤回注销',
+    cancelText: '仍要注销',
+    signal: page,
+  })
+  if (!withdraw) return
+  let message = '撤回注销成功，请重新登录'
+  try {
+    await loginApi.revokeDestroy({ message: parseString(data?.token) })
+  } catch (error) {
+    log.error('撤回注销失败: ', error)
+    message = '撤回注销失败，请稍后重试'
+  }
+  if (!page.aborted) showToast(message)
+}

@@ -1,0 +1,38 @@
+import { log } from '~/core/log'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { showToast } from '~/ui/feedback/toast'
+import { showBanNotice } from './showBanNotice'
+import { showCancellationPendingDialog } from './showCancellationPendingDialog'
+
+const BANNED = 1113
+const CANCELLATION_PENDING = 1114
+
+/** Tells why a login came to nothing. `page` is the login page's signal. */
+export async function showLoginFailure(
+  error: unknown,
+  failureText: string,
+  page: AbortSignal,
+): Promise<void> {
+  if (page.aborted) return
+  log.error('登录失败: ', error)
+  const refusal = error instanceof Error && error.cause instanceof ApiError ? error.cause : error
+  if (refusal instanceof ApiError && refusal.code === BANNED) return showBanNotice(refusal, page)
+  if (refusal instanceof ApiError && refusal.code === CANCELLATION_PENDING)
+    return showCancellationPendingDialog(refusal, page)
+  showToast(networkFailure(error) ?? failureText, 3000)
+}
+
+/** A login that never reached the service says nothing about the code. */
+function networkFailure(error: unknown): string | null {
+  if (!(error instanceof TransportError)) return null
+  switch (error.kind) {
+    case 'connectionError':
+      return '网络连接失败，请检查网络'
+    case 'connectionTimeout':
+    case 'receiveTimeout':
+      return '请求超时，请重试'
+    default:
+      return null
+  }
+}

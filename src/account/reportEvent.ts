@@ -1,0 +1,14 @@
+import { log } from '~/core/log'
+import { appApi } from '~/net/services/appApi'
+
+/** The codes as the service knows them, one of them misspelt. */
+export type EventCode = 'OpenLogin' | 'Privacypolicy' | 'MobilePopupProtocol' | 'PrivacyProcotol'
+
+/** Tells the service what the user did on the way to the login. Never fails, so nobody has to wait for it. */
+export async function reportEvent(code: EventCode, params: string): Promise<void> {
+  try {
+    await appApi.reportAppData({ code, params })
+  } catch (error) {
+    log.error('协议上报失败: ', error)
+  }
+}
