@@ -58,6 +58,8 @@ export interface ChatMessage {
   readonly showTime: boolean
   /** From a paid message of the peer to the own next reply; 0 while unanswered. */
   readonly replyDelayMs: number
+  /** From a paid own message to the peer's next reply; 0 while unanswered. */
+  readonly peerReplyDelayMs: number
 }
 
 type Given = Pick<ChatMessage, 'type' | 'content' | 'displayKind'> & Partial<ChatMessage>
@@ -73,6 +75,7 @@ export function makeChatMessage(given: Given): ChatMessage {
     failType: null,
     showTime: false,
     replyDelayMs: 0,
+    peerReplyDelayMs: 0,
     ...given,
     localId: given.localId ?? newLocalId(),
   }

@@ -1,0 +1,106 @@
+import { flag, int, json, list, maybe, object, type RecordOf, record, required, text } from '~/core/record'
+import { AdItem } from '~/im/models/ChatHomeInfo'
+import { ChatUser } from '~/im/models/ChatUser'
+import { TplBean } from '~/im/models/TplBean'
+import { IntimateBean } from '~/im/payloads/noticePayloads'
+
+export const PrivateProp = record('PrivateProp', {
+  count: int.strict(),
+  goodsId: int.strict(),
+  goodsName: text.strict(),
+  goodsPic: text.strict(),
+})
+export type PrivateProp = RecordOf<typeof PrivateProp>
+
+/** A greeting that the user may send with one tap. */
+export const QuickReplyBean = record('QuickReplyBean', {
+  content: text.strict(),
+  replyId: int.strict(),
+  remainTimes: maybe(int.strict()),
+})
+export type QuickReplyBean = RecordOf<typeof QuickReplyBean>
+
+export const ChatBg = record('ChatBg', { bgType: text.strict(), url: text.strict() })
+export type ChatBg = RecordOf<typeof ChatBg>
+
+export const CertGuide = record('CertGuide', {
+  content: text.strict(),
+  highlightContent: text.strict(),
+  iconUrl: text.strict(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type CertGuide = RecordOf<typeof CertGuide>
+
+/** The floating icon of a coin bonus. */
+export const GoldExpendIconVo = record('GoldExpendIconVo', {
+  /** A label, or the remaining seconds as digits when `type` is false. */
+  bottomContent: text.strict(),
+  picUrl: text.strict(),
+  type: flag(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type GoldExpendIconVo = RecordOf<typeof GoldExpendIconVo>
+
+export const RedPacketRain = record('RedPacketRain', {
+  bubbleText: text.strict(),
+  icon: text.strict(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type RedPacketRain = RecordOf<typeof RedPacketRain>
+
+/** The warning of fraud above a chat. */
+export const ChatRiskInfo = record('ChatRiskInfo', {
+  content: text.strict(),
+  detailPic: text.strict(),
+  detailUrl: text.strict(),
+})
+export type ChatRiskInfo = RecordOf<typeof ChatRiskInfo>
+
+/** One private chat as the service sees it, apart from the messages. */
+export const MessageDetailModel = record('MessageDetailModel', {
+  user: required(object.filled(ChatUser)),
+  friendUser: required(object.filled(ChatUser)),
+  intimate: object.strict(IntimateBean),
+  chargeRelationDesc: text.strict(),
+  withdrawUrl: text.strict(),
+  exchangeUrl: text.strict(),
+  beans: int.strict(),
+  /** Coins a message, as the other side asks. */
+  msgFee: int.strict(),
+  /** Coins a minute of a call. */
+  voiceFee: int.strict(),
+  videoFee: int.strict(),
+  myVoiceFee: int.strict(),
+  myVideoFee: int.strict(),
+  answer: flag(),
+  propList: list.strict(PrivateProp),
+  chatTicketCnt: int.strict(),
+  /** A tip that goes into the conversation as a notice. */
+  tipsInfo: object.strict(TplBean),
+  bagChange: flag(),
+  adList: list.strict(AdItem),
+  canQuickVoice: flag(),
+  canUseSystemReply: flag(),
+  showSystemReply: flag(),
+  quickReplyTextList: list.strict(QuickReplyBean),
+  cp: flag(),
+  freeTime: flag(),
+  chatBg: object.strict(ChatBg),
+  postInfo: json(),
+  openChatSearch: text.strict(),
+  marriageIndex: text.strict(),
+  needChatGuide: flag(),
+  needQuickReplyAddTips: flag(),
+  certGuide: object.strict(CertGuide),
+  goldExpendIconVo: object.strict(GoldExpendIconVo),
+  redPacketRain: object.strict(RedPacketRain),
+  riskInfo: object.strict(ChatRiskInfo),
+  safetyTips: text.strict(),
+})
+export type MessageDetailModel = RecordOf<typeof MessageDetailModel>
+
+export const Text2AudioResult = record('Text2AudioResult', { audioUrl: text.strict() })
+export type Text2AudioResult = RecordOf<typeof Text2AudioResult>

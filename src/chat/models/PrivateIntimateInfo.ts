@@ -1,0 +1,40 @@
+import { int, list, object, type RecordOf, record, text } from '~/core/record'
+import { IntimateBean } from '~/im/payloads/noticePayloads'
+
+export const CpInfo = record('CpInfo', {
+  intimateLevel: int.strict(),
+  /** The level from which the friend space opens. */
+  openLevel: int.strict(),
+  tips: text.strict(),
+})
+export type CpInfo = RecordOf<typeof CpInfo>
+
+export const IntimatePrivilegeTouch = record('IntimatePrivilegeTouch', {
+  icon: text.strict(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type IntimatePrivilegeTouch = RecordOf<typeof IntimatePrivilegeTouch>
+
+export const SingleIntimatePrivilege = record('SingleIntimatePrivilege', {
+  action: text.strict(),
+  icon: text.strict(),
+  intimateLevel: int.strict(),
+  status: text.strict(),
+  privilege: text.strict(),
+  suffix: text.strict(),
+  attach: text.strict(),
+  touch: object.filled(IntimatePrivilegeTouch),
+  type: text.strict(),
+})
+export type SingleIntimatePrivilege = RecordOf<typeof SingleIntimatePrivilege>
+
+/** What two users' intimacy allows them. */
+export const PrivateIntimateInfo = record('PrivateIntimateInfo', {
+  cpInfo: object.filled(CpInfo),
+  intimate: object.filled(IntimateBean),
+  privilege: text.strict(),
+  suffix: text.strict(),
+  privilegeList: list.strict(SingleIntimatePrivilege),
+})
+export type PrivateIntimateInfo = RecordOf<typeof PrivateIntimateInfo>

@@ -1,0 +1,15 @@
+import { perUser } from '~/core/userScope'
+import { ChatDetailNotifier } from './ChatDetailNotifier'
+
+const chats = perUser(() => new Map<string, ChatDetailNotifier>())
+
+/** The chat with somebody, opened on first use: `useWatch(chatDetail(targetId), (chat) => chat.messages)`. */
+export function chatDetail(targetId: string): ChatDetailNotifier {
+  const open = chats()
+  let chat = open.get(targetId)
+  if (!chat) {
+    chat = new ChatDetailNotifier(targetId)
+    open.set(targetId, chat)
+  }
+  return chat
+}
