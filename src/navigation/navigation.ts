@@ -41,7 +41,8 @@ export function startNavigation(): () => void {
   const stops = [
     pageStack.subscribe(({ pages }, before) => {
       setLayerPage(pages.at(-1)?.key ?? null)
-      for (const page of before.pages) if (page.signal.aborted) closeLayersOfPage(page.key)
+      const open = new Set(pages.map((page) => page.key))
+      for (const { key } of before.pages) if (!open.has(key)) closeLayersOfPage(key)
     }),
     watchRouteRedirect(() => pageStack.recheck()),
   ]

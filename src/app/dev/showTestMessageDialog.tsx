@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { connection } from '~/core/connection'
 import { parseDecimal } from '~/core/json'
+import { log } from '~/core/log'
+import { IM_OK } from '~/platform/im'
 import { Button } from '~/ui/controls/Button'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
@@ -19,17 +21,20 @@ export async function showTestMessageDialog(signal: AbortSignal): Promise<void> 
     label: '给指定 ID 发消息',
     signal,
   })
-  if (message) sendTestPush(message)
+  if (message) await sendTestPush(message, signal)
 }
 
-export function sendTestPush({ userId, content }: TestMessage): void {
+export async function sendTestPush({ userId, content }: TestMessage, signal: AbortSignal): Promise<void> {
   const id = parseDecimal(userId)
-  if (id === null || id < 1) showToast('请输入有效的用户 ID')
-  else if (content.trim() === '') showToast('请输入消息内容')
-  else {
-    lastTargetUserId = userId.trim()
-    showToast(connection.imStatus.state === 'connected' ? '功能不可用' : 'IM 未连接，请先登录')
-  }
+  const text = content.trim()
+  if (id === null || id < 1) return showToast('请输入有效的用户 ID')
+  if (text === '') return showToast('请输入消息内容')
+  lastTargetUserId = String(id)
+  if (connection.imStatus.state !== 'connected') return showToast('IM 未连接，请先登录')
+  const { ImMessageSender } = await import('~/im/send/ImMessageSender')
+  const { code } = await new ImMessageSender(String(id)).sendByType('Text', text)
+  log(`${code === IM_OK ? '测试消息已发送' : '测试消息发送失败'}: to=${id}`)
+  if (!signal.aborted) showToast(code === IM_OK ? `已发送给 ${id}` : `发送失败: ${code}`)
 }
 
 function TestMessageForm({ done }: { done: (message?: TestMessage) => void }) {

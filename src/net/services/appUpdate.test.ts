@@ -7,13 +7,9 @@ import { downloadApk, isApkAddress, readDownload } from './downloadApk'
 
 vi.mock(import('~/core/editions'), async (original) => {
   const editions = await original()
-  const urls = {
-    api: 'https://api.own.example/v1/',
-    cdn: 'https://cdn.own.example/',
-    web: '',
-    developmentApi: '',
-  }
-  return { ...editions, currentEdition: () => ({ ...editions.currentEdition(), urls }) }
+  const edition = editions.currentEdition()
+  const hosts = { api: 'https://api.own.example/v1/', cdn: 'https://cdn.own.example/', web: '' }
+  return { ...editions, currentEdition: () => ({ ...edition, urls: { ...edition.urls, ...hosts } }) }
 })
 
 let phone: FakePlatform
