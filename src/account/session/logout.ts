@@ -11,12 +11,14 @@ const requestLogout = post('user/acct/login/logout')
 
 /** The user logs out: the service is told, then everything of the session ends here. */
 export async function logout(): Promise<void> {
+  const { signal } = userScope
   try {
     await requestLogout()
   } catch (error) {
     log.error('退出登录请求失败: ', error)
   }
-  await endSession()
+  // The session may have ended by itself meanwhile, and somebody else may have logged in.
+  if (!signal.aborted) await endSession()
 }
 
 /**

@@ -9,9 +9,10 @@ import {
   userTokenProvider,
 } from '~/core/session'
 import { userScope } from '~/core/userScope'
+import { serviceHub } from '~/net/ServiceHub'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './login'
-import { logoutLocally } from './logout'
+import { logout, logoutLocally } from './logout'
 import { buildRoute, shouldEnterFillInformation } from './postLoginRoute'
 import { type SessionStart, sessionServices } from './sessionServices'
 import { getUserInfo, saveLoginInfo } from './storedSession'
@@ -106,6 +107,23 @@ describe('restore', () => {
     await new Promise((done) => setTimeout(done))
     expect(started).toEqual([])
   })
+})
+
+test('a slow logout does not end the session of the next user', async () => {
+  await handleLoginResult(anna)
+  let answer = () => {}
+  vi.spyOn(serviceHub, 'ensureInitPhase1').mockReturnValue(
+    new Promise((_, refuse) => {
+      answer = () => refuse(new Error('late'))
+    }),
+  )
+  const leaving = logout()
+  await logoutLocally()
+  await handleLoginResult(ben)
+  answer()
+  await leaving
+  expect(loginState()).toEqual(['s-ben', 2, 2, true])
+  expect(getUserInfo()?.userId).toBe(2)
 })
 
 test('a local logout runs once, forgets the session and keeps the phone number', async () => {
