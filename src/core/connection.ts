@@ -5,7 +5,6 @@ import { Value } from './Notifier'
 /** The messaging connection, and whether anyone looks at the app: the state of this run, not of a user. */
 export const connection = {
   imEngine: null as ImEngine | null,
-  imReady: false,
   /** Connects in a row that the messaging service refused because of the token. */
   tokenRetryCount: 0,
   /** Null until the messaging service has told its first status. */

@@ -7,9 +7,7 @@ import type { LifecycleState } from '~/platform/Platform'
 
 /** Tells the heartbeat and the rest of the app when the app goes to the background and comes back. */
 export class AppLifecycleObserver {
-  constructor(
-    private readonly heartbeat: Pick<HeartbeatService, 'start' | 'stop' | 'stopLater' | 'isForeground'>,
-  ) {
+  constructor(private readonly heartbeat: Pick<HeartbeatService, 'start' | 'stop' | 'stopLater'>) {
     platform.lifecycle.subscribe((state) => this.changed(state))
     if (isNotOhosPlatform()) return
     platform.channels.events(
@@ -28,9 +26,8 @@ export class AppLifecycleObserver {
       return
     }
     const isForeground = state === 'resumed'
-    this.heartbeat.isForeground = isForeground
+    setAppForeground(isForeground)
     if (isForeground) void this.heartbeat.start()
     else this.heartbeat.stopLater()
-    setAppForeground(isForeground)
   }
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setAppForeground } from '~/core/connection'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -26,6 +27,7 @@ beforeEach(async () => {
 })
 afterEach(() => {
   service.stop()
+  setAppForeground(true)
   vi.useRealTimers()
 })
 
@@ -41,7 +43,7 @@ test('reports once, then beats each minute, also after a beat that failed', asyn
   })
   api.alive.mockRejectedValueOnce(new Error('offline'))
   await vi.advanceTimersByTimeAsync(MINUTE)
-  service.isForeground = false
+  setAppForeground(false)
   await vi.advanceTimersByTimeAsync(MINUTE)
   expect(api.alive.mock.calls).toEqual([
     [{ onlineId: 'online1', backGround: 'False' }],

@@ -1,3 +1,4 @@
+import { connection } from '~/core/connection'
 import { readStoredRegComplete } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
 import { settingsBox } from '~/core/settingsBox'
@@ -17,7 +18,6 @@ const STOP_IN_BACKGROUND_MS = 5 * 60_000
  * One report runs at a time, and `stop` or the end of the login ends it, also between two tries.
  */
 export class HeartbeatService {
-  isForeground = true
   #initialised = false
   #onlineId = ''
   #reporting: Promise<void> | null = null
@@ -105,7 +105,7 @@ export class HeartbeatService {
   #startBeat(): void {
     clearInterval(this.#beat)
     this.#beat = setInterval(() => {
-      const backGround = this.isForeground ? 'False' : 'True'
+      const backGround = connection.isForeground.state ? 'False' : 'True'
       this.api
         .alive({ onlineId: this.#onlineId, backGround })
         .catch((error) => log.error('心跳发送失败: ', error))
