@@ -1,6 +1,7 @@
-import { parseDecimal, parseJsonMap } from '~/core/json'
+import { type JsonMap, parseDecimal, parseJsonMap } from '~/core/json'
 import { KeyValueStore, readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
+import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { IM_OK, type ImContent, type ImMessage } from '~/platform/im'
 import { imManager } from '../connection/IMManager'
@@ -44,20 +45,26 @@ export function getMyUser(): ChatUser {
 /** Counts the sends of each message, so that a late answer to an earlier one changes nothing. */
 const attempts = new Map<string, number>()
 
-/** Sends and inserts the messages of one private conversation. Nothing here throws for the SDK's sake. */
+/**
+ * Sends and inserts the messages of one private conversation. Nothing here throws for the SDK's sake, and
+ * what a logout overtakes reaches nobody.
+ */
 export class ImMessageSender {
   readonly #peer: ChatUser
+  readonly #session = userScope.signal
 
   constructor(
     readonly targetId: string,
     peer: ChatUser = ChatUser.missing,
+    /** The logged-in user where more is known of him than this device keeps. */
+    private readonly me: ChatUser | null = null,
   ) {
     this.#peer = { ...peer, userId: parseDecimal(targetId) ?? peer.userId }
   }
 
   /** Both users, as the direction of a message orders them. */
   users(outgoing = true): TotalUserInfo {
-    const me = getMyUser()
+    const me = this.me ?? getMyUser()
     return outgoing ? { sender: me, receiver: this.#peer } : { sender: this.#peer, receiver: me }
   }
 
@@ -74,8 +81,8 @@ export class ImMessageSender {
    */
   async send(message: ImMessage, localId = newLocalId()): Promise<SendOutcome> {
     const engine = imManager.currentEngine
-    if (!engine) return { code: NOT_BUILT, message: null }
-    attachPushData(message, getMyUser())
+    if (!engine || this.#session.aborted) return { code: NOT_BUILT, message: null }
+    attachPushData(message, this.me ?? getMyUser())
     const attempt = (attempts.get(localId) ?? 0) + 1
     attempts.set(localId, attempt)
 
@@ -87,7 +94,7 @@ export class ImMessageSender {
       return done
     }
     const late = (answer: Answer) => {
-      if (answer.code !== IM_OK || attempts.get(localId) !== attempt) return
+      if (answer.code !== IM_OK || attempts.get(localId) !== attempt || this.#session.aborted) return
       log(`迟到的发送成功: messageId=${answer.sent.id}`)
       void storeFailType(answer.sent, null)
       sent(answer)
@@ -102,6 +109,7 @@ export class ImMessageSender {
       { code: SEND_TIMED_OUT, sent: message },
       late,
     )
+    if (this.#session.aborted) return { code: answer.code, message: null }
     if (answer.code === IM_OK) return { code: IM_OK, message: sent(answer) }
     log(`发送失败: code=${answer.code}`)
     return { code: answer.code, message: { ...withStatus(parseImMessage(answer.sent), 'failed'), localId } }
@@ -160,19 +168,30 @@ export class ImMessageSender {
   }
 
   /** Keeps a message that was never sent, with the stage at which it failed. */
-  async insertFailedCopy(
+  insertFailedCopy(message: ImMessage, failType: FailType, localId: string): Promise<ChatMessage | null> {
+    return this.#insertOwn(message, failType, localId)
+  }
+
+  /** Keeps a message that its sender sees as sent and that the peer never gets. */
+  insertLocalOnly(message: ImMessage, localId: string): Promise<ChatMessage | null> {
+    return this.#insertOwn(message, null, localId)
+  }
+
+  async #insertOwn(
     message: ImMessage,
-    failType: FailType,
+    failType: FailType | null,
     localId: string,
   ): Promise<ChatMessage | null> {
+    const status = failType ? 'failed' : 'sent'
     message.direction = 'send'
-    message.sentStatus = 'failed'
+    message.sentStatus = status
     message.sentTime ||= Date.now()
     message.receivedTime ||= message.sentTime
     const inserted = await this.#insert(message)
     if (!inserted) return null
-    await storeFailType(inserted, failType)
-    const result = { ...withStatus(parseImMessage(inserted), 'failed'), localId }
+    if (failType) await storeFailType(inserted, failType)
+    if (this.#session.aborted) return null
+    const result = { ...withStatus(parseImMessage(inserted), status), localId }
     eventBus.publish('messageSend', result)
     return result
   }
@@ -184,8 +203,8 @@ export class ImMessageSender {
   /** The stored message; as it was built when the answer is lost, none when it was refused. */
   async #insert(message: ImMessage): Promise<ImMessage | null> {
     const engine = imManager.currentEngine
-    if (!engine) return null
-    return withTimeout<ImMessage | null>(
+    if (!engine || this.#session.aborted) return null
+    const inserted = await withTimeout<ImMessage | null>(
       (done) => {
         const code = engine.insert(message, (answer, stored) =>
           done(answer === IM_OK ? (stored ?? message) : null),
@@ -197,6 +216,7 @@ export class ImMessageSender {
       ANSWER_MS,
       message,
     )
+    return this.#session.aborted ? null : inserted
   }
 }
 
@@ -215,10 +235,19 @@ function contentToSend(type: string, content: ChatContent): ImContent {
 }
 
 /** Keeps on this device why a message was not sent, or that it was after all. */
-export async function storeFailType(message: ImMessage, failType: FailType | null): Promise<void> {
-  const { MSG_FAIL_TYPE: _, ...local } = parseJsonMap(message.localExtra) ?? {}
-  message.localExtra = JSON.stringify(failType ? { ...local, MSG_FAIL_TYPE: failType } : local)
-  await imManager.updateMessageLocalExtra(message.id, message.localExtra)
+export function storeFailType(message: ImMessage, failType: FailType | null): Promise<void> {
+  return storeLocally(message, { MSG_FAIL_TYPE: failType })
+}
+
+/** Keeps on this device whether an animated emoji has been played. */
+export function markAnimationStarted(message: ImMessage, started: boolean): Promise<void> {
+  return storeLocally(message, { MSG_ANIMATION_STARTED: started })
+}
+
+async function storeLocally(message: ImMessage, fields: JsonMap): Promise<void> {
+  const all = Object.entries({ ...parseJsonMap(message.localExtra), ...fields })
+  message.localExtra = JSON.stringify(Object.fromEntries(all.filter(([, value]) => value !== null)))
+  if (message.id >= 1) await imManager.updateMessageLocalExtra(message.id, message.localExtra)
 }
 
 /** Call records that were written before the call's bill was known. */
