@@ -1,0 +1,63 @@
+import type { Browser, BrowserContext, Page } from 'playwright-core'
+import { launchBrowser } from '../scripts/browser.mjs'
+import { SMS_CODE } from '../service/accounts'
+import { type Service, startService } from '../service/startService'
+
+export const PHONE_SCREEN = { width: 390, height: 844 }
+
+/** A service with its people, and a browser whose windows are as many phones. */
+export class Place {
+  readonly errors: string[] = []
+
+  private constructor(
+    readonly service: Service,
+    private readonly browser: Browser,
+  ) {}
+
+  static async open(): Promise<Place> {
+    const [service, browser] = await Promise.all([startService({ port: 0, quiet: true }), launchBrowser()])
+    return new Place(service, browser)
+  }
+
+  async close(): Promise<void> {
+    await this.browser.close()
+    await this.service.close()
+  }
+
+  /** A phone of its own: nothing is shared with the others. */
+  async phone(): Promise<BrowserContext> {
+    const context = await this.browser.newContext({
+      viewport: PHONE_SCREEN,
+      deviceScaleFactor: 2,
+      hasTouch: true,
+      locale: 'zh-CN',
+      permissions: ['microphone', 'camera', 'notifications', 'clipboard-read', 'clipboard-write'],
+    })
+    context.setDefaultTimeout(15_000)
+    return context
+  }
+
+  /** Opens the app on a phone and agrees to the terms. */
+  async start(context: BrowserContext): Promise<Page> {
+    const page = await context.newPage()
+    page.on('pageerror', (error) => this.errors.push(String(error)))
+    await page.goto(this.service.url)
+    await page.getByRole('button', { name: '同意', exact: true }).click()
+    return page
+  }
+
+  /** A phone on which somebody has logged in. */
+  async loggedIn(number: string): Promise<Page> {
+    const page = await this.start(await this.phone())
+    await logIn(page, number)
+    return page
+  }
+}
+
+export async function logIn(page: Page, number: string): Promise<void> {
+  await page.getByRole('button', { name: /手机号/ }).click()
+  await page.getByPlaceholder(/手机号/).fill(number)
+  await page.getByRole('button', { name: /获取验证码/ }).click()
+  await page.getByPlaceholder(/验证码/).fill(SMS_CODE)
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+}
