@@ -1,3 +1,4 @@
+import { showAiChatPaySheet, showChargeRelationDialog, showSignInPopup } from '~/ui/dialogs/featurePopups'
 import { showToast } from '~/ui/feedback/toast'
 
 export interface ChatCallRequest {
@@ -18,12 +19,14 @@ export interface ActionHandlers {
 const unavailable = () => showToast('功能不可用')
 
 /**
- *     actionHandlers.showSignInPopup = showSignInPopup
+ *     actionHandlers.downloadApk = downloadApk
+ *
+ * Popups register with `featurePopups`, from where pages open them too.
  */
 export const actionHandlers: ActionHandlers = {
   startCallWithPriceSheet: unavailable,
   downloadApk: unavailable,
-  showAiChatPaySheet: unavailable,
-  showChargeRelationDialog: unavailable,
-  showSignInPopup: unavailable,
+  showAiChatPaySheet,
+  showChargeRelationDialog,
+  showSignInPopup,
 }

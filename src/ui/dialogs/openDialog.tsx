@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react'
 import { openLayer } from '../layers'
 import css from './openDialog.module.css'
+import { SheetBody } from './SheetBody'
 
 export interface DialogOptions {
   /** A tap outside and the back key close it. */
   dismissible?: boolean
   /** What lies behind it is darkened, or only out of reach. */
-  barrier?: 'dim' | 'clear'
+  barrier?: 'dim' | 'light' | 'clear'
   /** For screen readers. */
   label?: string
   /** The dialog closes without a result when it aborts: pass the page's, or one to close it from outside. */
@@ -57,14 +58,20 @@ function open<R>(
       // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
       // biome-ignore lint/a11y/useKeyWithClickEvents: see above
       <div
-        className={[css.barrier, barrier === 'dim' && css.dim, form === 'sheet' && css.sheetBarrier]
+        className={[css.barrier, barrier !== 'clear' && css[barrier], form === 'sheet' && css.sheetBarrier]
           .filter(Boolean)
           .join(' ')}
         onClick={(event) => event.target === event.currentTarget && dismiss()}
       >
-        <div className={css[form]} role="dialog" aria-modal="true" aria-label={label}>
-          {render(close, closed.signal)}
-        </div>
+        {form === 'sheet' ? (
+          <SheetBody label={label} onDismiss={dismissible ? close : undefined}>
+            {render(close, closed.signal)}
+          </SheetBody>
+        ) : (
+          <div className={css.dialog} role="dialog" aria-modal="true" aria-label={label}>
+            {render(close, closed.signal)}
+          </div>
+        )}
       </div>
     )
     const onClosed = () => {

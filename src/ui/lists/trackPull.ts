@@ -7,12 +7,16 @@ interface Pull {
 const SLOP = 8
 
 /** Follows a finger or the mouse that pulls a scrolled-up area down; returns the way to stop. */
-export function trackPull(area: HTMLElement, { onPull, onRelease }: Pull): () => void {
+export function trackPull(
+  area: HTMLElement,
+  { onPull, onRelease }: Pull,
+  { mouse = true }: { mouse?: boolean } = {},
+): () => void {
   let from: { x: number; y: number } | null = null
   let distance = 0
 
-  const begin = (x: number, y: number) => {
-    from = area.scrollTop <= 0 ? { x, y } : null
+  const begin = (x: number, y: number, target: EventTarget | null) => {
+    from = isAtTop(target, area) ? { x, y } : null
     distance = 0
   }
   /** Whether the drag is a pull. */
@@ -39,17 +43,19 @@ export function trackPull(area: HTMLElement, { onPull, onRelease }: Pull): () =>
     kind: K,
     handle: (event: HTMLElementEventMap[K]) => void,
   ) => area.addEventListener(kind, handle, { signal, passive: kind !== 'touchmove' })
-  on('touchstart', ({ touches }) =>
-    touches[0] && touches.length === 1 ? begin(touches[0].clientX, touches[0].clientY) : end(false),
+  on('touchstart', ({ touches, target }) =>
+    touches[0] && touches.length === 1 ? begin(touches[0].clientX, touches[0].clientY, target) : end(false),
   )
   on('touchmove', (event) => {
     const touch = event.touches[0]
-    if (touch && move(touch.clientX, touch.clientY) && event.cancelable) event.preventDefault()
+    // What lies deeper comes first.
+    if (touch && !event.defaultPrevented && move(touch.clientX, touch.clientY) && event.cancelable)
+      event.preventDefault()
   })
   on('touchend', () => end(true))
   on('touchcancel', () => end(false))
 
-  on('mousedown', (event) => event.button === 0 && begin(event.clientX, event.clientY))
+  on('mousedown', (event) => mouse && event.button === 0 && begin(event.clientX, event.clientY, event.target))
   const view = area.ownerDocument
   view.addEventListener('mousemove', (event) => event.buttons === 1 && move(event.clientX, event.clientY), {
     signal,
@@ -68,6 +74,15 @@ export function trackPull(area: HTMLElement, { onPull, onRelease }: Pull): () =>
     stop.abort()
     end(false)
   }
+}
+
+/** Whether nothing between the touched element and the area could still scroll back. */
+function isAtTop(target: EventTarget | null, area: HTMLElement): boolean {
+  for (let element = target instanceof Element ? target : null; element; element = element.parentElement) {
+    if (element.scrollTop > 0) return false
+    if (element === area) return true
+  }
+  return true
 }
 
 function swallow(event: Event): void {
