@@ -1,0 +1,10 @@
+/** The service writes a sex in several ways; anything but the known ones stays as it is. */
+export function normalizeGender(value: unknown): string {
+  const text = value === null || value === undefined ? '' : String(value)
+  const known = { male: 'Male', female: 'Female', unknow: 'Unknow', unknown: 'Unknow' }
+  const key = text.toLowerCase()
+  return Object.hasOwn(known, key) ? known[key as keyof typeof known] : text
+}
+
+export const isMaleGender = (value: unknown): boolean => normalizeGender(value) === 'Male'
+export const isFemaleGender = (value: unknown): boolean => normalizeGender(value) === 'Female'
