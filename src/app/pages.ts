@@ -96,7 +96,7 @@ const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
   applyInvoice: unbuilt('申请发票'),
 
   // media
-  imagePreview: unbuilt('图片预览'),
+  imagePreview: () => import('./ImagePreviewRoute'),
   videoPreview: unbuilt('视频预览'),
   webview: unbuilt('内嵌 H5'),
   listenPager: unbuilt('听故事'),

@@ -69,6 +69,10 @@ export function openReportSubmit(
   return push(`/report-submit/${userId}`, Object.keys(extra).length > 0 ? extra : null)
 }
 
+/** The pictures of another user, named by `reportUserId`, can be reported. */
+export const openImagePreview = (images: readonly string[], { initialIndex = 0, reportUserId = 0 } = {}) =>
+  push('/image-preview', { images, initialIndex, reportUserId })
+
 export const openLevelCenter = () => push('/level-center')
 export const openTaskCenter = () => push('/task-center')
 export const openVipCenter = ({ triggerType = '' } = {}) => push(withQuery('/vip-center', { triggerType }))
