@@ -11,6 +11,10 @@ const events = () => import('~/im/notices/GlobalEventHandler')
  * that the login page stays light. The order is that of the starts.
  */
 export function registerFeatures(): void {
+  sessionServices.register({
+    name: 'home',
+    start: async ({ signal }) => (await import('~/home/startHome')).startHome(signal),
+  })
   let messagingLoaded = false
   sessionServices.register({
     name: 'messaging',
@@ -34,6 +38,10 @@ export function registerFeatures(): void {
     name: 'messaging',
     reconnect: async () => (await messaging()).reconnectMessaging(),
     connected: async () => (await messaging()).catchUp(),
+  })
+  imReadyServices.register({
+    name: 'greetings',
+    connected: async () => (await import('~/home/strikeUp/sendStrikeUpGreeting')).sendKeptGreetings(),
   })
   imReadyServices.register({
     name: 'events',

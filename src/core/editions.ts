@@ -13,6 +13,10 @@ export interface EditionRecord {
     readonly developmentApi: string
     readonly cdn: string
     readonly web: string
+    /** Takes uploads; ends in "/". */
+    readonly bucket: string
+    /** Where uploads can be read afterwards, whatever address views take just now. */
+    readonly uploads: string
   }
   readonly keys: {
     readonly weChatAppId: string
@@ -59,7 +63,7 @@ const keys: EditionRecord['keys'] = {
   weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
   im: env.VITE_IM_APP_KEY ?? 'k51hidwq7x3ab',
   rtc: env.VITE_RTC_APP_ID ?? 'local-rtc',
-  map: env.VITE_MAP_KEY ?? '',
+  map: env.VITE_MAP_KEY ?? 'local-map',
   crashReport: env.VITE_CRASH_APP_ID ?? 'a3b91c7e20',
   fingerprintOrganisation: env.VITE_FINGERPRINT_ORGANISATION ?? 'QpZrTe4WnYb2LsUk9GmA',
   fingerprintPublicKey: env.VITE_FINGERPRINT_PUBLIC_KEY ?? '',
@@ -69,6 +73,8 @@ const urls: EditionRecord['urls'] = {
   developmentApi: env.VITE_DEVELOPMENT_API_URL ?? `${origin}/api/`,
   cdn: env.VITE_CDN_URL ?? `${origin}/cdn/`,
   web: env.VITE_WEB_URL ?? `${origin}/web/`,
+  bucket: env.VITE_BUCKET_URL ?? `${origin}/bucket/`,
+  uploads: env.VITE_UPLOADS_URL ?? `${origin}/cdn/`,
 }
 const texts: Brand['texts'] = {
   company: '暖屿科技有限公司',

@@ -27,4 +27,6 @@ export const moments = {
   startedLoggedOut: moment('started logged out'),
   /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
+  /** After a login and at each return to the app: somebody may have sent the user an invitation to copy. */
+  inviteDue: moment('invite due'),
 }

@@ -1,0 +1,8 @@
+import { int, maybe, type RecordOf, record } from '~/core/record'
+
+/** Whom the home lists show. */
+export const SearchConfig = record('SearchConfig', {
+  minAge: maybe(int.strict()),
+  maxAge: maybe(int.strict()),
+})
+export type SearchConfig = RecordOf<typeof SearchConfig>

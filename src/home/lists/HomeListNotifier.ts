@@ -1,0 +1,70 @@
+import { readStoredSessionId } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { userTokenProvider } from '~/core/session'
+import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import type { PagedData, PagedListAction } from '~/ui/lists/PagedListState'
+import type { HomeListState, HomeUserCard } from './HomeUserCard'
+
+export type HomeListType = 'recommend' | 'nearby' | 'newUser'
+
+export interface HomePeople extends PagedData<HomeUserCard> {
+  readonly vertical: boolean | null
+}
+
+/** One of the home page's lists of people. */
+export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople> {
+  #running: Promise<void> = Promise.resolve()
+
+  constructor(
+    readonly type: HomeListType,
+    request: (offset: number, signal: AbortSignal) => Promise<HomeListState>,
+    signal: AbortSignal,
+  ) {
+    let count = 0
+    super({
+      signal,
+      offset: 'page',
+      // The server may send somebody twice on purpose; the place tells the two apart.
+      identity: (card) => card.localIndex,
+      async fetch(offset, action, ended) {
+        if (!userTokenProvider.state || !readStoredSessionId()) throw new Error('未登录')
+        log(`开始加载数据: listType=${type}, offset=${offset}`)
+        const page = await request(offset, ended)
+        const first = action === 'loadMore' ? count : 0
+        count = first + page.list.length
+        const { hasMore, vertical } = page
+        const items = page.list.map((card, index) => ({ ...card, localIndex: first + index }))
+        return { items, hasMore, offset: page.offset, vertical }
+      },
+      log: {
+        loaded: (loaded) => `数据加载完成: listType=${type}, count=${loaded}`,
+        failed: `加载数据失败: listType=${type}`,
+      },
+    })
+  }
+
+  override load(action?: PagedListAction): Promise<void> {
+    if (!this.state.isBusy) this.#running = super.load(action)
+    return this.#running
+  }
+
+  /** From the start, after something has changed what the list shows: a load that runs is of before. */
+  async reloadChanged(): Promise<void> {
+    if (this.state.isBusy) await this.#running
+    await super.refresh()
+  }
+
+  /** The user has greeted this person, here or elsewhere. */
+  markStruckUp(userId: number): void {
+    this.#updateCard(userId, (card) => ({ ...card, chatUp: true, justStruckUp: true }))
+  }
+
+  /** The animation of the greeting has played. */
+  clearJustStruckUp(userId: number): void {
+    this.#updateCard(userId, (card) => ({ ...card, justStruckUp: false }))
+  }
+
+  #updateCard(userId: number, update: (card: HomeUserCard) => HomeUserCard): void {
+    this.updateItems((card) => (card.userId === userId ? update(card) : card))
+  }
+}

@@ -1,0 +1,89 @@
+import { isJsonMap, type JsonMap, parseString, repairLoneSurrogates } from '~/core/json'
+import type { Kind } from '~/core/kinds'
+import { flag, int, json, list, maybe, type RecordOf, record, text } from '~/core/record'
+
+const textOrNull = () => maybe(text.strict())
+
+const tags: Kind<readonly string[]> = {
+  ...list.strict(text()),
+  read: (value) =>
+    list
+      .strict(json())
+      .read(value)
+      .map((tag) => repairLoneSurrogates(parseString(tag)))
+      .filter((tag) => tag.trim() !== ''),
+}
+
+const Card = record('HomeUserCard', {
+  userId: int.strict(),
+  nickname: text.strict(),
+  headPic: text.strict(),
+  sex: text.strict('boy'),
+  age: int.strict(),
+  area: textOrNull(),
+  /** "Online" or something else. */
+  onlineStatus: textOrNull(),
+  onlineStatusText: textOrNull(),
+  nickColor: textOrNull(),
+  /** "AIRobot" is an AI companion. */
+  userType: text.strict(),
+  vip: flag.orNull(),
+  headRealPeople: flag.orNull(),
+  ai: flag.orNull(),
+  mySign: textOrNull(),
+  marriageStatusText: textOrNull(),
+  incomeText: textOrNull(),
+  professionName: textOrNull(),
+  tagList: tags,
+  thumbnails: maybe(list.strict(text.strict())),
+  videoCover: textOrNull(),
+  videoPic: textOrNull(),
+  videoUrl: textOrNull(),
+  follow: flag.orNull(),
+  /** Has been greeted already. */
+  chatUp: flag.orNull(),
+  freeTime: flag.orNull(),
+  /** The place in the whole list, over all pages. */
+  localIndex: int.strict(),
+})
+
+/** One person of the home lists. */
+export const HomeUserCard: typeof Card = {
+  ...Card,
+  // Servers of several ages name the mark of an AI companion differently.
+  read(value) {
+    if (!isJsonMap(value) || (value.ai ?? null) !== null) return Card.read(value)
+    return Card.read({ ...value, ai: value.isAi ?? value.robot ?? value.isRobot ?? null })
+  },
+}
+export interface HomeUserCard extends RecordOf<typeof Card> {
+  /** The greeting has gone out a moment ago; its animation still has to play. */
+  readonly justStruckUp?: boolean
+}
+
+export const isCompanion = (card: Pick<HomeUserCard, 'userType'>): boolean => card.userType === 'AIRobot'
+
+const maps: Kind<readonly JsonMap[]> = {
+  ...(list.strict(json()) as unknown as Kind<readonly JsonMap[]>),
+  read: (value) => list.strict(json()).read(value).filter(isJsonMap),
+}
+const INVITATION = '我也要上推荐'
+
+/** One page of people. */
+export const HomeListState = record('HomeListState', {
+  list: list.strict(HomeUserCard),
+  hasMore: flag(),
+  /** Asks for the next page; what it counts is the server's matter. */
+  offset: int.strict(),
+  /** Rows rather than a grid, as long as the user has not chosen. */
+  vertical: flag.orNull(),
+  onRecommend: flag(),
+  onRecommendText: {
+    ...text.strict(INVITATION),
+    read: (value: unknown) => text.strict().read(value) || INVITATION,
+  },
+  headRealPeople: flag(),
+  realName: flag(),
+  adList: maps,
+})
+export type HomeListState = RecordOf<typeof HomeListState>

@@ -1,0 +1,81 @@
+import { Value } from '~/core/Notifier'
+import { sleep } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import type { PagedListAction } from '~/ui/lists/PagedListState'
+import { homeApi } from '../homeApi'
+import { type LocationFix, type LocationPromptMode, locationService } from '../location/LocationService'
+import { HomeListNotifier } from './HomeListNotifier'
+
+/** Why the nearby list has no position; `normal` when it has one, or needs none yet. */
+export type NearbyLocationState = 'normal' | 'firstTimeDenied' | 'permissionDenied' | 'serviceDisabled'
+
+export const nearbyLocationStatusProvider = perUser(() => new Value<NearbyLocationState>('normal'))
+
+/** A first list waits no longer for a position than this. */
+const PATIENCE_MS = 2500
+
+/** The people around the user. */
+export class NearbyListNotifier extends HomeListNotifier {
+  constructor(
+    private readonly signal: AbortSignal,
+    /** All pages are counted from one place. */
+    private readonly location: { fix: LocationFix | null } = { fix: null },
+  ) {
+    super('nearby', (offset, ended) => requestNearby(location.fix, offset, ended), signal)
+  }
+
+  /** The first load waits until it is clear whether there is a position. */
+  override async load(action?: PagedListAction): Promise<void> {
+    if (action) await super.load(action)
+  }
+
+  /** Each refresh begins with the position. */
+  override refresh(): Promise<void> {
+    return this.refreshNearbyLocation()
+  }
+
+  override reloadChanged(): Promise<void> {
+    return this.refreshNearbyLocation()
+  }
+
+  async refreshNearbyLocation(mode: LocationPromptMode = 'silent'): Promise<void> {
+    const service = locationService()
+    if (!service.cachedFix) {
+      const asked = service.getCurrentLocation(mode)
+      // Somewhere indoors a position takes long: people without one are better than none.
+      const inTime = this.state.data !== null || (await Promise.race([asked.then(() => true), patience()]))
+      if (!inTime) await super.reloadChanged()
+      await asked
+    }
+    if (this.signal.aborted) return
+    this.location.fix = service.cachedFix
+    nearbyLocationStatusProvider().set(service.cachedFix ? 'normal' : 'serviceDisabled')
+    await super.reloadChanged()
+  }
+
+  /** From the start, and says why there is no position. */
+  async loadWithoutPosition(reason: NearbyLocationState): Promise<void> {
+    this.location.fix = null
+    nearbyLocationStatusProvider().set(reason)
+    await super.reloadChanged()
+  }
+}
+
+const patience = () => sleep(PATIENCE_MS).then(() => false)
+
+function requestNearby(fix: LocationFix | null, offset: number, signal: AbortSignal) {
+  if (!fix) return homeApi.requestHomeNearby({ offset, hasPosition: 'False' }, { signal })
+  const { province, city, district } = fix
+  return homeApi.requestHomeNearby(
+    {
+      offset,
+      lat: fix.latitude,
+      lng: fix.longitude,
+      ...(province && { province }),
+      ...(city && { city }),
+      ...(district && { district }),
+      hasPosition: 'True',
+    },
+    { signal },
+  )
+}

@@ -1,0 +1,41 @@
+import { perUser } from '~/core/userScope'
+import { homeApi } from '../homeApi'
+import { HomeListNotifier, type HomeListType } from './HomeListNotifier'
+import { NearbyListNotifier } from './NearbyListNotifier'
+
+export const recommendListProvider = perUser(
+  (signal) =>
+    new HomeListNotifier(
+      'recommend',
+      (offset, ended) => homeApi.requestHomeRecommend({ offset }, { signal: ended }),
+      signal,
+    ),
+)
+export const newUserListProvider = perUser(
+  (signal) =>
+    new HomeListNotifier(
+      'newUser',
+      (offset, ended) => homeApi.requestHomeNewUsers({ offset }, { signal: ended }),
+      signal,
+    ),
+)
+export const nearbyListProvider = perUser((signal) => new NearbyListNotifier(signal))
+
+export const homeLists = {
+  recommend: recommendListProvider,
+  nearby: nearbyListProvider,
+  newUser: newUserListProvider,
+} satisfies Record<HomeListType, () => HomeListNotifier>
+
+const opened = (): HomeListNotifier[] =>
+  Object.values(homeLists).flatMap((list) => (list.exists() ? [list()] : []))
+
+/** Shows everywhere that the user has greeted this person. */
+export function markStruckUp(userId: number): void {
+  for (const list of opened()) list.markStruckUp(userId)
+}
+
+/** What the lists show has changed on the server, such as the ages. */
+export function reloadHomeLists(): void {
+  for (const list of opened()) if (list.state.action !== null) void list.reloadChanged()
+}

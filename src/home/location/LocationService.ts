@@ -1,0 +1,129 @@
+import { currentEdition } from '~/core/editions'
+import { isJsonMap, parseString } from '~/core/json'
+import { log } from '~/core/log'
+import { perUser } from '~/core/userScope'
+import { withTimeout } from '~/core/withTimeout'
+import { post } from '~/net/endpoint'
+import { isOhos, platform } from '~/platform/current'
+import { ChannelError } from '~/platform/Platform'
+import { wgs84ToGcj02 } from '~/platform/wgs84ToGcj02'
+
+/** Where the device is, in the coordinates of Chinese maps. Never goes into a log line. */
+export interface LocationFix {
+  readonly latitude: number
+  readonly longitude: number
+  /** Empty when unknown, as the next two. */
+  readonly province: string
+  readonly city: string
+  readonly district: string
+}
+
+/** The native side may ask the user for the permission only when he has just asked for his position. */
+export type LocationPromptMode = 'silent' | 'userTriggered'
+
+const FIX_MS = 15_000
+
+export const locationApi = {
+  saveLocation: post('user/acct/data/saveLocation', undefined, { quiet: true }).takes<{
+    lat: string
+    lng: string
+    city: string
+    province: string
+    district: string
+  }>(),
+  saveIPLocation: post('user/acct/data/saveIPLocation', undefined, { quiet: true }).takes<{
+    ipLocation: string
+  }>(),
+}
+
+interface Pending {
+  readonly mode: LocationPromptMode
+  readonly answer: Promise<LocationFix | null>
+}
+
+/** The one place that asks for positions. Keeps the last one, and reports the first after each login. */
+export class LocationService {
+  cachedFix: LocationFix | null = null
+  #uploaded = false
+  #pending: Pending | null = null
+
+  constructor(private readonly signal: AbortSignal) {}
+
+  /** Null when there is none; never fails. A request joins one under way that is at least as strong. */
+  getCurrentLocation(mode: LocationPromptMode = 'silent'): Promise<LocationFix | null> {
+    const { mode: running, answer } = this.#pending ?? {}
+    if (answer && (running === mode || running === 'userTriggered')) return answer
+    const pending: Pending = {
+      mode,
+      answer: this.#locate(mode).finally(() => {
+        if (this.#pending === pending) this.#pending = null
+      }),
+    }
+    this.#pending = pending
+    return pending.answer
+  }
+
+  async #locate(mode: LocationPromptMode): Promise<LocationFix | null> {
+    const key = currentEdition().keys.map
+    const fix = await withTimeout<LocationFix | null>(
+      (answer) => requestNativeLocation(key, mode).then(answer),
+      FIX_MS,
+      null,
+    )
+    if (!fix || this.signal.aborted) return null
+    this.cachedFix = fix
+    log(`定位成功: ${fix.city || '城市未知'}`)
+    void this.handlePosition(fix)
+    return fix
+  }
+
+  /** Reports the first position of a login session; a failed report is made good by the next one. */
+  async handlePosition(fix: LocationFix): Promise<void> {
+    if (this.#uploaded) return
+    this.#uploaded = true
+    const { latitude, longitude, city, province, district } = fix
+    try {
+      await locationApi.saveLocation(
+        { lat: String(latitude), lng: String(longitude), city, province, district },
+        { signal: this.signal },
+      )
+    } catch (error) {
+      this.#uploaded = false
+      log.error('位置上报失败', error)
+    }
+  }
+}
+
+export const locationService = perUser((signal) => new LocationService(signal))
+
+/** One call of the native side; null when it has no position. */
+export async function requestNativeLocation(
+  mapKey: string,
+  mode: LocationPromptMode,
+): Promise<LocationFix | null> {
+  if (!isOhos() && !mapKey) {
+    log('没有地图 key，无法定位')
+    return null
+  }
+  log(`开始请求原生定位，platform=${isOhos() ? 'ohos' : 'native'}`)
+  try {
+    const answer = await platform.channels.invoke('native_location', 'getLocation', {
+      amapKey: mapKey,
+      promptMode: mode,
+    })
+    if (!isJsonMap(answer)) return null
+    const { latitude, longitude } = answer
+    if (typeof latitude !== 'number' || typeof longitude !== 'number') return null
+    return {
+      // HarmonyOS gives the plain coordinates of the satellites.
+      ...(isOhos() ? wgs84ToGcj02(latitude, longitude) : { latitude, longitude }),
+      province: parseString(answer.province),
+      city: parseString(answer.city),
+      district: parseString(answer.district),
+    }
+  } catch (error) {
+    if (error instanceof ChannelError) log(`高德定位失败: ${error.message}, ${error.code}`)
+    else log.error('定位失败', error)
+    return null
+  }
+}

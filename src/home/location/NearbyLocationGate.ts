@@ -1,0 +1,111 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { invokeNativeBridge } from '~/core/nativeBridge'
+import { isOhos, platform } from '~/platform/current'
+import { isAllowed } from '~/platform/Platform'
+import { requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
+import { nearbyListProvider } from '../lists/homeLists'
+import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
+import { isNonStoreChannel } from './isNonStoreChannel'
+import { locationService } from './LocationService'
+import { decideLocation, type LocationFacts, type LocationMoment } from './locationRules'
+
+const FIRST_VISIT = 'check_location'
+
+/** Brings the nearby list to its position, and the user to the settings that are in the way. One a page. */
+export class NearbyLocationGate {
+  #settingsPending = false
+
+  /** Dialogs close and nothing more is asked when `signal`, the page's, ends. */
+  constructor(private readonly signal: AbortSignal) {}
+
+  async onNearbyFirstShown(): Promise<void> {
+    await this.#handle('firstShown')
+  }
+
+  async onLocationBannerTap(): Promise<void> {
+    await this.#handle('bannerTapped')
+  }
+
+  /** The app is in the foreground again. */
+  async recheckAfterSettings(): Promise<void> {
+    if (!this.#settingsPending) return
+    this.#settingsPending = false
+    await this.#handle('backFromSettings')
+  }
+
+  async #handle(moment: LocationMoment): Promise<void> {
+    const facts = await readFacts()
+    if (moment === 'firstShown' && facts.firstVisit && !facts.ohos) {
+      await KeyValueStore.current.write(FIRST_VISIT, false)
+    }
+    if (this.signal.aborted) return
+    const list = nearbyListProvider()
+    const step = decideLocation(moment, facts)
+    switch (step) {
+      case 'nothing':
+        return
+      case 'fetch':
+        return list.refreshNearbyLocation()
+      case 'fetchAsking':
+        await list.refreshNearbyLocation('userTriggered')
+        // HarmonyOS may give the permission and no position in one go.
+        if (facts.ohos && !locationService().cachedFix && (await checkOhosLocationPermission()))
+          await list.refreshNearbyLocation()
+        return
+      case 'explainAndAsk':
+      case 'ask':
+        return this.#ask(step === 'explainAndAsk')
+      case 'openAppSettings':
+        this.#settingsPending = true
+        await platform.permissions.openAppSettings()
+        return
+      case 'openLocationSettings':
+        this.#settingsPending = true
+        await invokeNativeBridge('app_settings', 'openLocationSettings')
+        return
+      default:
+        return list.loadWithoutPosition(step)
+    }
+  }
+
+  async #ask(askFirst: boolean): Promise<void> {
+    const { signal } = this
+    // People are there behind the question already.
+    if (!nearbyListProvider().state.data) void nearbyListProvider().load('initial')
+    const { location: answer } = await requestPermissionsWithRationale(['location'], { askFirst, signal })
+    if (signal.aborted) return
+    if (isAllowed(answer)) return nearbyListProvider().refreshNearbyLocation()
+    log(`获取定位权限被${answer === 'permanentlyDenied' ? '永久' : ''}拒绝`)
+    await nearbyListProvider().loadWithoutPosition('permissionDenied')
+  }
+}
+
+async function readFacts(): Promise<LocationFacts> {
+  const ohos = isOhos()
+  const status = ohos ? undefined : await platform.permissions.status('location')
+  return {
+    ohos,
+    firstVisit: KeyValueStore.current.readBool(FIRST_VISIT) ?? true,
+    fromStore: !isNonStoreChannel(),
+    allowed: ohos ? await checkOhosLocationPermission() : isAllowed(status),
+    refusedForGood: status === 'permanentlyDenied',
+    serviceOn: ohos || (await isLocationServiceOn()),
+    state: nearbyLocationStatusProvider().state,
+  }
+}
+
+async function checkOhosLocationPermission(): Promise<boolean> {
+  try {
+    return (await platform.channels.invoke('native_location', 'checkPermission')) === true
+  } catch (error) {
+    log.error('查询鸿蒙定位权限失败: ', error)
+    return false
+  }
+}
+
+/** A phone that does not tell has it on. */
+async function isLocationServiceOn(): Promise<boolean> {
+  const answer = await invokeNativeBridge('app_settings', 'isLocationServiceOn').catch(() => true)
+  return answer !== false
+}

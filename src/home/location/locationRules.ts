@@ -1,0 +1,71 @@
+import type { NearbyLocationState } from '../lists/NearbyListNotifier'
+
+/**
+ * What to do about the position of the nearby list. `fetch` loads the list with a position, a state loads it
+ * without one and says why.
+ */
+export type LocationStep =
+  | 'nothing'
+  | 'fetch'
+  /** Lets the system ask the user. */
+  | 'fetchAsking'
+  /** Says in a dialog what the position is for, and asks for the permission. */
+  | 'explainAndAsk'
+  /** Says it beside the system's question. */
+  | 'ask'
+  | 'openAppSettings'
+  | 'openLocationSettings'
+  | Exclude<NearbyLocationState, 'normal'>
+
+export interface LocationFacts {
+  readonly ohos: boolean
+  /** The app has never asked by itself: it may once. */
+  readonly firstVisit: boolean
+  readonly fromStore: boolean
+  readonly allowed: boolean
+  readonly refusedForGood: boolean
+  /** The phone's switch for all positioning. */
+  readonly serviceOn: boolean
+  readonly state: NearbyLocationState
+}
+type Rule = readonly [when: Partial<LocationFacts>, step: LocationStep]
+
+/** The first rule whose facts all hold decides; a fact that is not named may be anything. */
+export const locationRules = {
+  /** The list is shown for the first time. */
+  firstShown: [
+    [{ ohos: true, allowed: true }, 'fetch'],
+    [{ ohos: true }, 'firstTimeDenied'],
+    [{ firstVisit: true, fromStore: false }, 'explainAndAsk'],
+    [{ firstVisit: true }, 'firstTimeDenied'],
+    [{ allowed: true }, 'fetch'],
+    [{}, 'firstTimeDenied'],
+  ],
+  /** The user taps the banner's button. */
+  bannerTapped: [
+    [{ ohos: true }, 'fetchAsking'],
+    [{ state: 'normal' }, 'nothing'],
+    [{ state: 'permissionDenied', refusedForGood: true }, 'openAppSettings'],
+    [{ state: 'permissionDenied' }, 'ask'],
+    [{ state: 'firstTimeDenied' }, 'ask'],
+    // The switch is on and the position did not come in time: the settings would not help.
+    [{ state: 'serviceDisabled', serviceOn: true }, 'fetchAsking'],
+    [{ state: 'serviceDisabled' }, 'openLocationSettings'],
+  ],
+  /** The user comes back from the phone's settings. */
+  backFromSettings: [
+    [{ ohos: true }, 'nothing'],
+    [{ allowed: false }, 'permissionDenied'],
+    [{ serviceOn: false }, 'serviceDisabled'],
+    [{}, 'fetch'],
+  ],
+} as const satisfies Record<string, readonly Rule[]>
+
+export type LocationMoment = keyof typeof locationRules
+
+export function decideLocation(moment: LocationMoment, facts: LocationFacts): LocationStep {
+  const holds = (when: Partial<LocationFacts>) =>
+    Object.entries(when).every(([fact, value]) => facts[fact as keyof LocationFacts] === value)
+  const rules: readonly Rule[] = locationRules[moment]
+  return rules.find(([when]) => holds(when))?.[1] ?? 'nothing'
+}

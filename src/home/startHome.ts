@@ -1,0 +1,20 @@
+import { moments } from '~/core/moments'
+import { platform } from '~/platform/current'
+import { applyHomeInfo } from './info/applyHomeInfo'
+import { homeInfoProvider } from './info/HomeInfoNotifier'
+import { startHomeChatGuide } from './info/homeChatGuide'
+import { reportLocationAtStart } from './location/reportLocationAtStart'
+
+/** What the home page's feature does by itself from the login on, whichever tab is shown. */
+export function startHome(signal: AbortSignal): void {
+  const info = homeInfoProvider()
+  const stops = [
+    info.subscribe((now, before) => now && applyHomeInfo(now, before)),
+    platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run()),
+  ]
+  signal.addEventListener('abort', () => stops.forEach((stop) => stop()), { once: true })
+  moments.inviteDue.run()
+  startHomeChatGuide(signal)
+  void info.load()
+  void reportLocationAtStart(signal)
+}

@@ -1,0 +1,10 @@
+import { flag, maybe, type RecordOf, record, text } from '~/core/record'
+
+/** What the server answers to a paid first greeting. */
+export const ChatUpResult = record('ChatUpResult', {
+  success: flag(true),
+  message: maybe(text()),
+  /** The greeting, for the app to send. */
+  content: text(),
+})
+export type ChatUpResult = RecordOf<typeof ChatUpResult>

@@ -1,0 +1,24 @@
+import { parseJsonMap, parseString } from '~/core/json'
+import { openRecharge, openVipCenter } from '~/navigation/openPages'
+import { ApiError } from '~/net/ApiError'
+import { showToast } from '~/ui/feedback/toast'
+
+/** What the server wants before it lets a greeting through. */
+const NO_BALANCE = [1001, 1011]
+const VIP_ONLY = 1010
+
+/** Whether the failure leads to a page where the user can do something about it. */
+export const isPayGate = (error: unknown): error is ApiError =>
+  error instanceof ApiError && (error.code === VIP_ONLY || NO_BALANCE.includes(error.code))
+
+export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'): void {
+  if (!isPayGate(error)) {
+    showToast((error instanceof ApiError && error.message.trim()) || otherwise)
+  } else if (error.code === VIP_ONLY) {
+    // The message is no text here but says where the user came from.
+    void openVipCenter({ triggerType: parseString(parseJsonMap(error.message)?.triggerType) })
+  } else {
+    showToast('余额不足')
+    void openRecharge()
+  }
+}

@@ -1,0 +1,60 @@
+import { connection } from '~/core/connection'
+import { isJsonMap } from '~/core/json'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
+import { userScope } from '~/core/userScope'
+import { myUserId } from '~/im/decode/parseImMessage'
+import { ChatUser } from '~/im/models/ChatUser'
+import { ImMessageSender } from '~/im/send/ImMessageSender'
+import type { BoxValue } from '~/platform/Platform'
+
+/** Greetings that are paid for and have not gone out yet; they outlive the run. */
+const KEY = 'greetings_to_send'
+
+let sending: Promise<void> | null = null
+
+/** Sends the greeting as a message of the own user, at once or as soon as messaging is connected. */
+export async function sendStrikeUpGreeting(receiver: ChatUser, text: string): Promise<void> {
+  const content = text.trim()
+  const { userId } = receiver
+  if (!content) {
+    log(`搭讪成功但未返回消息内容，跳过IM发送: userId=${userId}`)
+    return
+  }
+  const greeting = { from: myUserId() ?? 0, content, receiver: ChatUser.write(receiver) }
+  await KeyValueStore.current.write(KEY, [...kept(), greeting as BoxValue])
+  await sendKeptGreetings()
+}
+
+/** Sends what waits, one after the other; runs after each connect. */
+export function sendKeptGreetings(): Promise<void> {
+  sending ??= sendAll()
+    .catch((error) => log.error('搭讪消息发送失败', error))
+    .finally(() => {
+      sending = null
+    })
+  return sending
+}
+
+async function sendAll(): Promise<void> {
+  const { signal } = userScope
+  for (;;) {
+    const me = myUserId() ?? 0
+    const next = kept().find((one) => isJsonMap(one) && one.from === me)
+    if (!next || !isJsonMap(next) || connection.imStatus.state !== 'connected' || signal.aborted) return
+    const receiver = ChatUser.read(next.receiver)
+    const sender = new ImMessageSender(String(receiver.userId), receiver)
+    // A refused one stays in the chat as a failed message, from where the user can send it again.
+    const { code } = await sender.sendByType('Text', String(next.content))
+    log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
+    await KeyValueStore.current.write(
+      KEY,
+      kept().filter((one) => one !== next),
+    )
+  }
+}
+
+function kept(): BoxValue[] {
+  const value = KeyValueStore.current.read(KEY)
+  return Array.isArray(value) ? value : []
+}

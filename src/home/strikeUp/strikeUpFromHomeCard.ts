@@ -1,0 +1,38 @@
+import { ChatUser } from '~/im/models/ChatUser'
+import { openChat } from '~/navigation/openPages'
+import { showToast } from '~/ui/feedback/toast'
+import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
+import { handleStrikeUpError, isPayGate } from './handleStrikeUpError'
+import { lastStruckUpUserProvider } from './lastStruckUpUser'
+import { strikeUp } from './strikeUp'
+
+/** The greeting button of a card: greets once, from then on opens the chat. `signal` is the page's. */
+export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSignal): Promise<void> {
+  if (card.chatUp || isCompanion(card)) {
+    void openChat(String(card.userId), { nickname: card.nickname })
+    return
+  }
+  try {
+    const result = await strikeUp(receiverOf(card))
+    if (result.outcome === 'done') {
+      const { userId, nickname, headPic } = card
+      lastStruckUpUserProvider().set({ userId, nickname, headPic })
+    } else if (result.outcome === 'failed' && !signal.aborted) showToast(result.message || '搭讪失败')
+  } catch (error) {
+    if (signal.aborted) return
+    if (isPayGate(error)) handleStrikeUpError(error)
+    else showToast('搭讪失败')
+  }
+}
+
+const receiverOf = (card: HomeUserCard): ChatUser =>
+  ChatUser.make({
+    userId: card.userId,
+    nickname: card.nickname,
+    headPic: card.headPic,
+    age: card.age,
+    sex: card.sex,
+    nickColor: card.nickColor ?? '',
+    vip: card.vip ?? false,
+    onlineStatus: card.onlineStatus ?? '',
+  })
