@@ -56,18 +56,18 @@ const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
   // chat
   chat: unbuilt('即时消息'),
   chatSetting: unbuilt('聊天设置'),
-  systemMessageList: unbuilt('系统消息'),
+  systemMessageList: () => import('~/im/views/notices/SystemMessageListPage'),
 
   // call
   phoneCall: unbuilt('音视频通话'),
-  callRecords: unbuilt('通话记录'),
+  callRecords: () => import('~/call/records/CallRecordsPage'),
 
   // home
   videoMatch: unbuilt('视频匹配'),
 
   // social
   visitor: unbuilt('访客'),
-  contacts: unbuilt('好友'),
+  contacts: () => import('~/social/friends/CloseFriendsPage'),
   matchmaker: unbuilt('红娘'),
   fateCalculate: unbuilt('姻缘测算'),
   fateFilter: unbuilt('姻缘筛选'),

@@ -1,6 +1,9 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 import { isNolo } from '~/core/editions'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { pendingConversation } from '~/im/conversations/PendingConversationNotifier'
 import type { IconName } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
 import { unbuiltTab } from '../unbuilt'
 
 export interface TabBadge {
@@ -44,11 +47,13 @@ const common: readonly MainTabSpec[] = [
     animation: 'assets/json/story.json',
     icon: 'speaker',
   }),
-  tab(unbuiltTab('消息'), {
+  tab(() => import('~/chat/message-tab/MessageTabPage'), {
     key: 'message',
     label: '消息',
     animation: 'assets/json/message.json',
     icon: 'message',
+    badge: { kind: 'number', useCount: () => useWatch(conversationList, (state) => state.unreadTotal) },
+    usePicture: () => useWatch(pendingConversation),
   }),
   tab(unbuiltTab('我的'), { key: 'mine', label: '我的', animation: 'assets/json/mine.json', icon: 'person' }),
 ]

@@ -3,10 +3,10 @@ import { log } from '~/core/log'
 import { isAbort, sleep } from '~/core/signals'
 import { showToast } from '~/ui/feedback/toast'
 import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
-import { myUserId } from '../decode/parseImMessage'
 import { isAiRobotUserId } from '../userIds'
 import type { ConversationListNotifier } from './ConversationListNotifier'
 import { timeOf } from './conversationRows'
+import { conversationDraftOf } from './drafts'
 
 const WAIT_MS = 10_000
 const SILENT_MS = 7 * 24 * 60 * 60 * 1000
@@ -16,8 +16,6 @@ export function todayDateText(now = new Date()): string {
   const two = (part: number) => String(part).padStart(2, '0')
   return [now.getFullYear(), two(now.getMonth() + 1), two(now.getDate())].join('.')
 }
-
-export const draftKey = (targetId: string): string => `Private-${myUserId() ?? 0}-${targetId}`
 
 /** A chat that has been silent for a week, unless the user still has something in it. */
 function isInvalid(row: ConversationPreview, now: number): boolean {
@@ -30,7 +28,7 @@ function isInvalid(row: ConversationPreview, now: number): boolean {
     !isAiRobotUserId(targetId) &&
     !top &&
     unreadCount === 0 &&
-    !KeyValueStore.current.readString(draftKey(targetId))
+    !conversationDraftOf(targetId)
   )
 }
 

@@ -1,0 +1,49 @@
+import { userScope } from '~/core/userScope'
+import { actionHandlers } from '~/navigation/actionHandlers'
+import { openPersonalHome } from '~/navigation/openPages'
+import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { PagedListView } from '~/ui/lists/PagedListView'
+import css from './CallRecordList.module.css'
+import { CallRecordRow } from './CallRecordRow'
+import { callRecordList } from './callRecordList'
+import type { SingleCallRecord } from './SingleCallRecord'
+
+export function CallRecordList() {
+  return (
+    <PagedListView list={callRecordList} empty="暂无通话记录" end={null}>
+      {(record) => (
+        <div className={css.item}>
+          <CallRecordRow
+            record={record}
+            onTap={() => openPersonalHome(record.friendId)}
+            onCall={() => callBack(record)}
+            onLongPress={() => offerToDelete(record)}
+          />
+        </div>
+      )}
+    </PagedListView>
+  )
+}
+
+function callBack({ friendId, callType }: SingleCallRecord) {
+  const media = callType === 'Video' ? 'Video' : 'Voice'
+  actionHandlers.startCallWithPriceSheet({ userId: friendId, source: 'CallLog', media })
+}
+
+function offerToDelete({ friendId }: SingleCallRecord) {
+  const { signal } = userScope
+  const remove = async () => {
+    try {
+      await callRecordList().deleteFriendRecords(friendId)
+      showToast('删除成功')
+    } catch (error) {
+      if (!signal.aborted) showToast(`删除失败: ${errorToMessage(error)}`)
+    }
+  }
+  void showActionSheet([{ text: '删除通话', highlighted: true, action: remove }], {
+    showCancel: true,
+    signal,
+  })
+}

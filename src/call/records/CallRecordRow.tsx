@@ -1,0 +1,68 @@
+import { IntimacyLevelBadge } from '~/im/views/IntimacyLevelBadge'
+import { formatChatTime } from '~/im/views/timeTexts'
+import { formatCallDuration } from '~/ui/helpers/text'
+import { Asset, assetUrl } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useLongPress } from '~/ui/useLongPress'
+import css from './CallRecordRow.module.css'
+import type { SingleCallRecord } from './SingleCallRecord'
+
+const NAME_LENGTH = 8
+
+export const shortName = (name: string): string =>
+  name.length > NAME_LENGTH ? `${name.slice(0, NAME_LENGTH)}…` : name
+
+export const callResultText = ({ callLogType, duration }: SingleCallRecord): string =>
+  `[${duration < 1 ? callLogType : `${callLogType} ${formatCallDuration(duration)}`}]`
+
+interface Props {
+  record: SingleCallRecord
+  onTap: () => void
+  onLongPress: () => void
+  onCall: () => void
+}
+
+export function CallRecordRow({ record, onTap, onLongPress, onCall }: Props) {
+  const press = useLongPress(onLongPress)
+  const video = record.callType === 'Video'
+  return (
+    <div className={css.row} {...press}>
+      <span className={css.portrait}>
+        <NetworkImageView
+          url={record.friendHeadPic}
+          width={50}
+          height={50}
+          radius={14}
+          errorView={
+            <span className={css.nobody}>
+              <Icon name="person" size={28} color="#9E9E9E" />
+            </span>
+          }
+        />
+      </span>
+      <button type="button" className={css.body} onClick={onTap}>
+        <span className={css.line}>
+          <b className={css.name}>{shortName(record.friendName)}</b>
+          <IntimacyLevelBadge level={record.intimateLevel} />
+          <time className={css.time}>{formatChatTime(record.createTime)}</time>
+        </span>
+        <span className={css.line}>
+          {callResultText(record)}
+          {record.hasCaller && (
+            <Asset name="assets/images/message/icon_record_call.png" width={16} height={16} label="呼出" />
+          )}
+        </span>
+      </button>
+      <button type="button" className={css.call} onClick={onCall}>
+        <span
+          className={css.sign}
+          style={{
+            maskImage: `url(${assetUrl(`assets/images/message/icon_record_${video ? 'video' : 'audio'}.png`)})`,
+          }}
+        />
+        {video ? '视频' : '语音'}
+      </button>
+    </div>
+  )
+}

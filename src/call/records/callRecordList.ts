@@ -1,0 +1,34 @@
+import { log } from '~/core/log'
+import { perUser } from '~/core/userScope'
+import { post } from '~/net/endpoint'
+import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import { CallRecordListInfo, type SingleCallRecord } from './SingleCallRecord'
+
+export const CallRecordApi = {
+  list: post('social/friend/netcall/list', CallRecordListInfo).takes<{ offset: number }>(),
+  /** Deletes all records of the calls with one user. */
+  delete: post('social/friend/netcall/delete').takes<{ friendId: number }>(),
+}
+
+/** The past calls of the logged-in user. */
+export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> {
+  constructor(private readonly session: AbortSignal) {
+    super({
+      signal: session,
+      identity: ({ friendId, createTime }) => `${friendId} ${createTime}`,
+      fetch: async (offset) => {
+        const { list, hasMore } = await CallRecordApi.list({ offset }, { signal: session })
+        return { items: list, hasMore, offset }
+      },
+      log: { loaded: (count) => `加载通话记录成功: ${count}条`, failed: '加载通话记录失败' },
+    })
+  }
+
+  async deleteFriendRecords(friendId: number): Promise<void> {
+    await CallRecordApi.delete({ friendId }, { signal: this.session })
+    this.removeItems((record) => record.friendId === friendId)
+    log(`删除通话记录成功: ${friendId}`)
+  }
+}
+
+export const callRecordList = perUser((signal) => new CallRecordListNotifier(signal))

@@ -1,0 +1,86 @@
+import { useEffect, useState } from 'react'
+import { CallRecordList } from '~/call/records/CallRecordList'
+import { callRecordList } from '~/call/records/callRecordList'
+import { isNolo } from '~/core/editions'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { ConversationListView } from '~/im/views/ConversationListView'
+import { openMessageSettings } from '~/navigation/openPages'
+import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
+import { CloseFriendsList } from '~/social/friends/CloseFriendsList'
+import { relationList } from '~/social/friends/relationList'
+import { TabPager } from '~/ui/controls/TabPager'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import { MessageSubTab } from './MessageSubTab'
+import css from './MessageTabPage.module.css'
+import { VisitorCard } from './VisitorCard'
+
+const keys = ['chat', 'contacts', 'call_records']
+const pages = [
+  () => <ConversationListView visitorCard={<VisitorCard />} />,
+  () => <CloseFriendsList />,
+  () => <CallRecordList />,
+]
+
+/** The main tab "message": conversations, close friends and calls. */
+export default function MessageTabPage() {
+  const [selected, setSelected] = useState(0)
+  const unreadCount = useWatch(conversationList, (state) => state.unreadTotal)
+  const relationDot = useWatch(conversationList, (state) => state.relationDot)
+  const callRecordDot = useWatch(conversationList, (state) => state.callRecordDot)
+
+  useEffect(() => {
+    void conversationList().ensureLoaded()
+    void conversationList().loadChatHome()
+    void conversationList().refreshUnreadCount()
+  }, [])
+
+  const select = (index: number) => {
+    if (index === selected) return
+    setSelected(index)
+    if (index === 1) showAnew(relationList(), () => conversationList().clearRelationDot())
+    if (index === 2) showAnew(callRecordList(), () => conversationList().clearCallRecordDot())
+  }
+  useRequestedSubTab('message', keys, select)
+
+  return (
+    <div className={css.page}>
+      <header className={css.header} role="tablist">
+        <MessageSubTab
+          title="消息"
+          selected={selected === 0}
+          unreadCount={unreadCount}
+          onTap={() => select(0)}
+        />
+        <MessageSubTab title="好友" selected={selected === 1} showDot={relationDot} onTap={() => select(1)} />
+        <MessageSubTab
+          title="通话"
+          selected={selected === 2}
+          showDot={callRecordDot}
+          onTap={() => select(2)}
+        />
+        <button type="button" className={css.settings} aria-label="消息设置" onClick={openMessageSettings}>
+          <Asset
+            name={
+              isNolo()
+                ? 'packages/brand_nolo/assets/images/message/icon_message_setting_02.png'
+                : 'assets/images/message/icon_message_setting.png'
+            }
+            width={20}
+            height={20}
+            fallback={<Icon name="settings" size={20} />}
+          />
+        </button>
+      </header>
+      <TabPager pages={pages} selected={selected} onSelect={select} />
+    </div>
+  )
+}
+
+/** A list that is being loaded keeps its dot, and loads once. */
+function showAnew(list: { state: { isBusy: boolean }; reload(): Promise<void> }, clearDot: () => void): void {
+  if (list.state.isBusy) return
+  clearDot()
+  void list.reload()
+}

@@ -1,0 +1,45 @@
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { usePage } from '~/navigation/usePage'
+import { checkVisitorPermission } from '~/social/visitors/checkVisitorPermission'
+import { Badge } from '~/ui/controls/Badge'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import css from './VisitorCard.module.css'
+
+/** Who has looked at the user's page, without a face: the list behind it is for members. */
+export function VisitorCard() {
+  const { signal } = usePage()
+  const count = useWatch(conversationList, (state) => state.chatHome?.visitCnt ?? 0)
+  const visitor = useWatch(conversationList, (state) => state.chatHome?.visitInfo ?? null)
+  const [open] = useGuarded(() => checkVisitorPermission(signal, 'Visit'))
+  return (
+    <button type="button" className={css.card} onClick={open}>
+      <span className={css.portrait}>
+        <span className={css.face}>
+          {visitor ? (
+            <NetworkImageView url={visitor.headPic} width={64} height={64} className={css.blurred} />
+          ) : (
+            <Asset
+              name="assets/images/common/icon_msg_visitor_message.webp"
+              width={64}
+              height={64}
+              fit="cover"
+            />
+          )}
+        </span>
+        <span className={css.badge}>
+          <Badge count={count} />
+        </span>
+      </span>
+      <span className={css.text}>
+        <b className={css.title}>最近谁看过你</b>
+        <span className={css.note}>
+          {visitor ? `其中一人${visitor.age}岁，离你${visitor.distance}` : '对你感兴趣的人一直默默关注着你'}
+        </span>
+      </span>
+      <span className={css.look}>去看看</span>
+    </button>
+  )
+}

@@ -1,0 +1,66 @@
+import { currentMainTabProvider } from '~/core/appState'
+import { Notifier } from '~/core/Notifier'
+import { perUser } from '~/core/userScope'
+import { imManager } from '../connection/IMManager'
+import { isNoticeConversation } from '../decode/buildConversationPreview'
+import { myUserId } from '../decode/parseImMessage'
+import { eventBus } from '../events/eventBus'
+import type { ChatMessage } from '../models/ChatMessage'
+import { isMyImUserId } from '../userIds'
+import { conversationList } from './ConversationListNotifier'
+
+const isMessageTabKey = (key: string) => key.trim().toLowerCase() === 'message'
+
+/**
+ * While another main tab is shown, the message tab wears the portrait of whoever wrote last. Null: nobody,
+ * or nobody whose portrait is known yet.
+ */
+export class PendingConversationNotifier extends Notifier<string | null> {
+  /** Whose portrait is still awaited. */
+  #pending: string | null = null
+
+  constructor(signal: AbortSignal) {
+    super(null)
+    eventBus.subscribe('privateMessage', (message) => this.#received(message), { signal })
+    const stops = [
+      conversationList().subscribe((state, before) => {
+        if (state.conversations !== before.conversations) this.#resolve()
+      }),
+      currentMainTabProvider().subscribe((key) => {
+        if (!isMessageTabKey(key)) return
+        this.#pending = null
+        this.publish(null)
+      }),
+    ]
+    signal.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
+  }
+
+  #received({ sdkMessage }: ChatMessage): void {
+    const { direction, targetId = '', senderUserId = '' } = sdkMessage ?? {}
+    if (
+      direction === 'send' ||
+      targetId === '' ||
+      isNoticeConversation(senderUserId) ||
+      imManager.isDoNotDisturb(targetId) ||
+      isMyImUserId(senderUserId, myUserId()) ||
+      isMessageTabKey(currentMainTabProvider().state)
+    ) {
+      return
+    }
+    this.#pending = targetId
+    this.#resolve()
+  }
+
+  #resolve(): void {
+    if (this.#pending === null) return
+    const row = conversationList().state.conversations.find(
+      ({ conversation }) => conversation.targetId === this.#pending,
+    )
+    const portrait = row?.peer?.headPic
+    if (!portrait) return
+    this.#pending = null
+    if (portrait !== this.state) this.publish(portrait)
+  }
+}
+
+export const pendingConversation = perUser((signal) => new PendingConversationNotifier(signal))

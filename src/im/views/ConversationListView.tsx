@@ -1,0 +1,153 @@
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import { Virtualizer, type VirtualizerHandle } from 'virtua'
+import { messageTabReselectCount } from '~/core/appState'
+import { openChat, openPersonalHome, openSystemMessageList } from '~/navigation/openPages'
+import { useActive } from '~/navigation/usePage'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { PullToRefresh } from '~/ui/lists/PullToRefresh'
+import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
+import { useWatch } from '~/ui/useWatch'
+import { conversationList } from '../conversations/ConversationListNotifier'
+import { timeOf } from '../conversations/conversationRows'
+import { conversationDraftOf } from '../conversations/drafts'
+import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
+import { myUserId } from '../decode/parseImMessage'
+import { isMyImUserId } from '../userIds'
+import css from './ConversationListView.module.css'
+import { ConversationRow } from './ConversationRow'
+import { conversationLook } from './conversationLook'
+import { conversationDisplayName, conversationPeerUserId, hasUnreadMessages } from './conversationTexts'
+import { HelperCarousel } from './HelperCarousel'
+import { PINNED_IN_LINE, PinnedFriendsBlock } from './PinnedFriendsBlock'
+import { PushPermissionBar, usePermissionHint } from './PushPermissionBar'
+import { showConversationActions } from './showConversationActions'
+import { formatRelativeTime } from './timeTexts'
+
+/** Everybody with whom the user is in touch. The visitor card stands above the conversations. */
+export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode }) {
+  const conversations = useWatch(conversationList, (state) => state.conversations)
+  const loading = useWatch(conversationList, (state) => state.loading)
+  const failed = useWatch(conversationList, (state) => state.error !== null)
+  const doNotDisturbIds = useWatch(conversationList, (state) => state.doNotDisturbIds)
+  const hint = usePermissionHint()
+  const scroller = useRef<HTMLDivElement>(null)
+  const rows = useRef<VirtualizerHandle>(null)
+  useRedrawWithTime()
+  useTabTap(rows)
+
+  const refresh = async () => {
+    await conversationList().ensureLoaded(true)
+    void conversationList().loadChatHome()
+    void hint.refresh()
+  }
+
+  const muted = new Set(doNotDisturbIds)
+  const now = Date.now()
+  return (
+    <div className={css.view}>
+      <PushPermissionBar hint={hint} />
+      {loading && conversations.length === 0 ? (
+        <LoadingIndicatorView />
+      ) : (
+        <PullToRefresh scroller={scroller} onRefresh={refresh}>
+          <Virtualizer
+            ref={rows}
+            scrollRef={scroller}
+            data={['header', ...conversations] as const}
+            itemSize={92}
+            keepMounted={[0]}
+          >
+            {(row) =>
+              row === 'header' ? (
+                <Header key="header" visitorCard={visitorCard} />
+              ) : (
+                <ConversationRow
+                  key={row.conversation.targetId}
+                  preview={row}
+                  muted={muted.has(row.conversation.targetId)}
+                  time={formatRelativeTime(timeOf(row), now)}
+                  draft={conversationDraftOf(row.conversation.targetId)}
+                  onTap={openConversation}
+                  onAvatarTap={openConversationPeerHome}
+                  onLongPress={showConversationActions}
+                />
+              )
+            }
+          </Virtualizer>
+          {conversations.length === 0 && (
+            <StatusView
+              kind={failed ? 'error' : 'empty'}
+              message={failed ? '会话加载失败，请稍后重试' : '暂无消息'}
+              onButton={refresh}
+            />
+          )}
+        </PullToRefresh>
+      )}
+    </div>
+  )
+}
+
+/** What scrolls with the conversations above them. */
+function Header({ visitorCard }: { visitorCard: ReactNode }) {
+  const pinned = useWatch(conversationList, (state) => state.pinned)
+  const doNotDisturbIds = useWatch(conversationList, (state) => state.doNotDisturbIds)
+  const chatHome = useWatch(conversationList, (state) => state.chatHome)
+  const [expanded, setExpanded] = useState(false)
+  const folds = pinned.length > PINNED_IN_LINE
+  if (expanded && !folds) setExpanded(false)
+  return (
+    <>
+      <PinnedFriendsBlock
+        pinned={pinned}
+        doNotDisturbIds={doNotDisturbIds}
+        expanded={expanded}
+        onToggle={() => setExpanded(!expanded)}
+        onOpen={openConversation}
+        onLongPress={showConversationActions}
+      />
+      {chatHome && chatHome.actReceiveMessages.length > 0 && (
+        <HelperCarousel entries={chatHome.actReceiveMessages} />
+      )}
+      {chatHome && visitorCard}
+    </>
+  )
+}
+
+function openConversation(preview: ConversationPreview): void {
+  const { targetId } = preview.conversation
+  if (isNoticeConversation(targetId)) void openSystemMessageList(targetId)
+  else void openChat(targetId, { nickname: conversationDisplayName(preview) })
+}
+
+function openConversationPeerHome({ conversation: { targetId }, peer }: ConversationPreview): void {
+  if (isNoticeConversation(targetId) || isMyImUserId(targetId, myUserId())) return
+  const userId = conversationPeerUserId(targetId, peer?.userId ?? 0)
+  if (userId && userId > 0) void openPersonalHome(userId)
+}
+
+/** "3分钟前" moves on, and a draft may have been left in the chat that was just closed. */
+function useRedrawWithTime(): void {
+  const [, redraw] = useState(0)
+  const active = useActive()
+  useEffect(() => {
+    if (!active) return
+    redraw((count) => count + 1)
+    const timer = setInterval(() => redraw((count) => count + 1), 30_000)
+    return () => clearInterval(timer)
+  }, [active])
+}
+
+/** A tap on the message tab while it is shown leads to the first unread conversation. */
+function useTabTap(rows: React.RefObject<VirtualizerHandle | null>): void {
+  const taps = useWatch(messageTabReselectCount)
+  const seen = useRef(taps)
+  const scroll = useCallback(() => {
+    const index = conversationList().state.conversations.findIndex(hasUnreadMessages)
+    if (index >= 0) rows.current?.scrollToIndex(index + 1, { align: 'start', smooth: true })
+  }, [rows])
+  useEffect(() => {
+    if (seen.current === taps) return
+    seen.current = taps
+    if (conversationLook().tabTapFindsUnread) scroll()
+  }, [taps, scroll])
+}

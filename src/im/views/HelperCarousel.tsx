@@ -1,0 +1,36 @@
+import { useEffect, useState } from 'react'
+import { useActive } from '~/navigation/usePage'
+import type { TopActInfo } from '../models/ChatHomeInfo'
+import css from './HelperCarousel.module.css'
+import { HelperEntryCard } from './HelperEntryCard'
+
+const STAY_MS = 2000
+
+/** One entry at a time, each with another of its messages whenever it comes round. */
+export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) {
+  const [step, setStep] = useState(0)
+  const active = useActive()
+  const moves = entries.length > 1 || (entries[0]?.receiveMessages.length ?? 0) > 1
+  useEffect(() => {
+    if (!active || !moves) return
+    const timer = setInterval(() => setStep((step) => step + 1), STAY_MS)
+    return () => clearInterval(timer)
+  }, [active, moves])
+
+  const card = (at: number, place: string) => {
+    const entry = entries[at % entries.length]
+    return (
+      entry && (
+        <div key={at} className={place} inert={at !== step}>
+          <HelperEntryCard entry={entry} turn={Math.floor(at / entries.length)} />
+        </div>
+      )
+    )
+  }
+  return (
+    <div className={css.carousel}>
+      {step > 0 && card(step - 1, css.leaving!)}
+      {card(step, step > 0 ? css.coming! : css.first!)}
+    </div>
+  )
+}

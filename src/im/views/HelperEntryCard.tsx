@@ -1,0 +1,59 @@
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import type { TopActInfo, TopActSubInfo } from '../models/ChatHomeInfo'
+import { conversationLook } from './conversationLook'
+import css from './HelperEntryCard.module.css'
+import { TemplateRichTextView } from './TemplateRichTextView'
+
+interface Props {
+  entry: TopActInfo
+  /** Which of the entry's messages stands there, counted on without end. */
+  turn: number
+}
+
+/** What the service offers above the conversations: an activity, or how far one has come. */
+export function HelperEntryCard({ entry, turn }: Props) {
+  const { iconUrl, touchType, touchValue } = entry
+  return (
+    <button type="button" className={css.card} onClick={() => handleTouchAction(touchType, touchValue)}>
+      {iconUrl && <NetworkImageView url={iconUrl} width={64} height={64} radius="50%" />}
+      <span className={css.text}>
+        {entry.type === 'RBHEALPER_PACE' ? (
+          <Progress percent={entry.helperPace} />
+        ) : (
+          <Titled {...helperTextOf(entry, turn)} />
+        )}
+      </span>
+      <Icon name="forward" size={16} color="#B5BAC0" />
+    </button>
+  )
+}
+
+export function helperTextOf(entry: TopActInfo, turn: number): Pick<TopActSubInfo, 'title' | 'tipsInfo'> {
+  if (entry.type === 'PBBANK_TEXT') return entry
+  const messages = entry.type === 'RBHEALPER_TEXT' ? entry.receiveMessages : []
+  return messages[turn % messages.length] ?? { title: entry.title, tipsInfo: null }
+}
+
+function Titled({ title, tipsInfo }: Pick<TopActSubInfo, 'title' | 'tipsInfo'>) {
+  return (
+    <>
+      <b className={css.title}>{title}</b>
+      {tipsInfo && (
+        <TemplateRichTextView template={tipsInfo} color="#999" maxLines={conversationLook().helperTipLines} />
+      )}
+    </>
+  )
+}
+
+function Progress({ percent }: { percent: number }) {
+  return (
+    <>
+      <b className={css.title}>
+        已助力<span className={css.percent}>{percent}%</span>,马上就成功了
+      </b>
+      <progress className={css.progress} max={100} value={percent} />
+    </>
+  )
+}

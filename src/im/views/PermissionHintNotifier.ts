@@ -1,0 +1,62 @@
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { type Latest, latest, sleep } from '~/core/signals'
+import { isOhos, platform } from '~/platform/current'
+import { isAllowed } from '~/platform/Platform'
+import { openAppSettings } from '~/ui/permissions/openAppSettings'
+import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
+
+/** What is missing so that messages reach the user outside the app. */
+export type PermissionHintKind = 'floatWindow' | 'notification'
+
+/** The system needs a moment until it tells what the user has just changed. */
+const SETTLE_MS = 500
+
+export async function checkPermissionHintKind(): Promise<PermissionHintKind | null> {
+  if (!isAllowed(await platform.permissions.status('overlay'))) return 'floatWindow'
+  if (!isAllowed(await platform.permissions.status('notification'))) return 'notification'
+  return null
+}
+
+/** The hint above the conversations; closed by the user it stays away for the life of the list. */
+export class PermissionHintNotifier extends Notifier<PermissionHintKind | null> {
+  readonly #checks: Latest
+  #dismissed = false
+
+  constructor(private readonly signal: AbortSignal) {
+    super(null)
+    this.#checks = latest(signal)
+  }
+
+  /** Only the newest check shows its result. */
+  async refresh({ delay = false } = {}): Promise<void> {
+    if (this.#dismissed || this.signal.aborted) return
+    const check = this.#checks.next()
+    try {
+      if (delay) await sleep(SETTLE_MS, check)
+      const kind = await checkPermissionHintKind()
+      if (!check.aborted && kind !== this.state) this.publish(kind)
+    } catch (error) {
+      if (!check.aborted) log.error('The permissions cannot be read', error)
+    }
+  }
+
+  dismiss(): void {
+    this.#dismissed = true
+    this.#checks.abort()
+    this.publish(null)
+  }
+
+  /** Leads to the system's question, or to its settings where there is none. */
+  async open(): Promise<void> {
+    const kind = this.state
+    if (!kind) return
+    try {
+      if (kind === 'floatWindow') await platform.permissions.request('overlay')
+      else if (!(isOhos() && (await requestNotificationPermission()))) await openAppSettings()
+    } catch (error) {
+      log.error('The permission cannot be asked for', error)
+    }
+    await this.refresh({ delay: true })
+  }
+}

@@ -1,0 +1,49 @@
+import { useEffect, useState } from 'react'
+import { connection } from '~/core/connection'
+import { Icon } from '~/ui/pictures/Icon'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import { type PermissionHintKind, PermissionHintNotifier } from './PermissionHintNotifier'
+import css from './PushPermissionBar.module.css'
+
+const texts: Readonly<Record<PermissionHintKind, string>> = {
+  notification: '开启通知，别错过TA的任何消息',
+  floatWindow: '开启站外通知，不漏掉任何消息',
+}
+
+/** The hint's state for as long as a view lives; it looks again whenever the app comes back. */
+export function usePermissionHint(): PermissionHintNotifier {
+  const [{ hint, life }] = useState(() => {
+    const life = new AbortController()
+    return { life, hint: new PermissionHintNotifier(life.signal) }
+  })
+  useEffect(() => {
+    void hint.refresh()
+    const stop = connection.isForeground.subscribe((isForeground) => {
+      if (isForeground) void hint.refresh({ delay: true })
+    })
+    return () => {
+      stop()
+      life.abort()
+    }
+  }, [hint, life])
+  return hint
+}
+
+/** Asks for what the app needs to reach the user; nothing while nothing is missing. */
+export function PushPermissionBar({ hint }: { hint: PermissionHintNotifier }) {
+  const kind = useWatch(hint)
+  const [open] = useGuarded(() => hint.open())
+  if (!kind) return null
+  return (
+    <div className={css.bar}>
+      <button type="button" className={css.text} onClick={open}>
+        <span>{texts[kind]}</span>
+        <b>去开启</b>
+      </button>
+      <button type="button" className={css.close} aria-label="关闭" onClick={() => hint.dismiss()}>
+        <Icon name="close" size={18} color="#9AA0A6" />
+      </button>
+    </div>
+  )
+}

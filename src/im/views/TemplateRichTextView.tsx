@@ -1,0 +1,76 @@
+import type { CSSProperties } from 'react'
+import { parseHexColor } from '~/ui/helpers/colors'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { parseSegments, type TplBean, type TplSegment } from '../models/TplBean'
+import css from './TemplateRichTextView.module.css'
+
+interface Props {
+  template: TplBean
+  /** Of the segments that bring none of their own. */
+  color?: string
+  fontSize?: number
+  lineHeight?: number
+  /** More lines end in an ellipsis. */
+  maxLines?: number
+  /** Takes the taps on linked segments, usually to `handleTouchAction`; without it there are no links. */
+  onLink?: (touchType: string, touchValue: string) => unknown
+  className?: string
+}
+
+/** A short text of the service in its colours, with its pictures and links. */
+export function TemplateRichTextView({ template, maxLines, onLink, ...look }: Props) {
+  const { color, fontSize = 14, lineHeight = 1.2 } = look
+  return (
+    <span
+      className={`${css.text} ${maxLines ? css.cut : ''} ${look.className ?? ''}`}
+      style={{ color, fontSize, lineHeight, WebkitLineClamp: maxLines }}
+    >
+      {parseSegments(template).segments.map((segment, index) => {
+        const content = segment.isImage ? <Picture {...segment} size={1.3 * fontSize} /> : segment.text
+        const { touchType, touchValue } = segment
+        if (!touchType || !onLink) {
+          return (
+            <span key={index} style={styleOf(segment)}>
+              {content}
+            </span>
+          )
+        }
+        return (
+          <button
+            key={index}
+            type="button"
+            className={css.link}
+            style={styleOf(segment)}
+            onClick={(event) => {
+              event.stopPropagation()
+              onLink(touchType, touchValue)
+            }}
+          >
+            {content}
+          </button>
+        )
+      })}
+    </span>
+  )
+}
+
+/** The style comes from outside: only what can be read as a colour or a size gets through. */
+function styleOf({ color, fontSize, fontWeight, underline }: TplSegment): CSSProperties {
+  const size = Number(fontSize)
+  return {
+    color: parseHexColor(color) ?? undefined,
+    fontSize: size >= 8 && size <= 40 ? size : undefined,
+    fontWeight: fontWeight === 'bold' || Number(fontWeight) >= 600 ? 700 : undefined,
+    textDecoration: underline ? 'underline' : undefined,
+  }
+}
+
+function Picture({ imageSource, imageValue, size }: TplSegment & { size: number }) {
+  if (imageSource === 'remote') {
+    return <NetworkImageView url={imageValue} width={size} height={size} className={css.picture} />
+  }
+  // A local picture is an emoji, or the badge of a level.
+  if (/^\d+$/.test(imageValue)) return <b className={css.level}>Lv.{imageValue}</b>
+  return <Asset name={imageValue} width={size} height={size} className={css.picture} />
+}

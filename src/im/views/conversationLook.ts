@@ -1,0 +1,33 @@
+import { isNolo } from '~/core/editions'
+
+/** Where the editions' conversation lists differ. */
+export interface ConversationLook {
+  readonly aiMark: string
+  readonly systemNoticeIcon: string
+  /** Of the names in the rows. */
+  readonly nameWeight: number
+  readonly dividers: boolean
+  readonly helperTipLines: number
+  /** A further tap on the message tab leads to the first unread conversation. */
+  readonly tabTapFindsUnread: boolean
+}
+
+const common: ConversationLook = {
+  aiMark: 'assets/images/message/ic_home_item_ai.png',
+  systemNoticeIcon: 'assets/images/common/icon_message_system.png',
+  nameWeight: 500,
+  dividers: true,
+  helperTipLines: 2,
+  tabTapFindsUnread: true,
+}
+
+const brand: ConversationLook = {
+  aiMark: 'packages/brand_nolo/assets/images/common/icon_ai.png',
+  systemNoticeIcon: 'packages/brand_nolo/assets/images/message/icon_message_system.png',
+  nameWeight: 600,
+  dividers: false,
+  helperTipLines: 1,
+  tabTapFindsUnread: false,
+}
+
+export const conversationLook = (): ConversationLook => (isNolo() ? brand : common)

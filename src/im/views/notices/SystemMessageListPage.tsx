@@ -1,0 +1,32 @@
+import { type ComponentType, useState } from 'react'
+import { usePage } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { PagedListView } from '~/ui/lists/PagedListView'
+import { SystemMessageListNotifier } from '../../conversations/SystemMessageListNotifier'
+import type { ChatMessage } from '../../models/ChatMessage'
+import { noticeSenderStyleOf } from '../noticeSenders'
+import { ActionNoticeItem } from './ActionNoticeItem'
+import { FriendNoticeItem } from './FriendNoticeItem'
+import css from './SystemMessageListPage.module.css'
+import { SystemNoticeItem } from './SystemNoticeItem'
+
+const items: Readonly<Record<string, ComponentType<{ message: ChatMessage }>>> = {
+  friendNoticeSender: FriendNoticeItem,
+  commentNoticeSender: ActionNoticeItem,
+  praiseNoticeSender: ActionNoticeItem,
+}
+
+/** The notices of one of the service's senders. */
+export default function SystemMessageListPage({ targetId }: { targetId: string }) {
+  const { signal } = usePage()
+  const [list] = useState(() => new SystemMessageListNotifier(targetId, signal))
+  const Item = items[targetId] ?? SystemNoticeItem
+  return (
+    <div className={css.page} data-sender={targetId}>
+      <NavBar title={noticeSenderStyleOf(targetId)?.title ?? '系统消息'} />
+      <PagedListView list={list} empty="暂无消息" end={null} padding={{ bottom: 16 }}>
+        {(message) => <Item message={message} />}
+      </PagedListView>
+    </div>
+  )
+}

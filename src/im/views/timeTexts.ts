@@ -1,0 +1,44 @@
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
+
+const two = (value: number) => String(value).padStart(2, '0')
+const clock = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`
+const monthDay = (date: Date) => `${two(date.getMonth() + 1)}-${two(date.getDate())}`
+
+/** When something happened, as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". */
+export function formatRelativeTime(time: number, now = Date.now()): string {
+  if (time < 1) return '刚刚'
+  const then = new Date(time)
+  const today = new Date(now).setHours(0, 0, 0, 0)
+  const thisYear = time >= new Date(new Date(now).getFullYear(), 0).getTime()
+  const age = now - time
+  if (thisYear && age < MINUTE) return '刚刚'
+  if (thisYear && age < HOUR) return `${Math.ceil(age / MINUTE)}分钟前`
+  if (time >= today) return clock(then)
+  if (time >= today - DAY) return `昨天 ${clock(then)}`
+  if (!thisYear) return `${then.getFullYear()}-${monthDay(then)} ${clock(then)}`
+  return Math.floor(age / HOUR) > 600 ? monthDay(then) : `${monthDay(then)} ${clock(then)}`
+}
+
+/** The time of a message or a call; the pattern is for what is older than a week. */
+export function formatChatTime(
+  time: number,
+  { pattern = 'yyyy-MM-dd HH:mm', now = Date.now() }: { pattern?: string; now?: number } = {},
+): string {
+  if (time <= 0) return ''
+  const then = new Date(time)
+  const today = new Date(now).setHours(0, 0, 0, 0)
+  if (time >= today) return clock(then)
+  if (time >= today - DAY) return `昨天 ${clock(then)}`
+  if (time >= today - 6 * DAY) return `${weekdays[then.getDay()]} ${clock(then)}`
+  const parts: Record<string, string> = {
+    yyyy: String(then.getFullYear()).padStart(4, '0'),
+    MM: two(then.getMonth() + 1),
+    dd: two(then.getDate()),
+    HH: two(then.getHours()),
+    mm: two(then.getMinutes()),
+  }
+  return pattern.replace(/yyyy|MM|dd|HH|mm/g, (letters) => parts[letters] ?? letters)
+}

@@ -1,0 +1,76 @@
+import { IntimacyLevelBadge } from '~/im/views/IntimacyLevelBadge'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useLongPress } from '~/ui/useLongPress'
+import css from './CloseFriendRow.module.css'
+import type { ContactUser } from './ContactUser'
+
+interface Props {
+  user: ContactUser
+  onTap: () => void
+  onLongPress: () => void
+  onChat: () => void
+}
+
+export function CloseFriendRow({ user, onTap, onLongPress, onChat }: Props) {
+  const press = useLongPress(onLongPress)
+  return (
+    <div className={css.row} {...press}>
+      <span className={css.portrait}>
+        <NetworkImageView
+          url={user.headPic}
+          width={64}
+          height={64}
+          radius={18}
+          errorView={
+            <span className={css.nobody}>
+              <Icon name="person" size={32} color="#9E9E9E" />
+            </span>
+          }
+        />
+        <span
+          className={css.status}
+          role="img"
+          aria-label={user.onlineStatus === 'Online' ? '在线' : '离线'}
+          data-online={user.onlineStatus === 'Online'}
+        />
+      </span>
+      <button type="button" className={css.body} onClick={onTap}>
+        <span className={css.line}>
+          <b className={css.name}>{user.nickname}</b>
+          <IntimacyLevelBadge level={user.intimateLevel} />
+        </span>
+        <span className={css.line}>
+          亲密度{user.num}
+          <Change by={user.changeNum} />
+        </span>
+      </button>
+      <button type="button" className={css.chat} onClick={onChat}>
+        <Asset
+          name="assets/images/mine/icon_eld_chat.png"
+          width={16}
+          height={16}
+          fallback={<Icon name="message" size={16} />}
+        />
+        私聊
+      </button>
+    </div>
+  )
+}
+
+function Change({ by }: { by: number }) {
+  if (by === 0) return null
+  const up = by > 0
+  return (
+    <span className={css.change} data-up={up}>
+      <Asset
+        name={`assets/images/message/icon_intimate_${up ? 'up' : 'down'}.png`}
+        width={8}
+        label={up ? '上升' : '下降'}
+        fallback={<Icon name={up ? 'up' : 'down'} size={8} />}
+      />
+      {Math.abs(by)}
+    </span>
+  )
+}

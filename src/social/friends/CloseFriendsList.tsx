@@ -1,0 +1,58 @@
+import { userScope } from '~/core/userScope'
+import { goMainTab, openChat, openPersonalHome } from '~/navigation/openPages'
+import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { showToast } from '~/ui/feedback/toast'
+import { PagedListView } from '~/ui/lists/PagedListView'
+import { CloseFriendRow } from './CloseFriendRow'
+import css from './CloseFriendsList.module.css'
+import type { ContactUser } from './ContactUser'
+import { relationList } from './relationList'
+
+export function CloseFriendsList() {
+  return (
+    <PagedListView
+      list={relationList}
+      end={null}
+      empty={
+        <StatusView
+          kind="empty"
+          message="暂无密友,快去撩几个~"
+          buttonText="去看看"
+          onButton={() => goMainTab('home')}
+        />
+      }
+    >
+      {(user) => (
+        <div className={css.item}>
+          <CloseFriendRow
+            user={user}
+            onTap={() => openPersonalHome(user.userId)}
+            onChat={() => openChat(String(user.userId), { nickname: user.nickname })}
+            onLongPress={() => offerToDismiss(user)}
+          />
+        </div>
+      )}
+    </PagedListView>
+  )
+}
+
+function offerToDismiss(user: ContactUser) {
+  const { signal } = userScope
+  const dismiss = async () => {
+    const sure = await showConfirmDialog(
+      `删除【${user.nickname}】后亲密度将清零，删除后将通知对方你已将他删除密友，确定删除吗?`,
+      { title: '提示', signal },
+    )
+    if (!sure) return
+    try {
+      await relationList().dismiss(user.userId)
+      showToast('删除成功')
+    } catch (error) {
+      if (!signal.aborted) showToast(`删除失败: ${errorToMessage(error)}`)
+    }
+  }
+  void showActionSheet([{ text: '删除密友', highlighted: true, action: dismiss }], { signal })
+}

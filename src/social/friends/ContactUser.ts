@@ -1,0 +1,33 @@
+import { bool, flag, int, intOrNull, list, type RecordOf, record, text } from '~/core/record'
+
+/** A close friend. */
+export const ContactUser = record('ContactUser', {
+  userId: int.strict(),
+  imUserId: text.strict(),
+  nickname: text.strict(),
+  headPic: text.strict(),
+  headFrame: text.strict(),
+  intimateLevel: int.strict(),
+  /** The intimacy value, and its last change. */
+  num: int.strict(),
+  changeNum: int.strict(),
+  mySign: text.strict(),
+  follow: text.strict(),
+  sex: text.strict('boy'),
+  userType: text.strict(),
+  age: int.strict(),
+  onlineStatusText: text.strict(),
+  onlineStatus: text.strict(),
+  hasInvite: bool.strict(),
+})
+export type ContactUser = RecordOf<typeof ContactUser>
+
+export const ContactUserListInfo = record('ContactUserListInfo', {
+  userDataTabType: text.strict(),
+  linkList: list.strict(ContactUser),
+  perfection: int.strict(),
+  hasMore: flag(),
+  offset: int.strict(),
+  officialUserId: intOrNull(),
+})
+export type ContactUserListInfo = RecordOf<typeof ContactUserListInfo>

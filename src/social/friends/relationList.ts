@@ -1,0 +1,38 @@
+import { log } from '~/core/log'
+import { perUser } from '~/core/userScope'
+import { post } from '~/net/endpoint'
+import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import { type ContactUser, ContactUserListInfo } from './ContactUser'
+
+const fetchContactUserList = post('social/friend/relation/linkInfo', ContactUserListInfo).takes<{
+  userDataTabType: string
+  offset: number
+}>()
+const dismissFriend = post('social/friend/relation/dismiss').takes<{ friendId: number }>()
+
+/** The close friends of the logged-in user. */
+export class RelationListNotifier extends PagedListNotifier<ContactUser> {
+  constructor(private readonly session: AbortSignal) {
+    super({
+      signal: session,
+      identity: ({ userId }) => userId,
+      fetch: async (offset) => {
+        const { linkList, hasMore } = await fetchContactUserList(
+          { userDataTabType: '', offset },
+          { signal: session },
+        )
+        return { items: linkList, hasMore, offset }
+      },
+      log: { loaded: (count) => `加载联系人成功: ${count}条`, failed: '加载联系人失败' },
+    })
+  }
+
+  /** Ends a friendship; the friend is told. Rejects when the service refuses. */
+  async dismiss(friendId: number): Promise<void> {
+    await dismissFriend({ friendId }, { signal: this.session })
+    this.removeItems(({ userId }) => userId === friendId)
+    log(`删除好友成功: ${friendId}`)
+  }
+}
+
+export const relationList = perUser((signal) => new RelationListNotifier(signal))

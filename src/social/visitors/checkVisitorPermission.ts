@@ -1,0 +1,38 @@
+import { flag, type RecordOf, record, text } from '~/core/record'
+import { push } from '~/navigation/navigation'
+import { openVipCenter, openWebView } from '~/navigation/openPages'
+import { post } from '~/net/endpoint'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+
+export const VisitorPermissionInfo = record('VisitorPermissionInfo', {
+  hasPermission: flag(),
+  exchangeUrl: text(),
+  /** Instead of buying it, the user may exchange for the membership. */
+  exchangeVip: flag(),
+})
+export type VisitorPermissionInfo = RecordOf<typeof VisitorPermissionInfo>
+
+const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo)
+
+/** Opens the list of visitors, or what gives the right to see it. */
+export async function checkVisitorPermission(page: AbortSignal, entry: string): Promise<void> {
+  try {
+    const { hasPermission, exchangeVip, exchangeUrl } = await fetchVisitPermission({}, { signal: page })
+    if (page.aborted) return
+    if (hasPermission) return void push('/visitor')
+    if (exchangeVip && exchangeUrl) {
+      const exchange = await showConfirmDialog('查看访客需开通会员，你已满足兑换会员的条件，可前往兑换', {
+        title: '温馨提示',
+        confirmText: '兑换会员',
+        cancelText: '花钱购买',
+        signal: page,
+      })
+      if (exchange === undefined || page.aborted) return
+      if (exchange) return void openWebView(exchangeUrl, { title: '兑换会员' })
+    }
+    void openVipCenter({ triggerType: entry })
+  } catch {
+    if (!page.aborted) showToast('访客权限校验失败，请稍后重试')
+  }
+}

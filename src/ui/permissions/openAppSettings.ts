@@ -1,0 +1,14 @@
+import { log } from '~/core/log'
+import { invokeNativeBridge } from '~/core/nativeBridge'
+import { isOhos, platform } from '~/platform/current'
+
+/** Opens the app's own page of the system settings; gives whether it could. */
+export async function openAppSettings(): Promise<boolean> {
+  if (!isOhos()) return platform.permissions.openAppSettings()
+  try {
+    return (await invokeNativeBridge('app_settings', 'openSystemSettings')) === true
+  } catch (error) {
+    log.error('鸿蒙打开应用设置页失败 ', error)
+    return false
+  }
+}

@@ -1,0 +1,14 @@
+import { log } from '~/core/log'
+import { isOhos, platform } from '~/platform/current'
+import { isAllowed } from '~/platform/Platform'
+
+/** Asks whether the app may notify; gives the answer. */
+export async function requestNotificationPermission(): Promise<boolean> {
+  if (!isOhos()) return isAllowed((await platform.permissions.request('notification')).notification)
+  try {
+    return (await platform.channels.invoke('native_ohos_notification', 'requestEnableNotification')) === true
+  } catch (error) {
+    log.error('鸿蒙申请通知权限失败: ', error)
+    return false
+  }
+}
