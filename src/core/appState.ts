@@ -15,6 +15,9 @@ export const requestedSubTabProvider = perUser(() => new Value<string | null>(nu
 export const homeTabRetapProvider = perUser(() => new Value(0))
 export const messageTabReselectCount = perUser(() => new Value(0))
 
+/** A call is going on, from its first ring to its end; the call service writes it. */
+export const inCallProvider = new Value(false)
+
 /** On days of mourning the server asks for an app without colours. */
 export const grayMode = perUser(() => new Value(false))
 

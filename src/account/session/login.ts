@@ -45,7 +45,11 @@ export async function handleLoginResult(session: Session): Promise<boolean> {
 export async function finishRegistration(session: Session, signal: AbortSignal): Promise<boolean> {
   const complete = { ...session, regComplete: true }
   if (signal.aborted) return false
-  await saveLoginInfo(complete)
+  try {
+    await saveLoginInfo(complete)
+  } catch (error) {
+    log.error('更新本地注册完成信息失败: ', error)
+  }
   if (signal.aborted) return false
   publishLoginState(complete, true)
   void sessionServices.start({ session: complete, restored: false, signal })

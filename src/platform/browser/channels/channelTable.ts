@@ -3,6 +3,7 @@ import type { Channel } from './Channel'
 import { crashReport } from './crashReport'
 import { huaweiLogin } from './huaweiLogin'
 import { identity } from './identity'
+import { imageCropper } from './imageCropper'
 import { imageSaver } from './imageSaver'
 import { installChannel } from './installChannel'
 import { location } from './location'
@@ -20,6 +21,7 @@ import { wechat } from './wechat'
 export const channelTable: Record<string, Channel> = {
   app_channel: installChannel,
   crash_report: crashReport,
+  imagecropper: imageCropper,
   native_alipay_cycle: alipayCycle,
   native_bridge: nativeBridge,
   native_header: identity,

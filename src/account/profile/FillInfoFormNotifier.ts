@@ -1,0 +1,138 @@
+import { dayText } from '~/core/calendar'
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { isAbort } from '~/core/signals'
+import { userScope } from '~/core/userScope'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { completeRegistration } from './completeRegistration'
+import { builtInNickname } from './nicknames'
+import { type InitInfo, profileApi } from './profileApi'
+
+export interface FillInfoFormState {
+  readonly isMale: boolean
+  readonly nickname: string
+  readonly inviteCode: string
+  readonly birthday: Date | null
+  /** The uploaded portrait. */
+  readonly headKey: string | null
+  /** The portrait as it was chosen; it is shown also when its upload has failed. */
+  readonly localHeadPath: string | null
+  /** An upload or the submit is under way. */
+  readonly busy: boolean
+}
+
+type Sex = 'male' | 'female'
+
+/** The first profile of a new user. */
+export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
+  /** The last nickname that was suggested for each sex. */
+  readonly #suggestions: Record<Sex, string> = { male: '', female: '' }
+  /** Whether the user has written another one while that sex was chosen. */
+  readonly #edited: Record<Sex, boolean> = { male: false, female: false }
+  /** Completing the account outlasts the page, but never the session that asked for it. */
+  readonly #session = userScope.signal
+  readonly #closed = new AbortController()
+  readonly #signal: AbortSignal
+
+  constructor(inviteCode: string | null, page: AbortSignal) {
+    super({
+      isMale: true,
+      nickname: '',
+      inviteCode: inviteCode ?? '',
+      birthday: null,
+      headKey: null,
+      localHeadPath: null,
+      busy: false,
+    })
+    this.#signal = AbortSignal.any([page, this.#session, this.#closed.signal])
+  }
+
+  /** The user gives up: no answer that is still under way may log them in. */
+  close(): void {
+    this.#closed.abort()
+  }
+
+  get #sex(): Sex {
+    return this.state.isMale ? 'male' : 'female'
+  }
+
+  setNickname(nickname: string): void {
+    const written = nickname.trim()
+    this.#edited[this.#sex] = written !== '' && written !== this.#suggestions[this.#sex]
+    this.patch({ nickname })
+  }
+
+  setInviteCode(inviteCode: string): void {
+    this.patch({ inviteCode })
+  }
+
+  setBirthday(birthday: Date): void {
+    this.patch({ birthday })
+  }
+
+  /** Brings back the nickname suggested for that sex, unless the user wrote one while it was chosen. */
+  selectSex(isMale: boolean): void {
+    if (isMale === this.state.isMale) return
+    this.patch({ isMale })
+    const suggestion = this.#suggestions[this.#sex]
+    if (suggestion === '') void this.requestRandomNickname()
+    else if (!this.#edited[this.#sex]) this.patch({ nickname: suggestion })
+  }
+
+  /** An answer that comes late never takes the place of what the user wrote or of the other sex's name. */
+  async requestRandomNickname(): Promise<void> {
+    const { isMale } = this.state
+    const sex = this.#sex
+    let nickname: string
+    try {
+      const answer = await profileApi.fetchRandomNickname(
+        { sexType: isMale ? 'MALE' : 'FEMALE' },
+        { signal: this.#signal },
+      )
+      nickname = answer.nickname
+    } catch (error) {
+      log.error('随机昵称获取失败: ', error)
+      nickname = builtInNickname(isMale)
+    }
+    if (this.#signal.aborted || nickname === '') return
+    this.#suggestions[sex] = nickname
+    if (sex === this.#sex && !this.#edited[sex]) this.patch({ nickname })
+  }
+
+  async uploadHead(path: string): Promise<void> {
+    if (this.state.busy) return
+    this.patch({ localHeadPath: path, busy: true })
+    const key = await new ObjectStorageUploader(this.#signal).uploadFile(path, 'user/head')
+    if (this.#signal.aborted) return
+    this.patch({ busy: false, ...(key && { headKey: key }) })
+    if (!key) showToast('图片上传失败')
+  }
+
+  /** Once it is done the user counts as logged in, and the route guard leads to the main tabs. */
+  async submitProfile(): Promise<void> {
+    if (this.state.busy) return
+    this.patch({ busy: true })
+    try {
+      const answer = await profileApi.submitInitInfo(this.#info(), { signal: this.#signal })
+      this.#signal.throwIfAborted()
+      await completeRegistration(answer, this.#session)
+    } catch (error) {
+      if (!isAbort(error) && !this.#signal.aborted) showToast(`提交失败: ${errorToMessage(error)}`)
+    } finally {
+      this.patch({ busy: false })
+    }
+  }
+
+  #info(): InitInfo {
+    const { isMale, nickname, headKey, inviteCode, birthday } = this.state
+    return {
+      sexType: isMale ? 'MALE' : 'FEMALE',
+      nickname: nickname.trim(),
+      ...(headKey && { headPic: headKey }),
+      ...(inviteCode.trim() && { inviteCode: inviteCode.trim() }),
+      ...(birthday && { birthday: dayText(birthday) }),
+    }
+  }
+}

@@ -1,0 +1,106 @@
+import { useRef } from 'react'
+import { computeAge } from '~/core/calendar'
+import { platform } from '~/platform/current'
+import { Button } from '~/ui/controls/Button'
+import { TextField } from '~/ui/controls/TextField'
+import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import type { FillInfoFormState } from './FillInfoFormNotifier'
+import css from './FillInfoPage.module.css'
+import { SexSelector } from './SexSelector'
+import { type FillInfoParameters, useFillInfoForm } from './useFillInfoForm'
+
+const pictures = 'assets/images/common'
+const NICKNAME_LENGTH = 10
+
+/** A new user says who they are. The only ways out are the main tabs and a logout. */
+export default function FillInfoPage(parameters: FillInfoParameters) {
+  const { form, state, ...actions } = useFillInfoForm(parameters)
+  const dice = useRef<HTMLSpanElement>(null)
+  const suggestNickname = () => {
+    dice.current?.animate([{ rotate: '0deg' }, { rotate: '360deg' }], {
+      duration: 500,
+      easing: 'ease-in-out',
+    })
+    void form.requestRandomNickname()
+  }
+  return (
+    <div className={css.page}>
+      <Asset name={`${pictures}/bg_login_top2.webp`} className={css.sky} />
+      <main className={css.column} inert={state.busy}>
+        <button
+          type="button"
+          className={css.back}
+          aria-label="返回"
+          onClick={() => void actions.confirmExit()}
+        >
+          <Asset name={`${pictures}/icon_back_black_01.png`} width={24} fallback={<Icon name="back" />} />
+        </button>
+        <h1 className={css.title}>完善资料</h1>
+        <p className={css.subtitle}>让大家更好的认识你</p>
+
+        <div className={css.card}>
+          <button
+            type="button"
+            className={css.head}
+            aria-label="选择头像"
+            onClick={() => void actions.pickAndUploadAvatar()}
+          >
+            <Head {...state} />
+            <Asset name={`${pictures}/icon_photography.png`} className={css.camera} />
+          </button>
+          <SexSelector isMale={state.isMale} onSelect={(isMale) => form.selectSex(isMale)} />
+          <TextField
+            className={css.field}
+            value={state.nickname}
+            onChange={(text) => form.setNickname(text)}
+            hint="请输入你的昵称"
+            label="昵称"
+            maxLength={NICKNAME_LENGTH}
+            before={<span className={css.side} />}
+            after={
+              <button type="button" className={css.side} aria-label="换一个昵称" onClick={suggestNickname}>
+                <span ref={dice}>
+                  <Asset name={`${pictures}/icon_nickname_random.png`} width={24} />
+                </span>
+              </button>
+            }
+          />
+          <button type="button" className={css.birthday} onClick={() => void actions.pickBirthday()}>
+            <span className={css.side} />
+            <span className={css.value} data-empty={!state.birthday}>
+              {state.birthday ? computeAge(state.birthday) : '请选择你的出生日期'}
+            </span>
+            <span className={css.side}>
+              <Asset name={`${pictures}/icon_arrow_down_2.png`} width={16} />
+            </span>
+          </button>
+          {parameters.needInviteCode && (
+            <TextField
+              className={css.field}
+              value={state.inviteCode}
+              onChange={(text) => form.setInviteCode(text)}
+              hint="邀请码（选填）"
+            />
+          )}
+          <p className={css.warning}>*注册后性别不可更改</p>
+        </div>
+
+        <Button wide className={css.submit} onClick={() => void actions.onSubmitPressed()}>
+          开始交友
+        </Button>
+      </main>
+      {state.busy && <LoadingLayer />}
+    </div>
+  )
+}
+
+function Head({ localHeadPath, headKey, isMale }: FillInfoFormState) {
+  const local = localHeadPath && platform.files.url(localHeadPath)
+  if (local) return <img src={local} alt="" />
+  if (headKey) return <NetworkImageView url={headKey} width="100%" height="100%" />
+  const name = isMale ? 'icon_fill_default_header_male.webp' : 'icon_fill_default_header.webp'
+  return <Asset name={`${pictures}/${name}`} fallback={<Icon name="person" size={56} color="#ccd2d8" />} />
+}

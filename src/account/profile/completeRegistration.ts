@@ -1,0 +1,34 @@
+import { isJsonMap, type Json } from '~/core/json'
+import { int, maybe, record, secret, text } from '~/core/record'
+import { currentSessionProvider } from '~/core/session'
+import { finishRegistration } from '../session/login'
+
+/** What the service may change while it completes an account. */
+const Completion = record('Completion', {
+  imToken: secret(text.strict()),
+  nickname: text.strict(),
+  headPic: text.strict(),
+  sex: text.strict(),
+  userId: maybe(int.strict()),
+})
+
+/**
+ * The service has taken the profile: the account is complete and its user logged in. The signal is that of
+ * the session which sent the profile; an answer that comes after its end does nothing.
+ */
+export async function completeRegistration(answer: Json, signal: AbortSignal): Promise<void> {
+  const session = currentSessionProvider.state
+  if (signal.aborted || !session) return
+  const given = Completion.read(isJsonMap(answer) ? answer : {})
+  await finishRegistration(
+    {
+      ...session,
+      imToken: given.imToken || session.imToken,
+      nickname: given.nickname || session.nickname,
+      headPic: given.headPic || session.headPic,
+      sex: given.sex || session.sex,
+      userId: given.userId ?? session.userId,
+    },
+    signal,
+  )
+}

@@ -1,0 +1,12 @@
+/** For when the service suggests none. */
+const builtIn = {
+  male: ['阳光男孩', '温柔绅士', '暖心大叔', '元气少年'],
+  female: ['甜美女孩', '温柔小姐', '可爱萌妹', '元气少女'],
+}
+
+const below = (end: number) => Math.floor(Math.random() * end)
+
+export function builtInNickname(isMale: boolean): string {
+  const names = isMale ? builtIn.male : builtIn.female
+  return `${names[below(names.length)]}${below(9999)}`
+}

@@ -1,0 +1,71 @@
+import { useEffect, useState } from 'react'
+import { yearsBefore } from '~/core/calendar'
+import { pickAndCropImage } from '~/media/crop/cropImageFile'
+import { go } from '~/navigation/navigation'
+import { useBack, usePage } from '~/navigation/usePage'
+import { showBirthdayPicker } from '~/ui/dialogs/showBirthdayPicker'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { runWithLoadingDialog } from '~/ui/feedback/loading'
+import { showToast } from '~/ui/feedback/toast'
+import { dismissKeyboard } from '~/ui/helpers/inputs'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import { logout } from '../session/logout'
+import { FillInfoFormNotifier } from './FillInfoFormNotifier'
+
+export interface FillInfoParameters {
+  readonly needInviteCode: boolean
+  readonly inviteCode: string | null
+  /** The user is asked once more about the sex, which stays. */
+  readonly confirmSex: boolean
+}
+
+/** What the page's controls do, however it looks. */
+export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) {
+  const { signal } = usePage()
+  const [form] = useState(() => new FillInfoFormNotifier(inviteCode, signal))
+  const state = useWatch(form)
+  useEffect(() => void form.requestRandomNickname(), [form])
+
+  const [pickBirthday] = useGuarded(async () => {
+    dismissKeyboard()
+    const day = await showBirthdayPicker(state.birthday ?? usualBirthday(state.isMale), { signal })
+    if (day) form.setBirthday(day)
+  })
+
+  const [pickAndUploadAvatar] = useGuarded(async () => {
+    dismissKeyboard()
+    const path = await pickAndCropImage(signal)
+    if (path) await form.uploadHead(path)
+  })
+
+  const [onSubmitPressed] = useGuarded(async () => {
+    dismissKeyboard()
+    if (state.nickname.trim() === '') return showToast('请输入昵称')
+    if (!state.isMale && !state.birthday) return pickBirthday()
+    if (confirmSex) {
+      const sex = state.isMale ? '男' : '女'
+      if (!(await showConfirmDialog(`当前选择性别${sex}，注册后不可更改`, { signal }))) return
+    }
+    await form.submitProfile()
+  })
+
+  const [confirmExit] = useGuarded(async () => {
+    const leaves = await showConfirmDialog('退出后需要重新登录，确定退出吗？', { title: '退出提示', signal })
+    if (!leaves) return
+    form.close()
+    await runWithLoadingDialog('请稍后...', logout)
+    if (!signal.aborted) go('/login')
+  })
+  useBack(() => {
+    void confirmExit()
+    return true
+  })
+
+  return { form, state, pickBirthday, pickAndUploadAvatar, onSubmitPressed, confirmExit }
+}
+
+/** Where the wheels stand at first. */
+function usualBirthday(isMale: boolean): Date {
+  return new Date(yearsBefore(new Date(), isMale ? 25 : 22).getFullYear(), 0, 1)
+}

@@ -1,0 +1,38 @@
+/** Days without a time, as midnight of the phone's own clock. */
+
+export interface DateRange {
+  readonly earliest: Date
+  readonly latest: Date
+}
+
+export function dateOnly(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate())
+}
+
+export function clampDate(date: Date, { earliest, latest }: DateRange): Date {
+  return date < earliest ? earliest : date > latest ? latest : date
+}
+
+/** The same day so many years ago; 1 March where that year has no 29 February. */
+export function yearsBefore(day: Date, years: number): Date {
+  return new Date(day.getFullYear() - years, day.getMonth(), day.getDate())
+}
+
+/** The birthdays of people who may use the app. */
+export function adultBirthdays(today = new Date()): DateRange {
+  return { earliest: yearsBefore(today, 80), latest: yearsBefore(today, 18) }
+}
+
+export function computeAge(birthday: Date, today = new Date()): number {
+  const age = today.getFullYear() - birthday.getFullYear()
+  const isBefore =
+    today.getMonth() < birthday.getMonth() ||
+    (today.getMonth() === birthday.getMonth() && today.getDate() < birthday.getDate())
+  return isBefore ? age - 1 : age
+}
+
+/** "2001-03-07" */
+export function dayText(day: Date): string {
+  const two = (value: number) => String(value).padStart(2, '0')
+  return `${day.getFullYear()}-${two(day.getMonth() + 1)}-${two(day.getDate())}`
+}

@@ -1,0 +1,44 @@
+import { isOhos, platform } from '~/platform/current'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import css from './CropPage.module.css'
+import type { CropPageNotifier } from './CropPageNotifier'
+import { ImageCropView } from './ImageCropView'
+
+/** Cuts a square out of a picture. */
+export function CropPage({ page }: { page: CropPageNotifier }) {
+  const { url, loading, processing } = useWatch(page)
+  return (
+    <div className={css.page} data-host={platform.name}>
+      <header className={css.bar}>
+        <button type="button" aria-label="取消" disabled={processing} onClick={() => page.leave()}>
+          <Icon name="close" />
+        </button>
+        <h1>{isOhos() ? '裁剪' : '裁剪头像'}</h1>
+        <button
+          type="button"
+          className={css.done}
+          disabled={!url || processing}
+          onClick={() => void page.confirm()}
+        >
+          {processing ? '处理中...' : '完成'}
+        </button>
+      </header>
+      <div className={css.body}>
+        {url ? (
+          <ImageCropView url={url} crop={page.crop} />
+        ) : (
+          <p className={css.middle} role="status">
+            {loading ? <LoadingSpinner kind="page" color="#fff" /> : '图片加载失败'}
+          </p>
+        )}
+        {processing && (
+          <div className={css.veil}>
+            <LoadingSpinner kind="page" color="#fff" />
+          </div>
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,65 @@
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { isOhos, platform } from '~/platform/current'
+import { showToast } from '~/ui/feedback/toast'
+import { type CropRequest, cropPicture, forget, sampleImage, sampleSize } from './cropPixels'
+import { ImageCropNotifier } from './ImageCropNotifier'
+
+export interface CropPageState {
+  /** The address of the copy that is shown. */
+  readonly url: string | null
+  readonly loading: boolean
+  readonly processing: boolean
+}
+
+export class CropPageNotifier extends Notifier<CropPageState> {
+  readonly crop = new ImageCropNotifier({ aspect: 1, fills: isOhos() ? 'surface' : 'frame' })
+
+  constructor(
+    private readonly request: CropRequest,
+    /** Ends when the page is closed, whoever closes it. */
+    private readonly signal: AbortSignal,
+    private readonly close: (path: string | null) => void,
+  ) {
+    super({ url: null, loading: true, processing: false })
+  }
+
+  async load(): Promise<void> {
+    let sample: string | null = null
+    try {
+      sample = await sampleImage(this.request.path, sampleSize(this.request))
+    } catch (error) {
+      log.error('sampleImage 异常: ', error)
+    }
+    if (sample) this.#forgetAtEnd(sample)
+    if (!this.signal.aborted) this.patch({ url: sample && platform.files.url(sample), loading: false })
+  }
+
+  /** The page stays open after a failure, and can't be left while it works. */
+  async confirm(): Promise<void> {
+    const { url, processing } = this.state
+    if (processing) return
+    const result = url ? this.crop.result() : null
+    if (!result) return this.close(null)
+    this.patch({ processing: true })
+    try {
+      const path = await cropPicture(this.request, result)
+      if (this.signal.aborted) forget(path)
+      else this.close(path)
+    } catch (error) {
+      log.error('cropImage 异常: ', error)
+      if (this.signal.aborted) return
+      this.patch({ processing: false })
+      showToast('裁剪失败，请重试')
+    }
+  }
+
+  leave(): void {
+    if (!this.state.processing) this.close(null)
+  }
+
+  #forgetAtEnd(sample: string): void {
+    if (this.signal.aborted) forget(sample)
+    else this.signal.addEventListener('abort', () => forget(sample), { once: true })
+  }
+}

@@ -1,0 +1,25 @@
+import { log } from '~/core/log'
+import { platform } from '~/platform/current'
+import { ObjectStorageUploader } from './ObjectStorageUploader'
+
+/**
+ * Uploads a recording that is wanted once and hands its key on. The recording is deleted whatever comes of
+ * it. Gives whether it was delivered.
+ */
+export async function deliverRecording(
+  path: string,
+  send: (key: string) => Promise<unknown>,
+): Promise<boolean> {
+  try {
+    const key = await new ObjectStorageUploader().uploadFile(path, 'user/message')
+    if (!key) return false
+    log(`语音上传成功: ${key}`)
+    await send(key)
+    return true
+  } catch (error) {
+    log.error('停止录音并上传失败: ', error)
+    return false
+  } finally {
+    void platform.files.delete(path).catch(() => {})
+  }
+}

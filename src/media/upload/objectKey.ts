@@ -1,0 +1,25 @@
+const CHARACTERS = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
+const NAME_LENGTH = 16
+
+/** Where the service keeps a kind of file. */
+export type ObjectDirectory =
+  'user/head' | 'user/cover' | 'user/message' | 'user/video' | 'user/report' | 'social/post'
+
+/** A fresh key for a local file: "user/head/1024/", 16 random characters, ".jpg". */
+export function buildObjectKey(directory: ObjectDirectory, userId: number, path: string): string {
+  const name = Array.from({ length: NAME_LENGTH }, () =>
+    CHARACTERS.charAt(Math.floor(Math.random() * CHARACTERS.length)),
+  )
+  return `${directory}/${userId}/${name.join('')}${extensionOf(path)}`
+}
+
+/** With its dot. Only the file's own name counts, not the folders above it. */
+function extensionOf(path: string): string {
+  return /\.[A-Za-z0-9]+$/.exec(path.slice(path.lastIndexOf('/') + 1))?.[0] ?? ''
+}
+
+/** The key under which a signed address stores its file; the fallback when the address names none. */
+export function objectKeyFromUrl(url: string, fallback: string): string {
+  const path = URL.canParse(url) ? decodeURIComponent(new URL(url).pathname) : ''
+  return path.replace(/^\//, '') || fallback
+}

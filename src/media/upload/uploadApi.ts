@@ -1,0 +1,34 @@
+import { parseJsonMap } from '~/core/json'
+import { at, type RecordOf, record, required, secret, text } from '~/core/record'
+import { post } from '~/net/endpoint'
+
+/** Leave to post any number of files into the bucket. */
+export const OssPostCredential = record('OssPostCredential', {
+  policy: required(text.strict()),
+  signatureVersion: at('x_oss_signature_version', required(text.strict())),
+  credential: at('x_oss_credential', required(secret(text.strict()))),
+  date: at('x_oss_date', required(text.strict())),
+  signature: required(secret(text.strict())),
+  securityToken: at('security_token', required(secret(text.strict()))),
+})
+export type OssPostCredential = RecordOf<typeof OssPostCredential>
+
+const PolicyAnswer = record('PolicyAnswer', { policy: text.strict() })
+
+/** An address to which one file may be put. */
+const PresignedUpload = record('PresignedUpload', {
+  url: text.strict(),
+  contentType: text.strict('application/octet-stream'),
+})
+
+const requestPolicy = post('user/app/ossSign', PolicyAnswer, { quiet: true })
+
+export const uploadApi = {
+  async fetchPostCredential(signal: AbortSignal): Promise<OssPostCredential> {
+    const { policy } = await requestPolicy({}, { signal })
+    if (policy === '') throw new Error('OSS签名响应缺少policy字段')
+    return OssPostCredential.read(parseJsonMap(policy))
+  },
+
+  presign: post('user/app/ossSignUrl', PresignedUpload, { quiet: true }).takes<{ fileName: string }>(),
+}

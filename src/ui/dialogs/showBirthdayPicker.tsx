@@ -1,0 +1,53 @@
+import { useState } from 'react'
+import { adultBirthdays, clampDate, type DateRange, dateOnly } from '~/core/calendar'
+import { currentEdition } from '~/core/editions'
+import { WheelPicker } from '../controls/WheelPicker'
+import { dateWheels } from './dateWheels'
+import { type CloseDialog, openSheet } from './openDialog'
+import { PickerSheet } from './PickerSheet'
+
+/** Lets the user choose a day; null when the sheet is dismissed. */
+export async function showBirthdayPicker(
+  initial: Date,
+  { signal, ...given }: Partial<DateRange> & { signal?: AbortSignal } = {},
+): Promise<Date | null> {
+  const { earliest, latest } = { ...adultBirthdays(), ...given }
+  const range = { earliest: dateOnly(earliest), latest: dateOnly(latest) }
+  const start = clampDate(dateOnly(initial), range)
+  const day = await openSheet<Date>(
+    (close) => <BirthdayPickerSheet start={start} range={range} close={close} />,
+    {
+      label: '选择生日',
+      barrier: 'light',
+      signal,
+    },
+  )
+  return day ?? null
+}
+
+interface Props {
+  start: Date
+  range: DateRange
+  close: CloseDialog<Date>
+}
+
+function BirthdayPickerSheet({ start, range, close }: Props) {
+  const [day, setDay] = useState(start)
+  return (
+    <PickerSheet
+      title="选择生日"
+      note={`*满18岁才能使用${currentEdition().name}*`}
+      onConfirm={() => close(day)}
+    >
+      {dateWheels(day, range).map(({ label, rows, index, turn }) => (
+        <WheelPicker
+          key={label}
+          label={label}
+          rows={rows}
+          index={index}
+          onChange={(row) => setDay(turn(row))}
+        />
+      ))}
+    </PickerSheet>
+  )
+}
