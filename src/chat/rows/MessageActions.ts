@@ -1,0 +1,29 @@
+import type { ChatMessage } from '~/im/models/ChatMessage'
+import type { ChatGiftBean, ChatInviteBean } from '~/im/models/contents'
+
+/**
+ * What the page does when a message is touched. One object for the whole list, the same for as long as the
+ * page lives: rows redraw when they get another one.
+ */
+export interface MessageActions {
+  /** Any bubble; only call records lead somewhere. */
+  onBubbleTap(message: ChatMessage): void
+  onPeerAvatarTap(): void
+  onOwnAvatarTap(): void
+  /** The mark of a message that could not be sent. */
+  onResendTap(message: ChatMessage): void
+  /** "回赠" on a gift. */
+  onGiftTap(gift: ChatGiftBean): void
+  /** A linked piece of a tip or of a system notice. */
+  onTipsTap(touchType: string, touchValue: string): void
+  onInviteTap(invite: ChatInviteBean): void
+  onQuoteTap(message: ChatMessage): void
+  /** The address is empty for an AI companion's text that has not been spoken yet. */
+  onVoiceTap(message: ChatMessage, url: string): void
+  /** A proposed answer in a chat with an AI companion. */
+  onSuggestionTap(text: string): void
+  /** With the bubble's place on the screen. */
+  onTextLongPress(text: string, bubble: DOMRect): void
+  /** A dice or a finger guess has shown its result and rolls no more. */
+  onAnimationPlayed(message: ChatMessage): void
+}

@@ -1,0 +1,73 @@
+import { log } from '~/core/log'
+import { Value } from '~/core/Notifier'
+import { isOhos, platform } from '~/platform/current'
+import type { AudioPlayer } from '~/platform/Platform'
+import { OhosAudioPlayer } from './OhosAudioPlayer'
+
+/** Plays voice messages, one at a time. */
+export class VoiceMessagePlayer {
+  /** What can be heard just now. */
+  readonly playingUrl = new Value<string | null>(null)
+  /** Runs with the address of a message that has been heard to its end. */
+  onFinished: ((url: string) => void) | null = null
+  #player: AudioPlayer | null = null
+  /** Being played, or paused. */
+  #current: string | null = null
+
+  /** Plays a message, or pauses or resumes it when it is the current one. Never throws. */
+  async togglePlay(url: string): Promise<void> {
+    const player = this.#ready()
+    try {
+      if (url !== this.#current) {
+        this.stop()
+        this.#current = url
+        this.playingUrl.set(url)
+        log(`开始播放: ${url}`)
+        await player.play(url)
+      } else if (this.playingUrl.state === null) {
+        this.playingUrl.set(url)
+        log(`恢复播放: ${url}`)
+        // One that was paused before its first sound begins anew.
+        await (player.state === 'paused' ? player.resume() : player.play(url))
+      } else {
+        this.playingUrl.set(null)
+        log(`暂停播放: ${url}`)
+        player.pause()
+      }
+    } catch (error) {
+      log.error('播放语音失败: ', error)
+      if (url === this.#current) this.stop()
+    }
+  }
+
+  stop(): void {
+    const wasActive = this.#current !== null
+    this.#forget()
+    if (wasActive) this.#player?.stop()
+  }
+
+  #forget(): void {
+    this.#current = null
+    this.playingUrl.set(null)
+  }
+
+  /** The player is made when it is first needed: the phone hears of it only then. */
+  #ready(): AudioPlayer {
+    if (this.#player) return this.#player
+    const player = isOhos() ? new OhosAudioPlayer() : platform.audio.createPlayer()
+    player.onState((state) => {
+      const url = this.#current
+      if (url === null) return
+      // Headset keys and calls pause and resume too.
+      if (state === 'playing') this.playingUrl.set(url)
+      else if (state === 'paused') this.playingUrl.set(null)
+      else this.#forget()
+      if (state === 'completed') this.onFinished?.(url)
+    })
+    this.#player = player
+    return player
+  }
+}
+
+/** The app's only one: two chats never talk at once. The open chat page takes `onFinished`. */
+export const voicePlayer = new VoiceMessagePlayer()
