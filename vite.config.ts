@@ -14,6 +14,7 @@ export default defineConfig({
       '/cdn': service,
       '/bucket': service,
       '/web': service,
+      '/map': service,
       '/config.json': service,
       '/ws': { target: service.replace('http', 'ws'), ws: true },
     },

@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { HttpError, send } from './http'
+import { drawEntry } from './people/entryPicture'
 import { hum } from './people/hum'
 import { ageOf } from './people/Person'
 import { drawPhoto, drawPortrait, drawScene } from './people/pictures'
@@ -17,7 +18,8 @@ const headers = {
 
 /** Stored files by their key: uploads, and the pictures of the people, which are drawn when asked for. */
 export function serveCdn(world: World, request: IncomingMessage, response: ServerResponse, pathname: string) {
-  const key = decodePath(pathname).slice(1)
+  // "!350" asks for a smaller copy.
+  const key = decodePath(pathname).slice(1).replace(/!\d+$/, '')
   const object = world.objects.get(key)
   if (object) return sendRange(request, response, object.type, object.bytes)
   const [, hummer] = /^people\/(\d+)\/voice\.wav$/.exec(key) ?? []
@@ -37,6 +39,8 @@ function drawnPicture(world: World, key: string): string | null {
     const age = ageOf(person, world.now())
     return kind ? drawPortrait(person, age) : drawPhoto(person, age, Number(number))
   }
+  const [, entry] = /^home\/(\w+)\.svg$/.exec(key) ?? []
+  if (entry) return drawEntry(entry)
   // Example pictures of the configuration; a browser goes by the type, not by the name.
   return /^(?:config|user)\/[\w/.-]+\.(?:png|webp|jpe?g)$/.test(key) ? drawScene(key) : null
 }

@@ -23,6 +23,8 @@ Every other code, and every failure on the way, can be ordered for the next call
   curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' ${url}control
   curl -d '{"path":"user/app/findNews","broken":"lost","delay":3000}' ${url}control
       broken: ${Object.keys(broken).join(', ')}; a delay in ms alone makes it slow
+  curl -d '{"path":"social/friend/chat/chatUp","code":1011}' ${url}control
+      the next greeting lacks the coins for it; with 1010 it is for VIPs only
   curl -d '{"line":1,"up":false}' ${url}control
       takes down /api/ (line 1) or /line2/api/ (line 2)
 ${paths.length > 0 ? `\nEndpoints:\n${paths.map((path) => `  ${path}\n`).join('')}` : ''}`

@@ -10,7 +10,9 @@ import { Feature } from './feature'
 import { helpText } from './help'
 import { HttpError, originOf, readBody, readForm, send } from './http'
 import { attachIm } from './im/attachIm'
+import { answerMap } from './map'
 import { webPage } from './pages/webPage'
+import { sendFirstMessages } from './people/firstMessages'
 import { StaticFiles } from './StaticFiles'
 import { World } from './world'
 
@@ -91,6 +93,10 @@ export async function startService({
     if (pathname === '/help')
       return send(response, 200, 'text/plain; charset=utf-8', helpText(api.paths, originOf(request)))
     if (pathname.startsWith('/cdn/')) return serveCdn(world, request, response, pathname.slice(4))
+    if (pathname.startsWith('/map/')) {
+      const { type, body } = answerMap(pathname.slice(5), searchParams)
+      return send(response, 200, type, body)
+    }
     if (pathname.startsWith('/web/')) {
       return send(response, 200, 'text/html; charset=utf-8', webPage(pathname.slice(5)))
     }
@@ -120,6 +126,7 @@ export async function startService({
   })
 
   const endIm = attachIm(server, world)
+  sendFirstMessages(world)
 
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject)

@@ -8,11 +8,9 @@ import { reportLocationAtStart } from './location/reportLocationAtStart'
 /** What the home page's feature does by itself from the login on, whichever tab is shown. */
 export function startHome(signal: AbortSignal): void {
   const info = homeInfoProvider()
-  const stops = [
-    info.subscribe((now, before) => now && applyHomeInfo(now, before)),
-    platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run()),
-  ]
-  signal.addEventListener('abort', () => stops.forEach((stop) => stop()), { once: true })
+  info.subscribe((now, before) => now && applyHomeInfo(now, before))
+  const stop = platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run())
+  signal.addEventListener('abort', stop, { once: true })
   moments.inviteDue.run()
   startHomeChatGuide(signal)
   void info.load()

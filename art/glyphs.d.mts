@@ -1,0 +1,1 @@
+export const glyphs: Readonly<Record<string, string>>

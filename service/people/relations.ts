@@ -1,0 +1,68 @@
+import { perWorld, type World } from '../world'
+import type { Person } from './Person'
+import { SeededRandom } from './random'
+
+/** How close two people are. */
+export interface Intimacy {
+  /** 0 to 30 */
+  readonly level: number
+  readonly value: number
+  /** What the last day has changed. */
+  readonly change: number
+}
+
+const strangers: Intimacy = { level: 0, value: 0, change: 0 }
+
+/** Who is close to whom; the same for both. */
+export class Relations {
+  readonly #pairs = new Map<string, Intimacy>()
+
+  between(one: number, other: number): Intimacy {
+    return this.#pairs.get(pairOf(one, other)) ?? strangers
+  }
+
+  set(one: number, other: number, value: number, change = 0): void {
+    const level = Math.min(30, Math.floor(Math.sqrt(value / 10)))
+    this.#pairs.set(pairOf(one, other), { level, value, change })
+  }
+
+  end(one: number, other: number): void {
+    this.#pairs.delete(pairOf(one, other))
+  }
+
+  /** The closest first. */
+  friendsOf(userId: number): { id: number; intimacy: Intimacy }[] {
+    return [...this.#pairs]
+      .map(([pair, intimacy]) => ({ ids: pair.split(' ').map(Number), intimacy }))
+      .filter(({ ids }) => ids.includes(userId))
+      .map(({ ids, intimacy }) => ({ id: ids.find((id) => id !== userId) ?? 0, intimacy }))
+      .sort((a, b) => b.intimacy.value - a.intimacy.value)
+  }
+}
+
+const pairOf = (one: number, other: number) => [one, other].sort((a, b) => a - b).join(' ')
+
+/** Whom somebody with a demo account already knows, the same people at each start. */
+export function acquaintancesOf(world: World, person: Person, count: number): Person[] {
+  const others = [...world.people.values()].filter(
+    ({ kind, sex, chatty }) => kind === 'human' && sex !== person.sex && chatty,
+  )
+  return new SeededRandom(person.id).sample(others, count)
+}
+
+export const demoPeople = (world: World): Person[] =>
+  [...world.people.values()].filter(({ phone, regComplete }) => phone !== null && regComplete)
+
+export const relations = perWorld((world) => {
+  const all = new Relations()
+  const random = new SeededRandom(99)
+  const demo = demoPeople(world)
+  for (const person of demo) {
+    for (const friend of acquaintancesOf(world, person, 6)) {
+      all.set(person.id, friend.id, random.between(12, 2600), random.pick([0, 6, 18, -5, 32]))
+    }
+  }
+  const [one, two] = demo
+  if (one && two) all.set(one.id, two.id, 1314, 52)
+  return all
+})
