@@ -1,0 +1,185 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { currentSessionProvider, isLoggedInProvider, Session, userTokenProvider } from '~/core/session'
+import type { ApiRequest } from '~/net/http'
+import { TransportError } from '~/net/TransportError'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { showToast } from '~/ui/feedback/toast'
+import { handleLoginResult } from '../session/login'
+import { logoutLocally } from '../session/logout'
+import { type SessionStart, sessionServices } from '../session/sessionServices'
+import { getUserInfo } from '../session/storedSession'
+import { FillInfoFormNotifier } from './FillInfoFormNotifier'
+
+const { api, upload } = vi.hoisted(() => ({
+  api: vi.fn<(request: ApiRequest) => Promise<unknown>>(),
+  upload: vi.fn<() => Promise<string | null>>(),
+}))
+vi.mock('~/net/sendApiRequest', () => ({ sendApiRequest: api }))
+vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
+vi.mock('~/media/upload/ObjectStorageUploader', () => ({
+  ObjectStorageUploader: class {
+    uploadFile = upload
+  },
+}))
+
+const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', nickname: '用户1' })
+const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
+const started: SessionStart[] = []
+sessionServices.register({ name: 'messaging', start: (start) => started.push(start) })
+
+let page: AbortController
+let form: FillInfoFormNotifier
+
+/** An answer that comes when the test says so. */
+function held() {
+  let answer = (_: unknown) => {}
+  api.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
+  return (data: unknown) => answer(data)
+}
+const sent = () => api.mock.calls.map(([request]) => request.body)
+const settled = () => new Promise((done) => setTimeout(done))
+
+beforeEach(async () => {
+  installFakePlatform()
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  api.mockReset().mockResolvedValue(null)
+  upload.mockReset()
+  vi.mocked(showToast).mockReset()
+  started.length = 0
+  await handleLoginResult(anna)
+  page = new AbortController()
+  form = new FillInfoFormNotifier(null, page.signal)
+})
+
+describe('submitting', () => {
+  test('sends what is filled in and completes the session with the answer', async () => {
+    form.setNickname(' 小满 ')
+    form.setInviteCode('  ')
+    form.setBirthday(new Date(2001, 2, 5))
+    api.mockResolvedValue({ imToken: 'im-new', nickname: '小满', headPic: '', sex: 'Male', userId: null })
+    await form.submitProfile()
+    expect(sent()).toEqual([{ sexType: 'MALE', nickname: '小满', birthday: '2001-03-05' }])
+    const complete = { ...anna, imToken: 'im-new', nickname: '小满', sex: 'Male', regComplete: true }
+    expect(currentSessionProvider.state).toEqual(complete)
+    expect(getUserInfo()).toEqual(complete)
+    expect(isLoggedInProvider.state).toBe(true)
+    await vi.waitFor(() => expect(started).toMatchObject([{ session: complete }]))
+    page.abort()
+    expect(started[0]?.signal.aborted).toBe(false)
+  })
+
+  test('twice sends once', async () => {
+    const answer = held()
+    const both = Promise.all([form.submitProfile(), form.submitProfile()])
+    answer({})
+    await both
+    expect(api).toHaveBeenCalledOnce()
+    expect(isLoggedInProvider.state).toBe(true)
+  })
+
+  test.each([
+    [
+      'a lost connection',
+      () => Promise.reject(new TransportError('connectionError')),
+      '网络连接失败，请检查网络设置',
+    ],
+    ['a wrong answer', async () => ({ userId: 'one' }), '操作失败，请稍后重试'],
+  ])('tells of %s and keeps the form', async (_, answer, reason) => {
+    form.setNickname('小满')
+    api.mockImplementation(answer)
+    await form.submitProfile()
+    expect(showToast).toHaveBeenCalledWith(`提交失败: ${reason}`)
+    expect(form.state).toMatchObject({ nickname: '小满', busy: false })
+    expect([isLoggedInProvider.state, currentSessionProvider.state]).toEqual([false, anna])
+  })
+})
+
+describe('an answer that comes late', () => {
+  test.each<[string, () => unknown]>([
+    ['the user gave up', () => form.close()],
+    ['the page was closed', () => page.abort()],
+    ['the session was ended', () => handleLoginResult({ ...anna, sessionId: 's-anna-2' })],
+  ])('logs nobody in once %s', async (_, end) => {
+    const answer = held()
+    const submit = form.submitProfile()
+    await end()
+    answer({ imToken: 'im-late' })
+    await submit
+    await settled()
+    expect(isLoggedInProvider.state).toBe(false)
+    expect(currentSessionProvider.state?.imToken).toBe('im-anna')
+    expect([started, vi.mocked(showToast).mock.calls]).toEqual([[], []])
+  })
+
+  test('does not touch the user who has logged in since', async () => {
+    const answer = held()
+    const submit = form.submitProfile()
+    isLoggedInProvider.set(true)
+    await logoutLocally()
+    await handleLoginResult(ben)
+    answer({ imToken: 'im-late', userId: 1 })
+    await submit
+    await settled()
+    expect(currentSessionProvider.state).toEqual(ben)
+    expect(userTokenProvider.state).toBe('s-ben')
+    expect(getUserInfo()).toEqual(ben)
+    expect(started).toHaveLength(1)
+  })
+})
+
+test('a portrait that could not be uploaded is seen but not sent', async () => {
+  upload.mockResolvedValueOnce('user/head/1/first.jpg').mockResolvedValueOnce(null)
+  await form.uploadHead('local://1/first.jpg')
+  await form.uploadHead('local://2/second.jpg')
+  expect(showToast).toHaveBeenCalledExactlyOnceWith('图片上传失败')
+  expect(form.state).toMatchObject({
+    headKey: 'user/head/1/first.jpg',
+    localHeadPath: 'local://2/second.jpg',
+    busy: false,
+  })
+})
+
+describe('the nickname', () => {
+  const suggest = async (nickname: string) => {
+    api.mockResolvedValueOnce({ nickname })
+    await form.requestRandomNickname()
+  }
+
+  test('follows the sex until the user writes one', async () => {
+    await suggest('海风')
+    api.mockResolvedValueOnce({ nickname: '栀子' })
+    form.selectSex(false)
+    await vi.waitFor(() => expect(form.state.nickname).toBe('栀子'))
+    form.selectSex(true)
+    expect(form.state.nickname).toBe('海风')
+    form.setNickname('我自己')
+    await suggest('船长')
+    expect(form.state.nickname).toBe('我自己')
+    form.setNickname('')
+    await suggest('山月')
+    expect(form.state.nickname).toBe('山月')
+  })
+
+  test('of the other sex comes too late', async () => {
+    const answer = held()
+    const request = form.requestRandomNickname()
+    api.mockResolvedValueOnce({ nickname: '栀子' })
+    form.selectSex(false)
+    await vi.waitFor(() => expect(form.state.nickname).toBe('栀子'))
+    answer({ nickname: '海风' })
+    await request
+    expect(form.state.nickname).toBe('栀子')
+    form.selectSex(true)
+    expect(form.state.nickname).toBe('海风')
+  })
+
+  test('comes from the app when the service gives none', async () => {
+    api.mockRejectedValue(new TransportError('connectionError'))
+    form.selectSex(false)
+    await vi.waitFor(() =>
+      expect(form.state.nickname).toMatch(/^(甜美女孩|温柔小姐|可爱萌妹|元气少女)\d{1,4}$/),
+    )
+  })
+})

@@ -1,0 +1,72 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { inCallProvider } from '~/core/appState'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { showToast } from '~/ui/feedback/toast'
+import { mediaPermissions } from './mediaPermissions'
+import { pickImages } from './pickImages'
+
+vi.mock('~/ui/dialogs/showActionSheet', () => ({ showActionSheet: vi.fn() }))
+vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
+vi.mock('~/ui/permissions/showPermissionNotice', () => ({ showPermissionNotice: () => () => {} }))
+
+const choose = (text: string) =>
+  vi.mocked(showActionSheet).mockImplementation(async (items) => {
+    await items.find((item) => item.text === text)?.action?.()
+  })
+
+beforeEach(() => {
+  vi.mocked(showToast).mockReset()
+  vi.mocked(showActionSheet).mockReset()
+  inCallProvider.set(false)
+})
+
+test.each([
+  ['12', 'image', 'storage'],
+  ['', 'image', 'storage'],
+  ['13', 'image', 'photos'],
+  ['14.1', 'video', 'videos'],
+] as const)('Android "%s" asks for %s by the permission for %s', (osVersion, kind, permission) => {
+  installFakePlatform({ device: { osVersion } })
+  expect(mediaPermissions(kind)).toEqual([permission])
+})
+
+test('pictures come from the albums, each once, or from the camera', async () => {
+  const { files } = installFakePlatform()
+  const [a, b] = [files.create('a.jpg', new Blob()), files.create('b.jpg', new Blob())]
+  files.picks.push([a, b, a])
+  files.photo = files.create('photo.jpg', new Blob())
+  choose('从相册选择')
+  expect(await pickImages(9)).toEqual([a.path, b.path])
+  choose('拍照')
+  expect(await pickImages(9)).toEqual([files.photo.path])
+})
+
+test('a refusal is explained and opens nothing', async () => {
+  const phone = installFakePlatform({ permissions: { photos: 'denied' } })
+  expect(await pickImages(1)).toEqual([])
+  expect(showToast).toHaveBeenCalledExactlyOnceWith('请先开启相册权限')
+  expect(showActionSheet).not.toHaveBeenCalled()
+
+  phone.permissions.table.photos = 'limited'
+  phone.permissions.table.camera = 'denied'
+  choose('拍照')
+  expect(await pickImages(1)).toEqual([])
+  expect(showToast).toHaveBeenLastCalledWith('请先开启相机权限')
+})
+
+test('during a call there is no camera to choose', async () => {
+  const { files } = installFakePlatform()
+  files.picks.push([files.create('a.jpg', new Blob())])
+  inCallProvider.set(true)
+  expect(await pickImages(1)).toHaveLength(1)
+  expect(showActionSheet).not.toHaveBeenCalled()
+})
+
+test('HarmonyOS picks by itself', async () => {
+  const phone = installFakePlatform({ name: 'ohos' })
+  expect(await pickImages(1)).toEqual([])
+  phone.channels.answer('native_photo_picker', 'pickPhotos', ['a', '', 3, 'b'])
+  expect(await pickImages(0)).toEqual(['a', 'b'])
+  expect(phone.channels.calls.at(-1)?.args).toEqual({ type: 'image', maxCount: 1, needCompress: true })
+})

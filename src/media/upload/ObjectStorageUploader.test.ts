@@ -1,0 +1,155 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { userScope } from '~/core/userScope'
+import { ApiError } from '~/net/ApiError'
+import type { ApiRequest } from '~/net/http'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { deliverRecording } from './deliverRecording'
+import { ObjectStorageUploader } from './ObjectStorageUploader'
+import { buildObjectKey, objectKeyFromUrl } from './objectKey'
+
+const { api } = vi.hoisted(() => ({ api: vi.fn<(request: ApiRequest) => Promise<unknown>>() }))
+vi.mock('~/net/sendApiRequest', () => ({ sendApiRequest: api }))
+
+const policy = JSON.stringify({
+  policy: 'p',
+  x_oss_signature_version: 'v4',
+  x_oss_credential: 'c',
+  x_oss_date: 'd',
+  signature: 's',
+  security_token: 't',
+})
+const bucket = vi.fn<(url: string, request: RequestInit) => Promise<Response>>()
+let phone: FakePlatform
+const file = (name: string) => phone.files.create(name, new Blob(['bytes'])).path
+
+async function start(name: 'android' | 'ohos') {
+  phone = installFakePlatform({ name, boxes: { user_data: { user_id: 1024 } } })
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+}
+
+beforeEach(async () => {
+  await start('android')
+  api.mockReset().mockResolvedValue({ policy })
+  bucket.mockReset().mockImplementation(async () => new Response())
+  vi.stubGlobal('fetch', bucket)
+})
+
+test.each([
+  ['local://1/me.jpg', '.jpg'],
+  ['/sd.card/clip.MP4', '.MP4'],
+  ['/sd.card/recording', ''],
+  ['a.tar.gz', '.gz'],
+  ['odd.j pg', ''],
+])('the key of %s ends with its extension', (path, extension) => {
+  expect(buildObjectKey('user/head', 7, path)).toMatch(
+    new RegExp(`^user/head/7/[A-Za-z0-9]{16}${extension.replace('.', '\\.')}$`),
+  )
+})
+
+test.each([
+  ['https://bucket.example/user/head/1/a.jpg?signature=x/y', 'user/head/1/a.jpg'],
+  ['https://bucket.example/?signature=x', 'fallback'],
+  ['no address', 'fallback'],
+])('the key in %s', (url, key) => expect(objectKeyFromUrl(url, 'fallback')).toBe(key))
+
+describe('a batch', () => {
+  test('posts each new file under one credential and keeps what is stored already', async () => {
+    const stored = 'http://127.0.0.1:8787/cdn/social/post/9/old.jpg'
+    const keys = await new ObjectStorageUploader().uploadFiles(
+      [stored, file('a.jpg'), file('b.png')],
+      'social/post',
+    )
+    expect(keys).toEqual([
+      'social/post/9/old.jpg',
+      expect.stringMatching(/^social\/post\/1024\/\w{16}\.jpg$/),
+      expect.stringMatching(/^social\/post\/1024\/\w{16}\.png$/),
+    ])
+    expect(api).toHaveBeenCalledOnce()
+    const [url, request] = bucket.mock.calls[0]!
+    const form = request.body as FormData
+    expect(url).toBe('http://127.0.0.1:8787/bucket/')
+    expect([...form.keys()]).toEqual([
+      'policy',
+      'x-oss-signature-version',
+      'x-oss-credential',
+      'x-oss-date',
+      'x-oss-signature',
+      'x-oss-security-token',
+      'success_action_status',
+      'key',
+      'file',
+    ])
+    expect(form.get('key')).toBe(keys[1])
+  })
+
+  test('ends with the first file that fails', async () => {
+    bucket.mockResolvedValueOnce(new Response()).mockResolvedValueOnce(new Response(null, { status: 403 }))
+    const files = [file('a.jpg'), file('b.jpg'), file('c.jpg')]
+    await expect(new ObjectStorageUploader().uploadFiles(files, 'user/report')).rejects.toThrow('403')
+    expect(bucket).toHaveBeenCalledTimes(2)
+  })
+
+  test.each([
+    ['a refusal', () => Promise.reject(new ApiError(1, 'no'))],
+    ['no policy', async () => ({})],
+    ['a broken policy', async () => ({ policy: '{' })],
+    ['a policy without a signature', async () => ({ policy: '{"policy":"p"}' })],
+  ])('without a credential because of %s sends nothing', async (_, answer) => {
+    api.mockImplementation(answer)
+    const uploader = new ObjectStorageUploader()
+    await expect(uploader.uploadFiles([file('a.jpg')], 'user/head')).rejects.toThrow('获取OSS签名失败')
+    expect(bucket).not.toHaveBeenCalled()
+  })
+})
+
+test('on HarmonyOS each file is put to an address of its own', async () => {
+  await start('ohos')
+  api.mockImplementation(async ({ body }) => ({
+    url: `https://bucket.example/${(body as { fileName: string }).fileName}?signature=x`,
+    contentType: 'image/jpeg',
+  }))
+  const key = await new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/head')
+  expect(key).toMatch(/^user\/head\/1024\/\w{16}\.jpg$/)
+  expect(bucket).toHaveBeenCalledWith(
+    `https://bucket.example/${key}?signature=x`,
+    expect.objectContaining({ method: 'PUT', headers: { 'content-type': 'image/jpeg' } }),
+  )
+  api.mockResolvedValue({ url: '' })
+  await expect(new ObjectStorageUploader().uploadFiles([file('b.jpg')], 'user/head')).rejects.toThrow('为空')
+})
+
+test.each([
+  ['a missing file', () => 'local://99/gone.jpg', undefined],
+  ['a lost connection', () => file('a.jpg'), () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['a full bucket', () => file('a.jpg'), async () => new Response(null, { status: 507 })],
+])('one file gives none after %s', async (_, path, answer) => {
+  if (answer) bucket.mockImplementation(answer)
+  expect(await new ObjectStorageUploader().uploadFile(path(), 'user/head')).toBeNull()
+})
+
+test('a logout ends the transfer', async () => {
+  const uploader = new ObjectStorageUploader()
+  userScope.end()
+  await uploader.uploadFile(file('a.jpg'), 'user/head')
+  expect(bucket.mock.calls.every(([, request]) => request.signal?.aborted)).toBe(true)
+})
+
+test.each([
+  ['delivered', async () => {}, true],
+  ['not taken', () => Promise.reject(new Error('busy')), false],
+])('a recording that was %s is deleted', async (_, send, delivered) => {
+  const path = file('speech.m4a')
+  expect(await deliverRecording(path, send)).toBe(delivered)
+  expect(phone.files.exists(path)).toBe(false)
+})
+
+test('a recording that could not be uploaded is deleted unsent', async () => {
+  const path = file('speech.m4a')
+  const send = vi.fn()
+  bucket.mockRejectedValue(new TypeError('Failed to fetch'))
+  expect(await deliverRecording(path, send)).toBe(false)
+  expect(send).not.toHaveBeenCalled()
+  expect(phone.files.exists(path)).toBe(false)
+})
