@@ -1,85 +1,157 @@
-import { Notifier } from '~/core/Notifier'
-import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
-import type { ChatMessage } from '~/im/models/ChatMessage'
-import type { ExpressionAnimationBean } from '~/im/models/contents'
-import { isAiRobotUserId } from '~/im/userIds'
-import { type ChatDetailState, type ChatEffect, emptyChat } from './ChatDetailState'
-import { EffectQueue } from './EffectQueue'
+import { log } from '~/core/log'
+import { imManager } from '~/im/connection/IMManager'
+import { myUserId } from '~/im/decode/parseImMessage'
+import { eventBus } from '~/im/events/eventBus'
+import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { type ChatContent, type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
+import { ChatImageBean, ChatVoiceBean, type ExpressionAnimationBean } from '~/im/models/contents'
+import type { IntimateBean } from '~/im/payloads/noticePayloads'
+import { ImMessageSender } from '~/im/send/ImMessageSender'
+import { showToast } from '~/ui/feedback/toast'
+import { aiChatApi } from '../chatApi'
+import { checkRedAttention } from '../prompts/checkRedAttention'
+import { promptOwnProfile, promptPeerRealPerson } from '../prompts/dailyPrompts'
+import { insertNotice } from '../prompts/insertNotice'
+import { type Delivery, deliver, failureText } from '../sending/deliver'
+import { drawMagicEmojiResult } from '../sending/magicEmoji'
+import { prepareResend } from '../sending/prepareResend'
+import { ChatMessages } from './ChatMessages'
+import { loadDetail, peerOf } from './loadDetail'
 
-const missing = (): never => {
-  throw new Error('Not built yet')
-}
+const BANNER_MS = 10_000
 
 /**
  * One private chat: its messages, what the service says about it, and all sending. It lives while a view
  * watches it or something is still being sent, at most until the logout.
  */
-export class ChatDetailNotifier extends Notifier<ChatDetailState> {
-  /** What the page does once each: dialogs, sheets, animations. */
-  readonly effects = new EffectQueue<ChatEffect>()
+export class ChatDetailNotifier extends ChatMessages {
+  #bannerTimer: ReturnType<typeof setTimeout> | undefined
 
-  constructor(readonly targetId: string) {
-    super(emptyChat)
-  }
-
-  /** The peer's number, 0 when the id is none. */
-  get targetIdNumber(): number {
-    return Number.parseInt(this.targetId, 10) || 0
-  }
-  /** The peer is an AI companion. */
-  get isAiTarget(): boolean {
-    return isAiRobotUserId(this.targetId)
+  constructor(targetId: string) {
+    super(targetId)
+    eventBus.subscribe('IntimateChange', (change) => this.#changeIntimacy(change), { signal: this.signal })
+    this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
+    this.keepAliveFor(this.#load())
   }
 
-  /** Reads an older page, unless one is being read or there is none. The view calls it at the oldest end. */
-  loadHistoryMessages(): Promise<void> {
-    return missing()
+  /** The messages of this device and the word of the service come side by side. */
+  async #load(): Promise<void> {
+    this.patch({ isLoading: true })
+    try {
+      void this.markConversationRead()
+      await Promise.all([this.#loadDetail(), this.readHistory()])
+      if (this.isAiTarget) await this.#askForOpening()
+      else {
+        await promptPeerRealPerson(this)
+        await promptOwnProfile(this)
+        checkRedAttention(this, this.state.messages)
+      }
+    } catch (error) {
+      this.signal.throwIfAborted()
+      log.error('初始化聊天详情失败: ', error)
+      this.patch({ error: String(error) })
+    }
+    this.signal.throwIfAborted()
+    this.patch({ isLoading: false })
   }
 
-  /** Puts a message into the list: in place of the one with its `localId`, else at the end. */
-  upsertMessage(_message: ChatMessage): void {
-    missing()
+  async #loadDetail(): Promise<void> {
+    const { detail, error } = await loadDetail(this)
+    if (!detail) return this.patch({ error })
+    this.sender = new ImMessageSender(this.targetId, peerOf(detail), detail.user)
+    this.patch({ detail })
+    if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
   }
-  /** Changes one message, wherever it stands; nothing happens when it is gone. */
-  changeMessage(_localId: string, _change: (message: ChatMessage) => ChatMessage): void {
-    missing()
+
+  async #askForOpening(): Promise<void> {
+    if (this.state.messages.length > 0) return
+    try {
+      await aiChatApi.initMsg({ robotId: this.targetIdNumber }, { signal: this.signal })
+    } catch (error) {
+      if (!this.signal.aborted) log.error('AI开场白请求失败: ', error)
+    }
   }
-  /** The voice message has been played; its mark goes. */
-  markListened(_message: ChatMessage): void {
-    missing()
+
+  #changeIntimacy({ userIds, ...change }: IntimateBean): void {
+    const { detail } = this.state
+    if (!detail?.intimate || !userIds.includes(myUserId() ?? 0) || !userIds.includes(this.targetIdNumber))
+      return
+    const { intimateLevel, nextIntimateLevel, intimateNum, nextIntimateNum } = change
+    const intimate = { ...detail.intimate, intimateLevel, nextIntimateLevel, intimateNum, nextIntimateNum }
+    this.patch({ detail: { ...detail, intimate } })
+    if (intimateLevel > detail.intimate.intimateLevel) this.#celebrate(intimateLevel)
   }
-  removeAiChatTips(): void {
-    missing()
+
+  #celebrate(level: number): void {
+    const levelUpText = `恭喜亲密等级升级至Lv.${level}`
+    this.patch({ showLevelUpBanner: true, levelUpText })
+    this.effects.push({ kind: 'levelUpFullScreen', text: levelUpText })
+    clearTimeout(this.#bannerTimer)
+    this.#bannerTimer = setTimeout(() => this.hideLevelUpBanner(), BANNER_MS)
   }
-  markConversationRead(): Promise<void> {
-    return missing()
-  }
-  setPendingQuote(_quote: ChatQuoteInfo | null): void {
-    missing()
-  }
+
   hideLevelUpBanner(): void {
-    missing()
+    clearTimeout(this.#bannerTimer)
+    this.patch({ showLevelUpBanner: false })
+  }
+
+  /** The post that the next message quotes; none drops it. */
+  setPendingQuote(pendingQuote: ChatQuoteInfo | null): void {
+    this.patch({ pendingQuote })
   }
 
   // Sending. The message stands in the list when these return; false when it could not be taken, and then
   // the input keeps it. Progress and failure show on the message.
 
   /** The text of the input, or of a quick reply. */
-  sendChatText(_text: string, _replyId?: number): boolean {
-    return missing()
+  sendChatText(text: string, replyId?: number): boolean {
+    const content = text.trim()
+    return content !== '' && this.#send('Text', content, replyId)
   }
-  sendPicture(_localPath: string, _width: number, _height: number): boolean {
-    return missing()
+
+  sendPicture(localUrl: string, width: number, height: number): boolean {
+    return this.#send('Pic', ChatImageBean.make({ localUrl, width, height }))
   }
-  sendVoice(_localPath: string, _seconds: number): boolean {
-    return missing()
+
+  sendVoice(localUrl: string, seconds: number): boolean {
+    return this.#send('Audio', ChatVoiceBean.make({ localUrl, duration: seconds }))
   }
+
   /** An animated emoji; dice and finger guess get their result here. */
-  sendAnimatedEmoji(_emoji: ExpressionAnimationBean): boolean {
-    return missing()
+  sendAnimatedEmoji(emoji: ExpressionAnimationBean): boolean {
+    return this.#send('Expression_Animation', { ...emoji, result: drawMagicEmojiResult(emoji.name) })
   }
+
+  #send(type: string, content: ChatContent, replyId?: number): boolean {
+    if (!this.#canSend()) return false
+    const { pendingQuote: quoteInfo } = this.state
+    const business = ChatBusinessInfo.make({ quoteInfo })
+    const message = makeChatMessage({ type, content, displayKind: DISPLAY.own, status: 'sending', business })
+    if (quoteInfo) this.setPendingQuote(null)
+    this.#deliver(message, { from: 'UPLOAD', replyId })
+    return true
+  }
+
   /** Sends a failed message again, from the stage at which it failed. */
-  resendMessage(_message: ChatMessage): void {
-    missing()
+  resendMessage({ localId }: ChatMessage): void {
+    const failed = this.state.messages.findLast((message) => message.localId === localId)
+    if (!failed || (failed.status ?? failed.sdkMessage?.sentStatus) !== 'failed' || !this.#canSend()) return
+    log(`resendMessage failType=${failed.failType}`)
+    const { message, from } = prepareResend(failed, this.isAiTarget)
+    this.#deliver(message, { from, again: true })
+  }
+
+  /** Nothing is paid for that could not leave this device. */
+  #canSend(): boolean {
+    if (imManager.currentEngine) return true
+    log('消息发送器未初始化')
+    this.patch({ error: '消息发送器未初始化' })
+    showToast(failureText(undefined))
+    return false
+  }
+
+  #deliver(message: ChatMessage, delivery: Delivery): void {
+    this.upsertMessage(message)
+    this.keepAliveFor(deliver(this, message, delivery))
   }
 }

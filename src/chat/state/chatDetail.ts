@@ -7,9 +7,10 @@ const chats = perUser(() => new Map<string, ChatDetailNotifier>())
 export function chatDetail(targetId: string): ChatDetailNotifier {
   const open = chats()
   let chat = open.get(targetId)
-  if (!chat) {
+  if (!chat || chat.signal.aborted) {
     chat = new ChatDetailNotifier(targetId)
     open.set(targetId, chat)
+    chat.signal.addEventListener('abort', () => open.get(targetId) === chat && open.delete(targetId))
   }
   return chat
 }

@@ -1,0 +1,71 @@
+import { parseDecimal } from '~/core/json'
+import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { post } from '~/net/endpoint'
+import { MessageDetailModel, Text2AudioResult } from './models/MessageDetailModel'
+import { PrivateIntimateInfo } from './models/PrivateIntimateInfo'
+import { SendMsgBean } from './models/SendMsgBean'
+
+/** The post that a message quotes, as the checks take it. */
+export type QuoteKeys = { quoteType?: string; postId?: number }
+
+export function quoteKeysOf(quote: ChatQuoteInfo | null): QuoteKeys {
+  if (!quote) return {}
+  return { quoteType: quote.quoteType, ...(quote.postId > 0 && { postId: quote.postId }) }
+}
+
+// The dialog of a refusal for want of a verification says all that its text holds.
+const check = { silentCodes: [1020] }
+
+/**
+ * The chat with a user. Each kind of message has its check: the service allows the message, charges for it
+ * and says what it earns. Only then is it sent.
+ */
+export const chatApi = {
+  basic: post('social/friend/chat/basic', MessageDetailModel),
+  intimate: post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{ friendId: number }>(),
+  sendMsg: post('social/friend/chat/sendMsg', SendMsgBean, check).takes<
+    { friendId: number; content: string; replyId?: number } & QuoteKeys
+  >(),
+  /** `content` is the object key. */
+  sendPic: post('social/friend/chat/sendPic', SendMsgBean, check).takes<
+    { friendId: number; content: string } & QuoteKeys
+  >(),
+  sendVoice: post('social/friend/chat/sendVoice', SendMsgBean, check).takes<
+    { friendId: number; filePath: string; duration: number } & QuoteKeys
+  >(),
+  /** `content` is "1" to "6". */
+  sendDice: post('social/friend/chat/sendDice', SendMsgBean, check).takes<
+    { friendId: number; content: string } & QuoteKeys
+  >(),
+  /** `content` is "rock", "paper" or "scissors". */
+  sendFinger: post('social/friend/chat/sendFinger', SendMsgBean, check).takes<
+    { friendId: number; content: string } & QuoteKeys
+  >(),
+  checkRealName: post('user/acct/data/checkRealName'),
+}
+
+/** The chat with an AI companion. Its answers come through the messaging service. */
+export const aiChatApi = {
+  basic: post('social/ai/robot/chat/basic', MessageDetailModel).takes<{ robotId: number }>(),
+  initMsg: post('social/ai/robot/chat/initMsg').takes<{ robotId: number }>(),
+  sendMsg: post('social/ai/robot/chat/sendMsg', SendMsgBean, check).takes<{
+    robotId: number
+    content: string
+  }>(),
+  sendPic: post('social/ai/robot/chat/sendPic', SendMsgBean, check).takes<{
+    robotId: number
+    content: string
+  }>(),
+  sendVoice: post('social/ai/robot/chat/sendVoice', SendMsgBean, check).takes<{
+    robotId: number
+    filePath: string
+    duration: number
+  }>(),
+  textToAudio: post('social/ai/robot/chat/t2a', Text2AudioResult).takes<{ robotId: number; text: string }>(),
+}
+
+/** Most people are known by number, the service's own accounts by a name. */
+export function chatBasicRequest(targetId: string): object {
+  const friendId = parseDecimal(targetId)
+  return { sourceType: 'Chat', ...(friendId === null ? { imFriendId: targetId } : { friendId }) }
+}

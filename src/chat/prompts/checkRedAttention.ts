@@ -1,0 +1,24 @@
+import { isFemaleGender } from '~/core/gender'
+import { KeyValueStore, readStoredSex } from '~/core/KeyValueStore'
+import { myUserId } from '~/im/decode/parseImMessage'
+import type { ChatMessage } from '~/im/models/ChatMessage'
+import type { Chat } from '../state/Chat'
+
+const DAY_MS = 86_400_000
+
+/** Shows the guide to the first income, once a user, when one of the messages earns something. */
+export function checkRedAttention(chat: Chat, messages: readonly ChatMessage[]): void {
+  const store = KeyValueStore.current
+  if (!store.isOpen || !isFemaleGender(readStoredSex())) return
+  const key = `SHOW_RED_ATTENTION-${myUserId() ?? 0}`
+  if (store.readBool(key) || !messages.some(earnsIncome)) return
+  void store.write(key, true)
+  chat.effects.push({ kind: 'showRedAttention' })
+}
+
+/** Answered within a day, or still open to it. */
+function earnsIncome({ business, replyDelayMs, sdkMessage }: ChatMessage): boolean {
+  if (business.presentCash === '' || business.freeChatUp || replyDelayMs > DAY_MS) return false
+  const sentTime = sdkMessage?.sentTime ?? 0
+  return replyDelayMs !== 0 || sentTime === 0 || Date.now() - sentTime <= DAY_MS
+}

@@ -1,0 +1,44 @@
+import { parseDecimal, parseInt, parseString } from '~/core/json'
+import { ApiError } from '~/net/ApiError'
+import { insertNotice } from '../prompts/insertNotice'
+import { notices } from '../prompts/notices'
+import type { Chat } from '../state/Chat'
+
+const FEE_WITHOUT_DETAIL = 2
+
+/** What the service's refusal of a message leads to; failures of other kinds lead to nothing here. */
+export async function handleSendError(chat: Chat, error: unknown, withNotices: boolean): Promise<void> {
+  if (!(error instanceof ApiError)) return
+  switch (error.code) {
+    case 1001:
+      showGoldExpendBubble(chat, error)
+      if (withNotices) await addFreeQuotaNotice(chat)
+      chat.effects.push({ kind: 'rechargeScene', scene: 0 })
+      break
+    case 1010:
+      showGoldExpendBubble(chat, error)
+      break
+    case 1011:
+      chat.effects.push({ kind: 'rechargeScene', scene: parseDecimal(error.message) ?? 0 })
+      break
+    case 1020:
+      chat.effects.push({ kind: 'sendError', error })
+      break
+    case 2502:
+      chat.effects.push({ kind: 'needAiChatPay' })
+      break
+  }
+}
+
+function showGoldExpendBubble(chat: Chat, { data }: ApiError): void {
+  const content = parseString(data?.goldExpendBubbleContent)
+  const seconds = parseInt(data?.goldExpendBubbleTime)
+  if (content && seconds > 0) chat.effects.push({ kind: 'goldExpendBubble', content, seconds })
+}
+
+async function addFreeQuotaNotice(chat: Chat): Promise<void> {
+  const { detail } = chat.state
+  const fee = detail?.msgFee ?? FEE_WITHOUT_DETAIL
+  await insertNotice(chat.sender, notices.freeQuotaUsedUp(fee, chat.targetId))
+  if (!detail?.user.vip) await insertNotice(chat.sender, notices.vipOffer())
+}

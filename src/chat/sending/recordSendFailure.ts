@@ -1,0 +1,17 @@
+import { isEmptyBusinessInfo } from '~/im/models/ChatBusinessInfo'
+import { type ChatMessage, type FailType, withStatus } from '~/im/models/ChatMessage'
+import { storeFailType } from '~/im/send/ImMessageSender'
+import type { Chat } from '../state/Chat'
+
+/**
+ * Marks a message failed, at once for the user and then in the store, with the stage from which a resend
+ * goes on: it can be sent again after a restart too.
+ */
+export async function recordSendFailure(chat: Chat, message: ChatMessage, failType: FailType): Promise<void> {
+  const { localId, type, content, business, sdkMessage } = withStatus(message, 'failed')
+  chat.changeMessage(localId, (shown) => ({ ...shown, status: 'failed', failType, sdkMessage }))
+  if (sdkMessage && sdkMessage.id >= 1) return storeFailType(sdkMessage, failType)
+  const copy =
+    sdkMessage ?? chat.sender.create(type, content, isEmptyBusinessInfo(business) ? null : business)
+  if (copy) await chat.sender.insertFailedCopy(copy, failType, localId)
+}

@@ -1,0 +1,36 @@
+import { log } from '~/core/log'
+import type { ChatUser } from '~/im/models/ChatUser'
+import { userCache } from '~/im/UserCacheManager'
+import { ApiError } from '~/net/ApiError'
+import { aiChatApi, chatApi, chatBasicRequest } from '../chatApi'
+import type { MessageDetailModel } from '../models/MessageDetailModel'
+import type { Chat } from './Chat'
+
+const AI_TAKEN_OFF = 2501
+
+/** What the service says of a chat, or why it says nothing; never fails but for the chat's end. */
+export async function loadDetail(
+  chat: Chat,
+): Promise<{ detail: MessageDetailModel; error?: undefined } | { detail?: undefined; error: string }> {
+  const { signal, targetId } = chat
+  try {
+    const detail = chat.isAiTarget
+      ? await aiChatApi.basic({ robotId: chat.targetIdNumber }, { signal })
+      : await chatApi.basic(chatBasicRequest(targetId), { signal })
+    signal.throwIfAborted()
+    userCache().putUser(targetId, peerOf(detail))
+    return { detail }
+  } catch (error) {
+    signal.throwIfAborted()
+    if (error instanceof ApiError && error.code === AI_TAKEN_OFF) {
+      log.error('AI 已下架: ', error)
+      return { error: 'AI_OFFLINE' }
+    }
+    log.error('加载聊天详情信息失败: ', error)
+    return { error: error instanceof Error ? error.message : String(error) }
+  }
+}
+
+export function peerOf({ friendUser, intimate }: MessageDetailModel): ChatUser {
+  return intimate ? { ...friendUser, intimateLevel: intimate.intimateLevel } : friendUser
+}

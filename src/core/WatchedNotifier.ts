@@ -1,0 +1,49 @@
+import { log } from './log'
+import { Notifier } from './Notifier'
+import { unawaited } from './signals'
+
+/** A view that has just closed may be replaced by another of the same holder. */
+const UNUSED_MS = 1000
+
+/** A holder that ends by itself: when nothing watches it and none of its work is under way. */
+export abstract class WatchedNotifier<S> extends Notifier<S> {
+  /** Aborts when the holder or what it belongs to ends. */
+  readonly signal: AbortSignal
+  readonly #end = new AbortController()
+  #watchers = 0
+  #underWay = 0
+
+  constructor(initial: S, parent: AbortSignal) {
+    super(initial)
+    this.signal = AbortSignal.any([parent, this.#end.signal])
+  }
+
+  override subscribe(listener: (state: S, previous: S) => void): () => void {
+    this.#watchers++
+    const stop = super.subscribe(listener)
+    let watching = true
+    return () => {
+      if (!watching) return
+      watching = false
+      stop()
+      this.#watchers--
+      this.#endWhenUnused()
+    }
+  }
+
+  /** Lets the holder live until the work has ended, whoever watches. */
+  protected keepAliveFor(work: Promise<unknown>): void {
+    this.#underWay++
+    const ended = work.finally(() => {
+      this.#underWay--
+      this.#endWhenUnused()
+    })
+    unawaited(ended, (error) => log.error('Work of a state holder failed', error))
+  }
+
+  #endWhenUnused(): void {
+    const isUnused = () => this.#watchers === 0 && this.#underWay === 0
+    if (isUnused())
+      setTimeout(() => isUnused() && this.#end.abort(new DOMException('Unused', 'AbortError')), UNUSED_MS)
+  }
+}
