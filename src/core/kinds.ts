@@ -31,6 +31,8 @@ export interface Kind<T> {
   readonly key?: string
   /** A missing key fails the read of the whole record. */
   readonly required?: boolean
+  /** Never on the wire: a read gives the default, a write leaves it out. */
+  readonly local?: boolean
 }
 
 export class ReadError extends Error {
@@ -227,6 +229,11 @@ function mapOfKind<T>(
 /** Reads the field from another key than its name. */
 export function at<T>(key: string, kind: Kind<T>): Kind<T> {
   return { ...kind, key }
+}
+
+/** What only the app knows of the object: it stands in the record, but not in JSON. */
+export function local<T>(kind: Kind<T>): Kind<T> {
+  return { ...kind, local: true }
 }
 
 /** A missing or null value fails the read of the whole record. */

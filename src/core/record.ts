@@ -39,6 +39,7 @@ export function record<F extends Fields>(recordName: string, fields: F): RecordT
     for (let i = 0; i < names.length; i++) {
       const kind = kinds[i] as Kind<unknown>
       const given = json[keys[i] as string]
+      if (kind.local) continue
       if (given === undefined || given === null) {
         if (kind.required) throw new ReadError(`${recordName}.${names[i]}: a value`, given)
         continue
@@ -61,7 +62,8 @@ export function record<F extends Fields>(recordName: string, fields: F): RecordT
     write(value) {
       const json: JsonMap = {}
       for (let i = 0; i < names.length; i++) {
-        json[keys[i] as string] = (kinds[i] as Kind<unknown>).write(value[names[i] as string])
+        const kind = kinds[i] as Kind<unknown>
+        if (!kind.local) json[keys[i] as string] = kind.write(value[names[i] as string])
       }
       return json
     },

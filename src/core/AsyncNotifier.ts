@@ -1,0 +1,49 @@
+import { Notifier } from './Notifier'
+import { latest } from './signals'
+
+export type AsyncState<T> =
+  | { readonly phase: 'idle' | 'loading'; readonly data: null }
+  | { readonly phase: 'data'; readonly data: T }
+  | { readonly phase: 'error'; readonly data: null; readonly error: unknown }
+
+/**
+ * Holds one thing that is loaded as a whole. The load started last wins, and a failure never takes away what
+ * is shown.
+ */
+export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
+  readonly #fetch
+  readonly #loads
+
+  /** `owner` ends with the login session or the page that the thing belongs to. */
+  constructor(fetch: (signal: AbortSignal) => Promise<T>, owner: AbortSignal) {
+    super({ phase: 'idle', data: null })
+    this.#fetch = fetch
+    this.#loads = latest(owner)
+  }
+
+  /** Loads, and says so as long as there is nothing to show. */
+  async refresh(): Promise<void> {
+    if (this.state.phase === 'loading') return
+    if (this.state.phase !== 'data') this.publish({ phase: 'loading', data: null })
+    await this.#run()
+  }
+
+  /** Loads behind what is shown. */
+  async load(): Promise<void> {
+    if (this.state.phase !== 'loading') await this.#run()
+  }
+
+  async loadIfNeeded(): Promise<void> {
+    if (this.state.phase !== 'data') await this.refresh()
+  }
+
+  async #run(): Promise<void> {
+    const signal = this.#loads.next()
+    try {
+      const data = await this.#fetch(signal)
+      if (!signal.aborted) this.publish({ phase: 'data', data })
+    } catch (error) {
+      if (!signal.aborted && this.state.phase !== 'data') this.publish({ phase: 'error', data: null, error })
+    }
+  }
+}

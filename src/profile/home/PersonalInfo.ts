@@ -1,0 +1,134 @@
+import { flag, int, list, local, maybe, object, type RecordOf, record, text } from '~/core/record'
+
+export const PersonalHomeTown = record('PersonalHomeTown', {
+  homeTownCity: text.strict(),
+  homeTownId: int.strict(),
+  homeTownProvince: text.strict(),
+})
+export type PersonalHomeTown = RecordOf<typeof PersonalHomeTown>
+
+export const PersonalProfession = record('PersonalProfession', {
+  professionId: int.strict(),
+  professionTypeText: text.strict(),
+  professionName: text.strict(),
+  incomeText: text.strict(),
+})
+export type PersonalProfession = RecordOf<typeof PersonalProfession>
+
+export const PersonalSchoolInfo = record('PersonalSchoolInfo', {
+  education: text.strict(),
+  educationCode: text.strict(),
+  school: text.strict(),
+  startYear: text.strict(),
+})
+export type PersonalSchoolInfo = RecordOf<typeof PersonalSchoolInfo>
+
+/** The voice sign. */
+export const PersonalVoice = record('PersonalVoice', {
+  /** Seconds. */
+  length: int.strict(),
+  /** Of its review; "pass" or nothing lets it be heard. */
+  voiceStatus: text.strict(),
+  voiceUrl: text.strict(),
+  likeCount: int.strict(),
+  like: flag(),
+})
+export type PersonalVoice = RecordOf<typeof PersonalVoice>
+
+export const PersonalGuardInfo = record('PersonalGuardInfo', {
+  userId: int.strict(),
+  nickname: text.strict(),
+  headPic: text.strict(),
+  action: text.strict(),
+  needNum: int.strict(),
+  needBeans: int.strict(),
+  giftPic: text.strict(),
+  hideGuard: flag(),
+})
+export type PersonalGuardInfo = RecordOf<typeof PersonalGuardInfo>
+
+/** One answer about how somebody lives. */
+export const PersonalBasicStatus = record('PersonalBasicStatus', {
+  statusDesc: text.strict(),
+  statusCode: text.strict(),
+})
+export type PersonalBasicStatus = RecordOf<typeof PersonalBasicStatus>
+
+export const PersonalOnline = record('PersonalOnline', {
+  onlineStatus: text.strict(),
+  onlineStatusText: text.strict(),
+})
+export type PersonalOnline = RecordOf<typeof PersonalOnline>
+
+export const PersonalProgramInfo = record('PersonalProgramInfo', {
+  anchorId: int.strict(),
+  programId: int.strict(),
+  userId: int.strict(),
+  living: flag(),
+})
+export type PersonalProgramInfo = RecordOf<typeof PersonalProgramInfo>
+
+/** Somebody's home page. */
+export const PersonalInfo = record('PersonalInfo', {
+  userId: int.strict(),
+  nickname: text.strict(),
+  headPic: text.strict(),
+  age: int.strict(),
+  sex: text.strict(),
+  birthday: text.strict(),
+  mySign: text.strict(),
+  /** "AIRobot", "Manager" (the service's own people), "Anchor" or "User", in any case. */
+  userType: text.strict(),
+  currentCity: text.strict(),
+  ipLocation: text.strict(),
+  /** Ready to show. */
+  distance: text.strict(),
+  /** Who has made an AI companion. */
+  createName: text.strict(),
+  videoUrl: text.strict(),
+  videoPic: text.strict(),
+  videoCover: text.strict(),
+  picList: list.strict(text.strict()),
+  seeMaxCoverNum: int.strict(-1),
+  latestPostPic: list.strict(text.strict()),
+  tagList: list.strict(text.strict()),
+  postNum: int.strict(),
+  userLevel: maybe(int.strict()),
+  charmLevel: maybe(int.strict()),
+  marriageStatus: text.strict(),
+  vip: flag(),
+  realName: flag(),
+  headRealPeople: flag(),
+  /**
+   * On the wire: may still be greeted. In `UserDetailState` it is turned round: has been greeted, as
+   * everywhere else in the app.
+   */
+  chatUp: flag(),
+  /** The logged-in user has blocked this one. */
+  black: flag(),
+  /** This one has blocked the logged-in user. */
+  targetBlack: flag(),
+  follow: flag(),
+  /** A call with this one costs nothing now. */
+  freeTime: flag(),
+  hasWechat: flag(),
+  homeTown: object.strict(PersonalHomeTown),
+  profession: object.strict(PersonalProfession),
+  schoolInfo: object.strict(PersonalSchoolInfo),
+  voice: object.strict(PersonalVoice),
+  guardInfo: object.strict(PersonalGuardInfo),
+  carInfo: object.strict(PersonalBasicStatus),
+  houseInfo: object.strict(PersonalBasicStatus),
+  liveInfo: object.strict(PersonalBasicStatus),
+  liveTogetherInfo: object.strict(PersonalBasicStatus),
+  appointmentInfo: object.strict(PersonalBasicStatus),
+  online: object.strict(PersonalOnline),
+  programInfo: object.strict(PersonalProgramInfo),
+  /** The logged-in user's own page. */
+  isSelf: local(flag()),
+})
+export type PersonalInfo = RecordOf<typeof PersonalInfo>
+
+const isType = (info: PersonalInfo | null, type: string) => info?.userType.toLowerCase() === type
+export const isCompanionInfo = (info: PersonalInfo | null): boolean => isType(info, 'airobot')
+export const isOfficialInfo = (info: PersonalInfo | null): boolean => isType(info, 'manager')

@@ -1,0 +1,89 @@
+import { Notifier } from '~/core/Notifier'
+import { userIdProvider } from '~/core/session'
+import { type Latest, latest } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { type StrikeUp, strikeUp } from '~/home/strikeUp/strikeUp'
+import { ChatUser } from '~/im/models/ChatUser'
+import { profileApi } from '../profileApi'
+import type { PersonalInfo } from './PersonalInfo'
+
+export interface UserDetailState {
+  readonly detail: PersonalInfo | null
+  readonly loading: boolean
+  /** Of the last load. */
+  readonly error: string | null
+}
+const nothing: UserDetailState = { detail: null, loading: false, error: null }
+
+/** The home pages that the user has seen: one entry a person, so that open pages never meet. */
+export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetailState>> {
+  readonly #session
+  readonly #loads = new Map<number, Latest>()
+
+  constructor(session: AbortSignal) {
+    super(new Map())
+    this.#session = session
+  }
+
+  of(userId: number): UserDetailState {
+    return this.state.get(userId) ?? nothing
+  }
+
+  /** Ends when the state is final; never rejects. What is held of the person stays in sight meanwhile. */
+  async load(userId: number): Promise<void> {
+    const signal = this.#loadsOf(userId).next()
+    this.#set(userId, { loading: true, error: null })
+    try {
+      const info = await profileApi.requestUserHomePage({ userId: String(userId) }, { signal })
+      if (signal.aborted) return
+      const detail = { ...info, chatUp: !info.chatUp, isSelf: userIdProvider.state === info.userId }
+      this.#set(userId, { detail, loading: false })
+    } catch (error) {
+      if (!signal.aborted) this.#set(userId, { loading: false, error: String(error) })
+    }
+  }
+
+  /** Pays for a first greeting and sends it. Rejects when the request fails. */
+  async chatUp(userId: number): Promise<StrikeUp> {
+    const { detail } = this.of(userId)
+    const receiver = detail && {
+      nickname: detail.nickname,
+      headPic: detail.headPic,
+      age: detail.age,
+      sex: detail.sex,
+      city: detail.currentCity,
+      distance: detail.distance,
+      vip: detail.vip,
+    }
+    const result = await strikeUp(ChatUser.make({ ...receiver, userId }))
+    if (result.outcome === 'done') this.#changed(userId, { chatUp: true })
+    return result
+  }
+
+  /** Blocks somebody, or takes it back. Rejects when the request fails; then nothing has changed. */
+  async setBlack(userId: number, black: boolean): Promise<void> {
+    const request = black ? profileApi.blockUser : profileApi.unblockUser
+    await request({ friendId: userId }, { signal: this.#session })
+    this.#changed(userId, { black })
+  }
+
+  /** An answer that is still under way may be older than the change, and without a detail there is none to change. */
+  #changed(userId: number, fields: Partial<PersonalInfo>): void {
+    if (this.#session.aborted) return
+    const { detail, loading } = this.of(userId)
+    if (detail) this.#set(userId, { detail: { ...detail, ...fields } })
+    if (!detail || loading) void this.load(userId)
+  }
+
+  #set(userId: number, fields: Partial<UserDetailState>): void {
+    this.publish(new Map(this.state).set(userId, { ...this.of(userId), ...fields }))
+  }
+
+  #loadsOf(userId: number): Latest {
+    const loads = this.#loads.get(userId) ?? latest(this.#session)
+    this.#loads.set(userId, loads)
+    return loads
+  }
+}
+
+export const userHomePages = perUser((signal) => new UserHomePageNotifier(signal))

@@ -1,0 +1,124 @@
+import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+
+export const UserBasic = record('UserBasic', {
+  userId: text(),
+  nickname: text.strict(),
+  headPic: text.strict(),
+  sex: text.strict(),
+  /** The portrait has been checked against the face. */
+  headRealPeople: flag(),
+  realName: flag(),
+  nickColor: text.strict(),
+})
+export type UserBasic = RecordOf<typeof UserBasic>
+
+export const VipInfo = record('VipInfo', {
+  opened: flag(),
+  detail: text.strict(),
+})
+export type VipInfo = RecordOf<typeof VipInfo>
+
+/** Who has looked at the user's page; the name and what follows are the latest visitor's. */
+export const VisitInfo = record('VisitInfo', {
+  age: int.strict(),
+  city: text.strict(),
+  distance: text.strict(),
+  headPic: text.strict(),
+  name: text.strict(),
+  suffixText: text.strict(),
+  /** Visits that are new. */
+  visitCnt: int.strict(),
+  lastThreeVisitors: list.strict(text.strict()),
+})
+export type VisitInfo = RecordOf<typeof VisitInfo>
+
+export const UserDataTab = record('UserDataTab', {
+  userDataTabType: text.strict(),
+  addCount: int.strict(),
+})
+export type UserDataTab = RecordOf<typeof UserDataTab>
+
+/** A tile whose picture and action are the server's. */
+export const MineFunction = record('MineFunction', {
+  icon: text.strict(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type MineFunction = RecordOf<typeof MineFunction>
+
+export const AdInfo = record('AdInfo', {
+  resUrl: text.strict(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type AdInfo = RecordOf<typeof AdInfo>
+
+export const SignDetailItem = record('SignDetailItem', {
+  awardName: text.strict(),
+  /** The amount in the server's words. */
+  count: text.strict(),
+  dayIndex: int.strict(),
+  pic: text.strict(),
+  hasSigned: flag(),
+  /** This day is today. */
+  currentIndex: flag(),
+  tips: text.strict(),
+})
+export type SignDetailItem = RecordOf<typeof SignDetailItem>
+
+export const SignInInfo = record('SignInInfo', {
+  nowDayIndex: int.strict(),
+  nowDaySigned: flag(),
+  showPopup: flag(),
+  signDetailList: list.strict(SignDetailItem),
+  signRemind: flag(),
+  taskInfo: text.strict(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type SignInInfo = RecordOf<typeof SignInInfo>
+
+/** Who looks after the user on the side of the service. */
+export const OperationCustomInfo = record('OperationCustomInfo', {
+  userType: text.strict(),
+  operationCustomUrl: text.strict(),
+  /** Unread messages. */
+  msgCnt: int.strict(),
+})
+export type OperationCustomInfo = RecordOf<typeof OperationCustomInfo>
+
+/** All that the mine page shows. */
+export const UserDetailInfo = record('UserDetailInfo', {
+  userBasic: object.strict(UserBasic),
+  vip: flag(),
+  vipInfo: object.strict(VipInfo),
+  visitInfo: object.strict(VisitInfo),
+  userDataTabList: list.strict(UserDataTab),
+  functionList: list.strict(MineFunction),
+  activityList: list.strict(AdInfo),
+  adList: list.strict(AdInfo),
+  signInInfo: object.strict(SignInInfo),
+  userScoreUrl: text.strict(),
+  customerUrl: text.strict(),
+  shareAppUrl: text.strict(),
+  withdrawUrl: text.strict(),
+  firstRecharge: flag(),
+  /** A report of the user's has been answered. */
+  newReport: flag(),
+  operationCustomInfo: object.strict(OperationCustomInfo),
+})
+export type UserDetailInfo = RecordOf<typeof UserDetailInfo>
+
+/** Marks today in the sign-in strip and says where the next award waits. */
+export function normalizeMineSignIn(info: UserDetailInfo): UserDetailInfo {
+  const { signInInfo } = info
+  if (!signInInfo || signInInfo.signDetailList.length === 0) return info
+  const { nowDayIndex, nowDaySigned } = signInInfo
+  const next = nowDaySigned ? nowDayIndex + 1 : nowDayIndex
+  const signDetailList = signInInfo.signDetailList.map((item) => ({
+    ...item,
+    currentIndex: item.dayIndex === nowDayIndex,
+    tips: item.dayIndex !== next ? item.tips : nowDaySigned ? '明日领' : '今日领',
+  }))
+  return { ...info, signInInfo: { ...signInInfo, signDetailList } }
+}
