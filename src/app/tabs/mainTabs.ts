@@ -34,7 +34,12 @@ const tab = (
 ): MainTabSpec => ({ ...spec, Page: lazy(load), preload: load })
 
 const common: readonly MainTabSpec[] = [
-  tab(unbuiltTab('交友'), { key: 'home', label: '交友', animation: 'assets/json/home.json', icon: 'heart' }),
+  tab(() => import('~/home/page/HomePage'), {
+    key: 'home',
+    label: '交友',
+    animation: 'assets/json/home.json',
+    icon: 'heart',
+  }),
   tab(unbuiltTab('动态'), {
     key: 'dynamic',
     label: '动态',

@@ -20,6 +20,8 @@ export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
 
 export interface PagedListHandle {
   scrollToTop(): void
+  /** Jumps there. */
+  scrollTo(offset: number): void
 }
 
 interface Props<T> {
@@ -55,6 +57,7 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
   const { onScroll, ...pushes } = useLoadMore(scroller, source, state)
   useImperativeHandle(props.ref, () => ({
     scrollToTop: () => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' }),
+    scrollTo: (offset) => scroller.current?.scrollTo({ top: offset }),
   }))
 
   const { items } = state

@@ -1,0 +1,42 @@
+import { openPersonalHome } from '~/navigation/openPages'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
+import { infoLine, parseNickColor, scenePicture } from './cardTexts'
+import css from './GridCard.module.css'
+
+/** A person as a photo with a name under it. */
+export function GridCard({ card }: { card: HomeUserCard }) {
+  return (
+    <button type="button" className={css.card} onClick={() => void openPersonalHome(card.userId)}>
+      <span className={css.photo}>
+        <NetworkImageView url={scenePicture(card)} width="100%" height="100%" radius={8} />
+        {card.vip && (
+          <Asset name="assets/images/common/ic_vip.png" width={27} height={15} className={css.vip} />
+        )}
+        {isCompanion(card) && (
+          <Asset
+            name="assets/images/common/ic_home_item_ai.png"
+            label="AI"
+            width={21}
+            height={15}
+            className={css.ai}
+          />
+        )}
+        <span className={css.chips}>
+          {card.onlineStatus === 'Online' && (
+            <span className={css.chip}>
+              <i className={css.dot} />
+              在线
+            </span>
+          )}
+          {card.headRealPeople && <span className={css.chip}>真人</span>}
+        </span>
+      </span>
+      <span className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
+        {card.nickname}
+      </span>
+      <span className={css.info}>{infoLine(card)}</span>
+    </button>
+  )
+}

@@ -1,0 +1,72 @@
+import { openPersonalHome } from '~/navigation/openPages'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import type { HomeListType } from '../lists/HomeListNotifier'
+import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
+import {
+  displayNickname,
+  infoLine,
+  parseNickColor,
+  portraitPicture,
+  scenePicture,
+  stripPictures,
+} from './cardTexts'
+import { GreetingButton } from './GreetingButton'
+import css from './RowCard.module.css'
+
+/** A person as a row with what there is to know. */
+export function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType }) {
+  const pictures = stripPictures(card)
+  const info = infoLine(card, { withArea: true })
+  return (
+    <article className={css.row}>
+      <button
+        type="button"
+        className={css.open}
+        aria-label={`${card.nickname}的主页`}
+        onClick={() => void openPersonalHome(card.userId)}
+      />
+      <span className={css.photo}>
+        <NetworkImageView
+          url={type === 'recommend' ? scenePicture(card) : portraitPicture(card)}
+          width={75}
+          height={80}
+          radius={18}
+        />
+        {card.onlineStatus === 'Online' && (
+          <span className={css.online}>
+            <i />
+            {card.onlineStatusText?.trim() || '在线'}
+          </span>
+        )}
+      </span>
+      <div className={css.about}>
+        <div className={css.nameLine}>
+          <h3 className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
+            {displayNickname(card)}
+          </h3>
+          {card.vip && <Asset name="assets/images/common/ic_vip.png" label="VIP" width={38} height={15} />}
+          {card.headRealPeople && (
+            <Asset name="assets/images/common/icon_home_real_man.png" label="真人" width={38} height={15} />
+          )}
+          {isCompanion(card) && (
+            <Asset name="assets/images/common/ic_home_item_ai.png" label="AI" width={21} height={15} />
+          )}
+        </div>
+        {info && <p className={css.info}>{info}</p>}
+        {pictures.length > 0 ? (
+          <div className={css.strip}>
+            {pictures.map((picture, index) => (
+              <NetworkImageView key={index} url={picture} width={44} height={44} radius={8} />
+            ))}
+          </div>
+        ) : (
+          card.mySign?.trim() && <p className={css.sign}>{card.mySign}</p>
+        )}
+      </div>
+      <span className={css.greet}>
+        <GreetingButton card={card} type={type} />
+      </span>
+    </article>
+  )
+}

@@ -1,0 +1,41 @@
+import { parseHexColor } from '~/ui/helpers/colors'
+import { cutText, textLength } from '~/ui/helpers/text'
+import type { HomeUserCard } from '../lists/HomeUserCard'
+
+const NAME_LENGTH = 10
+
+/** Cut to ten characters. */
+export const displayNickname = ({ nickname }: Pick<HomeUserCard, 'nickname'>): string =>
+  textLength(nickname) > NAME_LENGTH ? `${cutText(nickname, NAME_LENGTH)}…` : nickname
+
+/** The colour that a user's name has been given; none when there is no good one. */
+export const parseNickColor = (text: string | null): string | undefined =>
+  parseHexColor((text ?? '').trim().replaceAll('#', '')) ?? undefined
+
+const joined = (parts: readonly (string | null)[], separator: string): string =>
+  parts.flatMap((part) => part?.trim() || []).join(separator)
+
+/** Age, marriage and profession, and the place where there is room for it. */
+export function infoLine(card: HomeUserCard, { withArea = false, separator = ' · ' } = {}): string {
+  const age = card.age > 0 ? `${card.age}岁` : null
+  const { area, marriageStatusText, professionName } = card
+  return joined([withArea ? area : null, age, marriageStatusText, professionName], separator)
+}
+
+/** The first pictures of a card's strip. */
+export const stripPictures = (card: HomeUserCard): readonly string[] =>
+  (card.thumbnails ?? []).filter((picture) => picture.trim()).slice(0, 5)
+
+const SMALL = '!350'
+
+/** Photos of videos come in a smaller copy. */
+const smallCopy = (picture: string): string => (picture.includes(SMALL) ? picture : picture + SMALL)
+
+/** The large photo of a card: a scene out of the person's life before the portrait. */
+export function scenePicture({ videoPic, videoCover, headPic }: HomeUserCard): string {
+  const scene = videoPic?.trim() || videoCover?.trim()
+  return scene ? smallCopy(scene) : headPic.trim()
+}
+
+export const portraitPicture = ({ headPic, videoPic, videoCover }: HomeUserCard): string =>
+  headPic.trim() || videoPic?.trim() || videoCover?.trim() || ''

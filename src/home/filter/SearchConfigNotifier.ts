@@ -1,0 +1,52 @@
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { perUser } from '~/core/userScope'
+import { homeApi } from '../homeApi'
+import { reloadHomeLists } from '../lists/homeLists'
+import type { SearchConfig } from './SearchConfig'
+
+export const YOUNGEST = 18
+/** The top of the scale means "and older". */
+export const OLDEST = 50
+
+export interface AgeRange {
+  readonly min: number
+  readonly max: number
+}
+export const DEFAULT_AGES: AgeRange = { min: YOUNGEST, max: 35 }
+
+/** Whose ages the home lists show. The server keeps them; null until they have come. */
+export class SearchConfigNotifier extends Notifier<AgeRange | null> {
+  constructor(private readonly signal: AbortSignal) {
+    super(null)
+  }
+
+  async load(): Promise<void> {
+    try {
+      const config = await homeApi.requestSearchConfig({}, { signal: this.signal })
+      this.publish(rangeOf(config))
+    } catch (error) {
+      if (!this.signal.aborted) log.error('筛选条件加载失败', error)
+    }
+  }
+
+  /** Rejects when the server does not take them. */
+  async save({ min, max }: AgeRange): Promise<void> {
+    await homeApi.saveSearchConfig({ minAge: min, maxAge: max }, { signal: this.signal })
+    this.signal.throwIfAborted()
+    this.publish({ min, max })
+    reloadHomeLists()
+  }
+}
+
+export const searchConfigProvider = perUser((signal) => new SearchConfigNotifier(signal))
+
+const onScale = (age: number): number => Math.min(OLDEST, Math.max(YOUNGEST, age))
+
+export function rangeOf({ minAge, maxAge }: SearchConfig): AgeRange {
+  const range = { min: onScale(minAge ?? DEFAULT_AGES.min), max: onScale(maxAge ?? DEFAULT_AGES.max) }
+  return range.min <= range.max ? range : DEFAULT_AGES
+}
+
+/** "18～50+" */
+export const rangeText = ({ min, max }: AgeRange): string => `${min}～${max}${max >= OLDEST ? '+' : ''}`

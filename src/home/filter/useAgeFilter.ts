@@ -1,0 +1,37 @@
+import { useEffect, useRef, useState } from 'react'
+import { showToast } from '~/ui/feedback/toast'
+import { useWatch } from '~/ui/useWatch'
+import { type AgeRange, DEFAULT_AGES, searchConfigProvider } from './SearchConfigNotifier'
+
+/** The age range of a filter sheet, filled once with what the server holds. */
+export function useAgeFilter(close: () => void, closed: AbortSignal) {
+  const saved = useWatch(searchConfigProvider)
+  const [range, setRange] = useState<AgeRange>(saved ?? DEFAULT_AGES)
+  const filled = useRef(saved !== null)
+
+  useEffect(() => {
+    if (!filled.current) void searchConfigProvider().load()
+  }, [])
+  useEffect(() => {
+    if (!saved || filled.current) return
+    filled.current = true
+    setRange(saved)
+  }, [saved])
+
+  return {
+    range,
+    /** What the user has set is not filled over. */
+    change(next: AgeRange) {
+      filled.current = true
+      setRange(next)
+    },
+    async save() {
+      try {
+        await searchConfigProvider().save(range)
+        close()
+      } catch (error) {
+        if (!closed.aborted) showToast(`保存失败: ${error instanceof Error ? error.message : error}`)
+      }
+    },
+  }
+}

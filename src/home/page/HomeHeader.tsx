@@ -1,0 +1,56 @@
+import type { Ref } from 'react'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { TabBar } from '~/ui/controls/TabBar'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { showFilterSheet } from '../filter/FilterSheet'
+import type { HomeFeature } from '../info/HomeInfo'
+import css from './HomeHeader.module.css'
+
+interface Props {
+  features: readonly HomeFeature[]
+  tabs: readonly string[]
+  selected: number
+  onSelect: (index: number) => void
+  /** The header moves up by its `--collapsed` pixels. */
+  ref: Ref<HTMLElement>
+}
+
+/** Title and entries, which go as the list is scrolled, above tabs that stay. */
+export function HomeHeader({ features, tabs, selected, onSelect, ref }: Props) {
+  return (
+    <header ref={ref} className={css.header}>
+      <Asset name="assets/images/common/bg_main_top.webp" className={css.ground} />
+      <div className={css.top}>
+        <Asset
+          name="assets/images/friends/icon_home_top_title.webp"
+          label="交友"
+          height={28}
+          className={css.title}
+        />
+        {features.length > 0 && (
+          <div className={css.strip}>
+            {features.map(({ dynamicUrl, title, touchType, touchValue }, index) => (
+              <button
+                key={index}
+                type="button"
+                aria-label={title}
+                className={css.feature}
+                onClick={() => handleTouchAction(touchType, touchValue, title)}
+              >
+                <NetworkImageView url={dynamicUrl} width={90} height={95} radius={12} eager />
+              </button>
+            ))}
+          </div>
+        )}
+      </div>
+      <div className={css.bar}>
+        <TabBar tabs={tabs} selected={selected} onSelect={onSelect} label="交友" className={css.tabs} />
+        <button type="button" className={css.filter} onClick={() => void showFilterSheet()}>
+          <Asset name="assets/images/common/ic_home_filter.png" width={13} height={13} />
+          筛选
+        </button>
+      </div>
+    </header>
+  )
+}

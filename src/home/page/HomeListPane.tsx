@@ -1,0 +1,118 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { usePage } from '~/navigation/usePage'
+import { platform } from '~/platform/current'
+import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
+import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
+import { Asset } from '~/ui/pictures/Asset'
+import { useWatch } from '~/ui/useWatch'
+import { GridCard } from '../cards/GridCard'
+import { RowCard } from '../cards/RowCard'
+import { homeLayoutTypeProvider, showsGrid } from '../homeLayout'
+import type { HomeListNotifier, HomeListType } from '../lists/HomeListNotifier'
+import type { HomeUserCard } from '../lists/HomeUserCard'
+import { homeLists } from '../lists/homeLists'
+import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
+import { NearbyLocationGate } from '../location/NearbyLocationGate'
+import css from './HomeListPane.module.css'
+import { LocationBanner } from './LocationBanner'
+
+interface Props {
+  type: HomeListType
+  emptyText: string
+  /** Only the nearby list does. */
+  needsLocation?: boolean
+  onScroll: (offset: number) => void
+  ref?: Ref<PagedListHandle>
+}
+
+/** One list of people, as rows or as a grid. Each of the two keeps its place while the other is shown. */
+export function HomeListPane({ type, emptyText, needsLocation = false, onScroll, ref }: Props) {
+  const list: () => HomeListNotifier = homeLists[type]
+  const vertical = useWatch(list, (state) => state.data?.vertical ?? null)
+  const isGrid = showsGrid(useWatch(homeLayoutTypeProvider), vertical)
+  const banner = useLocationBanner(needsLocation)
+
+  const [seen, setSeen] = useState<readonly boolean[]>([isGrid])
+  if (!seen.includes(isGrid)) setSeen([...seen, isGrid])
+  const views = useRef(new Map<boolean, PagedListHandle | null>())
+  const offsets = useRef(new Map<boolean, number>())
+  useImperativeHandle(ref, () => ({
+    scrollToTop: () => views.current.get(isGrid)?.scrollToTop(),
+    scrollTo: (offset) => views.current.get(isGrid)?.scrollTo(offset),
+  }))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: tells the place of the arrangement now shown
+  useEffect(() => onScroll(offsets.current.get(isGrid) ?? 0), [isGrid])
+
+  const view = (grid: boolean) => ({
+    ref: (handle: PagedListHandle | null) => void views.current.set(grid, handle),
+    list,
+    onScroll(offset: number) {
+      offsets.current.set(grid, offset)
+      if (grid === isGrid) onScroll(offset)
+    },
+    header: (
+      <>
+        <div className={css.underHeader} />
+        {banner}
+      </>
+    ),
+    firstLoad: (
+      <div className={css.loading}>
+        <LoadingIndicatorView />
+      </div>
+    ),
+    empty: <NobodyThere text={emptyText} />,
+  })
+
+  return (
+    <div className={css.pane}>
+      {seen.map((grid) => (
+        <div
+          key={String(grid)}
+          className={`${css.view} ${grid === isGrid ? '' : css.hidden}`}
+          inert={grid !== isGrid}
+        >
+          {grid ? (
+            <PagedListView<HomeUserCard>
+              {...view(true)}
+              columns={3}
+              gap={8}
+              padding={{ top: 8, side: 8, bottom: 8 }}
+            >
+              {(card) => <GridCard card={card} />}
+            </PagedListView>
+          ) : (
+            <PagedListView<HomeUserCard> {...view(false)} padding={{ top: 8 }}>
+              {(card) => <RowCard card={card} type={type} />}
+            </PagedListView>
+          )}
+        </div>
+      ))}
+    </div>
+  )
+}
+
+function NobodyThere({ text }: { text: string }) {
+  return (
+    <div className={css.empty}>
+      <Asset name="assets/images/common/icon_no_data.png" width={120} height={120} />
+      <p>{text}</p>
+    </div>
+  )
+}
+
+/** Looks after the position while the page lives, and gives what the user sees of it. */
+function useLocationBanner(needed: boolean): ReactNode {
+  const { signal } = usePage()
+  const status = useWatch(nearbyLocationStatusProvider)
+  const [gate] = useState(() => new NearbyLocationGate(signal))
+  useEffect(() => {
+    if (!needed) return
+    void gate.onNearbyFirstShown()
+    return platform.lifecycle.subscribe((state) => {
+      if (state === 'resumed') void gate.recheckAfterSettings()
+    })
+  }, [needed, gate])
+  if (!needed || status === 'normal') return null
+  return <LocationBanner onOpen={() => gate.onLocationBannerTap()} />
+}

@@ -1,0 +1,26 @@
+import { push } from '~/navigation/navigation'
+import { useActive } from '~/navigation/usePage'
+import { LottieView } from '~/ui/motion/LottieView'
+import { useWatch } from '~/ui/useWatch'
+import { homeInfoProvider } from '../info/HomeInfoNotifier'
+import css from './overlays.module.css'
+
+const entries = {
+  matchmaker: { animation: 'assets/json/ani_home_matchmaker.json', path: '/matchmaker', label: '红娘牵线' },
+  videoMatch: { animation: 'assets/json/ani_home_video_match.json', path: '/video-match', label: '视频匹配' },
+}
+
+/** Leads to the matchmaker, or else to a video match. */
+export function MatchEntry() {
+  const kind = useWatch(homeInfoProvider, (info) =>
+    info?.showMatchmaker ? 'matchmaker' : info?.showVideoMatch ? 'videoMatch' : null,
+  )
+  const active = useActive()
+  if (!kind) return null
+  const { animation, path, label } = entries[kind]
+  return (
+    <button type="button" className={css.match} aria-label={label} onClick={() => void push(path)}>
+      <LottieView name={animation} width={141} height={54} playing={active} />
+    </button>
+  )
+}

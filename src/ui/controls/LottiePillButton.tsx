@@ -1,0 +1,43 @@
+import { LottieView } from '../motion/LottieView'
+import css from './LottiePillButton.module.css'
+
+interface Props {
+  label: string
+  /** One of the app's own files, 24 by 50: it reaches above the button. */
+  animation: string
+  playing?: boolean
+  loop?: boolean
+  onComplete?: () => void
+  color: string
+  ground: string
+  busy?: boolean
+  onTap: () => void
+}
+
+/** A small round button with an animation before its label. */
+export function LottiePillButton({ label, color, ground, busy, onTap, ...props }: Props) {
+  return (
+    <button
+      type="button"
+      className={css.pill}
+      style={{ color, background: ground }}
+      aria-busy={busy}
+      onClick={(event) => {
+        // It lies on cards that lead elsewhere.
+        event.stopPropagation()
+        onTap()
+      }}
+    >
+      <LottieView
+        name={props.animation}
+        width={24}
+        height={50}
+        playing={props.playing ?? false}
+        loop={props.loop}
+        onComplete={props.onComplete}
+        className={css.animation}
+      />
+      {label}
+    </button>
+  )
+}
