@@ -61,7 +61,8 @@ function open<R>(
         className={[css.barrier, barrier !== 'clear' && css[barrier], form === 'sheet' && css.sheetBarrier]
           .filter(Boolean)
           .join(' ')}
-        onClick={(event) => event.target === event.currentTarget && dismiss()}
+        // The second tap of a double tap was meant for the button that opened this.
+        onClick={({ target, currentTarget, detail }) => target === currentTarget && detail < 2 && dismiss()}
       >
         {form === 'sheet' ? (
           <SheetBody label={label} onDismiss={dismissible ? close : undefined}>
