@@ -1,5 +1,6 @@
 import { SMS_CODE } from './accounts'
 import { broken } from './Faults'
+import { CHAT_WORDS, refusals } from './features/chat'
 import { IMPROPER_WORD } from './features/safety'
 import { demoAccounts } from './people/people'
 
@@ -18,6 +19,12 @@ Refusals that can be had at any time:
   code 420   improper text                a text with ${IMPROPER_WORD}
   code 500   session has ended            log in with the same number in another window
   code 404   endpoint is missing          an unknown path
+  code 2501  AI companion is gone         open the chat with 1000000999
+Men pay for their messages to women after a few free ones. In a private chat one can also write
+  #${Object.keys(refusals).join(', #')}    to be refused with that code
+  ${CHAT_WORDS.masked}    for a text that comes back changed
+  ${CHAT_WORDS.onlySender}    for a message that nobody else gets, at no cost
+  ${CHAT_WORDS.money}    for a warning under the message
 
 Every other code, and every failure on the way, can be ordered for the next call of an endpoint:
   curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' ${url}control

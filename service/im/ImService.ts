@@ -7,7 +7,9 @@ import {
   type WireMessage,
 } from '../../src/platform/browser/im/protocol'
 import { IM_OK, IM_TOKEN_INVALID, type ImContent } from '../../src/platform/im'
-import type { ImPort, NoticeSender, ServiceSession, World } from '../world'
+import { chatMoney } from '../people/chatMoney'
+import { relations } from '../people/relations'
+import type { ImPort, NoticeSender, Past, ServiceSession, World } from '../world'
 import type { ImWindow } from './ImWindow'
 import { Mailbox } from './Mailbox'
 import { readMessage } from './readMessage'
@@ -45,12 +47,13 @@ export class ImService implements ImPort {
     return this.#windows.has(userId)
   }
 
-  send({ from, to, content, extra = '' }: Parameters<ImPort['send']>[0]): void {
+  send({ from, to, content, extra = '', ...past }: Parameters<ImPort['send']>[0]): void {
     this.#deliver(to, {
       senderUserId: String(from),
       targetId: String(from),
       content: typeof content === 'string' ? { kind: 'text', text: content } : content,
-      extra: extra || this.#cardOf(from),
+      extra: extra || this.#cardOf(from, to),
+      ...past,
     })
   }
 
@@ -68,9 +71,14 @@ export class ImService implements ImPort {
     this.#command(userId, msgType, msgType === 'Text' ? JSON.stringify(data) : data, LIVE_MS)
   }
 
-  notice(userId: number, sender: NoticeSender, context: Record<string, unknown>): void {
+  notice(userId: number, sender: NoticeSender, context: Record<string, unknown>, past?: Past): void {
     const text = JSON.stringify([commandOf(userId, 'Event', { context })])
-    this.#deliver(userId, { senderUserId: sender, targetId: sender, content: { kind: 'text', text } })
+    this.#deliver(userId, {
+      senderUserId: sender,
+      targetId: sender,
+      content: { kind: 'text', text },
+      ...past,
+    })
   }
 
   /** Takes a window in, when its token is good. */
@@ -145,12 +153,15 @@ export class ImService implements ImPort {
 
   #deliver(
     to: number,
-    message: Partial<OutgoingMessage> &
-      Pick<WireMessage, 'senderUserId' | 'targetId' | 'content'> & { transient?: boolean },
+    {
+      sentAt = this.world.now(),
+      ...message
+    }: Partial<OutgoingMessage> &
+      Pick<WireMessage, 'senderUserId' | 'targetId' | 'content'> & { transient?: boolean } & Past,
     validMs = Infinity,
   ): number {
     // Rises strictly, so that all windows have one order.
-    this.#lastTime = Math.max(this.world.now(), this.#lastTime + 1)
+    this.#lastTime = Math.max(sentAt, this.#lastTime + 1)
     const whole: WireMessage = {
       uid: randomUUID(),
       conversationType: 'private',
@@ -199,11 +210,18 @@ export class ImService implements ImPort {
   }
 
   /** Names and portraits travel with the messages, so that a receiver needn't ask for them. */
-  #cardOf(userId: number): string {
+  #cardOf(userId: number, to: number): string {
     const person = this.world.person(userId)
     if (!person) return ''
     const { nickname, headPic, sex, city } = person
-    return JSON.stringify({ userId, imUserId: String(userId), nickname, headPic, sex, city })
+    const receiver = this.world.person(to)
+    const charge = receiver && !person.phone ? chatMoney(this.world).charge(person, receiver) : null
+    const targetUserObj = {
+      userId: to,
+      intimateLevel: relations(this.world).between(userId, to).level,
+      presentCash: charge?.presentCash ?? '',
+    }
+    return JSON.stringify({ userId, imUserId: String(userId), nickname, headPic, sex, city, targetUserObj })
   }
 }
 

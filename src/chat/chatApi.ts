@@ -1,6 +1,7 @@
 import { parseDecimal } from '~/core/json'
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { post } from '~/net/endpoint'
+import { ChatSettingDetailInfo } from './models/ChatSettingDetailInfo'
 import { MessageDetailModel, Text2AudioResult } from './models/MessageDetailModel'
 import { PrivateIntimateInfo } from './models/PrivateIntimateInfo'
 import { SendMsgBean } from './models/SendMsgBean'
@@ -22,6 +23,7 @@ const check = { silentCodes: [1020] }
  */
 export const chatApi = {
   basic: post('social/friend/chat/basic', MessageDetailModel),
+  detail: post('social/friend/chat/detail', ChatSettingDetailInfo).takes<{ targetUserId: number }>(),
   intimate: post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{ friendId: number }>(),
   sendMsg: post('social/friend/chat/sendMsg', SendMsgBean, check).takes<
     { friendId: number; content: string; replyId?: number } & QuoteKeys

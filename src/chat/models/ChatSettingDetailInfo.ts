@@ -1,0 +1,15 @@
+import { flag, int, maybe, type RecordOf, record, text } from '~/core/record'
+
+/** How the user has set up the chat with one friend. */
+export const ChatSettingDetailInfo = record('ChatSettingDetailInfo', {
+  blacklistSign: flag(),
+  friendId: int.strict(),
+  headPic: text.strict(),
+  intimateLevel: int.strict(),
+  meetStatus: text.strict(),
+  nickname: text.strict(),
+  mySign: text.strict(),
+  remindSign: text.strict(),
+  chargeRelationDesc: maybe(text.strict()),
+})
+export type ChatSettingDetailInfo = RecordOf<typeof ChatSettingDetailInfo>
