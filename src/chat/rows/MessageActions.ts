@@ -6,7 +6,7 @@ import type { ChatGiftBean, ChatInviteBean } from '~/im/models/contents'
  * page lives: rows redraw when they get another one.
  */
 export interface MessageActions {
-  /** Any bubble; only call records lead somewhere. */
+  /** A call record: call again. */
   onBubbleTap(message: ChatMessage): void
   onPeerAvatarTap(): void
   onOwnAvatarTap(): void
@@ -24,6 +24,10 @@ export interface MessageActions {
   onSuggestionTap(text: string): void
   /** With the bubble's place on the screen. */
   onTextLongPress(text: string, bubble: DOMRect): void
+}
+
+/** With what the list does by itself. */
+export interface RowActions extends MessageActions {
   /** A dice or a finger guess has shown its result and rolls no more. */
   onAnimationPlayed(message: ChatMessage): void
 }

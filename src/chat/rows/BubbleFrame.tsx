@@ -1,0 +1,41 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import type { ChatMessage } from '~/im/models/ChatMessage'
+import { normalizeCdnUrl } from '~/net/cdn'
+import css from './BubbleFrame.module.css'
+import { isOwn } from './bubbleLook'
+
+/** The stretched picture behind a message: the usual one, or one that its sender has chosen. */
+export function BubbleFrame({ message, children }: { message: ChatMessage; children: ReactNode }) {
+  const own = isOwn(message)
+  const base = message.bubbleStyle?.bg.trim()
+  const chosen = useLoadedPicture(base ? normalizeCdnUrl(`${base}_${own ? 'right' : 'left'}.png`) : '')
+  const usual = !own ? css.peer : message.type === 'RedPacketRainInvite' ? css.ownWhite : css.own
+  return (
+    <div
+      className={`${css.frame} ${usual}`}
+      style={chosen ? { borderImageSource: `url(${JSON.stringify(chosen)})` } : undefined}
+    >
+      {children}
+    </div>
+  )
+}
+
+const loaded = new Set<string>()
+
+/** The address once its picture is there; a frame cannot tell by itself that it has failed. */
+function useLoadedPicture(url: string): string | null {
+  const [, setCount] = useState(0)
+  useEffect(() => {
+    if (!url || loaded.has(url)) return
+    const picture = new Image()
+    picture.onload = () => {
+      loaded.add(url)
+      setCount((count) => count + 1)
+    }
+    picture.src = url
+    return () => {
+      picture.onload = null
+    }
+  }, [url])
+  return loaded.has(url) ? url : null
+}

@@ -1,0 +1,68 @@
+import { memo } from 'react'
+import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
+import { formatChatTime } from '~/im/views/timeTexts'
+import { sentTimeOf } from '../state/messageRules'
+import { AiReplySuggestions } from './AiReplySuggestions'
+import { Bubble } from './Bubble'
+import { hasBubbleBackground, isOwn } from './bubbleLook'
+import { CentredNotice } from './CentredNotice'
+import css from './ChatMessageItem.module.css'
+import type { ChatPeople } from './ChatPeople'
+import { IncomeLine } from './IncomeLine'
+import type { RowActions } from './MessageActions'
+import { QuoteBar } from './QuoteBar'
+import { RowAvatar } from './RowAvatar'
+import { SendStatusMark } from './SendStatusMark'
+import { TipsLine } from './TipsLine'
+
+interface Props {
+  message: ChatMessage
+  people: ChatPeople
+  actions: RowActions
+}
+
+/** One message of a chat with all that belongs to it. It redraws when its message is replaced, and only then. */
+export const ChatMessageItem = memo(function ChatMessageItem({ message, people, actions }: Props) {
+  return (
+    <>
+      {message.showTime && (
+        <p className={css.time}>{formatChatTime(sentTimeOf(message), { pattern: 'yyyy年MM月dd日 HH:mm' })}</p>
+      )}
+      <Row message={message} people={people} actions={actions} />
+    </>
+  )
+})
+
+function Row({ message, people, actions }: Props) {
+  if (message.displayKind === DISPLAY.notice) {
+    return <CentredNotice message={message} onTipsTap={actions.onTipsTap} />
+  }
+  if (message.displayKind === DISPLAY.card) {
+    return <AiReplySuggestions message={message} onSuggestionTap={actions.onSuggestionTap} />
+  }
+  const own = isOwn(message)
+  return (
+    <div className={own ? css.own : css.peer}>
+      <RowAvatar
+        url={own ? people.ownHeadPic : people.peerHeadPic}
+        badge={own ? people.ownCpBadge : people.peerCpBadge}
+        label={own ? '我的主页' : '对方的主页'}
+        onTap={own ? actions.onOwnAvatarTap : actions.onPeerAvatarTap}
+      />
+      <div className={css.column} data-framed={hasBubbleBackground(message)}>
+        <div className={css.line}>
+          {own && <SendStatusMark message={message} onResendTap={actions.onResendTap} />}
+          <Bubble message={message} actions={actions} />
+          {!own && isUnheard(message) && <i className={css.unheard} role="img" aria-label="未听" />}
+        </div>
+        <IncomeLine message={message} />
+        <TipsLine message={message} onTipsTap={actions.onTipsTap} />
+        <QuoteBar message={message} onQuoteTap={actions.onQuoteTap} />
+      </div>
+    </div>
+  )
+}
+
+function isUnheard({ type, sdkMessage }: ChatMessage): boolean {
+  return type === 'Audio' && !['listened', 'read'].includes(sdkMessage?.receivedStatus ?? 'unread')
+}

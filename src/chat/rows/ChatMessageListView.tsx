@@ -1,0 +1,102 @@
+import { type ReactNode, type Ref, useImperativeHandle, useMemo } from 'react'
+import { Virtualizer } from 'virtua'
+import { log } from '~/core/log'
+import type { Watchable } from '~/core/Notifier'
+import { unawaited } from '~/core/signals'
+import type { ChatMessage } from '~/im/models/ChatMessage'
+import type { ExpressionAnimationBean } from '~/im/models/contents'
+import { markAnimationStarted } from '~/im/send/ImMessageSender'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import type { ChatDetailState } from '../state/ChatDetailState'
+import { ChatMessageItem } from './ChatMessageItem'
+import css from './ChatMessageListView.module.css'
+import { chatPeople } from './ChatPeople'
+import type { MessageActions } from './MessageActions'
+import { useNewestInView } from './useNewestInView'
+
+/** What the list needs of a `ChatDetailNotifier`. */
+export interface MessageSource
+  extends Watchable<Pick<ChatDetailState, 'messages' | 'detail' | 'isLoadingMore' | 'hasMore'>> {
+  loadHistoryMessages(): Promise<void>
+  changeMessage(localId: string, change: (message: ChatMessage) => ChatMessage): void
+}
+
+export interface MessageListHandle {
+  scrollToNewest(): void
+}
+
+interface Props {
+  chat: MessageSource
+  /** The same object for as long as the page lives. */
+  actions: MessageActions
+  /** Stands above the first message of all. */
+  profile?: ReactNode
+  /** Any tap on the list. */
+  onTap?: () => void
+  ref?: Ref<MessageListHandle>
+}
+
+/** The messages of a chat, the newest at the bottom; only those in sight are in the document. */
+export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Props) {
+  const { messages, isLoadingMore, hasMore } = useWatch(chat, (state) => ({
+    messages: state.messages,
+    isLoadingMore: state.isLoadingMore,
+    hasMore: state.hasMore,
+  }))
+  const people = useWatch(chat, (state) => chatPeople(state.detail))
+  const rowActions = useMemo(
+    () => ({ ...actions, onAnimationPlayed: (message: ChatMessage) => markPlayed(chat, message) }),
+    [actions, chat],
+  )
+
+  const showsProfile = Boolean(profile) && !hasMore
+  const rows = useMemo(() => (showsProfile ? [null, ...messages] : messages), [messages, showsProfile])
+  const view = useNewestInView(rows, () => {
+    if (hasMore && !isLoadingMore) unawaited(chat.loadHistoryMessages(), logFailure)
+  })
+  useImperativeHandle(ref, () => ({ scrollToNewest: view.scrollToNewest }), [view.scrollToNewest])
+
+  if (isLoadingMore && messages.length === 0) return <StatusView kind="loading" message="加载中.." />
+  return (
+    <div className={css.area}>
+      {/* biome-ignore lint/a11y: the tap only puts away what lies over the chat */}
+      <div ref={view.scroller} className={css.scroller} role="log" onClick={onTap}>
+        <Virtualizer
+          ref={view.list}
+          data={rows}
+          shift={view.shift}
+          onScroll={view.onScroll}
+          onResize={view.onResize}
+        >
+          {(message) =>
+            message ? (
+              <div key={message.localId} className={css.row}>
+                <ChatMessageItem message={message} people={people} actions={rowActions} />
+              </div>
+            ) : (
+              <div key="profile">{profile}</div>
+            )
+          }
+        </Virtualizer>
+      </div>
+      {view.hasUnseen && (
+        <button type="button" className={css.unseen} onClick={view.scrollToNewest}>
+          <Icon name="down" size={16} />
+          新消息
+        </button>
+      )}
+    </div>
+  )
+}
+
+function markPlayed(chat: MessageSource, { localId }: ChatMessage): void {
+  chat.changeMessage(localId, (message) => {
+    const { sdkMessage, content } = message
+    if (sdkMessage) unawaited(markAnimationStarted(sdkMessage, true), logFailure)
+    return { ...message, content: { ...(content as ExpressionAnimationBean), played: true } }
+  })
+}
+
+const logFailure = (error: unknown) => log.error('消息列表: ', error)

@@ -1,0 +1,49 @@
+import { normalizeGender } from '~/core/gender'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import type { ChatGiftBean } from '~/im/models/contents'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { bubbleSecondaryColor, bubbleTextColor, isOwn } from './bubbleLook'
+import css from './contents.module.css'
+
+interface Props {
+  message: ChatMessage
+  onGiftTap: (gift: ChatGiftBean) => void
+}
+
+export function GiftBubble({ message, onGiftTap }: Props) {
+  const gift = contentOf(message, 'Gift')
+  if (!gift) return null
+  return (
+    <div className={css.gift}>
+      <NetworkImageView url={gift.giftPic} width={50} height={50} fit="contain" errorView={missing} />
+      <div className={css.giftWords}>
+        <p className={css.giftTitle} style={{ color: bubbleTextColor(message) }}>
+          {isOwn(message) ? '送出礼物' : '收到礼物'}
+        </p>
+        <p className={css.giftName} style={{ color: bubbleSecondaryColor(message) }}>
+          {gift.giftName}x{gift.count}
+        </p>
+      </div>
+      {canReturnGift(message) && (
+        <button type="button" className={css.returnGift} onClick={() => onGiftTap(gift)}>
+          回赠
+        </button>
+      )}
+    </div>
+  )
+}
+
+const missing = (
+  <span className={css.noPicture}>
+    <Icon name="gift" size={28} color="#BDBDBD" />
+  </span>
+)
+
+/** Gifts go back between a man and a woman. */
+export function canReturnGift(message: ChatMessage): boolean {
+  const { sender, receiver } = message.userInfo
+  const [giver, taker] = [normalizeGender(sender.sex), normalizeGender(receiver.sex)]
+  const known = [giver, taker].every((sex) => sex !== '' && sex !== 'Unknow')
+  return !isOwn(message) && known && giver !== taker
+}

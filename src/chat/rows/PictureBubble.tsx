@@ -1,0 +1,61 @@
+import { parseSenderIdNum } from '~/core/parseSenderIdNum'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { openImagePreview } from '~/navigation/openPages'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { ChatPictureView } from '~/ui/pictures/ChatPictureView'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { isOwn } from './bubbleLook'
+import css from './contents.module.css'
+
+export function PictureBubble({ message }: { message: ChatMessage }) {
+  const picture = contentOf(message, 'Pic')
+  if (!picture) return null
+  const own = isOwn(message)
+  const source = picture.remoteUrl || picture.localUrl
+  // Who sent it is what the messaging service says, not what the message says.
+  const reportUserId = own ? 0 : (parseSenderIdNum(message.sdkMessage?.senderUserId ?? '') ?? 0)
+  return (
+    <button
+      type="button"
+      className={own ? css.ownPicture : css.peerPicture}
+      aria-label="查看图片"
+      onClick={() => source && openImagePreview([source], { reportUserId })}
+    >
+      <ChatPictureView
+        url={picture.remoteUrl}
+        localPath={picture.localUrl}
+        width={picture.width}
+        height={picture.height}
+        preferLocal={own}
+      />
+    </button>
+  )
+}
+
+export function MemeBubble({ message }: { message: ChatMessage }) {
+  const meme = contentOf(message, 'Expression_Image')
+  if (!meme) return null
+  return (
+    <NetworkImageView
+      url={meme.url}
+      width={150}
+      height={150}
+      radius={12}
+      label="动画表情"
+      placeholder={loading}
+      errorView={missing}
+    />
+  )
+}
+
+const loading = (
+  <span className={css.noPicture}>
+    <LoadingSpinner kind="inline" />
+  </span>
+)
+const missing = (
+  <span className={css.noPicture}>
+    <Icon name="brokenImage" size={36} color="#BDBDBD" />
+  </span>
+)

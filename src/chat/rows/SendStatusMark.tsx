@@ -1,0 +1,33 @@
+import type { ChatMessage } from '~/im/models/ChatMessage'
+import { Asset } from '~/ui/pictures/Asset'
+import css from './SendStatusMark.module.css'
+
+interface Props {
+  message: ChatMessage
+  onResendTap: (message: ChatMessage) => void
+}
+
+/** Beside an own bubble: on its way, or not sent. */
+export function SendStatusMark({ message, onResendTap }: Props) {
+  const status = message.status ?? message.sdkMessage?.sentStatus ?? 'sending'
+  if (status === 'sending') return <SendingSpinner />
+  if (status !== 'failed') return null
+  return (
+    <button
+      type="button"
+      className={css.failed}
+      aria-label="发送失败，点击重发"
+      onClick={() => onResendTap(message)}
+    >
+      <Asset name="assets/images/message/msg_send_failure.png" width={20} height={20} />
+    </button>
+  )
+}
+
+export function SendingSpinner() {
+  return (
+    <span className={css.sending} role="status" aria-label="发送中">
+      <Asset name="assets/images/message/msg_loading.png" width={13} height={13} className={css.turning} />
+    </span>
+  )
+}

@@ -1,0 +1,36 @@
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import type { ChatVoiceBean } from '~/im/models/contents'
+import { normalizeCdnUrl } from '~/net/cdn'
+import { bubbleSpokenColor, bubbleTextColor, isOwn } from './bubbleLook'
+import css from './contents.module.css'
+import { VoicePlayIcon } from './VoicePlayIcon'
+
+export function voiceUrl({ remoteUrl, localUrl }: ChatVoiceBean): string {
+  return remoteUrl ? normalizeCdnUrl(remoteUrl) : localUrl
+}
+
+/** A longer voice has a longer bubble, up to 36 seconds. */
+export const voiceSpacer = (seconds: number): number => Math.min(Math.max((seconds * 200) / 60, 0), 120)
+
+/** A voice message, and the words of an AI companion that go with it. */
+export function VoiceBubble({ message }: { message: ChatMessage }) {
+  const voice = contentOf(message, 'Audio', 'AIVoiceText')
+  if (!voice) return null
+  const own = isOwn(message)
+  const white = (message.bubbleStyle?.iconType || (own ? 'White' : 'Black')) === 'White'
+  const words = message.type === 'AIVoiceText' ? voice.content : ''
+  return (
+    <div className={css.voice} data-own={own} style={{ color: bubbleTextColor(message) }}>
+      <span className={css.voiceRow}>
+        <VoicePlayIcon url={voiceUrl(voice)} own={own} white={white} />
+        <span>{voice.duration}″</span>
+        <i style={{ width: voiceSpacer(voice.duration) }} />
+      </span>
+      {words && (
+        <span className={css.spoken} style={{ color: bubbleSpokenColor(message) }}>
+          {words}
+        </span>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,39 @@
+import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
+import { isEmojiOnlyText } from '~/im/views/emojiSpans'
+import { parseHexColor } from '~/ui/helpers/colors'
+
+export const isOwn = ({ displayKind }: ChatMessage): boolean => displayKind === DISPLAY.own
+
+/** The colour of a bubble style, with "#", "0x" or neither in front; none when it cannot be read. */
+export function parseStyleColor(text: string | null | undefined): string | null {
+  const digits = (text ?? '').trim().replace(/^(#|0x)/i, '')
+  return digits.startsWith('#') ? null : parseHexColor(digits)
+}
+
+const withAlpha = (color: string, alpha: number) =>
+  color.slice(0, 7) +
+  Math.round(alpha * 255)
+    .toString(16)
+    .padStart(2, '0')
+
+export function bubbleTextColor(message: ChatMessage): string {
+  return parseStyleColor(message.bubbleStyle?.textColor) ?? (isOwn(message) ? '#ffffff' : '#333333')
+}
+
+/** For what matters less in a bubble. */
+export function bubbleSecondaryColor(message: ChatMessage): string {
+  const color = parseStyleColor(message.bubbleStyle?.textColor)
+  if (color) return withAlpha(color, isOwn(message) ? 0.72 : 0.82)
+  return isOwn(message) ? withAlpha('#ffffff', 0.7) : '#666666'
+}
+
+/** For the words that an AI companion has spoken. */
+export const bubbleSpokenColor = (message: ChatMessage): string =>
+  withAlpha(bubbleTextColor(message), 178 / 255)
+
+const frameless = ['Pic', 'Expression_Animation', 'Expression_Image']
+
+export function hasBubbleBackground({ type, content }: ChatMessage): boolean {
+  if (type === 'Text') return typeof content === 'string' && !isEmojiOnlyText(content)
+  return !frameless.includes(type)
+}

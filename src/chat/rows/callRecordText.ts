@@ -1,0 +1,20 @@
+import type { ChatCallRecordBean } from '~/im/models/contents'
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+const results: Readonly<Record<string, string>> = {
+  RECEIVE_REFUSE: '对方已拒绝',
+  MINE_REFUSE: '已拒绝',
+  RECEIVE_NOT_ACCEPT: '对方未应答',
+  RECEIVE_BUSY: '对方忙',
+}
+
+/** How a call ended, as its record in the chat says it. */
+export function callRecordText({ type, callType, duration }: ChatCallRecordBean, own: boolean): string {
+  if (type === 'CANCEL') return own ? '已取消' : '对方已取消'
+  const result = Object.hasOwn(results, type) ? results[type] : null
+  if (result) return result
+  if (type !== 'CONMMUNICATION_FINISH' && duration < 1) return '已取消'
+  const time = `${two(Math.floor(duration / 60))}:${two(duration % 60)}`
+  return `${callType === 'Video' ? '视频时长' : '通话时长'} ${time}`
+}

@@ -1,0 +1,30 @@
+import { emojiTable } from '../models/emojiTable'
+
+export const emojiCodePattern = /\[[^[\]]+\]/g
+
+/** A piece of a text: words, or an emoji with its code and picture. */
+export type EmojiSpan = string | { readonly code: string; readonly picture: string }
+
+/** Cuts a text at its emoji codes; brackets around anything else stay text. */
+export function buildEmojiSpans(text: string): EmojiSpan[] {
+  const spans: EmojiSpan[] = []
+  let end = 0
+  for (const match of text.matchAll(emojiCodePattern)) {
+    const [code] = match
+    const picture = emojiTable.get(code)
+    if (!picture) continue
+    if (match.index > end) spans.push(text.slice(end, match.index))
+    spans.push({ code, picture })
+    end = match.index + code.length
+  }
+  if (end < text.length) spans.push(text.slice(end))
+  return spans
+}
+
+/** One to three emoji and nothing else: they are shown large, without a bubble. */
+export function isEmojiOnlyText(text: string): boolean {
+  // Most texts end here, without being cut up.
+  if (!text.startsWith('[') || !text.endsWith(']')) return false
+  const spans = buildEmojiSpans(text)
+  return spans.length <= 3 && spans.every((span) => typeof span !== 'string')
+}
