@@ -7,15 +7,15 @@ const storedId = ({ sdkMessage }: ChatMessage) => sdkMessage?.id ?? 0
 /** The messages of one chat, oldest first, each of them once. Every change makes a new array. */
 export class MessageList {
   #messages: readonly ChatMessage[] = []
-  /** Stored messages that are or have been in the list. */
-  readonly #known = new Set<number>()
+  /** Local ids, and numbers in the store, of all that is or has been in the list. */
+  readonly #known = new Set<string | number>()
 
   get all(): readonly ChatMessage[] {
     return this.#messages
   }
 
   isKnown(message: ChatMessage): boolean {
-    return this.#known.has(storedId(message)) || this.#indexOf(message.localId) >= 0
+    return this.#known.has(storedId(message)) || this.#known.has(message.localId)
   }
 
   find(localId: string): ChatMessage | null {
@@ -23,7 +23,7 @@ export class MessageList {
   }
 
   append(message: ChatMessage): void {
-    this.#settle([...this.#messages, message], this.#messages.length, this.#messages.length + 1)
+    this.#settle(this.#messages.concat(message), this.#messages.length, this.#messages.length + 1)
   }
 
   /** Gives the message that was replaced; none when it is not here. */
@@ -52,7 +52,7 @@ export class MessageList {
       if (id >= 1) this.#known.add(id)
       fresh.push(message)
     }
-    const messages = [...fresh, ...this.#messages]
+    const messages = fresh.concat(this.#messages)
     if (isNewest) this.#settle(messages.sort((a, b) => sentTimeOf(a) - sentTimeOf(b)))
     else if (fresh.length > 0) this.#settle(messages, 0, fresh.length)
     return fresh.length
@@ -67,14 +67,16 @@ export class MessageList {
   }
 
   #indexOf(localId: string): number {
+    if (!this.#known.has(localId)) return -1
     return this.#messages.findLastIndex((message) => message.localId === localId)
   }
 
   /** Takes a list in which the range is new. */
   #settle(messages: ChatMessage[], from = 0, to = messages.length): void {
     for (let i = from; i < to; i++) {
-      const id = storedId(messages[i] as ChatMessage)
-      if (id >= 1) this.#known.add(id)
+      const message = messages[i] as ChatMessage
+      this.#known.add(message.localId)
+      if (storedId(message) >= 1) this.#known.add(storedId(message))
     }
     markTimeHeaders(messages, from - 1, to + 1)
     computeReplyDelays(messages, myUserId(), from, to)
