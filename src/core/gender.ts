@@ -8,3 +8,9 @@ export function normalizeGender(value: unknown): string {
 
 export const isMaleGender = (value: unknown): boolean => normalizeGender(value) === 'Male'
 export const isFemaleGender = (value: unknown): boolean => normalizeGender(value) === 'Female'
+
+/** As calls name it; null for an unknown one. */
+export function genderKey(sex: string): 'male' | 'female' | null {
+  if (isMaleGender(sex)) return 'male'
+  return isFemaleGender(sex) ? 'female' : null
+}

@@ -4,7 +4,11 @@ import { showToast } from '~/ui/feedback/toast'
 export interface ChatCallRequest {
   readonly userId: number
   readonly source: string
-  readonly media: 'Video' | 'Voice'
+  readonly media: 'Video' | 'Voice' | 'All'
+  /** What is known of the other side before the call says more. */
+  readonly nickname?: string
+  readonly headPic?: string
+  readonly sex?: 'male' | 'female' | null
 }
 
 /** What an action from the server can start beside opening a page. Each feature fills in its own. */

@@ -11,6 +11,10 @@ export interface FeaturePopups {
   chargeRelation: (value: string) => Promise<void>
   /** Whether the user has paid. */
   aiChatPay: (robotId: number) => Promise<boolean | undefined>
+  /** Buying coins without leaving the page; the scene says what they are wanted for. Whether the user has paid. */
+  quickRecharge: (scene: number) => Promise<boolean | undefined>
+  /** What two friends' intimacy allows them. */
+  intimacyDetail: (friendId: number, text: string) => Promise<void>
 }
 
 const opened: Partial<FeaturePopups> = {}
@@ -31,3 +35,7 @@ export const showChargeRelationDialog: FeaturePopups['chargeRelation'] = (value)
   (opened.chargeRelation ?? unavailable)(value)
 export const showAiChatPaySheet: FeaturePopups['aiChatPay'] = (robotId) =>
   (opened.aiChatPay ?? unavailable)(robotId)
+export const showRechargeFastBottomSheet: FeaturePopups['quickRecharge'] = (scene) =>
+  (opened.quickRecharge ?? unavailable)(scene)
+export const showIntimacyDetailSheet: FeaturePopups['intimacyDetail'] = (friendId, text) =>
+  (opened.intimacyDetail ?? unavailable)(friendId, text)

@@ -1,0 +1,18 @@
+import { genderKey } from '~/core/gender'
+import { actionHandlers } from '~/navigation/actionHandlers'
+import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
+
+/** Calls the other side: the prices come first, and the choice between voice and video. */
+export function startPeerCall(chat: ChatDetailNotifier, nickname = ''): void {
+  const peer = chat.state.detail?.friendUser
+  const userId = peer?.userId || chat.targetIdNumber
+  if (!userId) return
+  actionHandlers.startCallWithPriceSheet({
+    userId,
+    source: 'Chat',
+    media: 'All',
+    nickname: peer?.nickname || nickname || '用户',
+    headPic: peer?.headPic ?? '',
+    sex: genderKey(peer?.sex ?? ''),
+  })
+}
