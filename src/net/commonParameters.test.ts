@@ -34,24 +34,23 @@ async function parameters(name: 'android' | 'ohos', stored: Record<string, BoxVa
   return rest
 }
 
-const always = {
-  t: 'A',
-  a: 'R',
+const always = { t: 'A', a: 'R', v: '2.3.0.1', s: 's1', p: 'C1', p2: 'C1_1', u: '' }
+const userAgent = 'Mozilla%2F5.0%20(Linux%3B%20Android%2014)%20AppleWebKit%2F537.36'
+const afterConsent = {
   d: '%E5%B0%8F%20%E7%B1%B3',
   m: 'Mi_11 Pro中',
-  v: '2.3.0.1',
-  s: 's1',
-  p: 'C1',
-  p2: 'C1_1',
   f: 'f1',
   e: 'e1',
   i: 'AB-1',
-  u: '',
+  w: 'oaid',
+  aid: 'aid',
+  o: '14',
+  c: 'c1',
+  r: 'M',
+  u: userAgent,
 }
-const userAgent = 'Mozilla%2F5.0%20(Linux%3B%20Android%2014)%20AppleWebKit%2F537.36'
-const afterConsent = { w: 'oaid', aid: 'aid', o: '14', c: 'c1', r: 'M', u: userAgent }
 
-test('device ids go out only after the consent, the browser text not in audit mode', async () => {
+test('the device is told of only after the consent, the browser text not in audit mode', async () => {
   expect(await parameters('android', {})).toEqual(always)
   expect(await parameters('android', { has_agreed_privacy: true })).toEqual({ ...always, ...afterConsent })
   const audited = await parameters('android', { has_agreed_privacy: true, is_audit_mode: true })
@@ -62,6 +61,6 @@ test('device ids go out only after the consent, the browser text not in audit mo
 
 test('HarmonyOS', async () => {
   const { u, ...same } = always
-  expect(await parameters('ohos', {})).toEqual({ ...same, t: 'O', c: 'store' })
+  expect(await parameters('ohos', {})).toEqual({ ...same, t: 'O' })
   expect(await parameters('ohos', { has_agreed_privacy: true })).toMatchObject({ i: 'ohos-id', c: 'c1' })
 })

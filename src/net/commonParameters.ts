@@ -5,27 +5,28 @@ import { identity } from './identity'
 
 /**
  * What every request tells about edition, device, installation and login session, under the service's short
- * names. Ids that point to a person's device go out only after the consent.
+ * names. Nothing about the device and where the app came from goes out before the consent.
  */
 export function buildCommonParams(store = KeyValueStore.current): Record<string, string> {
   const stored = (key: string) => store.readString(key) ?? ''
   const { shortCode, versionedCode } = currentEdition()
   const ohos = isOhos()
   const agreed = store.readBool('has_agreed_privacy') === true
+  const ifAgreed = (value: string) => (agreed ? value : '')
   const parameters: Record<string, string> = {
     t: ohos ? 'O' : 'A',
     a: 'R',
-    ...(ohos && { c: identity.channel }),
-    d: encodeURIComponent(identity.brand),
-    m: identity.model.replace(/[^\p{L}\p{N}_\s-]/gu, ''),
+    ...(ohos && { c: ifAgreed(identity.channel) }),
+    d: ifAgreed(encodeURIComponent(identity.brand)),
+    m: ifAgreed(identity.model.replace(/[^\p{L}\p{N}_\s-]/gu, '')),
     h: String(Date.now()),
     v: identity.appVersion && `${identity.appVersion}.1`,
     s: stored('session_id'),
     p: shortCode,
     p2: versionedCode,
-    f: identity.f,
-    e: identity.e,
-    i: (ohos && agreed && identity.deviceId) || stored('uuid').toUpperCase(),
+    f: ifAgreed(identity.f),
+    e: ifAgreed(identity.e),
+    i: ifAgreed((ohos && identity.deviceId) || stored('uuid').toUpperCase()),
     tmp: stored('temp_global_id'),
     ...(agreed && {
       w: stored('msa_oaid'),
