@@ -12,7 +12,6 @@ import { HttpError, originOf, readBody, readForm, send } from './http'
 import { attachIm } from './im/attachIm'
 import { answerMap } from './map'
 import { webPage } from './pages/webPage'
-import { sendFirstMessages } from './people/firstMessages'
 import { StaticFiles } from './StaticFiles'
 import { World } from './world'
 
@@ -126,7 +125,6 @@ export async function startService({
   })
 
   const endIm = attachIm(server, world)
-  sendFirstMessages(world)
 
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject)

@@ -15,6 +15,12 @@ export interface ServiceSession {
 export type NoticeSender =
   'systemNoticeSender' | 'friendNoticeSender' | 'praiseNoticeSender' | 'commentNoticeSender'
 
+/** What has happened before the service started. A message with a known id is stored once on each device. */
+export interface Past {
+  sentAt?: number
+  uid?: string
+}
+
 /**
  * The messaging service as the features use it, set by `attachIm`. All of it delivers now, or keeps the
  * message until the receiver connects. Users are known there by the decimal text of their id.
@@ -22,15 +28,17 @@ export type NoticeSender =
 export interface ImPort {
   isConnected(userId: number): boolean
   /** A chat message; a text alone is a text message. */
-  send(message: { from: number; to: number; content: ImContent | string; extra?: string }): void
+  send(message: { from: number; to: number; content: ImContent | string; extra?: string } & Past): void
   /** A chat message of one of the app's own types, such as "Gift"; `context` is its content. */
-  sendCustom(message: { from: number; to: number; type: string; context: unknown; extra?: string }): void
+  sendCustom(
+    message: { from: number; to: number; type: string; context: unknown; extra?: string } & Past,
+  ): void
   /** A server event that the app reacts to: `push(7, 'CommonToastMsg', { content: '…' })`. */
   push(userId: number, eventCode: string, context: Record<string, unknown>): void
   /** The other kinds of command: a full-screen animation, or template texts. */
   command(userId: number, msgType: 'Animation' | 'Text', data: unknown): void
   /** An entry of a notice list; `data` is what the list shows. */
-  notice(userId: number, sender: NoticeSender, data: Record<string, unknown>): void
+  notice(userId: number, sender: NoticeSender, data: Record<string, unknown>, past?: Past): void
 }
 
 type WorldEvents = {

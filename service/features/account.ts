@@ -1,6 +1,7 @@
 import { Session } from '~/core/session'
 import { SMS_CODE, triggerOfPhone } from '../accounts'
 import { bodyText, CODE, feature, type OpenCall, open, refuse } from '../feature'
+import { sendFirstMessages } from '../people/firstMessages'
 import { ageOf, type Person } from '../people/Person'
 import { blankPerson, randomNickname } from '../people/people'
 import { perWorld, type ServiceSession, type World } from '../world'
@@ -33,6 +34,7 @@ export const account = feature({
     }
     const known = world.personByPhone(phone)
     const person = known ?? world.addPerson((id) => blankPerson(id, phone, world.now()))
+    sendFirstMessages(world, person, call.common.get('i') ?? '')
     return sessionAnswer(person, world.openSession(person.id), { newUser: !known })
   }),
 

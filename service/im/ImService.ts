@@ -154,14 +154,14 @@ export class ImService implements ImPort {
   #deliver(
     to: number,
     {
-      sentAt = this.world.now(),
+      sentAt,
       ...message
     }: Partial<OutgoingMessage> &
       Pick<WireMessage, 'senderUserId' | 'targetId' | 'content'> & { transient?: boolean } & Past,
     validMs = Infinity,
   ): number {
     // Rises strictly, so that all windows have one order.
-    this.#lastTime = Math.max(sentAt, this.#lastTime + 1)
+    if (sentAt === undefined) this.#lastTime = Math.max(this.world.now(), this.#lastTime + 1)
     const whole: WireMessage = {
       uid: randomUUID(),
       conversationType: 'private',
@@ -169,12 +169,12 @@ export class ImService implements ImPort {
       push: null,
       transient: false,
       ...message,
-      sentTime: this.#lastTime,
+      sentTime: sentAt ?? this.#lastTime,
       offline: false,
     }
     // Nobody can log in as one of the people who only live here.
     if (!this.world.person(to)?.phone) return whole.sentTime
-    this.#mailbox(to).keep(whole, this.#lastTime + validMs)
+    this.#mailbox(to).keep(whole, whole.sentTime + validMs)
     if (!this.isConnected(to)) return whole.sentTime
     const turn = this.#outgoing.get(to)
     if (turn) turn.push(whole)

@@ -1,4 +1,4 @@
-import type { ImPort, NoticeSender, World } from '../world'
+import { type NoticeSender, type Past, perWorld, type World } from '../world'
 import { ageOf, type Person } from './Person'
 import { acquaintancesOf, demoPeople } from './relations'
 
@@ -17,34 +17,36 @@ const talks: readonly (readonly [ago: number, ...lines: string[]])[] = [
   [97 * HOUR, '有空的时候教我拍照吧'],
 ]
 
-/** Gives those who can log in from the start a message tab that is worth a look. */
-export function sendFirstMessages(world: World): void {
-  const posts: { ago: number; send(im: ImPort, past: { sentAt: number }): void }[] = []
-  for (const me of demoPeople(world)) {
-    const post = (
-      ago: number,
-      name: string,
-      send: (im: ImPort, past: { sentAt: number; uid: string }) => void,
-    ) => posts.push({ ago, send: (im, { sentAt }) => send(im, { sentAt, uid: `first-${me.id}-${name}` }) })
+const devices = perWorld(() => new Set<string>())
 
-    const friends = acquaintancesOf(world, me, talks.length)
-    friends.forEach((friend, i) => {
-      const [ago = 0, ...lines] = talks[i] ?? []
-      lines.forEach((content, line) => {
-        const minutesBefore = (lines.length - 1 - line) * MINUTE
-        post(ago + minutesBefore, `${i}-${line}`, (im, past) =>
-          im.send({ from: friend.id, to: me.id, content, ...past }),
-        )
+/**
+ * Fills the message tab of somebody who has lived here before the service started, once on each device: a
+ * message is stored under its id, so that it never comes twice.
+ */
+export function sendFirstMessages(world: World, me: Person, device: string): void {
+  const known = devices(world)
+  const visit = `${me.id} ${device}`
+  const { im } = world
+  if (!im || known.has(visit) || !demoPeople(world).includes(me)) return
+  known.add(visit)
+
+  const posts: { ago: number; send(past: Past): void }[] = []
+  const friends = acquaintancesOf(world, me, talks.length)
+  friends.forEach((friend, i) => {
+    const [ago = 0, ...lines] = talks[i] ?? []
+    lines.forEach((content, line) => {
+      posts.push({
+        ago: ago + (lines.length - 1 - line) * MINUTE,
+        send: (past) => im.send({ from: friend.id, to: me.id, content, ...past }),
       })
     })
-    for (const [ago, sender, data] of noticesFor(world, me, friends)) {
-      post(ago, sender, (im, past) => im.notice(me.id, sender, data, past))
-    }
+  })
+  for (const [ago, sender, data] of noticesFor(world, me, friends)) {
+    posts.push({ ago, send: (past) => im.notice(me.id, sender, data, past) })
   }
-  // The messaging service counts time forward only.
-  posts.sort((a, b) => b.ago - a.ago)
   const now = world.now()
-  if (world.im) for (const { ago, send } of posts) send(world.im, { sentAt: now - ago })
+  posts.sort((a, b) => b.ago - a.ago)
+  for (const [i, { ago, send }] of posts.entries()) send({ sentAt: now - ago, uid: `first-${me.id}-${i}` })
 }
 
 function noticesFor(

@@ -2,6 +2,7 @@ import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 import { isNolo } from '~/core/editions'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { pendingConversation } from '~/im/conversations/PendingConversationNotifier'
+import { normalizeCdnUrl } from '~/net/cdn'
 import type { IconName } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { unbuiltTab } from '../unbuilt'
@@ -58,9 +59,14 @@ const common: readonly MainTabSpec[] = [
     animation: 'assets/json/message.json',
     icon: 'message',
     badge: { kind: 'number', useCount: () => useWatch(conversationList, (state) => state.unreadTotal) },
-    usePicture: () => useWatch(pendingConversation),
+    usePicture: () => normalizeCdnUrl(useWatch(pendingConversation) ?? '') || null,
   }),
-  tab(unbuiltTab('我的'), { key: 'mine', label: '我的', animation: 'assets/json/mine.json', icon: 'person' }),
+  tab(() => import('~/profile/mine/MinePage'), {
+    key: 'mine',
+    label: '我的',
+    animation: 'assets/json/mine.json',
+    icon: 'person',
+  }),
 ]
 
 const brand: readonly MainTabSpec[] = common

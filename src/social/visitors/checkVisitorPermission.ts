@@ -1,17 +1,9 @@
-import { flag, type RecordOf, record, text } from '~/core/record'
 import { push } from '~/navigation/navigation'
 import { openVipCenter, openWebView } from '~/navigation/openPages'
 import { post } from '~/net/endpoint'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
-
-export const VisitorPermissionInfo = record('VisitorPermissionInfo', {
-  hasPermission: flag(),
-  exchangeUrl: text(),
-  /** Instead of buying it, the user may exchange for the membership. */
-  exchangeVip: flag(),
-})
-export type VisitorPermissionInfo = RecordOf<typeof VisitorPermissionInfo>
+import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
 const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo)
 

@@ -1,0 +1,214 @@
+import { CallRecordListInfo, SingleCallRecord } from '~/call/records/SingleCallRecord'
+import { parseInt } from '~/core/json'
+import { ChatHomeInfo, TopActInfo, TopActSubInfo, VisitInfo } from '~/im/models/ChatHomeInfo'
+import { ChatUser } from '~/im/models/ChatUser'
+import { ChatInviteBean } from '~/im/models/contents'
+import { TplBean } from '~/im/models/TplBean'
+import { ContactUser, ContactUserListInfo } from '~/social/friends/ContactUser'
+import { VisitorPermissionInfo } from '~/social/visitors/VisitorPermissionInfo'
+import { bodyText, CODE, feature, refuse } from '../feature'
+import { callLogs } from '../people/callLogs'
+import { ageOf, type Person } from '../people/Person'
+import { kilometres, positionOf } from '../people/positions'
+import { acquaintancesOf, relations } from '../people/relations'
+import type { World } from '../world'
+
+const PAGE = 20
+
+/** The message tab: what stands above the conversations, close friends and past calls. */
+export const messages = feature({
+  'social/friend/chat/home': ({ world, me }) => {
+    const visitors = acquaintancesOf(world, me, 9)
+    const visitor = visitors.at(-1)
+    return ChatHomeInfo.write(
+      ChatHomeInfo.make({
+        onlineStatus: 'Online',
+        vip: me.vip,
+        callMark: callLogs(world).missed.has(me.id),
+        intimateOnline: relations(world)
+          .friendsOf(me.id)
+          .some(({ id }) => isOnline(world, id)),
+        visitCnt: visitors.length,
+        visitInfo: visitor
+          ? VisitInfo.make({
+              age: ageOf(visitor, world.now()),
+              city: visitor.city,
+              distance: distanceText(me, visitor),
+              headPic: visitor.headPic,
+              name: visitor.nickname,
+              visitCnt: visitors.length,
+              lastThreeVisitors: visitors.slice(-3).map(({ headPic }) => headPic),
+            })
+          : null,
+        actReceiveMessages: helpers,
+      }),
+    )
+  },
+
+  'social/friend/chat/userInfo': (call) => {
+    const id = call.body.friendId ?? bodyText(call, 'imFriendId').replace(/^.*_/, '')
+    const person = call.world.person(parseInt(id))
+    if (!person) throw refuse(CODE.badRequest, '用户不存在')
+    return ChatUser.write(chatUserOf(call.world, person, call.me))
+  },
+
+  'social/friend/chat/invite': (call) => {
+    const invite = invites[bodyText(call, 'inviteType')]
+    if (!invite) throw refuse(CODE.badRequest, '暂不支持这种邀请')
+    return ChatInviteBean.write(
+      ChatInviteBean.make({
+        readOnly: 'False',
+        inviteType: bodyText(call, 'inviteType'),
+        touchValue: String(call.me.id),
+        ...invite,
+      }),
+    )
+  },
+
+  'social/friend/relation/linkInfo': ({ world, me, body }) => {
+    const friends = relations(world).friendsOf(me.id)
+    const offset = parseInt(body.offset)
+    const linkList = friends.slice(offset, offset + PAGE).flatMap(({ id, intimacy }) => {
+      const friend = world.person(id)
+      if (!friend) return []
+      const { nickname, headPic, signature, sex } = friend
+      return ContactUser.make({
+        userId: id,
+        imUserId: String(id),
+        nickname,
+        headPic,
+        mySign: signature,
+        sex: sex === 'Male' ? 'boy' : 'girl',
+        age: ageOf(friend, world.now()),
+        intimateLevel: intimacy.level,
+        num: intimacy.value,
+        changeNum: intimacy.change,
+        onlineStatus: isOnline(world, id) ? 'Online' : 'Offline',
+        onlineStatusText: isOnline(world, id) ? '在线' : '离线',
+      })
+    })
+    const hasMore = friends.length > offset + PAGE
+    return ContactUserListInfo.write(ContactUserListInfo.make({ linkList, hasMore, offset }))
+  },
+
+  'social/friend/relation/dismiss': (call) => {
+    const friendId = parseInt(call.body.friendId)
+    relations(call.world).end(call.me.id, friendId)
+    call.world.im?.notice(friendId, 'systemNoticeSender', {
+      title: '密友关系已解除',
+      subTitle: '密友关系已解除',
+      body: `${call.me.nickname} 解除了和你的密友关系，亲密度已清零。`,
+      icon: '',
+      touchType: '',
+      touchValue: '',
+    })
+    return null
+  },
+
+  /** Members may see who has looked at them. */
+  'social/friend/relation/visitPermission': ({ me }) =>
+    VisitorPermissionInfo.write(VisitorPermissionInfo.make({ hasPermission: me.vip })),
+
+  'social/friend/netcall/list': ({ world, me, body }) => {
+    const logs = callLogs(world)
+    logs.missed.delete(me.id)
+    const all = logs.of(me.id)
+    const offset = parseInt(body.offset)
+    const list = all.slice(offset, offset + PAGE).map((log) => {
+      const friend = world.person(log.friendId)
+      return SingleCallRecord.make({
+        callLogType: log.result,
+        callType: log.video ? 'Video' : 'Voice',
+        createTime: log.time,
+        duration: log.duration,
+        friendHeadPic: friend?.headPic ?? '',
+        friendId: log.friendId,
+        friendName: friend?.nickname ?? '已注销',
+        hasCaller: log.outgoing,
+        intimateLevel: relations(world).between(me.id, log.friendId).level,
+      })
+    })
+    const hasMore = all.length > offset + PAGE
+    return CallRecordListInfo.write(CallRecordListInfo.make({ list, hasMore, offset }))
+  },
+
+  'social/friend/netcall/delete': ({ world, me, body }) => {
+    callLogs(world).forget(me.id, parseInt(body.friendId))
+    return null
+  },
+})
+
+export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
+  const online = isOnline(world, person.id)
+  return ChatUser.make({
+    userId: person.id,
+    imUserId: String(person.id),
+    nickname: person.nickname,
+    headPic: person.headPic,
+    age: ageOf(person, world.now()),
+    sex: person.sex,
+    city: person.city,
+    area: person.city,
+    distance: distanceText(me, person),
+    intimateLevel: relations(world).between(me.id, person.id).level,
+    online,
+    onlineStatus: online ? 'Online' : 'Offline',
+    onlineStatusText: online ? '在线' : '离线',
+    vip: person.vip,
+    headRealPeople: person.realPerson,
+    completeBaseInfo: person.regComplete,
+    marriageStatus: person.marriage,
+    professionName: person.profession,
+    userType: 'User',
+  })
+}
+
+export function distanceText(one: Person, other: Person): string {
+  const [from, to] = [positionOf(one), positionOf(other)]
+  if (!from || !to) return ''
+  const way = kilometres(from, to)
+  return `${way < 100 ? way.toFixed(1) : Math.round(way)}km`
+}
+
+function isOnline(world: World, id: number): boolean {
+  const person = world.person(id)
+  return person !== null && world.isOnline(person)
+}
+
+const tip = (textTpl: string, coins: string) =>
+  TplBean.make({
+    textTpl,
+    textParams: { coins },
+    textStyles: JSON.stringify([{ el: '${coins}', styleType: 'basic', color: '#FE4335' }]),
+  })
+
+/** Always the same: they show what the place above the conversations can do. */
+const helpers: readonly TopActInfo[] = [
+  TopActInfo.make({
+    type: 'RBHEALPER_TEXT',
+    title: '每日任务',
+    iconUrl: 'config/helper/tasks.png',
+    touchType: 'TaskCenter',
+    receiveMessages: [
+      TopActSubInfo.make({ title: '今日签到', tipsInfo: tip('签到可领 ${coins}，连签更多', '20金币') }),
+      TopActSubInfo.make({ title: '主动打招呼', tipsInfo: tip('给3位新朋友发消息，得 ${coins}', '15金币') }),
+      TopActSubInfo.make({ title: '完善资料', tipsInfo: tip('传一张生活照，得 ${coins}', '30金币') }),
+    ],
+  }),
+  TopActInfo.make({
+    type: 'PBBANK_TEXT',
+    title: '认证中心',
+    iconUrl: 'config/helper/real.png',
+    touchType: 'AuthCenter',
+    tipsInfo: tip('完成真人认证，回复率提升 ${coins}', '3倍'),
+  }),
+]
+
+const invites: Readonly<Record<string, Partial<ChatInviteBean>>> = {
+  VideoCall: { title: '视频邀请', content: '想和你视频聊聊天', touchText: '去视频', touchType: 'VideoCall' },
+  VoiceCall: { title: '语音邀请', content: '想听听你的声音', touchText: '去通话', touchType: 'VoiceCall' },
+  RealHead: { title: '真人认证', content: '邀请你完成真人认证', touchText: '去认证', touchType: 'RealHead' },
+  RealName: { title: '实名认证', content: '邀请你完成实名认证', touchText: '去认证', touchType: 'RealName' },
+  Game: { title: '游戏邀请', content: '一起玩个小游戏吧', touchText: '去看看', touchType: 'Game' },
+  AdGift: { title: '礼物邀请', content: '想收到你的一份小礼物', touchText: '送礼物', touchType: 'AdGift' },
+}

@@ -1,0 +1,10 @@
+import { flag, type RecordOf, record, text } from '~/core/record'
+
+/** Whether the user may see who has looked at him, or how he may get there. */
+export const VisitorPermissionInfo = record('VisitorPermissionInfo', {
+  hasPermission: flag(),
+  exchangeUrl: text(),
+  /** Instead of buying it, the user may exchange for the membership. */
+  exchangeVip: flag(),
+})
+export type VisitorPermissionInfo = RecordOf<typeof VisitorPermissionInfo>
