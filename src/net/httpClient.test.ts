@@ -169,6 +169,16 @@ test('a service that came back with another key is asked again', async () => {
   expect(told).toEqual([])
 })
 
+test('a page can tell of a failure in its own words', async () => {
+  for (const fault of [{ code: 421, message: '验证码错误' }, { broken: 'lost' }] satisfies Fault[]) {
+    service.faults.next(PATH, fault)
+    const error = await client()({ path: PATH, untoasted: true }).catch((failure: unknown) => failure)
+    expect(error).toBeInstanceOf(Error)
+    expect(isErrorToastHandled(error)).toBe(false)
+  }
+  expect(told.filter((one) => one.startsWith('toast'))).toEqual([])
+})
+
 test('of a quiet request the user hears nothing, whoever toasts its failure', async () => {
   const faults: Fault[] = [
     { code: 2201, message: '内容已下架' },

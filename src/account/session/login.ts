@@ -1,5 +1,6 @@
 import { isLoggedIn, readStoredUserId } from '~/core/KeyValueStore'
 import { log, masked } from '~/core/log'
+import { setCrashReportUserId } from '~/core/sdk/crashReport'
 import {
   currentSessionProvider,
   isLoggedInProvider,
@@ -19,6 +20,7 @@ export function publishLoginState(session: Session | null, isComplete: boolean):
   userIdProvider.set(session?.userId ?? null)
   currentSessionProvider.set(session)
   isLoggedInProvider.set(isComplete)
+  if (session) void setCrashReportUserId(String(session.userId))
 }
 
 /**

@@ -31,3 +31,14 @@ export function postCaughtException(error: unknown): void {
     })
     .catch((failure) => log.error('An error could not be reported', failure))
 }
+
+/** Crashes of a logged-in user are found by his id. */
+export async function setCrashReportUserId(userId: string): Promise<void> {
+  if (!initialised) return
+  try {
+    await platform.channels.invoke(CHANNEL, 'setUserId', { userId })
+    log(`Bugly setUserId=${userId}`)
+  } catch {
+    // Nothing depends on it.
+  }
+}

@@ -1,4 +1,5 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { log } from '~/core/log'
 import { showToast, toastQueue } from '../feedback/toast'
 
 const SHOWN = 'ShowClipboardPermission'
@@ -33,5 +34,7 @@ async function showNotice(): Promise<void> {
       })
     })
   }
-  await KeyValueStore.current.write(SHOWN, true)
+  await KeyValueStore.current
+    .write(SHOWN, true)
+    .catch((error) => log.error('保存剪切板说明状态失败: ', error))
 }
