@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { HttpError, send } from './http'
 import { drawEntry } from './people/entryPicture'
 import { hum } from './people/hum'
+import { drawMineTile } from './people/minePicture'
 import { ageOf } from './people/Person'
 import { drawPhoto, drawPortrait, drawScene } from './people/pictures'
 import { decodePath } from './StaticFiles'
@@ -41,6 +42,8 @@ function drawnPicture(world: World, key: string): string | null {
   }
   const [, entry] = /^home\/(\w+)\.svg$/.exec(key) ?? []
   if (entry) return drawEntry(entry)
+  const [, tile] = /^mine\/(\w+)\.svg$/.exec(key) ?? []
+  if (tile) return drawMineTile(tile)
   // Example pictures of the configuration; a browser goes by the type, not by the name.
   return /^(?:config|user)\/[\w/.-]+\.(?:png|webp|jpe?g)$/.test(key) ? drawScene(key) : null
 }

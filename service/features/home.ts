@@ -9,7 +9,7 @@ import { homeCard } from '../people/homeCard'
 import { ageOf, type Person } from '../people/Person'
 import { kilometres, type Position, positionOf } from '../people/positions'
 import { SeededRandom } from '../people/random'
-import { perWorld } from '../world'
+import { perWorld, type World } from '../world'
 
 const PAGE = 20
 /** The top of the scale means "and older". */
@@ -25,6 +25,9 @@ const greetedBy = (call: Call): Set<number> => {
   all.set(call.me.id, own)
   return own
 }
+
+export const hasGreeted = (world: World, me: Person, other: Person): boolean =>
+  greetings(world).get(me.id)?.has(other.id) ?? false
 
 const lines = [
   '你好呀，看到你的资料觉得很亲切，想认识一下',

@@ -28,7 +28,7 @@ const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
   publishVideo: unbuilt('视频发布'),
 
   // settings
-  settings: unbuilt('设置'),
+  settings: () => import('~/settings/SettingsPage'),
   accountSecurity: unbuilt('账号安全'),
   messageSettings: unbuilt('消息设置'),
   messageGuide: unbuilt('消息设置指引'),
@@ -43,7 +43,7 @@ const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
   reportSubmit: unbuilt('举报'),
 
   // profile
-  personalHome: unbuilt('个人主页'),
+  personalHome: () => import('~/profile/home/UserHomePage'),
   editProfile: unbuilt('编辑资料'),
   updateNickname: unbuilt('修改昵称'),
   updateSign: unbuilt('个性签名'),

@@ -1,10 +1,9 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { NavBar } from '../controls/NavBar'
-import { LoadingSpinner } from '../motion/LoadingSpinner'
-import { Icon } from './Icon'
 import css from './ImagePreviewPage.module.css'
 import { pictureSource } from './localPicture'
 import { NetworkImageView } from './NetworkImageView'
+import { ImageFailedPlaceholder, ImageLoadingPlaceholder } from './placeholders'
 
 interface Props {
   /** Addresses, paths of the service or local paths. */
@@ -57,16 +56,8 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
                 fit="contain"
                 eager
                 label={`${place + 1}/${images.length}`}
-                placeholder={
-                  <span className={css.centre}>
-                    <LoadingSpinner kind="inline" />
-                  </span>
-                }
-                errorView={
-                  <span className={css.centre}>
-                    <Icon name="brokenImage" size={48} color="rgb(255 255 255 / 70%)" />
-                  </span>
-                }
+                placeholder={<ImageLoadingPlaceholder />}
+                errorView={<ImageFailedPlaceholder />}
               />
             )}
           </div>

@@ -1,0 +1,187 @@
+import { parseInt } from '~/core/json'
+import {
+  PersonalBasicStatus,
+  PersonalHomeTown,
+  PersonalInfo,
+  PersonalOnline,
+  PersonalProfession,
+  PersonalSchoolInfo,
+  PersonalVoice,
+} from '~/profile/home/PersonalInfo'
+import {
+  AdInfo,
+  MineFunction,
+  OperationCustomInfo,
+  SignDetailItem,
+  SignInInfo,
+  UserBasic,
+  UserDataTab,
+  UserDetailInfo,
+  VipInfo,
+  VisitInfo,
+} from '~/profile/mine/UserDetailInfo'
+import { marriageStatusOptions } from '~/profile/optionLabels'
+import { VOICE_SECONDS } from '../cdn'
+import { bodyText, type Call, CODE, feature, refuse } from '../feature'
+import { type MineTile, mineTiles } from '../people/minePicture'
+import { ageOf, type Person } from '../people/Person'
+import { SeededRandom } from '../people/random'
+import { acquaintancesOf } from '../people/relations'
+import { perWorld, type World } from '../world'
+import { hasGreeted } from './home'
+import { distanceText } from './messages'
+
+/** Who has blocked whom, as "who whom". */
+const blocks = perWorld(() => new Set<string>())
+export const hasBlocked = (world: World, one: number, other: number): boolean =>
+  blocks(world).has(`${one} ${other}`)
+
+/** The mine page, home pages and the blacklist. */
+export const profile = feature({
+  'user/acct/info/myInfo': (call) => UserDetailInfo.write(mineInfo(call)),
+
+  'user/acct/info/homePage': (call) => {
+    const person = call.world.person(Number(bodyText(call, 'userId')))
+    if (!person?.regComplete) throw refuse(CODE.badRequest, '用户不存在')
+    return PersonalInfo.write(homePage(call, person))
+  },
+
+  'social/friend/relation/black': (call) => {
+    blocks(call.world).add(`${call.me.id} ${friendOf(call)}`)
+    return null
+  },
+  'social/friend/relation/recover': (call) => {
+    blocks(call.world).delete(`${call.me.id} ${friendOf(call)}`)
+    return null
+  },
+})
+
+function friendOf({ body, me, world }: Call): number {
+  const id = parseInt(body.friendId)
+  if (id === me.id || !world.person(id)) throw refuse(CODE.badRequest, '用户不存在')
+  return id
+}
+
+function homePage({ me, world }: Call, person: Person): PersonalInfo {
+  const random = new SeededRandom(person.id)
+  const isHuman = person.kind === 'human'
+  const isSelf = person.id === me.id
+  const online = world.isOnline(person)
+  const photo = (number: number) => `people/${person.id}/photo-${number}.svg`
+  const posts = isHuman ? random.between(0, 12) : 0
+  const status = (...answers: string[]) =>
+    isHuman ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
+  const marriage = [...marriageStatusOptions].find(([, label]) => label === person.marriage)
+
+  return PersonalInfo.make({
+    userId: person.id,
+    nickname: person.nickname,
+    headPic: person.headPic,
+    age: isHuman ? ageOf(person, world.now()) : 0,
+    sex: person.sex,
+    birthday: person.birthday,
+    mySign: person.signature,
+    userType: isHuman ? 'User' : 'AIRobot',
+    currentCity: isHuman ? person.city : '',
+    ipLocation: isHuman ? person.province : '',
+    distance: isSelf || !isHuman ? '' : distanceText(me, person),
+    createName: isHuman ? '' : '晚风',
+    // The portrait first: it is whom one came to see.
+    picList: [person.headPic, ...person.photos],
+    latestPostPic: Array.from({ length: posts }, (_, i) => photo(11 + 2 * i)),
+    tagList: person.tags,
+    postNum: posts,
+    userLevel: isHuman ? person.level : null,
+    charmLevel: isHuman ? random.between(1, 40) : null,
+    marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',
+    vip: person.vip,
+    realName: random.chance(0.6),
+    headRealPeople: person.realPerson,
+    chatUp: !hasGreeted(world, me, person),
+    black: hasBlocked(world, me.id, person.id),
+    targetBlack: hasBlocked(world, person.id, me.id),
+    freeTime: isHuman && !isSelf && random.chance(0.25),
+    homeTown: isHuman ? PersonalHomeTown.make({ homeTownCity: person.hometown }) : null,
+    profession: PersonalProfession.make({ professionName: person.profession, incomeText: person.income }),
+    schoolInfo: isHuman ? PersonalSchoolInfo.make({ education: person.education }) : null,
+    voice: random.chance(0.7)
+      ? PersonalVoice.make({
+          length: VOICE_SECONDS,
+          voiceStatus: 'Pass',
+          voiceUrl: `people/${person.id}/voice.wav`,
+          likeCount: random.between(0, 99),
+        })
+      : null,
+    liveInfo: status('独居', '和朋友合租', '和父母同住'),
+    houseInfo: status('已购房', '暂未购房', '打算购房'),
+    carInfo: status('已购车', '暂未购车'),
+    appointmentInfo: status('愿意见面', '先聊聊看'),
+    liveTogetherInfo: status('可以接受', '看感情', '不接受'),
+    online: PersonalOnline.make({
+      onlineStatus: online ? 'Online' : 'Offline',
+      onlineStatusText: online ? '在线' : '离线',
+    }),
+  })
+}
+
+function mineInfo({ me, world, origin }: Call): UserDetailInfo {
+  const visitors = acquaintancesOf(world, me, 9)
+  const latest = visitors.at(-1)
+  const picture = (name: MineTile) => `${origin}cdn/mine/${name}.svg`
+  const tile = (name: MineTile) =>
+    MineFunction.make({ icon: picture(name), touchType: mineTiles[name].touchType })
+  const advert = (name: MineTile) =>
+    AdInfo.make({ resUrl: picture(name), touchType: mineTiles[name].touchType })
+
+  return UserDetailInfo.make({
+    userBasic: UserBasic.make({
+      userId: String(me.id),
+      nickname: me.nickname,
+      headPic: me.headPic,
+      sex: me.sex,
+      headRealPeople: me.realPerson,
+      realName: new SeededRandom(me.id).chance(0.6),
+      nickColor: me.vip ? '#E8590C' : '',
+    }),
+    vip: me.vip,
+    vipInfo: VipInfo.make({
+      opened: me.vip,
+      detail: me.vip ? '会员生效中，聊天5折、视频8折' : '会员特权：聊天5折、视频8折等',
+    }),
+    visitInfo: latest
+      ? VisitInfo.make({
+          age: ageOf(latest, world.now()),
+          city: latest.city,
+          distance: distanceText(me, latest),
+          headPic: latest.headPic,
+          name: latest.nickname,
+          visitCnt: visitors.length,
+          lastThreeVisitors: visitors.slice(-3).map(({ headPic }) => headPic),
+        })
+      : null,
+    userDataTabList: [UserDataTab.make({ userDataTabType: 'Visit', addCount: visitors.length })],
+    functionList: [tile('tasks'), tile('match'), tile('companions')],
+    activityList: [advert('certificate'), advert('stories')],
+    adList: [advert('invite'), advert('fate')],
+    signInInfo: SignInInfo.make({
+      nowDayIndex: 3,
+      signDetailList: Array.from({ length: 7 }, (_, i) =>
+        SignDetailItem.make({
+          awardName: '金币',
+          count: `+${10 * (i + 1)}`,
+          dayIndex: i + 1,
+          pic: `${origin}assets/images/common/icon_coin.png`,
+          hasSigned: i < 2,
+        }),
+      ),
+    }),
+    userScoreUrl: `${origin}web/score.html`,
+    customerUrl: `${origin}web/service.html`,
+    withdrawUrl: `${origin}web/income.html`,
+    firstRecharge: !me.vip,
+    operationCustomInfo: OperationCustomInfo.make({
+      operationCustomUrl: `${origin}web/service.html`,
+      msgCnt: 1,
+    }),
+  })
+}

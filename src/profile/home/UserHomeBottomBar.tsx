@@ -1,0 +1,120 @@
+import { CrossFade } from '~/ui/motion/CrossFade'
+import { LottieView } from '~/ui/motion/LottieView'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { isCompanionInfo, type PersonalInfo } from './PersonalInfo'
+import css from './UserHomeBottomBar.module.css'
+
+interface Props {
+  detail: PersonalInfo | null
+  /** Points at the greeting button. */
+  hint: boolean
+  greeting: boolean
+  onEditProfile: () => void
+  onVideoCall: () => void
+  onChat: () => void
+  onStrikeUp: () => void
+}
+
+const CHAT = 'assets/json/ani_call_chat_home.json'
+const STRIKE_UP = 'assets/json/ani_call_strike_up_home.json'
+
+/** What can be done with the person whose home page it is. */
+export function UserHomeBottomBar(props: Props) {
+  return (
+    <div className={css.bar}>
+      <Content {...props} />
+    </div>
+  )
+}
+
+function Content({ detail, ...props }: Props) {
+  const {
+    isSelf = false,
+    black = false,
+    targetBlack = false,
+    chatUp = false,
+    freeTime = false,
+  } = detail ?? {}
+  if (isSelf) {
+    return (
+      <button type="button" className={css.edit} onClick={props.onEditProfile}>
+        编辑资料
+      </button>
+    )
+  }
+  if (black || targetBlack) {
+    return (
+      <p className={css.blocked}>
+        {black ? '已添加至黑名单，不能互发消息' : '已被对方添加至黑名单，不能进行互动'}
+      </p>
+    )
+  }
+  const isAi = isCompanionInfo(detail)
+  return (
+    <CrossFade id={`bottom_${isAi}_${chatUp}_${freeTime}`}>
+      <div className={css.row} data-free={freeTime}>
+        {!isAi && (
+          <RoundCallButton label="视频通话" onClick={props.onVideoCall}>
+            <Asset
+              name="assets/images/user_home/bg_white_video.png"
+              width={39}
+              height={36}
+              fallback={<Icon name="video" size={30} color="#fff" />}
+            />
+            {freeTime && (
+              <Asset
+                name="assets/images/user_home/icon_free_02.png"
+                height={18}
+                label="免费"
+                className={css.free}
+              />
+            )}
+          </RoundCallButton>
+        )}
+        {chatUp || isAi ? (
+          <button type="button" className={`${css.wide} ${css.chat}`} onClick={props.onChat}>
+            <LottieView name={CHAT} width={48} height={100} playing={false} className={css.sign} />
+            聊天
+          </button>
+        ) : (
+          <>
+            <button
+              type="button"
+              className={`${css.wide} ${css.strikeUp}`}
+              aria-busy={props.greeting}
+              onClick={props.onStrikeUp}
+            >
+              <LottieView name={STRIKE_UP} width={48} height={100} className={css.sign} />
+              搭讪
+            </button>
+            <RoundCallButton label="聊天" onClick={props.onChat}>
+              <LottieView name={CHAT} width={48} height={100} className={css.roundSign} />
+            </RoundCallButton>
+            {props.hint && <StrikeUpHintBubble />}
+          </>
+        )}
+      </div>
+    </CrossFade>
+  )
+}
+
+function RoundCallButton(props: { label: string; onClick: () => void; children: React.ReactNode }) {
+  return (
+    <button type="button" className={css.round} aria-label={props.label} onClick={props.onClick}>
+      {props.children}
+    </button>
+  )
+}
+
+function StrikeUpHintBubble() {
+  return (
+    <span className={css.hint}>
+      <Asset
+        name="assets/images/user_home/icon_strike_up.png"
+        height={65}
+        fallback={<span className={css.hintText}>搭讪</span>}
+      />
+    </span>
+  )
+}

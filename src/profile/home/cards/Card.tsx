@@ -1,0 +1,22 @@
+import type { ReactNode } from 'react'
+import css from './Card.module.css'
+
+interface Props {
+  title: string
+  /** At the right end of the title's line. */
+  more?: ReactNode
+  children: ReactNode
+}
+
+/** One white box of a home page. */
+export function Card({ title, more, children }: Props) {
+  return (
+    <section className={css.card}>
+      <div className={css.head}>
+        <h2 className={css.title}>{title}</h2>
+        {more}
+      </div>
+      {children}
+    </section>
+  )
+}

@@ -1,0 +1,34 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { isCompanionInfo, type PersonalInfo } from '../PersonalInfo'
+import { Card } from './Card'
+import css from './CertificationCard.module.css'
+
+export function CertificationCard({ detail }: { detail: PersonalInfo | null }) {
+  if (isCompanionInfo(detail)) return null
+  return (
+    <Card title="认证信息">
+      <div className={css.items}>
+        <Item kind="man" name="真人" passed={detail?.headRealPeople ?? false} />
+        <Item kind="name" name="实名" passed={detail?.realName ?? false} />
+      </div>
+    </Card>
+  )
+}
+
+function Item({ kind, name, passed }: { kind: 'man' | 'name'; name: string; passed: boolean }) {
+  return (
+    <div className={css.item}>
+      <span className={css.tile} data-passed={passed}>
+        <Asset
+          name={`assets/images/user_home/icon_home_real_${kind}_${passed ? 'yes' : 'no'}_ku.png`}
+          width={50}
+          height={50}
+          fallback={<Icon name={passed ? 'check' : 'person'} color="#fff" />}
+        />
+      </span>
+      {name}
+      {passed ? '已认证' : '未认证'}
+    </div>
+  )
+}

@@ -1,0 +1,26 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { isCompanionInfo, type PersonalInfo } from './PersonalInfo'
+
+const SHOW_MS = 2000
+const HIDE_MS = 20_000
+
+/** Whether to point at the greeting button: for a while after the page has opened or the person has changed. */
+export function useStrikeUpHint(detail: PersonalInfo | null): [shown: boolean, cancel: () => void] {
+  const [shown, setShown] = useState(false)
+  const timers = useRef<ReturnType<typeof setTimeout>[]>([])
+  const cancel = useCallback(() => {
+    timers.current.forEach(clearTimeout)
+    setShown(false)
+  }, [])
+
+  const { userId = 0, isSelf = false, chatUp = false, black = false, targetBlack = false } = detail ?? {}
+  const isAi = isCompanionInfo(detail)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another person begins anew
+  useEffect(() => {
+    if (isSelf || chatUp || black || targetBlack || isAi) return
+    timers.current = [setTimeout(() => setShown(true), SHOW_MS), setTimeout(() => setShown(false), HIDE_MS)]
+    return cancel
+  }, [userId, isSelf, chatUp, black, targetBlack, isAi, cancel])
+
+  return [shown, cancel]
+}

@@ -1,0 +1,80 @@
+import { genderKey } from '~/core/gender'
+import { handleStrikeUpError } from '~/home/strikeUp/handleStrikeUpError'
+import { actionHandlers } from '~/navigation/actionHandlers'
+import { openChat, openEditProfile, openReportSubmit } from '~/navigation/openPages'
+import { usePage } from '~/navigation/usePage'
+import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { useGuarded } from '~/ui/useGuarded'
+import { isCompanionInfo, type PersonalInfo } from './PersonalInfo'
+import { userHomePages } from './UserHomePageNotifier'
+
+const NOT_GREETED = '搭讪失败，请稍后重试'
+
+/** What the buttons of somebody's home page do, in every edition. */
+export function useUserHomeActions(userId: number, detail: PersonalInfo | null, onStruckUp: () => void) {
+  const { signal } = usePage()
+
+  const [strikeUp, greeting] = useGuarded(
+    async () => {
+      const result = await userHomePages().chatUp(userId)
+      if (signal.aborted || result.outcome === 'dropped') return
+      if (result.outcome === 'failed') return showToast(result.message || NOT_GREETED)
+      onStruckUp()
+      showToast('搭讪成功')
+    },
+    (error) => signal.aborted || handleStrikeUpError(error, NOT_GREETED),
+  )
+
+  const [setBlack] = useGuarded(
+    async (black: boolean) => {
+      await userHomePages().setBlack(userId, black)
+      if (!signal.aborted) showToast(black ? '拉黑成功' : '取消拉黑成功')
+    },
+    (error) => signal.aborted || showToast(`操作失败: ${errorToMessage(error)}`),
+  )
+
+  const block = async () => {
+    const sure = await showConfirmDialog('加入黑名单，你们将相互不能给对方发送消息', {
+      title: '加入黑名单',
+      signal,
+    })
+    if (sure) await setBlack(true)
+  }
+
+  const showMore = () => {
+    const blacklist = detail?.black
+      ? { text: '取消拉黑', action: () => setBlack(false) }
+      : { text: '拉黑', action: block }
+    void showActionSheet(
+      [
+        { text: '举报', action: () => void openReportSubmit(userId) },
+        ...(isCompanionInfo(detail) ? [] : [blacklist]),
+        { text: '', note: '举报后，官方会在24小时内审核并处理。' },
+      ],
+      { showCancel: true, signal },
+    )
+  }
+
+  return {
+    strikeUp,
+    greeting,
+    showMore,
+    chat: () => void openChat(String(userId), { nickname: detail?.nickname ?? '' }),
+    videoCall: () =>
+      void actionHandlers.startCallWithPriceSheet({
+        userId,
+        nickname: detail?.nickname || '用户',
+        headPic: detail?.headPic ?? '',
+        sex: genderKey(detail?.sex ?? ''),
+        source: 'Home',
+        media: 'Video',
+      }),
+    async editProfile() {
+      await openEditProfile()
+      if (!signal.aborted) await userHomePages().load(userId)
+    },
+  }
+}

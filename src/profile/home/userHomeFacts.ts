@@ -1,0 +1,45 @@
+import { normalizeGender } from '~/core/gender'
+import { educationOptions, labelOf, marriageStatusOptions } from '../optionLabels'
+import type { PersonalInfo } from './PersonalInfo'
+
+export interface UserHomeFact {
+  readonly label: string
+  readonly value: string
+  readonly copyable?: boolean
+}
+
+const sexes: Readonly<Record<string, string>> = { Male: '男', Female: '女', Unknow: '未知' }
+
+const ageText = ({ age }: PersonalInfo) => (age > 0 ? `${age}岁` : '')
+const marriageText = ({ marriageStatus }: PersonalInfo) => labelOf(marriageStatusOptions, marriageStatus)
+const educationText = ({ schoolInfo }: PersonalInfo) =>
+  schoolInfo?.education || labelOf(educationOptions, schoolInfo?.educationCode ?? '')
+
+/** What is known about somebody, in the order of the page. */
+export function userHomeFacts(detail: PersonalInfo): UserHomeFact[] {
+  const sex = normalizeGender(detail.sex)
+  const facts: UserHomeFact[] = [
+    { label: 'ID', value: String(detail.userId), copyable: true },
+    { label: '性别', value: sexes[sex] ?? sex },
+    { label: '年龄', value: ageText(detail) },
+    { label: '婚姻', value: marriageText(detail) },
+    { label: '学历', value: educationText(detail) },
+    { label: '职业', value: detail.profession?.professionName ?? '' },
+    { label: '年收入', value: detail.profession?.incomeText ?? '' },
+    { label: '现居', value: detail.currentCity },
+    { label: '家乡 ', value: detail.homeTown?.homeTownCity ?? '' },
+    { label: '居住', value: detail.liveInfo?.statusDesc ?? '' },
+    { label: '购房', value: detail.houseInfo?.statusDesc ?? '' },
+    { label: '购车', value: detail.carInfo?.statusDesc ?? '' },
+    { label: '约会', value: detail.appointmentInfo?.statusDesc ?? '' },
+    { label: '婚前同居', value: detail.liveTogetherInfo?.statusDesc ?? '' },
+    { label: 'IP属地', value: detail.ipLocation },
+  ]
+  return facts.filter(({ value }) => value !== '')
+}
+
+/** The line below the name. */
+export const userHomeSubLine = (detail: PersonalInfo): string =>
+  [detail.currentCity, ageText(detail), marriageText(detail), detail.profession?.professionName]
+    .filter(Boolean)
+    .join(' · ')

@@ -1,0 +1,65 @@
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import css from './MineFunctionCard.module.css'
+import type { AdInfo, MineFunction } from './UserDetailInfo'
+
+interface Props {
+  functions: readonly MineFunction[]
+  activities: readonly AdInfo[]
+  firstRecharge: boolean
+}
+
+/** What the server offers; activities stand only below functions. */
+export function MineFunctionCard({ functions, activities, firstRecharge }: Props) {
+  if (functions.length === 0) return null
+  const isMarked = firstRecharge && functions.length === 3
+  return (
+    <section className={css.card}>
+      <h2 className={css.title}>超值活动</h2>
+      <div className={css.row} data-size={functions.length > 2 ? 'large' : 'small'}>
+        {functions.map(({ icon, ...action }, index) => (
+          <Tile key={index} picture={icon} {...action}>
+            {isMarked && index === 0 && (
+              <Asset
+                name="assets/images/mine/icon_first_recharge_tag.png"
+                label="首充"
+                width={54}
+                height={25}
+                className={css.mark}
+              />
+            )}
+          </Tile>
+        ))}
+      </div>
+      {activities.length > 0 && (
+        <div className={css.row} data-size="small">
+          {activities.map(({ resUrl, ...action }, index) => (
+            <Tile key={index} picture={resUrl} {...action} />
+          ))}
+        </div>
+      )}
+    </section>
+  )
+}
+
+interface TileProps {
+  picture: string
+  touchType: string
+  touchValue: string
+  children?: React.ReactNode
+}
+
+function Tile({ picture, touchType, touchValue, children }: TileProps) {
+  return (
+    <button
+      type="button"
+      className={css.tile}
+      aria-label="活动"
+      onClick={() => handleTouchAction(touchType, touchValue)}
+    >
+      <NetworkImageView url={picture} height="100%" radius={8} />
+      {children}
+    </button>
+  )
+}

@@ -1,0 +1,59 @@
+import { useEffect } from 'react'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { openAuthCenter, openVipCenter } from '~/navigation/openPages'
+import { useActive } from '~/navigation/usePage'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { PullToRefresh } from '~/ui/lists/PullToRefresh'
+import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
+import { useWatch } from '~/ui/useWatch'
+import { MineFunctionCard } from './MineFunctionCard'
+import { MineHeader } from './MineHeader'
+import { mineInfoProvider } from './MineInfoNotifier'
+import css from './MinePage.module.css'
+import { MineServiceList } from './MineServiceList'
+import { MineShortcutBar } from './MineShortcutBar'
+import { MineVipCard } from './MineVipCard'
+import { RealPersonBanner } from './RealPersonBanner'
+import { UserDetailInfo } from './UserDetailInfo'
+
+const nothing = UserDetailInfo.make()
+
+export default function MinePage() {
+  const { phase, data } = useWatch(mineInfoProvider)
+  const active = useActive()
+  useEffect(() => {
+    if (active) void mineInfoProvider().loadIfNeeded()
+  }, [active])
+
+  if (phase === 'loading') return <StatusView kind="loading" message="加载中.." />
+  if (phase === 'error') return <StatusView kind="error" onButton={() => mineInfoProvider().refresh()} />
+
+  const info = data ?? nothing
+  const needsFaceCheck = info.userBasic?.sex === 'Female' && !info.userBasic.headRealPeople
+  return (
+    <PullToRefresh onRefresh={() => mineInfoProvider().load()} className={css.page}>
+      <MineHeader user={info.userBasic} />
+      <div className={css.blocks}>
+        {needsFaceCheck ? (
+          <RealPersonBanner onTap={() => void openAuthCenter()} />
+        ) : (
+          <MineVipCard vip={info.vipInfo} onTap={() => void openVipCenter()} />
+        )}
+        <MineShortcutBar visit={info.visitInfo} withdrawUrl={info.withdrawUrl} />
+        <MineFunctionCard
+          functions={info.functionList}
+          activities={info.activityList}
+          firstRecharge={info.firstRecharge}
+        />
+        <BannerCarouselView
+          items={info.adList}
+          picture={({ resUrl }) => resUrl}
+          onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
+          height={90}
+          turning={active}
+        />
+        <MineServiceList info={info} />
+      </div>
+    </PullToRefresh>
+  )
+}

@@ -1,0 +1,39 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import css from './MineServiceList.module.css'
+import { type MineServiceRow, mineServiceRows } from './mineServiceRows'
+import type { UserDetailInfo } from './UserDetailInfo'
+
+export function MineServiceList({ info }: { info: UserDetailInfo }) {
+  return (
+    <div className={css.list}>
+      {mineServiceRows(info).map((row) => (
+        <MineServiceRowView key={row.title} {...row} />
+      ))}
+    </div>
+  )
+}
+
+function MineServiceRowView({ icon, title, redDot, hasNews, open }: MineServiceRow) {
+  return (
+    <button type="button" className={css.row} onClick={() => void open()}>
+      <Asset
+        name={`assets/images/mine/icon_mine_${icon}.png`}
+        width={24}
+        height={24}
+        fallback={<Icon name="settings" color="#999" />}
+      />
+      <span className={css.title}>
+        {title}
+        {redDot && <span className={css.dot} />}
+      </span>
+      {hasNews && <span className={css.news}>新消息</span>}
+      <Asset
+        name="assets/images/mine/icon_arrow_home_page.png"
+        width={13}
+        height={13}
+        fallback={<Icon name="forward" size={13} color="#C3C8CE" />}
+      />
+    </button>
+  )
+}

@@ -1,0 +1,32 @@
+import { Asset, assetUrl } from '~/ui/pictures/Asset'
+import css from './MineVipCard.module.css'
+import type { VipInfo } from './UserDetailInfo'
+
+interface Props {
+  vip: VipInfo | null
+  onTap: () => void
+}
+
+const picture = (name: string) => `assets/images/mine/${name}.png`
+
+export function MineVipCard({ vip, onTap }: Props) {
+  const ground = (name: string) => ({ backgroundImage: `url(${assetUrl(picture(name))})` })
+  if (vip?.opened) {
+    return (
+      <button type="button" className={css.member} style={ground('bg_vip_mine_2')} onClick={onTap}>
+        <Asset name={picture('icon_mine_vip_title_2')} label="VIP" height={20} fallback="VIP" />
+        <span className={css.detail}>{vip.detail}</span>
+        <b className={css.renew}>立即续费</b>
+      </button>
+    )
+  }
+  return (
+    <button type="button" className={css.offer} style={ground('bg_vip_mine')} onClick={onTap}>
+      <span className={css.text}>
+        <Asset name={picture('icon_mine_vip_title')} label="VIP会员" height={22} fallback="VIP会员" />
+        <span className={css.detail}>{vip?.detail || '会员特权：聊天5折、视频8折等'}</span>
+      </span>
+      <span className={css.open}>立即开通</span>
+    </button>
+  )
+}

@@ -1,0 +1,79 @@
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { platform } from '~/platform/current'
+import type { AudioPlayer, AudioState } from '~/platform/Platform'
+
+export interface VoicePlayback {
+  readonly playing: boolean
+  /** Whole seconds that are still to be heard; after the end and before the start all of them. */
+  readonly remaining: number
+}
+
+const LOOK_MS = 200
+
+/** Plays the voice sign of one page or view, and counts down. */
+export class VoicePlayer extends Notifier<VoicePlayback> {
+  #player: AudioPlayer | null = null
+  #length = 0
+  #ticker = 0
+
+  constructor() {
+    super({ playing: false, remaining: 0 })
+  }
+
+  /** Another voice, or none: shows its length, unless one is being played. */
+  setLength(seconds: number): void {
+    this.#length = seconds
+    if (!this.state.playing) this.patch({ remaining: seconds })
+  }
+
+  get isPaused(): boolean {
+    return this.#player?.state === 'paused'
+  }
+
+  /** From the start, whatever was played before. Rejects when it cannot be played. */
+  async play(url: string): Promise<void> {
+    this.#player ??= this.#create()
+    this.#player.stop()
+    await this.#player.play(url)
+  }
+
+  pause(): void {
+    this.#player?.pause()
+  }
+
+  async resume(): Promise<void> {
+    await this.#player?.resume()
+  }
+
+  dispose(): void {
+    clearInterval(this.#ticker)
+    this.#player?.dispose()
+    this.#player = null
+  }
+
+  #create(): AudioPlayer {
+    const player = platform.audio.createPlayer()
+    player.onState((state) => this.#follow(state))
+    return player
+  }
+
+  #follow(state: AudioState): void {
+    log(state === 'completed' ? '[PersonalVoice] playback completed' : `[PersonalVoice] playerState=${state}`)
+    clearInterval(this.#ticker)
+    const playing = state === 'playing'
+    if (playing) this.#ticker = setInterval(() => this.#count(), LOOK_MS) as unknown as number
+    const isOver = state === 'stopped' || state === 'completed'
+    this.publish({ playing, remaining: isOver ? this.#length : this.#left() })
+  }
+
+  #count(): void {
+    const remaining = this.#left()
+    if (remaining !== this.state.remaining) this.patch({ remaining })
+  }
+
+  #left(): number {
+    const played = Math.floor((this.#player?.position ?? 0) / 1000)
+    return Math.max(0, this.#length - played)
+  }
+}

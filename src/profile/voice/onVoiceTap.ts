@@ -1,0 +1,45 @@
+import { log } from '~/core/log'
+import { openVoiceSign } from '~/navigation/openPages'
+import { normalizeCdnUrl } from '~/net/cdn'
+import { PlaybackBlockedError } from '~/platform/Platform'
+import { showToast } from '~/ui/feedback/toast'
+import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
+import type { VoicePlayer } from './VoicePlayer'
+
+/** Whether there is a voice that has passed its review. */
+export const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
+  voice !== null && voice.voiceUrl.trim() !== '' && ['', 'pass'].includes(voice.voiceStatus.toLowerCase())
+
+/** The voice sign of a home page: heard from the start or paused; the owner without one goes to record it. */
+export async function onVoiceTap(
+  detail: PersonalInfo | null,
+  player: VoicePlayer,
+  page: AbortSignal,
+): Promise<void> {
+  if (!detail) return
+  const { voice, isSelf } = detail
+  log(
+    `[PersonalVoice] tap hasVoice=${Boolean(voice?.voiceUrl.trim())} voiceStatus=${voice?.voiceStatus ?? ''} voiceLength=${voice?.length ?? 0} isSelf=${isSelf}`,
+  )
+  if (!canPlayVoice(voice)) {
+    log('[PersonalVoice] blocked by canPlay=false')
+    if (isSelf) void openVoiceSign()
+    else showToast('对方还没有语音签名')
+    return
+  }
+  if (player.state.playing) {
+    log('[PersonalVoice] pause current playback')
+    return player.pause()
+  }
+  const url = normalizeCdnUrl(voice.voiceUrl.trim())
+  try {
+    log(`[PersonalVoice] resolved url=${url}`)
+    await player.play(url)
+    log('[PersonalVoice] play() returned successfully')
+  } catch (error) {
+    log.error('[PersonalVoice] play failed: ', error)
+    if (!page.aborted && !(error instanceof PlaybackBlockedError)) {
+      showToast(`语音播放失败: ${error instanceof Error ? error.message : error}`)
+    }
+  }
+}

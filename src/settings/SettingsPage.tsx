@@ -1,0 +1,47 @@
+import { buildAgreementLinks, openAgreement } from '~/account/agreements'
+import { logout } from '~/account/session/logout'
+import { openWebView } from '~/navigation/openPages'
+import { usePage } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { runWithLoadingDialog } from '~/ui/feedback/loading'
+import { showToast } from '~/ui/feedback/toast'
+import { useGuarded } from '~/ui/useGuarded'
+import css from './SettingsPage.module.css'
+
+export default function SettingsPage({ customerUrl }: { customerUrl: string }) {
+  const { signal } = usePage()
+  const [logOut] = useGuarded(
+    async () => {
+      const sure = await showConfirmDialog('退出登录后将无法收到TA的消息了，确定退出吗？', {
+        title: '退出提示',
+        signal,
+      })
+      if (!sure) return
+      await runWithLoadingDialog('正在退出登录...', logout)
+      showToast('已退出登录')
+    },
+    (error) => showToast(`退出登录失败: ${error}`),
+  )
+  const contact = () => {
+    if (customerUrl) void openWebView(customerUrl, { title: '联系客服' })
+    else showToast('客服链接未配置')
+  }
+  return (
+    <div className={css.page}>
+      <NavBar title="设置" />
+      <div className={css.groups}>
+        <SettingCard>
+          <SettingRow title="联系客服" onClick={contact} />
+          {buildAgreementLinks().map((link) => (
+            <SettingRow key={link.url} title={link.title} onClick={() => openAgreement(link, signal)} />
+          ))}
+        </SettingCard>
+        <button type="button" className={css.logout} onClick={() => void logOut()}>
+          退出登录
+        </button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,24 @@
+import { Asset } from '../pictures/Asset'
+import { Icon, type IconName } from '../pictures/Icon'
+
+interface Props {
+  label: string
+  /** One of the app's own pictures. */
+  picture: string
+  fallback: IconName
+}
+
+/** A picture over its word. */
+export function IconLabelCell({ label, picture, fallback }: Props) {
+  return (
+    <span style={{ display: 'inline-grid', gap: 10, justifyItems: 'center', color: '#999', fontSize: 14 }}>
+      <Asset
+        name={picture}
+        width={28}
+        height={28}
+        fallback={<Icon name={fallback} size={28} color="#9E9E9E" />}
+      />
+      {label}
+    </span>
+  )
+}

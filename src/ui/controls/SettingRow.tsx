@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react'
+import { Asset } from '../pictures/Asset'
+import { Icon } from '../pictures/Icon'
+import css from './SettingRow.module.css'
+
+interface Props {
+  title: ReactNode
+  /** At the right end: a value or a switch. */
+  trailing?: ReactNode
+  onClick?: () => void
+}
+interface SwitchableProps extends Props {
+  arrow?: boolean
+  enabled?: boolean
+}
+
+const arrowPicture = (
+  <Asset
+    name="assets/images/mine/icon_arrow_home_page.png"
+    width={12}
+    height={12}
+    fallback={<Icon name="forward" size={12} color="#C3C8CE" />}
+  />
+)
+
+/** One row of a page of settings that leads on. */
+export function SettingRow(props: Props) {
+  return <SwitchableSettingRow {...props} />
+}
+
+/** The same for a setting that cannot be changed at all times. */
+export function SwitchableSettingRow({
+  title,
+  trailing,
+  onClick,
+  arrow = true,
+  enabled = true,
+}: SwitchableProps) {
+  return (
+    <button type="button" className={css.row} disabled={!enabled} onClick={onClick}>
+      <span className={css.title}>{title}</span>
+      <span className={css.trailing}>{trailing}</span>
+      {arrow && arrowPicture}
+    </button>
+  )
+}
+
+/** What stands at its end takes the place of the arrow. */
+export function OptionalTrailingSettingRow({ arrow = true, ...props }: SwitchableProps) {
+  return <SwitchableSettingRow {...props} arrow={arrow && props.trailing === undefined} />
+}
+
+/** Rows that belong together. */
+export function SettingCard({ children }: { children: ReactNode }) {
+  return <div className={css.card}>{children}</div>
+}

@@ -1,0 +1,54 @@
+import useEmblaCarousel from 'embla-carousel-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import css from './Carousel.module.css'
+
+interface Props {
+  slides: readonly ReactNode[]
+  /** Turns by itself after so many ms, never while the user holds it. */
+  turnAfter?: number
+  /** Stands still while it is false: out of sight, or a film is playing. */
+  turning?: boolean
+  onShow?: (index: number) => void
+  className?: string
+}
+
+/** Slides side by side, as wide as the carousel; behind the last comes the first. */
+export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, className }: Props) {
+  const many = slides.length > 1
+  const [area, carousel] = useEmblaCarousel({ loop: many, watchDrag: many, duration: 26 })
+  const [shown, setShown] = useState(0)
+  const [held, setHeld] = useState(false)
+
+  useEffect(() => {
+    if (!carousel) return
+    const select = () => setShown(carousel.selectedScrollSnap())
+    const hold = () => setHeld(true)
+    const release = () => setHeld(false)
+    carousel.on('select', select).on('reInit', select).on('pointerDown', hold).on('pointerUp', release)
+    return () => {
+      carousel.off('select', select).off('reInit', select).off('pointerDown', hold).off('pointerUp', release)
+    }
+  }, [carousel])
+
+  useEffect(() => onShow?.(shown), [shown, onShow])
+
+  // A slide that the user has turned to gets its whole time.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => {
+    if (!carousel || !many || !turning || held) return
+    const timer = setTimeout(() => carousel.scrollNext(), turnAfter)
+    return () => clearTimeout(timer)
+  }, [carousel, many, turning, held, turnAfter, shown])
+
+  return (
+    <div ref={area} className={`${css.area} ${className ?? ''}`}>
+      <div className={css.row}>
+        {slides.map((slide, index) => (
+          <div key={index} className={css.slide} inert={index !== shown}>
+            {slide}
+          </div>
+        ))}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,34 @@
+import { Carousel } from '../motion/Carousel'
+import { NetworkImageView } from './NetworkImageView'
+
+interface Props<T> {
+  items: readonly T[]
+  /** The address of an item's picture. */
+  picture: (item: T) => string
+  onTap: (item: T) => void
+  height: number
+  radius?: number
+  turnAfter?: number
+  turning?: boolean
+}
+
+/** Advertisements: pictures that turn by themselves and lead on when tapped. */
+export function BannerCarouselView<T>({ items, picture, onTap, height, radius = 8, ...turns }: Props<T>) {
+  if (items.length === 0) return null
+  const slides = items.map((item) => (
+    <button
+      type="button"
+      key={picture(item)}
+      aria-label="活动"
+      style={{ display: 'block', width: '100%', height: '100%' }}
+      onClick={() => onTap(item)}
+    >
+      <NetworkImageView url={picture(item)} height={height} radius={radius} />
+    </button>
+  ))
+  return (
+    <div style={{ height, overflow: 'hidden', borderRadius: radius }}>
+      <Carousel {...turns} slides={slides} />
+    </div>
+  )
+}
