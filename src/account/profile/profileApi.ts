@@ -1,5 +1,5 @@
 import type { Json } from '~/core/json'
-import { type RecordOf, record, text } from '~/core/record'
+import { record, text } from '~/core/record'
 import { post } from '~/net/endpoint'
 
 export type SexType = 'MALE' | 'FEMALE'
@@ -15,7 +15,6 @@ export interface InitInfo {
 }
 
 const RandomNickname = record('RandomNickname', { nickname: text() })
-export type RandomNickname = RecordOf<typeof RandomNickname>
 
 /** The page tells the user of failures in its own words. */
 const quiet = { quiet: true }

@@ -33,7 +33,10 @@ export function WheelPicker({
   className,
 }: Props) {
   const wheel = useRef<HTMLDivElement>(null)
-  const grip = useRef<{ y: number; top: number; moved: boolean } | null>(null)
+  /** The row that the owner was last told. */
+  const told = useRef(-1)
+  const grip = useRef<{ y: number; top: number } | null>(null)
+  const dragged = useRef(false)
   const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const last = rows.length - 1
   const bounded = Math.max(0, Math.min(index, last))
@@ -46,7 +49,8 @@ export function WheelPicker({
     const radius = (DRUM * height) / 2
     const middle = rowInMiddle()
     for (let row = middle - VISIBLE_ROWS; row <= middle + VISIBLE_ROWS; row++) {
-      const element = children[row]
+      // The row itself stays where it is, as the browser brings it to rest in the middle.
+      const element = children[row]?.firstElementChild
       if (!(element instanceof HTMLElement)) continue
       const offset = row * rowHeight - scrollTop
       const angle = Math.max(-1.5, Math.min(offset / radius, 1.5))
@@ -56,18 +60,22 @@ export function WheelPicker({
   }
 
   useLayoutEffect(() => {
-    if (rowInMiddle() !== bounded) wheel.current!.scrollTop = bounded * rowHeight
+    // Only another row than the one told is the owner's wish: the wheel may have turned on since.
+    if (told.current !== bounded) wheel.current!.scrollTop = bounded * rowHeight
+    told.current = bounded
     bend()
   })
 
   const scrolled = () => {
     bend()
     const row = rowInMiddle()
-    if (row !== index) onChange(row)
+    if (row === told.current) return
+    told.current = row
+    onChange(row)
   }
   const press = (event: KeyboardEvent) => {
     const jump = jumps[event.key]
-    const next = event.key === 'Home' ? 0 : event.key === 'End' ? last : jump && bounded + jump
+    const next = event.key === 'Home' ? 0 : event.key === 'End' ? last : jump && rowInMiddle() + jump
     if (next === undefined) return
     event.preventDefault()
     wheel.current!.scrollTop = next * rowHeight
@@ -75,23 +83,24 @@ export function WheelPicker({
 
   // Fingers scroll by themselves; a mouse has to be told how.
   const down = (event: PointerEvent) => {
+    dragged.current = false
     if (event.pointerType !== 'mouse' || event.button !== 0) return
     clearTimeout(restTimer.current)
-    grip.current = { y: event.clientY, top: wheel.current!.scrollTop, moved: false }
+    grip.current = { y: event.clientY, top: wheel.current!.scrollTop }
   }
   const move = (event: PointerEvent) => {
     const held = grip.current
-    if (!held || (!held.moved && Math.abs(event.clientY - held.y) < 4)) return
-    if (!held.moved) {
-      held.moved = true
+    if (!held || (!dragged.current && Math.abs(event.clientY - held.y) < 4)) return
+    if (!dragged.current) {
+      dragged.current = true
       wheel.current!.setPointerCapture(event.pointerId)
       wheel.current!.style.scrollSnapType = 'none'
     }
     wheel.current!.scrollTop = held.top + held.y - event.clientY
   }
   const up = () => {
-    if (grip.current?.moved) glideTo(rowInMiddle())
-    else grip.current = null
+    if (grip.current && dragged.current) glideTo(rowInMiddle())
+    grip.current = null
   }
   const glideTo = (row: number) => {
     const element = wheel.current!
@@ -99,11 +108,6 @@ export function WheelPicker({
     restTimer.current = setTimeout(() => {
       element.style.scrollSnapType = ''
     }, GLIDE_MS)
-  }
-  const tapped = (row: number) => {
-    // The click that ends a drag is none.
-    if (!grip.current?.moved) glideTo(row)
-    grip.current = null
   }
 
   return (
@@ -133,9 +137,10 @@ export function WheelPicker({
           className={css.row}
           style={{ height: rowHeight }}
           data-selected={at === bounded}
-          onClick={() => tapped(at)}
+          // The click that ends a drag is none.
+          onClick={() => dragged.current || glideTo(at)}
         >
-          {row}
+          <span>{row}</span>
         </div>
       ))}
     </div>

@@ -39,13 +39,14 @@ function BirthdayPickerSheet({ start, range, close }: Props) {
       note={`*满18岁才能使用${currentEdition().name}*`}
       onConfirm={() => close(day)}
     >
-      {dateWheels(day, range).map(({ label, rows, index, turn }) => (
+      {dateWheels(day, range).map(({ label, rows, index }, wheel) => (
         <WheelPicker
           key={label}
           label={label}
           rows={rows}
           index={index}
-          onChange={(row) => setDay(turn(row))}
+          // Two wheels may turn at once, so each turns the newest day.
+          onChange={(row) => setDay((now) => dateWheels(now, range)[wheel]?.turn(row) ?? now)}
         />
       ))}
     </PickerSheet>
