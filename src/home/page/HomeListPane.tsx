@@ -13,6 +13,7 @@ import type { HomeUserCard } from '../lists/HomeUserCard'
 import { homeLists } from '../lists/homeLists'
 import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
 import { NearbyLocationGate } from '../location/NearbyLocationGate'
+import { HomeChatGuideBubble } from './HomeChatGuideBubble'
 import css from './HomeListPane.module.css'
 import { LocationBanner } from './LocationBanner'
 
@@ -54,6 +55,7 @@ export function HomeListPane({ type, emptyText, needsLocation = false, onScroll,
       <>
         <div className={css.underHeader} />
         {banner}
+        {type === 'nearby' && !grid && <HomeChatGuideBubble />}
       </>
     ),
     firstLoad: (
@@ -77,12 +79,12 @@ export function HomeListPane({ type, emptyText, needsLocation = false, onScroll,
               {...view(true)}
               columns={3}
               gap={8}
-              padding={{ top: 8, side: 8, bottom: 8 }}
+              padding={{ top: 8, side: 8, bottom: 70 }}
             >
               {(card) => <GridCard card={card} />}
             </PagedListView>
           ) : (
-            <PagedListView<HomeUserCard> {...view(false)} padding={{ top: 8 }}>
+            <PagedListView<HomeUserCard> {...view(false)} padding={{ top: 8, bottom: 62 }}>
               {(card) => <RowCard card={card} type={type} />}
             </PagedListView>
           )}

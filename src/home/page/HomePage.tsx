@@ -7,7 +7,6 @@ import { useWatch } from '~/ui/useWatch'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import { homeLists } from '../lists/homeLists'
 import { CertGuideBanner } from './CertGuideBanner'
-import { HomeChatGuideBubble } from './HomeChatGuideBubble'
 import { HomeHeader } from './HomeHeader'
 import { HomeListPane } from './HomeListPane'
 import css from './HomePage.module.css'
@@ -79,7 +78,6 @@ export default function HomePage() {
         selected={selected}
         onSelect={setSelected}
       />
-      <HomeChatGuideBubble />
       <CertGuideBanner />
       <MatchEntry />
       <StruckUpBar />

@@ -1,6 +1,7 @@
 import { ChatUser } from '~/im/models/ChatUser'
 import { openChat } from '~/navigation/openPages'
 import { showToast } from '~/ui/feedback/toast'
+import { dismissHomeChatGuide } from '../info/homeChatGuide'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { handleStrikeUpError, isPayGate } from './handleStrikeUpError'
 import { lastStruckUpUserProvider } from './lastStruckUpUser'
@@ -12,6 +13,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
     void openChat(String(card.userId), { nickname: card.nickname })
     return
   }
+  void dismissHomeChatGuide()
   try {
     const result = await strikeUp(receiverOf(card))
     if (result.outcome === 'done') {
