@@ -1,0 +1,267 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { handleLoginResult } from '~/account/session/login'
+import { logoutLocally } from '~/account/session/logout'
+import { grayMode } from '~/core/appState'
+import { connection } from '~/core/connection'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { Session, userTokenProvider } from '~/core/session'
+import { imManager } from '~/im/connection/IMManager'
+import { popupQueue } from '~/navigation/PopupQueue'
+import { ApiError } from '~/net/ApiError'
+import { FakeImEngine } from '~/platform/fake/FakeImEngine'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { showToast } from '~/ui/feedback/toast'
+import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter/SearchConfigNotifier'
+import { applyHomeInfo, certGuideClosedProvider } from './info/applyHomeInfo'
+import { CertGuide, CommonDialogMsg, HomeInfo } from './info/HomeInfo'
+import { helpCodePattern } from './info/helpCode'
+import { HomeListState, HomeUserCard } from './lists/HomeUserCard'
+import { newUserListProvider, recommendListProvider } from './lists/homeLists'
+import { lastStruckUpUserProvider } from './strikeUp/lastStruckUpUser'
+import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
+import { strikeUpFromHomeCard } from './strikeUp/strikeUpFromHomeCard'
+
+const LIST = 'social/friend/home/newUserV2'
+const CHAT_UP = 'social/friend/chat/chatUp'
+
+/** A server that answers when the test says so. */
+const server = vi.hoisted(() => ({
+  asked: [] as {
+    path: string
+    body: object
+    answer: (data: unknown) => void
+    fail: (error: unknown) => void
+  }[],
+}))
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: ({ path, body }: { path: string; body: object }) =>
+    new Promise((answer, fail) => server.asked.push({ path, body, answer, fail })),
+}))
+vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
+const pages = vi.hoisted(() => ({ push: vi.fn(), go: vi.fn() }))
+vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { top: null } }))
+
+const turn = () => new Promise((resolve) => setTimeout(resolve))
+async function next(path: string) {
+  await turn()
+  const index = server.asked.findIndex((request) => request.path === path)
+  if (index < 0) throw new Error(`Nobody asks for ${path}`)
+  return server.asked.splice(index, 1)[0]!
+}
+const people = (...ids: number[]) => ids.map((userId) => ({ userId, nickname: `用户${userId}` }))
+const page = (ids: number[], offset = ids.length, hasMore = true) => ({
+  list: people(...ids),
+  offset,
+  hasMore,
+})
+
+const list = () => newUserListProvider()
+const shown = () => list().state.items.map(({ userId, chatUp }) => (chatUp ? -userId : userId))
+const cardOf = (userId: number) => list().state.items.find((card) => card.userId === userId)!
+const mounted = new AbortController().signal
+
+let engine: FakeImEngine
+beforeEach(async () => {
+  engine = new FakeImEngine({ userId: '7' })
+  installFakePlatform({ im: engine })
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  await handleLoginResult(Session.make({ sessionId: 's7', userId: 7, imToken: 't7', regComplete: true }))
+  Object.assign(imManager, { engine: null })
+  server.asked.length = 0
+})
+afterEach(async () => {
+  await logoutLocally()
+  vi.clearAllMocks()
+})
+
+async function firstPage(...ids: number[]): Promise<void> {
+  const loading = list().load('initial')
+  ;(await next(LIST)).answer(page(ids))
+  await loading
+}
+
+describe('lists', () => {
+  test('pages join with the server’s offset; repeats stay, places count on', async () => {
+    await firstPage(1, 2)
+    const more = list().loadMore()
+    void list().loadMore()
+    const request = await next(LIST)
+    expect([request.body, server.asked.length]).toEqual([{ offset: 2 }, 0])
+    request.answer(page([2, 3], 40, false))
+    await more
+    expect(list().state.items.map(({ userId, localIndex }) => [userId, localIndex])).toEqual([
+      [1, 0],
+      [2, 1],
+      [2, 2],
+      [3, 3],
+    ])
+    expect([list().state.offset, list().state.hasMore]).toEqual([40, false])
+  })
+
+  test('a greeting during a refresh changes the cards shown, and the new ones', async () => {
+    await firstPage(1, 2)
+    const refreshing = list().refresh()
+    const request = await next(LIST)
+    list().markStruckUp(2)
+    expect(shown()).toEqual([1, -2])
+    request.answer(page([2, 3]))
+    await refreshing
+    expect(shown()).toEqual([-2, 3])
+  })
+
+  test('a greeting after a failed refresh keeps the list', async () => {
+    await firstPage(1, 2)
+    const refreshing = list().refresh()
+    ;(await next(LIST)).fail(new Error('offline'))
+    await refreshing
+    list().markStruckUp(1)
+    expect([shown(), cardOf(1).justStruckUp]).toEqual([[-1, 2], true])
+    list().clearJustStruckUp(1)
+    expect([shown(), cardOf(1).justStruckUp]).toEqual([[-1, 2], false])
+    void list().loadMore()
+    expect((await next(LIST)).body).toEqual({ offset: 2 })
+  })
+
+  test('without a session nothing is asked for', async () => {
+    userTokenProvider.set(null)
+    await list().load('initial')
+    expect([list().state.failed, server.asked.length]).toEqual([true, 0])
+  })
+
+  test('a change of ages waits for the running load, whose answer is of before', async () => {
+    await firstPage(1)
+    void list().refresh()
+    const before = await next(LIST)
+    const saving = searchConfigProvider().save({ min: 20, max: 30 })
+    const save = await next('social/friend/home/saveSearchConfig')
+    expect(save.body).toEqual({ minAge: 20, maxAge: 30 })
+    save.answer(null)
+    await saving
+    before.answer(page([1, 2]))
+    ;(await next(LIST)).answer(page([5]))
+    await turn()
+    expect(shown()).toEqual([5])
+    // A list that nobody has opened is not loaded for it.
+    expect([recommendListProvider().state.action, server.asked]).toEqual([null, []])
+  })
+})
+
+describe('cards', () => {
+  test('are read as the servers write them', () => {
+    const read = (json: object) => HomeUserCard.read(json)
+    expect(read({ isRobot: true }).ai).toBe(true)
+    expect(read({ ai: false, isAi: true }).ai).toBe(false)
+    expect(read({ tagList: ['a', ' ', '', 3] }).tagList).toEqual(['a', '3'])
+    expect(read({}).sex).toBe('boy')
+    const state = HomeListState.read({ onRecommendText: '', adList: [{ a: 1 }, 5] })
+    expect([state.onRecommendText, state.adList]).toEqual(['我也要上推荐', [{ a: 1 }]])
+    expect(() => HomeListState.read({ list: [{ userId: '12' }] })).toThrow()
+  })
+})
+
+describe('greeting', () => {
+  test('a double tap pays once and says nothing of failure', async () => {
+    await firstPage(1, 2)
+    const taps = [strikeUpFromHomeCard(cardOf(2), mounted), strikeUpFromHomeCard(cardOf(2), mounted)]
+    const request = await next(CHAT_UP)
+    expect([request.body, server.asked.length]).toEqual([{ friendId: '2' }, 0])
+    request.answer({ content: '  ' })
+    await Promise.all(taps)
+    expect(shown()).toEqual([1, -2])
+    expect(showToast).not.toHaveBeenCalled()
+    expect(lastStruckUpUserProvider().state?.nickname).toBe('用户2')
+
+    await strikeUpFromHomeCard(cardOf(2), mounted)
+    expect(pages.push).toHaveBeenCalledWith(expect.stringMatching(/^\/chat\/2\?/), null)
+    expect(server.asked).toEqual([])
+  })
+
+  test.each([
+    [new ApiError(1011, '余额不够'), '余额不足', '/recharge'],
+    [new ApiError(1010, '{"type":"a","triggerType":2}'), null, '/vip-center?triggerType=2'],
+    [new ApiError(1010, 'VIP only'), null, '/vip-center'],
+    [new ApiError(77, '服务器的话'), '搭讪失败', null],
+    [new Error('offline'), '搭讪失败', null],
+  ])('%s', async (error, toast, path) => {
+    await firstPage(1)
+    const tap = strikeUpFromHomeCard(cardOf(1), mounted)
+    ;(await next(CHAT_UP)).fail(error)
+    await tap
+    expect(vi.mocked(showToast).mock.calls.flat()).toEqual(toast ? [toast] : [])
+    expect(pages.push.mock.calls.map(([location]) => location)).toEqual(path ? [path] : [])
+    expect(shown()).toEqual([1])
+  })
+
+  test('a paid greeting waits for messaging, also over a restart, and goes out once', async () => {
+    await firstPage(1)
+    const tap = strikeUpFromHomeCard(cardOf(1), mounted)
+    ;(await next(CHAT_UP)).answer({ content: '你好呀' })
+    await tap
+    expect(engine.sent).toEqual([])
+    await imManager.connect()
+    expect(connection.imStatus.state).toBe('connected')
+    await Promise.all([sendKeptGreetings(), sendKeptGreetings()])
+    await sendKeptGreetings()
+    expect(engine.sent.map(({ targetId, content }) => [targetId, content])).toEqual([
+      ['1', { kind: 'text', text: '你好呀' }],
+    ])
+  })
+})
+
+describe('home configuration', () => {
+  test('an empty one is valid; texts have to be texts', () => {
+    expect(HomeInfo.read({})).toMatchObject({
+      videoMatch: null,
+      featuresList: [],
+      certGuide: null,
+      showVideoTable: false,
+      showAudioTable: true,
+      showVideoRecomTable: true,
+    })
+    expect(HomeInfo.read({ showAudioTable: 'perhaps' }).showAudioTable).toBe(false)
+    expect(HomeInfo.read({ showAudioTable: 1, redPacketCount: '12' })).toMatchObject({
+      showAudioTable: true,
+      redPacketCount: 12,
+    })
+    expect(() => HomeInfo.read({ showAdvertAward: true })).toThrow()
+  })
+
+  test('acts on what has changed; a dialog comes with each load', () => {
+    const enqueue = vi.spyOn(popupQueue(), 'enqueue').mockImplementation(() => {})
+    const queued = () => enqueue.mock.calls.splice(0).map(([{ order }]) => order)
+    const guide = (content: string) => CertGuide.make({ content, iconUrl: 'a.png' })
+    const first = HomeInfo.make({
+      grayMode: true,
+      showSignPopup: true,
+      popupMsg: CommonDialogMsg.make({ content: '你好' }),
+      certGuide: guide('去认证'),
+    })
+    applyHomeInfo(first, null)
+    expect([grayMode().state, queued()]).toEqual([true, [3, 4]])
+
+    certGuideClosedProvider().set(true)
+    applyHomeInfo({ ...first, grayMode: false }, first)
+    expect([grayMode().state, queued(), certGuideClosedProvider().state]).toEqual([false, [3], true])
+
+    applyHomeInfo({ ...first, popupMsg: CommonDialogMsg.make(), certGuide: guide('再看看') }, first)
+    expect([queued(), certGuideClosedProvider().state]).toEqual([[], false])
+  })
+})
+
+test.each([
+  [{ minAge: 20, maxAge: 30 }, '20～30'],
+  [{ minAge: null, maxAge: 50 }, '18～50+'],
+  [{ minAge: 40, maxAge: 25 }, rangeText(DEFAULT_AGES)],
+  [{ minAge: 3, maxAge: 99 }, '18～50+'],
+])('ages %j', (config, text) => {
+  expect(rangeText(rangeOf(config))).toBe(text)
+})
+
+test.each([
+  ['来玩 #aB3# 吧\n快', true],
+  ['#标签# 和 #', false],
+  ['密码 123456', false],
+])('help code in %j: %s', (text, is) => {
+  expect(helpCodePattern.test(text)).toBe(is)
+})

@@ -1,0 +1,144 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { userTokenProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
+import {
+  type FakePlatform,
+  type FakePlatformOptions,
+  installFakePlatform,
+} from '~/platform/fake/FakePlatform'
+import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
+import { locationService } from './LocationService'
+import { decideLocation, type LocationFacts, type LocationMoment, type LocationStep } from './locationRules'
+import { NearbyLocationGate } from './NearbyLocationGate'
+
+const requests = vi.hoisted(() => [] as { path: string; body: Record<string, unknown> }[])
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: async (request: (typeof requests)[number]) => {
+    requests.push(request)
+    return { list: [], hasMore: false, offset: 0 }
+  },
+}))
+const answers = vi.hoisted(() => ({ agree: true }))
+vi.mock('~/ui/dialogs/showConfirmDialog', () => ({ showConfirmDialog: async () => answers.agree }))
+vi.mock('~/ui/permissions/showPermissionNotice', () => ({ showPermissionNotice: () => () => {} }))
+
+const shanghai = { latitude: 31.23, longitude: 121.47, province: '上海市', district: null }
+const sentTo = (path: string) => requests.filter((request) => request.path === path).map(({ body }) => body)
+const nearby = () => sentTo('social/friend/home/nearbyV2')
+
+let phone: FakePlatform
+async function start(options: FakePlatformOptions = {}): Promise<NearbyLocationGate> {
+  phone = installFakePlatform({
+    channels: { native_location: { getLocation: shanghai, checkPermission: true } },
+    ...options,
+    boxes: { user_data: { session_id: 's', ...options.boxes?.user_data } },
+  })
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  userTokenProvider.set('s')
+  return new NearbyLocationGate(new AbortController().signal)
+}
+beforeEach(() => {
+  userScope.end()
+  requests.length = 0
+  answers.agree = true
+})
+
+const facts: LocationFacts = {
+  ohos: false,
+  firstVisit: false,
+  fromStore: false,
+  allowed: false,
+  refusedForGood: false,
+  serviceOn: true,
+  state: 'normal',
+}
+test.each<[LocationMoment, Partial<LocationFacts>, LocationStep]>([
+  ['firstShown', { ohos: true, allowed: true }, 'fetch'],
+  ['firstShown', { ohos: true, firstVisit: true }, 'firstTimeDenied'],
+  ['firstShown', { firstVisit: true }, 'explainAndAsk'],
+  ['firstShown', { firstVisit: true, fromStore: true }, 'firstTimeDenied'],
+  ['firstShown', { allowed: true }, 'fetch'],
+  ['firstShown', {}, 'firstTimeDenied'],
+  ['bannerTapped', { ohos: true, state: 'serviceDisabled' }, 'fetchAsking'],
+  ['bannerTapped', {}, 'nothing'],
+  ['bannerTapped', { state: 'permissionDenied', refusedForGood: true }, 'openAppSettings'],
+  ['bannerTapped', { state: 'permissionDenied' }, 'ask'],
+  ['bannerTapped', { state: 'firstTimeDenied' }, 'ask'],
+  ['bannerTapped', { state: 'serviceDisabled' }, 'fetchAsking'],
+  ['bannerTapped', { state: 'serviceDisabled', serviceOn: false }, 'openLocationSettings'],
+  ['backFromSettings', { ohos: true }, 'nothing'],
+  ['backFromSettings', {}, 'permissionDenied'],
+  ['backFromSettings', { allowed: true, serviceOn: false }, 'serviceDisabled'],
+  ['backFromSettings', { allowed: true }, 'fetch'],
+])('%s, %j: %s', (moment, known, step) => {
+  expect(decideLocation(moment, { ...facts, ...known })).toBe(step)
+})
+
+test('requests share one that is as strong; the first position of a login is reported', async () => {
+  await start()
+  const service = locationService()
+  const [one, two, three] = await Promise.all([
+    service.getCurrentLocation(),
+    service.getCurrentLocation(),
+    service.getCurrentLocation('userTriggered'),
+  ])
+  expect([two, three]).toEqual([one, one])
+  expect(phone.channels.calls.map(({ args }) => (args as { promptMode: string }).promptMode)).toEqual([
+    'silent',
+    'userTriggered',
+  ])
+  await service.getCurrentLocation()
+  const report = { lat: '31.23', lng: '121.47', province: '上海市', city: '', district: '' }
+  expect(sentTo('user/acct/data/saveLocation')).toEqual([report])
+
+  userScope.end()
+  await locationService().getCurrentLocation()
+  expect(sentTo('user/acct/data/saveLocation')).toHaveLength(2)
+})
+
+test('HarmonyOS gives coordinates of another system; a failure is no position', async () => {
+  await start({ name: 'ohos' })
+  expect((await locationService().getCurrentLocation())?.latitude).toBeCloseTo(31.228, 3)
+  phone.channels.answer('native_location', 'getLocation', () => Promise.reject(new Error('off')))
+  expect(await locationService().getCurrentLocation()).toBeNull()
+  expect(locationService().cachedFix).not.toBeNull()
+})
+
+test('the first visit explains, asks and loads with the position', async () => {
+  const gate = await start({ permissions: { location: 'denied' } })
+  phone.permissions.answers.location = 'limited'
+  await gate.onNearbyFirstShown()
+  expect(nearby().at(-1)).toEqual({
+    offset: 0,
+    lat: 31.23,
+    lng: 121.47,
+    province: '上海市',
+    hasPosition: 'True',
+  })
+  expect([nearbyLocationStatusProvider().state, KeyValueStore.current.readBool('check_location')]).toEqual([
+    'normal',
+    false,
+  ])
+})
+
+test('a refusal loads without a position; settings help when it was for good', async () => {
+  const gate = await start({ permissions: { location: 'permanentlyDenied' } })
+  answers.agree = false
+  await gate.onNearbyFirstShown()
+  expect([nearbyLocationStatusProvider().state, phone.permissions.requested]).toEqual([
+    'permissionDenied',
+    [],
+  ])
+  expect(nearby().at(-1)).toEqual({ offset: 0, hasPosition: 'False' })
+
+  await gate.onLocationBannerTap()
+  expect(phone.permissions.settingsOpened).toBe(1)
+  phone.permissions.table.location = 'granted'
+  await gate.recheckAfterSettings()
+  expect([nearbyLocationStatusProvider().state, nearby().at(-1)?.hasPosition]).toEqual(['normal', 'True'])
+  const asked = nearby().length
+  await gate.recheckAfterSettings()
+  expect(nearby()).toHaveLength(asked)
+})
