@@ -413,6 +413,20 @@ describe('the open chat', () => {
     expect(texts(chat)).toEqual(['0', '1', '2', 'new', 'mine'])
   })
 
+  test('that was opened without a connection is completed when it comes', async () => {
+    await write(3)
+    engine.fail('getHistory', 33001)
+    way.answers.set('basic', refuse(501))
+    engine.setStatus('unconnected')
+    const chat = await open()
+    expect(chat.state).toMatchObject({ messages: [], detail: null, isLoading: false })
+    way.answers.set('basic', () => detail())
+    engine.setStatus('connected')
+    await settle()
+    expect(texts(chat)).toEqual(['0', '1', '2'])
+    expect(chat.state.detail?.friendUser.nickname).toBe('她')
+  })
+
   test('does not take a failed read for the end of the history', async () => {
     await write(30)
     const chat = await open()

@@ -63,8 +63,14 @@ export class ChatDetailNotifier extends ChatMessages {
     if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
   }
 
+  protected override onConnected(): void {
+    super.onConnected()
+    if (!this.state.detail && !this.state.isLoading) this.keepAliveFor(this.#loadDetail())
+  }
+
   async #askForOpening(): Promise<void> {
-    if (this.state.messages.length > 0) return
+    const { messages, hasMore } = this.state
+    if (messages.length > 0 || hasMore) return
     try {
       await aiChatApi.initMsg({ robotId: this.targetIdNumber }, { signal: this.signal })
     } catch (error) {

@@ -1,3 +1,4 @@
+import { connection } from '~/core/connection'
 import { parseDecimal } from '~/core/json'
 import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
@@ -33,6 +34,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   /** Sent time of the oldest message that has been read from the store. */
   #oldestTime = 0
   #isReading = false
+  #hasNewest = false
   #readTimer: ReturnType<typeof setTimeout> | undefined
 
   constructor(readonly targetId: string) {
@@ -43,7 +45,14 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     const options = { signal: this.signal }
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), options)
     eventBus.subscribe('messageSend', (message) => this.#takeSent(message), options)
+    // The store opens with the connection: a chat can be open before.
+    const stop = connection.imStatus.subscribe((status) => status === 'connected' && this.onConnected())
+    this.signal.addEventListener('abort', stop, { once: true })
     this.signal.addEventListener('abort', () => clearTimeout(this.#readTimer), { once: true })
+  }
+
+  protected onConnected(): void {
+    if (!this.#hasNewest && !this.#isReading) this.keepAliveFor(this.readHistory())
   }
 
   /** Reads an older page, unless one is being read or there is none. The view calls it at the oldest end. */
@@ -67,7 +76,8 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (!page) return
     const oldest = page.at(-1)?.sentTime ?? before
     const hasMore = page.length >= HISTORY_PAGE && oldest !== before
-    const added = this.#list.addPage(page.map(parseImMessage).reverse(), before === 0)
+    const added = this.#list.addPage(page.map(parseImMessage).reverse(), !this.#hasNewest)
+    this.#hasNewest = true
     this.#oldestTime = oldest
     this.patch({ messages: this.#list.all, hasMore })
     if (added === 0 && hasMore) await this.readHistory()
