@@ -1,0 +1,262 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '../testChat'
+
+import { describe, expect, test } from 'vitest'
+import { logoutLocally } from '~/account/session/logout'
+import { userScope } from '~/core/userScope'
+import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { ChatUser } from '~/im/models/ChatUser'
+import { ExpressionAnimationBean } from '~/im/models/contents'
+import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
+import { chatDetail } from '../state/chatDetail'
+import {
+  allow,
+  describeChat,
+  last,
+  logIn,
+  ME,
+  openChat,
+  PEER,
+  ROBOT,
+  refuse,
+  settle,
+  storedWith,
+  world,
+} from '../testChat'
+
+const look = (message: ChatMessage | undefined) =>
+  message && [message.status ?? message.sdkMessage?.sentStatus, message.failType]
+
+const emoji = (name: string) => ExpressionAnimationBean.make({ expressionId: name, name })
+const kinds: Record<string, { to?: string; send(chat: ChatDetailNotifier): unknown; way: string[] }> = {
+  text: { send: (chat) => chat.sendChatText(' 你好 '), way: ['sendMsg', 'im'] },
+  picture: { send: (chat) => chat.sendPicture('a.jpg', 30, 40), way: ['upload', 'sendPic', 'im'] },
+  voice: { send: (chat) => chat.sendVoice('a.m4a', 5), way: ['upload', 'sendVoice', 'im'] },
+  dice: { send: (chat) => chat.sendAnimatedEmoji(emoji('[骰子]')), way: ['sendDice', 'im'] },
+  'finger guess': { send: (chat) => chat.sendAnimatedEmoji(emoji('[猜拳]')), way: ['sendFinger', 'im'] },
+  'animated emoji': { send: (chat) => chat.sendAnimatedEmoji(emoji('[爱心]')), way: ['im'] },
+  'text to a companion': { to: ROBOT, send: (chat) => chat.sendChatText('你好'), way: ['sendMsg'] },
+  'picture to a companion': {
+    to: ROBOT,
+    send: (chat) => chat.sendPicture('a.jpg', 30, 40),
+    way: ['upload', 'sendPic'],
+  },
+  'voice to a companion': {
+    to: ROBOT,
+    send: (chat) => chat.sendVoice('a.m4a', 5),
+    way: ['upload', 'sendVoice'],
+  },
+}
+const FAIL_TYPES: Record<string, string> = { upload: 'UPLOAD', im: 'IM' }
+
+describe('a message goes through its stages, and after a failure on from the one that failed', () => {
+  const cases = Object.entries(kinds).flatMap(([name, { way }]) => [
+    [name, 'nothing'] as const,
+    ...way.map((stage) => [name, stage] as const),
+  ])
+  test.each(cases)('%s, %s fails', async (name, stage) => {
+    const { to = PEER, send, way: whole } = kinds[name]!
+    const chat = await openChat(to)
+    const answer = world.answers.get(stage)
+    if (stage === 'upload') world.upload = () => null
+    else if (stage === 'im') world.engine.fail('send', 30003)
+    else if (answer) world.answers.set(stage, refuse(501))
+
+    send(chat)
+    const { localId } = last(chat)
+    expect(look(last(chat))).toEqual(['sending', null])
+    await settle()
+    const failedAt = whole.indexOf(stage)
+    if (failedAt >= 0) {
+      expect(world.steps).toEqual(whole.slice(0, failedAt + 1))
+      const failType = FAIL_TYPES[stage] ?? 'WEB'
+      expect(look(last(chat))).toEqual(['failed', failType])
+      expect(
+        storedWith(to).map(({ sentStatus, localExtra }) => [sentStatus, JSON.parse(localExtra)]),
+      ).toMatchObject([['failed', { MSG_FAIL_TYPE: failType }]])
+
+      world.steps = []
+      world.upload = () => 'user/message/7/file'
+      if (answer) world.answers.set(stage, answer)
+      chat.resendMessage(last(chat))
+      chat.resendMessage(last(chat))
+      expect(look(last(chat))).toEqual(['sending', null])
+      await settle()
+      expect(world.steps).toEqual(whole.slice(failedAt))
+    } else expect(world.steps).toEqual(whole)
+
+    expect(chat.state.messages.map((message) => message.localId)).toEqual([localId])
+    expect(look(last(chat))).toEqual(['sent', null])
+    expect(storedWith(to).map(({ sentStatus }) => sentStatus)).toEqual(['sent'])
+    expect(world.engine.sent).toHaveLength(whole.includes('im') ? 1 : 0)
+  })
+
+  test('also after the app was closed in between', async () => {
+    world.answers.set('sendPic', refuse(501))
+    const chat = await openChat()
+    chat.sendPicture('a.jpg', 30, 40)
+    await settle()
+    userScope.end()
+    const again = await openChat()
+    expect(look(last(again))).toEqual(['failed', 'WEB'])
+    world.steps = []
+    world.answers.set('sendPic', allow())
+    again.resendMessage(last(again))
+    await settle()
+    expect(world.steps).toEqual(['sendPic', 'im'])
+    expect(storedWith()).toHaveLength(1)
+  })
+})
+
+describe('the word of the service', () => {
+  test('changes a text, and travels with the message', async () => {
+    world.answers.set('sendMsg', allow({ newContent: '**', presentCash: '0.1', msgId: 'm1' }))
+    const chat = await openChat()
+    chat.sendChatText('笨蛋', 4)
+    await settle()
+    expect(world.bodies).toEqual([{ friendId: 8, content: '笨蛋', replyId: 4 }])
+    expect(last(chat)).toMatchObject({ content: '**', business: { presentCash: '0.1', msgId: 'm1' } })
+    expect(world.engine.sent[0]?.content).toEqual({ kind: 'text', text: '**' })
+    expect(JSON.parse(world.engine.sent[0]?.extra ?? '')).toMatchObject({
+      nickname: '我',
+      msgId: 'm1',
+      targetUserObj: { presentCash: '0.1', nickname: '她' },
+    })
+  })
+
+  test('can keep a text from the peer, even when the store refuses it', async () => {
+    world.answers.set('sendMsg', allow({ resultCode: 'Only' }))
+    const chat = await openChat()
+    chat.sendChatText('加我')
+    await settle()
+    world.engine.fail('insert', 30001)
+    chat.sendChatText('加我呀')
+    await settle()
+    expect(chat.state.messages.map(look)).toEqual([
+      ['sent', null],
+      ['sent', null],
+    ])
+    expect(world.engine.sent).toEqual([])
+    expect(storedWith()).toHaveLength(1)
+  })
+
+  const bubble = { goldExpendBubbleContent: '充值', goldExpendBubbleTime: '5' }
+  const shown = { kind: 'goldExpendBubble', content: '充值', seconds: 5 }
+  test.each([
+    [1001, '', bubble, [shown, { kind: 'rechargeScene', scene: 0 }]],
+    [1010, '', bubble, [shown]],
+    [1010, '', { ...bubble, goldExpendBubbleTime: '0' }, []],
+    [1011, '3', {}, [{ kind: 'rechargeScene', scene: 3 }]],
+    [1011, 'abc', {}, [{ kind: 'rechargeScene', scene: 0 }]],
+    [1020, '认证', {}, [{ kind: 'sendError', error: expect.objectContaining({ message: '认证' }) }]],
+    [2502, '', {}, [{ kind: 'needAiChatPay' }]],
+    [501, '', bubble, []],
+  ])('refuses with %i "%s"', async (code, message, data, expected) => {
+    world.answers.set('sendMsg', refuse(code, message, data))
+    const chat = await openChat()
+    chat.sendChatText('你好')
+    await settle()
+    expect(world.effects).toEqual(expected)
+  })
+
+  test('puts the offers into the chat when a first text finds no coins, never for a resend or picture', async () => {
+    world.answers.set('basic', describeChat({ user: ChatUser.make({ userId: ME }), msgFee: 5 }))
+    world.answers.set('sendMsg', refuse(1001))
+    world.answers.set('sendPic', refuse(1001))
+    const chat = await openChat()
+    chat.sendChatText('你好')
+    await settle()
+    const notices = () => chat.state.messages.flatMap((one) => contentOf(one, 'SystemMessage')?.realTxt ?? [])
+    expect(notices()).toEqual([
+      '免费消息数已用完，对方设置5金币/条消息,点击右上角查看付费关系。立即充值继续聊天或做任务领金币。',
+      '开通至尊VIP享聊天5折，立即开通享受优惠',
+    ])
+    chat.resendMessage(chat.state.messages[0]!)
+    chat.sendPicture('a.jpg', 1, 1)
+    await settle()
+    expect(notices()).toHaveLength(2)
+  })
+})
+
+describe('sending', () => {
+  test('quotes a post once, and again with the resend of that message', async () => {
+    const chat = await openChat()
+    world.answers.set('sendMsg', refuse(501))
+    chat.setPendingQuote(ChatQuoteInfo.make({ quoteType: 'Post', postId: 5 }))
+    chat.sendChatText('一')
+    chat.sendChatText('二')
+    await settle()
+    world.answers.set('sendMsg', allow())
+    chat.resendMessage(chat.state.messages[0]!)
+    await settle()
+    const quotes = world.bodies.map(({ content, quoteType, postId }) => [content, quoteType, postId])
+    expect(quotes).toEqual([
+      ['一', 'Post', 5],
+      ['二', undefined, undefined],
+      ['一', 'Post', 5],
+    ])
+    expect(chat.state.messages[0]?.business.quoteInfo?.postId).toBe(5)
+  })
+
+  test('that is answered after its time turns to sent after all', async () => {
+    const chat = await openChat()
+    const held = world.engine.hold('send')
+    chat.sendChatText('你好')
+    await settle(5100)
+    expect(look(last(chat))).toEqual(['failed', 'IM'])
+    expect(world.toast).toHaveBeenCalledWith('网络不稳定，发送超时~')
+    held.release()
+    await settle()
+    expect(look(last(chat))).toEqual(['sent', null])
+    expect(JSON.parse(storedWith()[0]?.localExtra ?? '')).toEqual({})
+  })
+
+  test('without a connection says so', async () => {
+    const chat = await openChat()
+    world.engine.setStatus('networkUnavailable')
+    chat.sendChatText('你好')
+    await settle()
+    expect(world.toast).toHaveBeenCalledWith('当前连接不可用，请检查网络设置~')
+    expect(look(last(chat))).toEqual(['failed', 'IM'])
+  })
+
+  test('goes on when the page closes, and only then the chat ends', async () => {
+    let consent = (_: unknown) => {}
+    world.answers.set('sendMsg', () => new Promise((done) => (consent = done)))
+    const chat = chatDetail(PEER)
+    const close = chat.subscribe(() => {})
+    await settle()
+    chat.sendChatText('你好')
+    close()
+    await settle(5000)
+    expect(chatDetail(PEER)).toBe(chat)
+    consent(allow()())
+    await settle(500)
+    expect(world.engine.sent).toHaveLength(1)
+    await settle(1000)
+    expect(chat.signal.aborted).toBe(true)
+  })
+
+  test.each(['upload', 'sendPic', 'im'])('ends with a logout during %s', async (stage) => {
+    let answer = (_: unknown) => {}
+    const late = () => new Promise((done) => (answer = done)) as never
+    const held = stage === 'im' ? world.engine.hold('send') : null
+    if (stage === 'upload') world.upload = late
+    if (stage === 'sendPic') world.answers.set('sendPic', late)
+    const chat = await openChat()
+    chat.sendPicture('a.jpg', 1, 1)
+    await settle()
+    const steps = [...world.steps]
+    await logoutLocally()
+    await logIn(9)
+    const next = await openChat()
+    answer(stage === 'upload' ? 'key' : allow()())
+    held?.release()
+    await settle(6000)
+    expect(world.steps).toEqual(steps)
+    expect(next).not.toBe(chat)
+    expect(next.state.messages.filter(({ localId }) => localId === last(chat).localId)).toEqual([])
+    expect(world.toast).not.toHaveBeenCalled()
+  })
+})

@@ -1,0 +1,116 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '../testChat'
+
+import { describe, expect, test } from 'vitest'
+import { eventBus } from '~/im/events/eventBus'
+import { IntimateBean } from '~/im/payloads/noticePayloads'
+import { describeChat, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
+import type { ChatDetailNotifier } from './ChatDetailNotifier'
+
+describe('the open chat', () => {
+  const write = async (count: number) => {
+    for (let i = 0; i < count; i++) {
+      world.engine.receive({
+        targetId: PEER,
+        content: `${i}`,
+        sentTime: 1_000_000 + i * 1000,
+        receivedStatus: 'read',
+      })
+    }
+    await settle(2000)
+  }
+  const texts = (chat: ChatDetailNotifier) => chat.state.messages.map(({ content }) => content)
+
+  test('reads its history page by page, down to the first message', async () => {
+    await write(45)
+    const chat = await openChat()
+    expect(texts(chat)).toEqual(Array.from({ length: 20 }, (_, i) => `${25 + i}`))
+    for (const [length, hasMore] of [
+      [39, true],
+      [45, false],
+    ]) {
+      const loading = chat.loadHistoryMessages()
+      void chat.loadHistoryMessages()
+      await settle()
+      await loading
+      expect([chat.state.messages.length, chat.state.hasMore]).toEqual([length, hasMore])
+    }
+    expect(texts(chat)).toEqual(Array.from({ length: 45 }, (_, i) => `${i}`))
+    const asked = world.engine.calls('getHistory').length
+    await chat.loadHistoryMessages()
+    expect(world.engine.calls('getHistory')).toHaveLength(asked)
+  })
+
+  test('keeps what comes and goes while the first page is read', async () => {
+    await write(3)
+    const held = world.engine.hold('getHistory')
+    const chat = await openChat()
+    world.engine.receive({ targetId: PEER, content: 'new' })
+    chat.sendChatText('mine')
+    await settle()
+    held.release()
+    await settle()
+    expect(texts(chat)).toEqual(['0', '1', '2', 'new', 'mine'])
+  })
+
+  test('that was opened without a connection is completed when it comes', async () => {
+    await write(3)
+    world.engine.fail('getHistory', 33001)
+    world.answers.set('basic', refuse(501))
+    world.engine.setStatus('unconnected')
+    const chat = await openChat()
+    expect(chat.state).toMatchObject({ messages: [], detail: null, isLoading: false })
+    world.answers.set('basic', describeChat())
+    world.engine.setStatus('connected')
+    await settle()
+    expect(texts(chat)).toEqual(['0', '1', '2'])
+    expect(chat.state.detail?.friendUser.nickname).toBe('她')
+  })
+
+  test('does not take a failed read for the end of the history', async () => {
+    await write(30)
+    const chat = await openChat()
+    world.engine.fail('getHistory', 33001)
+    await chat.loadHistoryMessages()
+    expect(chat.state).toMatchObject({ hasMore: true, isLoadingMore: false })
+    await chat.loadHistoryMessages()
+    expect(chat.state.messages).toHaveLength(30)
+  })
+
+  test('takes a message once, of this chat only, and marks it read', async () => {
+    const chat = await openChat()
+    const before = world.engine.calls('clearUnread').length
+    const message = world.engine.receive({ targetId: PEER, content: 'hello' })
+    await settle()
+    world.engine.onMessageReceived?.({ ...message }, { count: 0, offline: false })
+    world.engine.receive({ targetId: '9', content: 'elsewhere' })
+    await settle(200)
+    expect(texts(chat)).toEqual(['hello'])
+    expect(world.engine.calls('clearUnread').length).toBeGreaterThan(before)
+  })
+
+  test('celebrates a higher level for ten seconds, and no lower one', async () => {
+    const intimate = IntimateBean.make({ intimateLevel: 3, intimateNum: 90, relationId: 'r' })
+    world.answers.set('basic', describeChat({ intimate }))
+    const chat = await openChat()
+    const change = (intimateLevel: number, userIds = [ME, 8]) =>
+      eventBus.publish('IntimateChange', IntimateBean.make({ intimateLevel, intimateNum: 100, userIds }))
+    change(4, [ME, 9])
+    change(2)
+    expect(chat.state.detail?.intimate).toMatchObject({ intimateLevel: 2, intimateNum: 100, relationId: 'r' })
+    expect(world.effects).toEqual([])
+    change(5)
+    expect(chat.state).toMatchObject({ showLevelUpBanner: true, levelUpText: '恭喜亲密等级升级至Lv.5' })
+    expect(world.effects.map(({ kind }) => kind)).toEqual(['levelUpFullScreen'])
+    await settle(10_000)
+    expect(chat.state.showLevelUpBanner).toBe(false)
+  })
+
+  test('with a companion that was taken off still shows what was said', async () => {
+    world.engine.receive({ targetId: ROBOT, content: '再见' })
+    world.answers.set('basic', refuse(2501))
+    const chat = await openChat(ROBOT)
+    expect(chat.state).toMatchObject({ error: 'AI_OFFLINE', isLoading: false, detail: null })
+    expect(texts(chat)).toEqual(['再见'])
+  })
+})
