@@ -55,9 +55,14 @@ export class Place {
 }
 
 export async function logIn(page: Page, number: string): Promise<void> {
-  await page.getByRole('button', { name: /手机号/ }).click()
-  await page.getByPlaceholder(/手机号/).fill(number)
-  await page.getByRole('button', { name: /获取验证码/ }).click()
-  await page.getByPlaceholder(/验证码/).fill(SMS_CODE)
+  await page.getByRole('button', { name: '手机号登录' }).click()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  await page.getByLabel('手机号', { exact: true }).fill(number)
+  await page.getByRole('button', { name: '发送验证码' }).click()
+  await page.getByLabel('短信验证码').fill(SMS_CODE)
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
+
+/** The bar at the bottom of the main page. */
+export const openTab = (page: Page, name: string): Promise<void> =>
+  page.getByRole('navigation').getByRole('button', { name }).click()

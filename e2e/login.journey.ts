@@ -1,0 +1,31 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('somebody logs in, comes back still logged in, logs out, and the next one sees nothing of him', async () => {
+  const phone = await place.phone()
+  let page = await place.start(phone)
+  await logIn(page, '13800000001')
+  await openTab(page, '我的')
+  await page.getByText('林小满').waitFor()
+
+  await page.close()
+  page = await phone.newPage()
+  await page.goto(place.service.url)
+  await openTab(page, '我的')
+  await page.getByText('林小满').waitFor()
+
+  await page.getByRole('button', { name: '设置' }).click()
+  await page.getByText('退出登录').click()
+  await page.getByRole('button', { name: /^(确定|退出登录|确定退出)$/ }).last().click()
+  await logIn(page, '13800000002')
+  await openTab(page, '我的')
+  await page.getByText('陈屿').waitFor()
+  expect(await page.getByText('林小满').count()).toBe(0)
+  expect(place.errors).toEqual([])
+})
