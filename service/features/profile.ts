@@ -102,7 +102,10 @@ function homePage({ me, world }: Call, person: Person): PersonalInfo {
     targetBlack: hasBlocked(world, person.id, me.id),
     freeTime: isHuman && !isSelf && random.chance(0.25),
     homeTown: isHuman ? PersonalHomeTown.make({ homeTownCity: person.hometown }) : null,
-    profession: PersonalProfession.make({ professionName: person.profession, incomeText: person.income }),
+    profession: PersonalProfession.make({
+      professionName: person.profession,
+      incomeText: isHuman ? person.income : '',
+    }),
     schoolInfo: isHuman ? PersonalSchoolInfo.make({ education: person.education }) : null,
     voice: random.chance(0.7)
       ? PersonalVoice.make({

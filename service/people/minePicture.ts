@@ -74,19 +74,21 @@ export function drawMineTile(name: string): string | null {
   if (!Object.hasOwn(mineTiles, name)) return null
   const { size, title, subTitle, glyph, colors } = mineTiles[name as MineTile]
   const [width, height] = size
+  // The high ones have their words at the foot: a mark may cover their first corner.
   const isHigh = height > 100
   const [left, top, large, small] = isHigh
-    ? [12, 28, 16, 10]
+    ? [12, 80, 16, 10]
     : height > 80
       ? [18, 41, 19, 12]
       : [12, 27, 15, 10]
-  const scale = isHigh ? 1.5 : height / 50
+  const scale = isHigh ? 1.4 : height / 50
+  const signTop = isHigh ? 16 : height - 24 * scale - 8
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * 3}" height="${height * 3}">
 <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${colors[0]}"/><stop offset="1" stop-color="${colors[1]}"/></linearGradient></defs>
 <rect width="${width}" height="${height}" fill="url(#g)"/>
-<circle cx="${width - 18}" cy="${height - 10}" r="${height * 0.62}" fill="#fff" opacity=".12"/>
-<circle cx="${width - 10}" cy="${height - 4}" r="${height * 0.4}" fill="#fff" opacity=".14"/>
-<g transform="translate(${width - 24 * scale - 10} ${height - 24 * scale - 8}) scale(${scale})" fill="#fff" fill-opacity=".25" stroke="#fff" stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round">${glyphs[glyph]}</g>
+<circle cx="${width - 18}" cy="${isHigh ? 24 : height - 10}" r="${height * 0.62}" fill="#fff" opacity=".12"/>
+<circle cx="${width - 10}" cy="${isHigh ? 20 : height - 4}" r="${height * 0.4}" fill="#fff" opacity=".14"/>
+<g transform="translate(${width - 24 * scale - 10} ${signTop}) scale(${scale})" fill="#fff" fill-opacity=".25" stroke="#fff" stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round">${glyphs[glyph]}</g>
 <g fill="#fff" font-family="PingFang SC, HarmonyOS Sans SC, Noto Sans SC, Noto Sans CJK SC, sans-serif">
 <text x="${left}" y="${top}" font-size="${large}" font-weight="700">${title}</text>
 <text x="${left}" y="${top + large + 2}" font-size="${small}" opacity=".92">${subTitle}</text></g>

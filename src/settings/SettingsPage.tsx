@@ -34,8 +34,12 @@ export default function SettingsPage({ customerUrl }: { customerUrl: string }) {
       <div className={css.groups}>
         <SettingCard>
           <SettingRow title="联系客服" onClick={contact} />
-          {buildAgreementLinks().map((link) => (
-            <SettingRow key={link.url} title={link.title} onClick={() => openAgreement(link, signal)} />
+          {buildAgreementLinks().map((link, index) => (
+            <SettingRow
+              key={link.url}
+              title={['用户协议', '隐私政策'][index]}
+              onClick={() => openAgreement(link, signal)}
+            />
           ))}
         </SettingCard>
         <button type="button" className={css.logout} onClick={() => void logOut()}>

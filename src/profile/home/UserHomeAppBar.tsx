@@ -8,13 +8,15 @@ interface Props {
   nickname: string
   /** How far the page has been scrolled: 0 shows the pictures through the bar, 1 is a white bar. */
   filled: number
+  /** There are no pictures behind the bar: its signs are dark from the start. */
+  plain: boolean
   /** Missing on the own page. */
   onMore?: () => void
 }
 
-export function UserHomeAppBar({ nickname, filled, onMore }: Props) {
+export function UserHomeAppBar({ nickname, filled, plain, onMore }: Props) {
   const { pop } = usePage()
-  const tone = filled > 0.5 ? 'black' : 'white'
+  const tone = filled > 0.5 || plain ? 'black' : 'white'
   return (
     <div className={css.bar} style={{ '--filled': filled } as CSSProperties}>
       <AppBarIconButton

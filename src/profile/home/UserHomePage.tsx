@@ -40,6 +40,7 @@ export default function UserHomePage({ userId }: { userId: number }) {
     <UserHomeAppBar
       nickname={detail?.nickname ?? ''}
       filled={filled}
+      plain={photosOf(detail).length === 0}
       onMore={detail?.isSelf ? undefined : actions.showMore}
     />
   )

@@ -5,12 +5,12 @@ import { Card } from './Card'
 import css from './CertificationCard.module.css'
 
 export function CertificationCard({ detail }: { detail: PersonalInfo | null }) {
-  if (isCompanionInfo(detail)) return null
+  if (!detail || isCompanionInfo(detail)) return null
   return (
     <Card title="认证信息">
       <div className={css.items}>
-        <Item kind="man" name="真人" passed={detail?.headRealPeople ?? false} />
-        <Item kind="name" name="实名" passed={detail?.realName ?? false} />
+        <Item kind="man" name="真人" passed={detail.headRealPeople} />
+        <Item kind="name" name="实名" passed={detail.realName} />
       </div>
     </Card>
   )

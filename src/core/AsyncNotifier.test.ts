@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { AsyncNotifier } from './AsyncNotifier'
+
+/** A thing whose loads end when the test says so. */
+function held() {
+  const session = new AbortController()
+  const loads: { end: (text: string) => void; fail: () => void }[] = []
+  const thing = new AsyncNotifier<string>(
+    () => new Promise((end, fail) => loads.push({ end, fail: () => fail(new Error('offline')) })),
+    session.signal,
+  )
+  const settle = () => new Promise((done) => setTimeout(done))
+  return { thing, loads, settle, session }
+}
+
+test('shows that it loads only while there is nothing else to show', async () => {
+  const { thing, loads, settle } = held()
+  void thing.loadIfNeeded()
+  void thing.refresh()
+  void thing.load()
+  expect([thing.state.phase, loads.length]).toEqual(['loading', 1])
+  loads[0]?.fail()
+  await settle()
+  expect(thing.state).toMatchObject({ phase: 'error', error: { message: 'offline' } })
+
+  void thing.loadIfNeeded()
+  loads[1]?.end('one')
+  await settle()
+  void thing.loadIfNeeded()
+  void thing.refresh()
+  expect([thing.state, loads.length]).toEqual([{ phase: 'data', data: 'one' }, 3])
+  loads[2]?.fail()
+  await settle()
+  expect(thing.state).toEqual({ phase: 'data', data: 'one' })
+})
+
+test('the load started last wins, and none outlives its owner', async () => {
+  const { thing, loads, settle, session } = held()
+  void thing.load()
+  void thing.load()
+  loads[1]?.end('new')
+  await settle()
+  loads[0]?.end('old')
+  await settle()
+  expect(thing.state.data).toBe('new')
+
+  void thing.load()
+  session.abort()
+  loads[2]?.end('of another user')
+  await settle()
+  expect(thing.state.data).toBe('new')
+})

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { userIdProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
+import * as greeting from '~/home/strikeUp/strikeUp'
+import { profileApi } from '../profileApi'
+import { PersonalInfo } from './PersonalInfo'
+import { userHomePages } from './UserHomePageNotifier'
+
+type Answer = (fields: Partial<PersonalInfo> | Error) => Promise<void>
+let asked: { userId: string; answer: Answer }[]
+let sent: string[]
+
+beforeEach(() => {
+  userScope.end()
+  userIdProvider.set(1)
+  asked = []
+  sent = []
+  vi.spyOn(profileApi, 'requestUserHomePage').mockImplementation(
+    ({ userId }) =>
+      new Promise((resolve, reject) => {
+        const answer: Answer = async (fields) => {
+          if (fields instanceof Error) reject(fields)
+          else resolve(PersonalInfo.make({ userId: Number(userId), ...fields }))
+          await new Promise((done) => setTimeout(done))
+        }
+        asked.push({ userId, answer })
+      }),
+  )
+  vi.spyOn(profileApi, 'blockUser').mockImplementation(async ({ friendId }) => sent.push(`block ${friendId}`))
+  vi.spyOn(profileApi, 'unblockUser').mockImplementation(async ({ friendId }) =>
+    sent.push(`unblock ${friendId}`),
+  )
+})
+
+const pages = () => userHomePages()
+const open = (userId: number) => void pages().load(userId)
+
+test('two pages that are open at once keep their own person', async () => {
+  open(7)
+  open(8)
+  await asked[1]?.answer({ nickname: '八' })
+  expect(pages().of(7)).toEqual({ detail: null, loading: true, error: null })
+  await asked[0]?.answer({ nickname: '七' })
+  expect([pages().of(7).detail?.nickname, pages().of(8).detail?.nickname]).toEqual(['七', '八'])
+
+  open(7)
+  expect(pages().of(7)).toMatchObject({ detail: { nickname: '七' }, loading: true })
+  await asked[2]?.answer(new Error('offline'))
+  expect(pages().of(7)).toMatchObject({ detail: { nickname: '七' }, loading: false, error: 'Error: offline' })
+  expect(pages().of(8).error).toBeNull()
+})
+
+test('of two loads the one started last wins, and none reaches the next user', async () => {
+  open(7)
+  open(7)
+  await asked[1]?.answer({ nickname: '新' })
+  await asked[0]?.answer({ nickname: '旧' })
+  expect(pages().of(7).detail?.nickname).toBe('新')
+
+  open(7)
+  userScope.end()
+  await asked[2]?.answer({ nickname: '别人的' })
+  expect(pages().state.size).toBe(0)
+})
+
+test('whether somebody has been greeted is turned round once, and the own page is known', async () => {
+  open(7)
+  await asked[0]?.answer({ chatUp: true })
+  open(1)
+  await asked[1]?.answer({})
+  expect(pages().of(7).detail).toMatchObject({ chatUp: false, isSelf: false })
+  expect(pages().of(1).detail).toMatchObject({ chatUp: true, isSelf: true })
+})
+
+test('a greeting changes its own person only, also when a load is under way', async () => {
+  vi.spyOn(greeting, 'strikeUp').mockResolvedValue({ outcome: 'done' })
+  open(7)
+  await asked[0]?.answer({ chatUp: true, nickname: '七' })
+  open(8)
+  await asked[1]?.answer({ chatUp: true })
+  open(7)
+  await pages().chatUp(7)
+  expect(greeting.strikeUp).toHaveBeenCalledWith(expect.objectContaining({ userId: 7, nickname: '七' }))
+  // This answer was made before the greeting.
+  await asked[2]?.answer({ chatUp: true })
+  expect([pages().of(7).detail?.chatUp, pages().of(8).detail?.chatUp]).toEqual([true, false])
+  await asked[3]?.answer({ chatUp: false })
+  expect(pages().of(7)).toMatchObject({ detail: { chatUp: true }, loading: false })
+})
+
+test('blocking does what was asked for, with and without a detail', async () => {
+  open(7)
+  await asked[0]?.answer({ black: false })
+  await pages().setBlack(7, true)
+  expect(pages().of(7).detail?.black).toBe(true)
+  vi.mocked(profileApi.unblockUser).mockRejectedValueOnce(new Error('offline'))
+  await expect(pages().setBlack(7, false)).rejects.toThrow('offline')
+  expect(pages().of(7).detail?.black).toBe(true)
+
+  await pages().setBlack(9, true)
+  expect([sent, asked[1]?.userId]).toEqual([['block 7', 'block 9'], '9'])
+})
