@@ -54,7 +54,7 @@ const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
   levelCenter: unbuilt('等级中心'),
 
   // chat
-  chat: unbuilt('即时消息'),
+  chat: () => import('~/chat/page/ChatPage'),
   chatSetting: unbuilt('聊天设置'),
   systemMessageList: () => import('~/im/views/notices/SystemMessageListPage'),
 

@@ -15,6 +15,14 @@ export interface FeaturePopups {
   quickRecharge: (scene: number) => Promise<boolean | undefined>
   /** What two friends' intimacy allows them. */
   intimacyDetail: (friendId: number, text: string) => Promise<void>
+  /** Gifts for somebody. */
+  giftPanel: (peerId: string) => Promise<void>
+  /** The same gift in return. */
+  returnGift: (peerId: string, giftId: number) => Promise<void>
+  /** Gives the text that the user has chosen to send. */
+  quickReplies: () => Promise<string | undefined>
+  /** What a call with an AI companion costs, and its start. */
+  aiCall: (robotId: number) => Promise<void>
 }
 
 const opened: Partial<FeaturePopups> = {}
@@ -39,3 +47,8 @@ export const showRechargeFastBottomSheet: FeaturePopups['quickRecharge'] = (scen
   (opened.quickRecharge ?? unavailable)(scene)
 export const showIntimacyDetailSheet: FeaturePopups['intimacyDetail'] = (friendId, text) =>
   (opened.intimacyDetail ?? unavailable)(friendId, text)
+export const showGiftPanel: FeaturePopups['giftPanel'] = (peerId) => (opened.giftPanel ?? unavailable)(peerId)
+export const showReturnGift: FeaturePopups['returnGift'] = (peerId, giftId) =>
+  (opened.returnGift ?? unavailable)(peerId, giftId)
+export const showQuickReplies: FeaturePopups['quickReplies'] = () => (opened.quickReplies ?? unavailable)()
+export const showAiCall: FeaturePopups['aiCall'] = (robotId) => (opened.aiCall ?? unavailable)(robotId)

@@ -1,0 +1,79 @@
+import { useEffect, useMemo, useState } from 'react'
+import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { currentChatTarget, setCurrentChatTarget } from '~/im/notices/openChat'
+import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
+import { useBack, usePage } from '~/navigation/usePage'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { useWatch } from '~/ui/useWatch'
+import { ChatMessageListView } from '../rows/ChatMessageListView'
+import { chatDetail } from '../state/chatDetail'
+import { ChatAppBar } from './ChatAppBar'
+import { ChatBackground } from './ChatBackground'
+import css from './ChatPage.module.css'
+import { ChatPageActions } from './ChatPageActions'
+import { ChatProfileCard } from './ChatProfileCard'
+import { handleChatEffect } from './handleChatEffect'
+import { ChatInput } from './input/ChatInput'
+import { ChatInputArea } from './input/ChatInputArea'
+import { messageActions } from './messageActions'
+import { playNextVoice } from './playNextVoice'
+
+interface Props {
+  id: string
+  nickname: string
+  /** A `ChatQuoteInfo` that the first message quotes. */
+  quoteInfo: unknown
+}
+
+/** The talk with one other user, or with an AI companion. */
+export default function ChatPage({ id, nickname, quoteInfo }: Props) {
+  const { signal, covered } = usePage()
+  const [page] = useState(() => {
+    const chat = chatDetail(id)
+    if (quoteInfo) chat.setPendingQuote(ChatQuoteInfo.read(quoteInfo))
+    return new ChatPageActions({ chat, input: new ChatInput(id), nickname, signal })
+  })
+  const { chat, input } = page
+  const actions = useMemo(() => messageActions(page), [page])
+  const isOpening = useWatch(chat, ({ isLoading, messages }) => isLoading && messages.length === 0)
+
+  useEffect(() => () => input.close(), [input])
+  useEffect(() => chat.effects.listen((effect) => handleChatEffect(effect, page)), [chat, page])
+  useBack(() => input.closePanel())
+
+  // Another chat may have been opened above this one.
+  useEffect(() => {
+    if (covered) return
+    setCurrentChatTarget(id)
+    voicePlayer.onFinished = (url) => playNextVoice(chat, url)
+  }, [covered, id, chat])
+  useEffect(
+    () => () => {
+      if (currentChatTarget().state === id) setCurrentChatTarget('')
+      voicePlayer.onFinished = null
+      voicePlayer.stop()
+    },
+    [id],
+  )
+
+  return (
+    <main className={css.page}>
+      <ChatBackground chat={chat} />
+      <ChatAppBar page={page} />
+      <div className={css.messages}>
+        {isOpening ? (
+          <StatusView kind="loading" message="加载中.." />
+        ) : (
+          <ChatMessageListView
+            ref={page.list}
+            chat={chat}
+            actions={actions}
+            profile={<ChatProfileCard chat={chat} />}
+            onTap={page.closePanel}
+          />
+        )}
+      </div>
+      <ChatInputArea page={page} />
+    </main>
+  )
+}

@@ -1,0 +1,121 @@
+import { log } from '~/core/log'
+import { unawaited } from '~/core/signals'
+import type { ExpressionAnimationBean } from '~/im/models/contents'
+import { pickOneImage } from '~/media/pictures/pickImages'
+import { platform } from '~/platform/current'
+import { showAiCall, showGiftPanel, showQuickReplies } from '~/ui/dialogs/featurePopups'
+import { showToast } from '~/ui/feedback/toast'
+import { dismissKeyboard } from '~/ui/helpers/inputs'
+import { openAiChatPay } from '../actions/handleTipAction'
+import { openFriendSpace } from '../actions/openFriendSpace'
+import { startPeerCall } from '../actions/startPeerCall'
+import type { MessageListHandle } from '../rows/ChatMessageListView'
+import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
+import type { ChatInput } from './input/ChatInput'
+import { confirmPicture } from './input/confirmPicture'
+import { preparePicture } from './input/preparePicture'
+
+interface Page {
+  readonly chat: ChatDetailNotifier
+  readonly input: ChatInput
+  /** With which the page was opened. */
+  readonly nickname: string
+  /** Ends with the page. */
+  readonly signal: AbortSignal
+}
+
+/** What the buttons of a chat page do; the same object for as long as the page lives. */
+export class ChatPageActions {
+  readonly chat: ChatDetailNotifier
+  readonly input: ChatInput
+  readonly nickname: string
+  readonly signal: AbortSignal
+  /** The list of messages, while it is drawn. */
+  readonly list: { current: MessageListHandle | null } = { current: null }
+
+  constructor({ chat, input, nickname, signal }: Page) {
+    this.chat = chat
+    this.input = input
+    this.nickname = nickname
+    this.signal = signal
+  }
+
+  readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()
+
+  /** Closes the keyboard, or what stands in its place. */
+  readonly closePanel = (): void => {
+    dismissKeyboard()
+    this.input.closePanel()
+  }
+
+  /** False when there was nothing to send, or it could not be taken. */
+  readonly sendText = (): boolean => {
+    if (!this.chat.sendChatText(this.input.state.text)) return false
+    this.input.clear()
+    this.scrollToNewest()
+    return true
+  }
+
+  readonly sendSuggestion = (text: string): void => {
+    this.chat.sendChatText(text)
+    this.scrollToNewest()
+  }
+
+  readonly sendVoice = (path: string, seconds: number): void => {
+    this.chat.sendVoice(path, seconds)
+    this.#sent()
+  }
+
+  readonly sendAnimatedEmoji = (emoji: ExpressionAnimationBean): void => {
+    this.chat.sendAnimatedEmoji(emoji)
+    this.#sent()
+  }
+
+  readonly sendPicture = (): void => this.#run(async () => this.#sendPicture(await pickOneImage(this.signal)))
+
+  readonly sendPasted = (picture: File): void =>
+    this.#run(async () => {
+      const { path } = platform.files.create(picture.name || 'picture.png', picture)
+      if (await confirmPicture(path, this.signal)) await this.#sendPicture(path)
+    })
+
+  readonly openQuickReplies = (): void =>
+    this.#run(async () => {
+      const text = await showQuickReplies()
+      if (!text || this.signal.aborted) return
+      this.chat.sendChatText(text)
+      this.#sent()
+    })
+
+  readonly openGiftPanel = (): void => this.#run(() => showGiftPanel(this.chat.targetId))
+
+  readonly openFriendSpace = (): void =>
+    this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))
+
+  readonly openAiChatPay = (): void => openAiChatPay(this.chat)
+
+  readonly call = (): void => {
+    this.input.closePanel()
+    const { chat } = this
+    if (!chat.isAiTarget) startPeerCall(chat, this.nickname)
+    else if (chat.targetIdNumber > 0) this.#run(() => showAiCall(chat.targetIdNumber))
+  }
+
+  async #sendPicture(path: string | null): Promise<void> {
+    if (!path) return
+    const picture = await preparePicture(path)
+    if (this.signal.aborted) return
+    if (!picture) return showToast('图片无法读取，请换一张')
+    this.chat.sendPicture(picture.path, picture.width, picture.height)
+    this.scrollToNewest()
+  }
+
+  #sent(): void {
+    this.input.closePanel()
+    this.scrollToNewest()
+  }
+
+  #run(action: () => Promise<unknown>): void {
+    unawaited(action(), (error) => log.error('聊天页面操作失败: ', error))
+  }
+}

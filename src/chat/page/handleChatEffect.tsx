@@ -1,0 +1,39 @@
+import { openAuthCenter } from '~/navigation/openPages'
+import type { ApiError } from '~/net/ApiError'
+import { showRechargeFastBottomSheet } from '~/ui/dialogs/featurePopups'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+import type { ChatEffect } from '../state/ChatDetailState'
+import type { ChatPageActions } from './ChatPageActions'
+import { showRedPacketRules } from './showRedPacketRules'
+
+const NEEDS_VERIFICATION = 1020
+
+/** What the chat wants shown once: the dialogs and sheets that follow a refusal, and guides. */
+export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): void {
+  switch (effect.kind) {
+    case 'sendError':
+      if (effect.error.code === NEEDS_VERIFICATION) void remindOfVerification(effect.error, page.signal)
+      break
+    case 'rechargeScene':
+      showToast('余额不足')
+      void showRechargeFastBottomSheet(effect.scene)
+      break
+    case 'needAiChatPay':
+      page.openAiChatPay()
+      break
+    case 'showRedAttention':
+      void showRedPacketRules(page.signal)
+      break
+  }
+}
+
+/** The refusal's text is the reason, then "_" and what the verification brings. */
+async function remindOfVerification({ message }: ApiError, signal: AbortSignal): Promise<void> {
+  const [reason, hint] = message.split('_')
+  const agreed = await showConfirmDialog(
+    reason || '完成真人认证与实名认证后，可以继续发消息，并获得以下特权：',
+    { title: '认证提醒', hint, confirmText: '立即认证', signal },
+  )
+  if (agreed) void openAuthCenter()
+}

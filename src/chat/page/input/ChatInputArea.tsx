@@ -1,0 +1,127 @@
+import { type MouseEvent, useEffect, useRef } from 'react'
+import { flushSync } from 'react-dom'
+import { ExpressionAnimationBean } from '~/im/models/contents'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import type { ChatPageActions } from '../ChatPageActions'
+import { PressToTalkButton } from '../voice/PressToTalkButton'
+import css from './ChatInputArea.module.css'
+import { ChatQuoteBar } from './ChatQuoteBar'
+import { EmojiPanel } from './EmojiPanel'
+import { hasRealKeyboard } from './keyboard'
+import { MessageField } from './MessageField'
+import { PanelArea } from './PanelArea'
+import { ToolBar } from './ToolBar'
+
+/** A tap here leaves the text field its focus, and with it the keyboard. */
+const keepFocus = (event: MouseEvent) => event.preventDefault()
+
+/** Everything below the messages: what the user writes, picks and says. */
+export function ChatInputArea({ page }: { page: ChatPageActions }) {
+  const { chat, input } = page
+  const { panel, voiceMode, hasText } = useWatch(input, ({ panel, voiceMode, text }) => ({
+    panel,
+    voiceMode,
+    hasText: text.trim() !== '',
+  }))
+  const field = useRef<HTMLTextAreaElement>(null)
+
+  useEffect(() => {
+    if (hasRealKeyboard()) field.current?.focus({ preventScroll: true })
+  }, [])
+
+  const toggleVoice = () => {
+    flushSync(() => input.toggleVoice())
+    // Within the tap, or the phone shows no keyboard.
+    field.current?.focus({ preventScroll: true })
+  }
+  const toggleEmoji = () => {
+    field.current?.blur()
+    flushSync(() => input.toggleEmoji())
+    if (input.state.panel === 'none') field.current?.focus({ preventScroll: true })
+    page.scrollToNewest()
+  }
+  const send = () => {
+    if (page.sendText() && hasRealKeyboard()) field.current?.focus({ preventScroll: true })
+  }
+  return (
+    <footer className={css.area}>
+      <ChatQuoteBar chat={chat} />
+      <div className={css.row}>
+        <IconButton
+          label={voiceMode ? '键盘' : '语音'}
+          icon={voiceMode ? 'icon_keyboard' : 'icon_voice_msg'}
+          onTap={toggleVoice}
+        />
+        <div className={css.field}>
+          {voiceMode ? (
+            <PressToTalkButton onRecorded={({ path, seconds }) => page.sendVoice(path, seconds)} />
+          ) : (
+            <>
+              <MessageField
+                ref={field}
+                input={input}
+                onSend={send}
+                onPicture={page.sendPasted}
+                onTap={page.scrollToNewest}
+              />
+              <button
+                type="button"
+                className={css.replies}
+                aria-label="快捷回复"
+                onClick={page.openQuickReplies}
+              >
+                <Asset
+                  name="assets/images/message/icon_fast_reply_more_white.png"
+                  width={30}
+                  height={30}
+                  fallback={<Icon name="more" size={20} />}
+                />
+              </button>
+            </>
+          )}
+        </div>
+        {!chat.isAiTarget && (
+          <IconButton
+            label={panel === 'emoji' ? '键盘' : '表情'}
+            icon={panel === 'emoji' ? 'icon_keyboard' : 'icon_emoji'}
+            onTap={toggleEmoji}
+          />
+        )}
+        {hasText && (
+          <button type="button" className={css.send} onMouseDown={keepFocus} onClick={send}>
+            发送
+          </button>
+        )}
+      </div>
+      <ToolBar
+        isAi={chat.isAiTarget}
+        onPicture={page.sendPicture}
+        onFriendSpace={page.openFriendSpace}
+        onAiChatPay={page.openAiChatPay}
+        onGift={page.openGiftPanel}
+        onCall={page.call}
+      />
+      <PanelArea open={panel === 'emoji'}>
+        <EmojiPanel
+          onPick={(code) => input.insert(code)}
+          onPickAnimated={(code) =>
+            page.sendAnimatedEmoji(ExpressionAnimationBean.make({ expressionId: code, name: code }))
+          }
+          onDelete={() => input.deleteBackward()}
+          onSend={send}
+          onWrite={() => field.current?.focus({ preventScroll: true })}
+        />
+      </PanelArea>
+    </footer>
+  )
+}
+
+function IconButton({ label, icon, onTap }: { label: string; icon: string; onTap: () => void }) {
+  return (
+    <button type="button" className={css.icon} aria-label={label} onMouseDown={keepFocus} onClick={onTap}>
+      <Asset name={`assets/images/message/${icon}.png`} width={30} height={30} fallback={label} />
+    </button>
+  )
+}

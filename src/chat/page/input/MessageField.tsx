@@ -1,0 +1,80 @@
+import { type ClipboardEvent, type KeyboardEvent, type Ref, useLayoutEffect, useRef } from 'react'
+import { useWatch } from '~/ui/useWatch'
+import type { ChatInput } from './ChatInput'
+import { hasRealKeyboard, whenKeyboardIsUp } from './keyboard'
+import css from './MessageField.module.css'
+
+interface Props {
+  input: ChatInput
+  onSend: () => void
+  onPicture: (picture: File) => void
+  onTap: () => void
+  ref: Ref<HTMLTextAreaElement>
+}
+
+/** The text that is being written. The box grows with it, up to four lines. */
+export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
+  const { text, start, end } = useWatch(input, ({ text, start, end }) => ({ text, start, end }))
+  const box = useRef<HTMLDivElement>(null)
+  const composing = useRef(false)
+
+  // A text that was changed from outside takes the cursor to where it was changed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a cursor that the user moves is there already
+  useLayoutEffect(() => {
+    const field = box.current?.querySelector('textarea')
+    if (!field || composing.current) return
+    if (field.selectionStart !== start || field.selectionEnd !== end) field.setSelectionRange(start, end)
+  }, [text])
+
+  const write = ({ value, selectionStart, selectionEnd }: HTMLTextAreaElement) =>
+    input.write({ text: value, start: selectionStart, end: selectionEnd }, !composing.current)
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.shiftKey || isComposing(event) || !hasRealKeyboard()) return
+    event.preventDefault()
+    onSend()
+  }
+  const onPaste = (event: ClipboardEvent) => {
+    const picture = [...event.clipboardData.files].find(({ type }) => type.startsWith('image/'))
+    if (!picture) return
+    event.preventDefault()
+    onPicture(picture)
+  }
+  return (
+    <div ref={box} className={css.box}>
+      <textarea
+        ref={ref}
+        rows={1}
+        value={text}
+        placeholder="输入要发送的内容…"
+        aria-label="消息"
+        onChange={(event) => write(event.currentTarget)}
+        onSelect={({ currentTarget }) =>
+          input.select(currentTarget.selectionStart, currentTarget.selectionEnd)
+        }
+        onCompositionStart={() => {
+          composing.current = true
+        }}
+        onCompositionEnd={(event) => {
+          composing.current = false
+          write(event.currentTarget)
+        }}
+        onKeyDown={onKeyDown}
+        onPaste={onPaste}
+        onFocus={({ currentTarget }) =>
+          whenKeyboardIsUp(() => document.activeElement === currentTarget && input.closePanel())
+        }
+        onClick={onTap}
+      />
+      {/* The box is as high as this. */}
+      <div className={css.mirror} aria-hidden="true">
+        {`${text}\u200b`}
+      </div>
+    </div>
+  )
+}
+
+/** Enter then only takes over what the input method proposes. Safari tells it by the code alone. */
+function isComposing({ nativeEvent }: KeyboardEvent): boolean {
+  return nativeEvent.isComposing || nativeEvent.keyCode === 229
+}

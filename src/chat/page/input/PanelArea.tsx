@@ -1,0 +1,47 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useWatch } from '~/ui/useWatch'
+import { followKeyboard, keyboard } from './keyboard'
+import css from './PanelArea.module.css'
+
+const LOWEST = 260
+const HIGHEST = 400
+/** Longer than the area takes to close. */
+const CLOSED_MS = 200
+
+/**
+ * The room below the input, for a panel or the keyboard. A panel is as high as the keyboard whose place it
+ * takes, so that the input stands still while they change.
+ */
+export function PanelArea({ open, children }: { open: boolean; children: ReactNode }) {
+  const { height, overlap, last } = useWatch(keyboard)
+  useEffect(followKeyboard, [])
+
+  const panel = Math.min(Math.max(last, LOWEST), HIGHEST)
+  // The keyboard has made the page smaller by so much already.
+  const taken = height - overlap
+  const room = open ? Math.max(overlap, panel - taken) : overlap
+
+  const before = useRef(height)
+  const glides = before.current === 0 && height === 0
+  useEffect(() => {
+    before.current = height
+  }, [height])
+
+  const [isDrawn, setDrawn] = useState(open)
+  if (open && !isDrawn) setDrawn(true)
+  useEffect(() => {
+    if (open) return
+    const timer = setTimeout(() => setDrawn(false), CLOSED_MS)
+    return () => clearTimeout(timer)
+  }, [open])
+
+  return (
+    <div className={css.area} style={{ height: room, transition: glides ? undefined : 'none' }}>
+      {(open || isDrawn) && (
+        <div style={{ height: panel }} inert={!open}>
+          {children}
+        </div>
+      )}
+    </div>
+  )
+}

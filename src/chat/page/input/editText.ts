@@ -1,0 +1,37 @@
+/** What the input holds at most, in UTF-16 units. */
+const MAX_LENGTH = 60
+
+export interface Edited {
+  readonly text: string
+  /** The selected range; a cursor has both ends in one place. */
+  readonly start: number
+  readonly end: number
+}
+
+const withCursor = (text: string, at: number): Edited => ({ text, start: at, end: at })
+
+/** A text that is too long loses its end, but no half of a character. */
+export function cutToLength(edited: Edited): Edited {
+  const { text } = edited
+  if (text.length <= MAX_LENGTH) return edited
+  const last = text.charCodeAt(MAX_LENGTH - 1)
+  const length = last >= 0xd800 && last <= 0xdbff ? MAX_LENGTH - 1 : MAX_LENGTH
+  return withCursor(text.slice(0, length), length)
+}
+
+/** Puts a piece in the place of the selection; nothing changes when it does not fit. */
+export function insertText(edited: Edited, piece: string): Edited {
+  const { text, start, end } = edited
+  const next = text.slice(0, start) + piece + text.slice(end)
+  return next.length > MAX_LENGTH ? edited : withCursor(next, start + piece.length)
+}
+
+const characters = new Intl.Segmenter('zh', { granularity: 'grapheme' })
+
+/** Removes the selection, or the character before the cursor as a reader sees it. */
+export function deleteBackward(edited: Edited): Edited {
+  const { text, start, end } = edited
+  if (start !== end) return withCursor(text.slice(0, start) + text.slice(end), start)
+  const before = [...characters.segment(text.slice(0, start))].at(-1)
+  return before ? withCursor(text.slice(0, before.index) + text.slice(start), before.index) : edited
+}

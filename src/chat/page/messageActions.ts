@@ -1,0 +1,85 @@
+import { log } from '~/core/log'
+import { unawaited } from '~/core/signals'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import type { ChatInviteBean } from '~/im/models/contents'
+import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { openDynamicDetail, openPersonalHome, openWebView } from '~/navigation/openPages'
+import { normalizeCdnUrl } from '~/net/cdn'
+import { showReturnGift } from '~/ui/dialogs/featurePopups'
+import { showToast } from '~/ui/feedback/toast'
+import { handleTipAction } from '../actions/handleTipAction'
+import { aiChatApi } from '../chatApi'
+import type { MessageActions } from '../rows/MessageActions'
+import type { ChatPageActions } from './ChatPageActions'
+import { showCopyMenu } from './showCopyMenu'
+
+/** What the page does when a message is touched. */
+export function messageActions(page: ChatPageActions): MessageActions {
+  const { chat, signal } = page
+  const openHome = (userId: number | undefined) => void (userId && openPersonalHome(userId))
+  const follow = (touchType: string, touchValue: string) => handleTipAction(touchType, touchValue, page)
+  return {
+    onBubbleTap: page.call,
+    onPeerAvatarTap: () => openHome(chat.state.detail?.friendUser.userId),
+    onOwnAvatarTap: () => openHome(chat.state.detail?.user.userId),
+    onResendTap: (message) => chat.resendMessage(message),
+    onGiftTap({ giftId }) {
+      if (giftId > 0) void showReturnGift(chat.targetId, giftId)
+      else showToast('礼物信息异常')
+    },
+    onTipsTap(touchType, touchValue) {
+      log(`onTipsInfoTap touchType=${touchType}`)
+      follow(touchType, touchValue)
+    },
+    onInviteTap: (invite) => acceptInvite(page, invite),
+    onQuoteTap({ business }) {
+      const postId = business.quoteInfo?.postId ?? 0
+      if (postId > 0) void openDynamicDetail(postId)
+    },
+    onVoiceTap: (message, url) =>
+      unawaited(playVoice(page, message, url), (error) => log.error('文本转语音失败: ', error)),
+    onSuggestionTap: page.sendSuggestion,
+    onTextLongPress: (text, bubble) => showCopyMenu(text, bubble, signal),
+  }
+}
+
+type Accept = (page: ChatPageActions, touchValue: string) => unknown
+
+const call: Accept = (page) => page.call()
+const invites: Readonly<Record<string, Accept>> = {
+  RealName: (page) => handleTipAction('RealName', '', page),
+  RealHead: () => handleTouchAction('RealHead', ''),
+  VoiceCall: call,
+  VideoCall: call,
+  Game: (_, url) => openWebView(url),
+  AdGift: (page) => page.openGiftPanel(),
+}
+
+function acceptInvite(page: ChatPageActions, { inviteType, touchType, touchValue }: ChatInviteBean): void {
+  const kind = inviteType || touchType
+  if (Object.hasOwn(invites, kind)) invites[kind]?.(page, touchValue)
+}
+
+/** Plays, pauses or resumes. What an AI companion has only written is spoken first. */
+async function playVoice(
+  { chat, signal }: ChatPageActions,
+  message: ChatMessage,
+  url: string,
+): Promise<void> {
+  const voice = contentOf(message, 'AIVoiceText')
+  let source = url
+  if (voice && source === '' && voice.content !== '') {
+    const { audioUrl } = await aiChatApi.textToAudio(
+      { robotId: chat.targetIdNumber, text: voice.content },
+      { signal },
+    )
+    signal.throwIfAborted()
+    if (!audioUrl) return
+    chat.changeMessage(message.localId, (now) => ({ ...now, content: { ...voice, remoteUrl: audioUrl } }))
+    source = normalizeCdnUrl(audioUrl)
+  }
+  if (!source) return
+  chat.markListened(message)
+  await voicePlayer.togglePlay(source)
+}

@@ -1,0 +1,32 @@
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
+import { voiceUrl } from '../rows/VoiceBubble'
+import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
+
+/** The first message after a played one that came by voice and has not been heard. */
+export function findNextReceivedVoiceMessage(
+  messages: readonly ChatMessage[],
+  playedUrl: string,
+): ChatMessage | undefined {
+  const played = messages.findIndex((message) => urlOf(message) === playedUrl)
+  return played < 0 ? undefined : messages.slice(played + 1).find(isWaiting)
+}
+
+/** Voice messages are heard one after the other. */
+export function playNextVoice(chat: ChatDetailNotifier, playedUrl: string): void {
+  const next = findNextReceivedVoiceMessage(chat.state.messages, playedUrl)
+  if (!next) return
+  chat.markListened(next)
+  void voicePlayer.togglePlay(urlOf(next))
+}
+
+function urlOf(message: ChatMessage): string {
+  const voice = contentOf(message, 'Audio', 'AIVoiceText')
+  return voice ? voiceUrl(voice) : ''
+}
+
+function isWaiting(message: ChatMessage): boolean {
+  const { sdkMessage } = message
+  if (sdkMessage?.direction !== 'receive' || urlOf(message) === '') return false
+  return sdkMessage.receivedStatus !== 'listened' && sdkMessage.receivedStatus !== 'read'
+}

@@ -1,0 +1,103 @@
+import { inCallProvider } from '~/core/appState'
+import { log } from '~/core/log'
+import { Value } from '~/core/Notifier'
+import { isOhos, platform } from '~/platform/current'
+import { isAllowed } from '~/platform/Platform'
+import { showToast } from '~/ui/feedback/toast'
+import { requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
+import type { VoiceRecording } from './Microphone'
+import { VoiceRecordState } from './VoiceRecordState'
+
+export type VoiceRecordPhase = 'idle' | 'recording' | 'canceling'
+
+/** A finger so far above the button means to throw the recording away. */
+const CANCEL_ABOVE = 70
+const TICK_MS = 20
+
+/** What holding the button does: record while it is held, then send or throw away. */
+export class PressToTalk {
+  readonly phase = new Value<VoiceRecordPhase>('idle')
+  readonly recorder = new VoiceRecordState()
+  /** Each press has its own, so that what answers late knows whether the finger is still there. */
+  #press: object | null = null
+  #disposed = false
+  readonly #stopListening: readonly (() => void)[]
+
+  constructor(private readonly onRecorded: (recording: VoiceRecording) => void) {
+    this.#stopListening = [
+      inCallProvider.subscribe((inCall) => inCall && this.cancel()),
+      platform.lifecycle.subscribe((state) => state === 'paused' && this.cancel()),
+    ]
+  }
+
+  async press(): Promise<void> {
+    if (inCallProvider.state) return showToast('正在通话中，请稍后再试')
+    const press = {}
+    this.#press = press
+    if (!(await this.#mayRecord()) || press !== this.#press) return
+    tick()
+    const started = await this.recorder.start()
+    // Lifted meanwhile: that has ended the recording, and there is nothing to say.
+    if (press !== this.#press) return
+    if (started) this.phase.set('recording')
+    else showToast('无法录音，请检查麦克风是否可用')
+  }
+
+  /** The finger has moved to so many pixels below the button's upper edge. */
+  move(y: number): void {
+    const next = y < -CANCEL_ABOVE ? 'canceling' : 'recording'
+    if (this.phase.state === 'idle' || next === this.phase.state) return
+    if (next === 'canceling') tick()
+    this.phase.set(next)
+  }
+
+  async release(): Promise<void> {
+    if (this.phase.state !== 'recording') return this.cancel()
+    this.#end()
+    try {
+      const recording = await this.recorder.stop()
+      if (this.#disposed) return
+      if (recording) this.onRecorded(recording)
+      else showToast('录音时间太短')
+    } catch (error) {
+      log.error('停止录音失败: ', error)
+      if (!this.#disposed) showToast('录音失败，请重试')
+    }
+  }
+
+  cancel(): void {
+    if (!this.#press) return
+    this.#end()
+    void this.recorder.cancel()
+  }
+
+  dispose(): void {
+    this.#disposed = true
+    for (const stop of this.#stopListening) stop()
+    this.#end()
+    this.recorder.dispose()
+  }
+
+  #end(): void {
+    this.#press = null
+    this.phase.set('idle')
+  }
+
+  /** The press that asks for the permission records nothing: the finger was needed for the answer. */
+  async #mayRecord(): Promise<boolean> {
+    if (isOhos() || isAllowed(await platform.permissions.status('microphone'))) return true
+    const { microphone } = await requestPermissionsWithRationale(['microphone'])
+    if (!isAllowed(microphone) && !this.#disposed) {
+      showToast(
+        microphone === 'permanentlyDenied'
+          ? '麦克风权限未开启，请到系统设置中开启后再发送语音'
+          : '麦克风权限未开启，请允许后再发送语音',
+      )
+    }
+    return false
+  }
+}
+
+function tick(): void {
+  if (platform.vibration.available) platform.vibration.vibrate(TICK_MS)
+}

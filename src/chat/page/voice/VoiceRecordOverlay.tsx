@@ -1,0 +1,30 @@
+import type { Watchable } from '~/core/Notifier'
+import { recordLevel } from '~/ui/helpers/recordLevel'
+import { Asset } from '~/ui/pictures/Asset'
+import { useWatch } from '~/ui/useWatch'
+import type { VoiceRecordPhase } from './PressToTalk'
+import css from './VoiceRecordOverlay.module.css'
+
+interface Props {
+  phase: Watchable<VoiceRecordPhase>
+  level: Watchable<number>
+}
+
+/** Stands over the page while the user speaks, and shows how loud. */
+export function VoiceRecordOverlay(props: Props) {
+  const isCanceling = useWatch(props.phase) === 'canceling'
+  const level = recordLevel(useWatch(props.level))
+  return (
+    <div className={css.veil}>
+      <div className={css.panel} role="status">
+        <Asset
+          name={`assets/images/message/rc_voice_volume_${isCanceling ? 'cancel' : level}.png`}
+          width={80}
+          height={80}
+          fit="contain"
+        />
+        <p className={css.hint}>{isCanceling ? '松开手指，取消发送' : '手指上滑，取消发送'}</p>
+      </div>
+    </div>
+  )
+}

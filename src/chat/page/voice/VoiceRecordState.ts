@@ -1,0 +1,122 @@
+import { log } from '~/core/log'
+import { Value } from '~/core/Notifier'
+import { withTimeout } from '~/core/withTimeout'
+import { platform } from '~/platform/current'
+import { MIN_LEVEL, recordLevel } from '~/ui/helpers/recordLevel'
+import { type Microphone, openMicrophone, type VoiceRecording } from './Microphone'
+
+const POLL_MS = 150
+const STOP_MS = 2000
+
+/**
+ * Records voice messages, one at a time. Orders are carried out one after the other: whatever starts late
+ * is ended by the order that followed it, so the microphone never stays on by itself.
+ */
+export class VoiceRecordState {
+  /** Loudness, from 1 to 6. */
+  readonly level = new Value(MIN_LEVEL)
+  #running: { microphone: Microphone; startedAt: number } | null = null
+  #poll: ReturnType<typeof setInterval> | undefined
+  #disposed = false
+  #last: Promise<unknown> = Promise.resolve()
+
+  /** False when the phone cannot record now. */
+  start(): Promise<boolean> {
+    return this.#inTurn(async () => {
+      if (this.#running || this.#disposed) return false
+      const microphone = openMicrophone()
+      try {
+        if (!(await microphone.start())) return false
+      } catch (error) {
+        log.error('开始录音失败: ', error)
+        return false
+      }
+      this.#running = { microphone, startedAt: performance.now() }
+      this.#poll = setInterval(() => this.#readLevel(microphone), POLL_MS)
+      void this.#readLevel(microphone)
+      return true
+    })
+  }
+
+  /** Gives what was recorded, null when it is shorter than a second. Rejects when the recording is lost. */
+  stop(): Promise<VoiceRecording | null> {
+    const liftedAt = performance.now()
+    return this.#inTurn(async () => {
+      const running = this.#end()
+      if (!running) return null
+      const { microphone, startedAt } = running
+      const counted = Math.floor((liftedAt - startedAt) / 1000)
+      const made = await withTimeout<{ path: string; seconds?: number } | null>(
+        (answer) => microphone.stop().then(answer),
+        STOP_MS,
+        null,
+        (late) => late && deleteFile(late.path),
+      )
+      if (!made) {
+        await this.#release(microphone)
+        if (counted < 1) return null
+        throw new Error('The recorder gave no file')
+      }
+      const seconds = (made.seconds ?? 0) >= 1 ? made.seconds! : counted
+      if (seconds >= 1) return { path: made.path, seconds }
+      await deleteFile(made.path)
+      return null
+    })
+  }
+
+  /** Ends the recording, also one that is only about to start, and keeps nothing of it. */
+  cancel(): Promise<void> {
+    return this.#inTurn(async () => {
+      const running = this.#end()
+      if (running) await this.#release(running.microphone)
+    })
+  }
+
+  dispose(): void {
+    this.#disposed = true
+    void this.cancel()
+  }
+
+  setLevel(level: number): void {
+    this.level.set(recordLevel(level))
+  }
+
+  async #readLevel(microphone: Microphone): Promise<void> {
+    try {
+      const level = await microphone.level()
+      if (microphone === this.#running?.microphone) this.setLevel(level)
+    } catch (error) {
+      log.error('录音振幅轮询失败: ', error)
+    }
+  }
+
+  #end() {
+    const running = this.#running
+    this.#running = null
+    clearInterval(this.#poll)
+    this.setLevel(MIN_LEVEL)
+    return running
+  }
+
+  async #release(microphone: Microphone): Promise<void> {
+    try {
+      await microphone.cancel()
+    } catch (error) {
+      log.error('取消录音失败: ', error)
+    }
+  }
+
+  #inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const run = this.#last.then(work)
+    this.#last = run.catch(() => {})
+    return run
+  }
+}
+
+async function deleteFile(path: string): Promise<void> {
+  try {
+    await platform.files.delete(path)
+  } catch (error) {
+    log.error('删除录音文件失败: ', error)
+  }
+}

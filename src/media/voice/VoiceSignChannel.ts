@@ -1,0 +1,44 @@
+import { log } from '~/core/log'
+import { bool, int, type RecordOf, record, text } from '~/core/record'
+import { isOhos, platform } from '~/platform/current'
+
+/** What HarmonyOS's own recorder answers; the duration is in seconds. */
+export const VoiceRecordResult = record('VoiceRecordResult', {
+  success: bool.plain(),
+  path: text.strict(),
+  duration: int.strict(),
+  message: text.strict(),
+})
+export type VoiceRecordResult = RecordOf<typeof VoiceRecordResult>
+
+/** HarmonyOS's own recorder of voices. Nothing here rejects. */
+export const VoiceSignChannel = {
+  async startRecording(): Promise<boolean> {
+    return (await ask('startRecording', '')).success
+  },
+
+  stopRecording: () => ask('stopRecording', '停止录音失败'),
+
+  async resetRecording(): Promise<void> {
+    await invoke('resetRecording').catch(() => {})
+  },
+
+  /** Loudness now, from 0 to 32767. */
+  async getRecordingAmplitude(): Promise<number> {
+    const amplitude = await invoke('getRecordingAmplitude').catch(() => 0)
+    return typeof amplitude === 'number' ? amplitude : 0
+  },
+}
+
+async function invoke(method: string): Promise<unknown> {
+  return isOhos() ? platform.channels.invoke('native_voice_sign', method) : null
+}
+
+async function ask(method: string, failure: string): Promise<VoiceRecordResult> {
+  try {
+    return VoiceRecordResult.read((await invoke(method)) ?? {})
+  } catch (error) {
+    log.error(`native_voice_sign ${method}: `, error)
+    return VoiceRecordResult.make({ message: failure })
+  }
+}
