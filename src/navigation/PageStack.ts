@@ -62,7 +62,9 @@ export class PageStack extends Notifier<PageStackState> {
    */
   push<R = unknown>(location: string, extra: unknown = null): Promise<R | undefined> {
     const target = this.#allowed(location)
-    if (target !== location && splitLocation(target).path !== '/feature-unavailable') {
+    const { path } = splitLocation(target)
+    // There is one main page, at the bottom; and where the guard leads instead, nothing lies below.
+    if (path === '/' || (target !== location && path !== '/feature-unavailable')) {
       this.go(target)
       return Promise.resolve(undefined)
     }
