@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { teenagerModeState } from '~/core/appState'
+import {
+  currentSessionProvider,
+  isLoggedInProvider,
+  Session,
+  sessionLoadedProvider,
+  startupFinishedProvider,
+  userTokenProvider,
+} from '~/core/session'
+import { userScope } from '~/core/userScope'
+import { featureGateTable, findFeatureGate } from './featureGates'
+import { routeRedirect, watchRouteRedirect } from './routeRedirect'
+
+type User = 'nobody' | 'token only' | 'incomplete' | 'complete'
+
+function be(user: User, { started = true, teenager = false } = {}): void {
+  startupFinishedProvider.set(started)
+  sessionLoadedProvider.set(started)
+  userTokenProvider.set(user === 'nobody' ? null : 's1')
+  currentSessionProvider.set(
+    user === 'nobody' || user === 'token only' ? null : Session.make({ regComplete: user === 'complete' }),
+  )
+  isLoggedInProvider.set(user === 'complete')
+  teenagerModeState().set({ enabled: teenager, page: 'teenagerPage' })
+}
+
+beforeEach(() => userScope.end())
+afterEach(() => be('nobody', { started: false }))
+
+it.each<[User, { started?: boolean; teenager?: boolean }, string, string | null]>([
+  ['complete', { started: false }, '/login', '/welcome'],
+  ['nobody', { started: false }, '/welcome', null],
+  ['nobody', {}, '/welcome', '/login'],
+  ['nobody', {}, '/', '/login'],
+  ['nobody', {}, '/chat/1', '/login'],
+  ['nobody', {}, '/phone-login', null],
+  ['nobody', {}, '/webview', null],
+  ['token only', {}, '/chat/1', null],
+  ['token only', {}, '/welcome', '/login'],
+  ['incomplete', {}, '/fill-information', null],
+  ['complete', {}, '/welcome', '/'],
+  ['complete', {}, '/fill-information', '/'],
+  ['complete', {}, '/login', '/'],
+  ['complete', {}, '/phone-call', null],
+  ['complete', { teenager: true }, '/', '/youth-mode?isEnabled=1'],
+  ['nobody', { teenager: true }, '/login', '/youth-mode?isEnabled=1'],
+  ['complete', { teenager: true }, '/youth-mode', null],
+])('%s %o opens %s and gets to %s', (user, state, path, target) => {
+  be(user, state)
+  expect(routeRedirect(path)).toBe(target)
+})
+
+it('knows which paths a feature holds, and leads away from a switched-off one', () => {
+  be('complete')
+  const held = ['/chat/123', '/chat', '/chatting', '/recharge', '/recharge/1', '/chat-setting/1']
+  expect(held.map((path) => findFeatureGate(path)?.path)).toEqual([
+    '/chat',
+    undefined,
+    undefined,
+    '/recharge',
+    undefined,
+    '/chat-setting',
+  ])
+  const gate = featureGateTable.find(({ path }) => path === '/recharge') ?? expect.fail()
+  const available = vi.spyOn(gate, 'available').mockReturnValue(false)
+  expect(routeRedirect('/recharge')).toBe(`/feature-unavailable?feature=${encodeURIComponent('充值支付')}`)
+  available.mockRestore()
+  expect(routeRedirect('/recharge')).toBeNull()
+})
+
+it('says when its answers may change, also after a change of the user', () => {
+  be('nobody', { started: false })
+  const changed = vi.fn()
+  const stop = watchRouteRedirect(changed)
+  const hears = (change: () => void) => {
+    changed.mockClear()
+    change()
+    return changed.mock.calls.length > 0
+  }
+  const setTeenager = (enabled: boolean) => () => teenagerModeState().set({ enabled, page: 'teenagerPage' })
+  expect(hears(() => startupFinishedProvider.set(true))).toBe(true)
+  expect(hears(() => sessionLoadedProvider.set(true))).toBe(true)
+  expect(hears(setTeenager(true))).toBe(true)
+  expect(hears(() => userScope.end())).toBe(true)
+  expect(hears(setTeenager(true))).toBe(true)
+  expect(hears(() => isLoggedInProvider.set(true))).toBe(true)
+  stop()
+  expect(hears(setTeenager(false))).toBe(false)
+})
