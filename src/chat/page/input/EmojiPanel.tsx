@@ -1,15 +1,11 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
-import { emojiPictures } from '~/im/models/emojiTable'
+import { keyboardEmojis } from '~/im/models/emojiTable'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import css from './EmojiPanel.module.css'
 
 const folder = 'assets/images/emoji/'
-const emojis = Object.entries(emojiPictures).map(([name, file]) => ({
-  code: `[${name}]`,
-  picture: `${folder}${file}.png`,
-}))
 const animated = [
   { code: '[猜拳]', picture: `${folder}icon_caiquan.png` },
   { code: '[骰子]', picture: `${folder}icon_shaizi.png` },
@@ -60,7 +56,7 @@ export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }
           pages={[
             () => (
               <div className={css.emojis}>
-                {emojis.map(({ code, picture }) => (
+                {keyboardEmojis.map(([code, picture]) => (
                   <button type="button" key={code} aria-label={code} onClick={() => onPick(code)}>
                     <Asset name={picture} width={28} height={28} fallback={code} />
                   </button>
