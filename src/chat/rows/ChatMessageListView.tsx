@@ -72,9 +72,7 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
         >
           {(message) =>
             message ? (
-              <div key={message.localId} className={css.row}>
-                <ChatMessageItem message={message} people={people} actions={rowActions} />
-              </div>
+              <ChatMessageItem key={message.localId} message={message} people={people} actions={rowActions} />
             ) : (
               <div key="profile">{profile}</div>
             )

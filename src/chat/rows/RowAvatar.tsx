@@ -1,4 +1,4 @@
-import { Icon } from '~/ui/pictures/Icon'
+import { normalizeCdnUrl } from '~/net/cdn'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './RowAvatar.module.css'
 
@@ -10,10 +10,20 @@ interface Props {
   onTap: () => void
 }
 
+/**
+ * A portrait beside a bubble, above the sign of a person that shows until it comes. Each row has one of the
+ * same two: as a background it costs next to nothing.
+ */
 export function RowAvatar({ url, badge, label, onTap }: Props) {
+  const portrait = url ? { '--portrait': `url(${JSON.stringify(normalizeCdnUrl(url))})` } : undefined
   return (
-    <button type="button" className={badge ? css.withBadge : css.avatar} aria-label={label} onClick={onTap}>
-      <NetworkImageView url={url} width={40} height={40} radius={8} placeholder={person} errorView={person} />
+    <button
+      type="button"
+      className={badge ? css.withBadge : css.avatar}
+      style={portrait as React.CSSProperties}
+      aria-label={label}
+      onClick={onTap}
+    >
       {badge && (
         <NetworkImageView
           url={badge}
@@ -27,9 +37,3 @@ export function RowAvatar({ url, badge, label, onTap }: Props) {
     </button>
   )
 }
-
-const person = (
-  <span className={css.person}>
-    <Icon name="person" size={24} color="#BDBDBD" />
-  </span>
-)

@@ -45,8 +45,10 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     const isNew = last?.localId !== shown.current.last
     shown.current = { first, last: last?.localId }
     if (!last || !isNew) return
-    arriving.current = isOpen
-    if (follows.current || last.displayKind === DISPLAY.own) scrollToNewest()
+    const isOwn = last.displayKind === DISPLAY.own
+    // What the user has just written stands there at once.
+    arriving.current = isOpen && !isOwn
+    if (follows.current || isOwn) scrollToNewest()
     else setHasUnseen(true)
   }, [first, last?.localId])
 

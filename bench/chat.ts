@@ -1,0 +1,75 @@
+import type {} from './pages/chat'
+import type {} from './pages/chatKit'
+import { withBenchPage } from './pages/openBenchPage'
+
+type Figure = { name: string; value: number; unit: string; limit: number }
+
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0
+
+/** Repeats a measurement; other work on the machine can only lengthen it, so the calmest turn counts. */
+async function calmest(turns: number, measure: () => Promise<number>): Promise<number> {
+  let best = Number.POSITIVE_INFINITY
+  for (let turn = 0; turn < turns; turn++) best = Math.min(best, await measure())
+  return best
+}
+
+/** The chat with its real state over an engine in memory, and its list beside that of a component library. */
+export async function run(): Promise<Figure[]> {
+  return [...(await measureChat()), ...(await compareLists())]
+}
+
+const measureChat = () =>
+  withBenchPage('chat', async (page): Promise<Figure[]> => {
+    const open = (count: number) => page.evaluate((stored) => window.chatMeasures.open(stored), count)
+    const short: number[] = []
+    const long: number[] = []
+    for (let turn = 0; turn < 11; turn++) {
+      short.push(await open(20))
+      long.push(await open(10_000))
+    }
+    const longestFrame = await calmest(3, async () =>
+      Math.max(...(await page.evaluate(() => window.chatMeasures.scrollToOldest(10_000)))),
+    )
+    const sending = await calmest(3, () => page.evaluate(() => window.chatMeasures.send()))
+    const typing = await calmest(3, async () =>
+      Math.max(...(await page.evaluate(() => window.chatMeasures.typeWhileArriving()))),
+    )
+    return [
+      {
+        name: 'Opening a chat with 10,000 messages, against one with 20',
+        value: median(long) / median(short),
+        unit: 'times',
+        limit: 2,
+      },
+      { name: 'Longest frame on the way to the oldest of them', value: longestFrame, unit: 'ms', limit: 50 },
+      { name: 'A sent text stands in the list', value: sending, unit: 'frames', limit: 1 },
+      { name: 'Typing while 50 messages a second arrive', value: typing, unit: 'ms a letter', limit: 50 },
+    ]
+  })
+
+const compareLists = () =>
+  withBenchPage('chatKit', async (page): Promise<Figure[]> => {
+    const times = { own: [] as number[], kit: [] as number[] }
+    const draws = { own: [] as number[], kit: [] as number[] }
+    for (let turn = 0; turn < 7; turn++) {
+      for (const list of ['own', 'kit'] as const) {
+        const { draw, scroll } = await page.evaluate((name) => window.drawAndScroll(name), list)
+        draws[list].push(draw)
+        times[list].push(draw + scroll)
+      }
+    }
+    return [
+      {
+        name: 'Drawing 1,000 mixed messages, against a component library',
+        value: median(draws.own) / median(draws.kit),
+        unit: 'times',
+        limit: 1,
+      },
+      {
+        name: 'Drawing and scrolling them, against the same',
+        value: median(times.own) / median(times.kit),
+        unit: 'times',
+        limit: 1,
+      },
+    ]
+  })
