@@ -4,7 +4,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { layers } from '~/ui/layers'
-import { type ActionHandlers, actionHandlers } from './actionHandlers'
+import { actionHandlers } from './actionHandlers'
 import { handleTouchAction, touchTypes } from './handleTouchAction'
 import { pageStack } from './navigation'
 import * as open from './openPages'
@@ -15,8 +15,8 @@ const handled = vi.fn()
 
 beforeAll(async () => {
   await KeyValueStore.instance()
-  for (const name of Object.keys(actionHandlers) as (keyof ActionHandlers)[]) {
-    actionHandlers[name] = (given: unknown) => handled(name, given)
+  for (const name of Object.keys(actionHandlers)) {
+    Object.assign(actionHandlers, { [name]: (given: unknown) => handled(name, given) })
   }
   startupFinishedProvider.set(true)
   sessionLoadedProvider.set(true)

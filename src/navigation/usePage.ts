@@ -60,7 +60,10 @@ function useRouteEvent(event: 'didPopNext' | 'didPushNext', callback: () => void
 /**
  * Asks the callback when the user presses the back key; true keeps the page open:
  *
- *     useBack(() => panelOpen && (closePanel(), true))
+ *     useBack(() => {
+ *       closePanel()
+ *       return panelWasOpen
+ *     })
  */
 export function useBack(handle: () => boolean): void {
   const { key } = useOwnPage()

@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
+import { pageStack } from './navigation'
+import { PageStackView } from './PageStackView'
+import { useBack, usePage, usePageCovered, usePageShown, useRouteState } from './usePage'
+
+const heard = vi.fn()
+let signal: AbortSignal
+
+function Scratch() {
+  const page = usePage()
+  const { path, query } = useRouteState()
+  usePageCovered(() => heard(`${path} covered`))
+  usePageShown(() => heard(`${path} shown`))
+  useBack(() => query.get('keep') === '1')
+  signal = page.signal
+  return (
+    <button type="button" onClick={() => page.pop(query.get('result'))}>
+      {`${path} ${page.covered ? 'below' : 'above'}`}
+    </button>
+  )
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  startupFinishedProvider.set(true)
+  sessionLoadedProvider.set(true)
+  isLoggedInProvider.set(true)
+  pageStack.go('/')
+  render(<PageStackView draw={() => <Scratch />} />)
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const texts = () => screen.getAllByRole('button', { hidden: true }).map((button) => button.textContent)
+
+it('keeps a covered page alive and out of reach, and gives each page its own location', async () => {
+  const result = pageStack.push('/about-us?result=7')
+  await act(() => vi.advanceTimersByTimeAsync(300))
+  expect(texts()).toEqual(['/ below', '/about-us above'])
+  expect(screen.getByText('/ below').closest('section')?.inert).toBe(true)
+  expect(heard.mock.calls.flat()).toEqual(['/ covered'])
+
+  const top = signal
+  await act(async () => screen.getByText('/about-us above').click())
+  expect(await result).toBe('7')
+  expect(top.aborted).toBe(true)
+  await act(() => vi.advanceTimersByTimeAsync(300))
+  expect(texts()).toEqual(['/ above'])
+  expect(heard.mock.calls.flat()).toEqual(['/ covered', '/ shown'])
+})
+
+it('lets a page answer the back key', async () => {
+  await act(async () => void pageStack.push('/chat/1?keep=1'))
+  expect(pageStack.back()).toBe('handled')
+  expect(pageStack.pages).toHaveLength(2)
+})
