@@ -92,6 +92,7 @@ function noticesFor(
         userId: String(me.id),
         relationChangeType: 'Friend',
         intimateLevel: 3,
+        content: `${first.nickname} 和你成了禾友`,
       },
     ],
     [5 * HOUR, 'praiseNoticeSender', action(second)],

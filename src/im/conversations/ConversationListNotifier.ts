@@ -3,6 +3,7 @@ import { connection } from '~/core/connection'
 import { limit } from '~/core/limit'
 import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
+import { oncePerFrame } from '~/core/oncePerFrame'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import type { ImConversation } from '~/platform/im'
@@ -60,13 +61,13 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   readonly #atOnce = limit(6)
   #loaded = false
   #loading: Promise<void> | null = null
-  /** Shows the rows as they stand, at most once a frame. */
+  /** Shows the rows as they stand, once a frame. */
   readonly #show: () => void
   readonly #countUnread: () => void
 
   constructor(private readonly signal: AbortSignal) {
     super(empty)
-    this.#show = batched(() => this.#publishRows(), 16, signal)
+    this.#show = oncePerFrame(() => this.patch(this.#listed()), signal)
     this.#countUnread = batched(() => void this.refreshUnreadCount(), 100, signal)
     const options = { signal }
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
@@ -76,9 +77,9 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     signal.addEventListener('abort', stop, { once: true })
   }
 
-  #publishRows(): void {
+  #listed(): Pick<ConversationListState, 'conversations' | 'pinned'> {
     const conversations = this.#rows.sorted()
-    this.patch({ conversations, pinned: conversations.filter(({ conversation }) => conversation.top) })
+    return { conversations, pinned: conversations.filter(({ conversation }) => conversation.top) }
   }
 
   /** Loads once; `force` loads anew. Callers share a load that is under way. */
@@ -109,8 +110,12 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (this.signal.aborted) return
     if (complete) this.#rows.keepOnly(found, readAt)
     this.#loaded = complete
-    this.#show()
-    this.patch({ loading: false, error: complete ? null : '会话加载失败，请稍后重试' })
+    // Together: a list that no longer loads and has no rows would be shown as empty.
+    this.patch({
+      ...this.#listed(),
+      loading: false,
+      error: complete ? null : '会话加载失败，请稍后重试',
+    })
     await Promise.all([this.refreshUnreadCount(), this.#loadDoNotDisturb()])
     if (this.signal.aborted || !complete) return
     void reconcileUnread(this, this.signal)
@@ -214,7 +219,11 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   /** The user has read a conversation: first for the messaging service, then here, then the total. */
   async clearUnread(targetId: string): Promise<void> {
     if (!(await imManager.clearUnreadCount(targetId))) return
-    this.#change(targetId, (row) => ({ ...row, conversation: { ...row.conversation, unreadCount: 0 } }))
+    // Some previews say something else once all is read.
+    this.#change(targetId, ({ conversation, peer }) => ({
+      ...buildConversationPreview({ ...conversation, unreadCount: 0 }),
+      peer,
+    }))
     await this.refreshUnreadCount()
   }
 

@@ -1,0 +1,33 @@
+import type { Page } from 'playwright-core'
+
+interface TraceEvent {
+  name: string
+  pid: number
+  tid: number
+  /** Microseconds that the thread itself has worked, whatever else the machine did. */
+  tdur?: number
+  args: { name?: string }
+}
+
+/** The longest that the page's thread was busy with one thing during some work, in ms. */
+export async function longestTask(page: Page, work: () => Promise<unknown>): Promise<number> {
+  const devTools = await page.context().newCDPSession(page)
+  const events: TraceEvent[] = []
+  devTools.on('Tracing.dataCollected', ({ value }) => events.push(...(value as unknown as TraceEvent[])))
+  const traceConfig = { includedCategories: ['toplevel'], excludedCategories: ['*'] }
+  await devTools.send('Tracing.start', { transferMode: 'ReportEvents', traceConfig })
+  await work()
+  const complete = new Promise<void>((done) => devTools.once('Tracing.tracingComplete', () => done()))
+  await devTools.send('Tracing.end')
+  await complete
+  const pageThreads = new Set(
+    events
+      .filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain')
+      .map(({ pid, tid }) => `${pid} ${tid}`),
+  )
+  const tasks = events.filter(
+    ({ name, pid, tid }) => name.endsWith('RunTask') && pageThreads.has(`${pid} ${tid}`),
+  )
+  if (tasks.length === 0) throw new Error('The browser has traced nothing')
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000
+}

@@ -1,0 +1,63 @@
+// Runs in the app's page, from its start.
+
+const frame = () => new Promise((next) => requestAnimationFrame(next))
+const row = '[data-conversation]'
+
+/** Watches the list of conversations while something happens to it. */
+window.watchConversations = () => {
+  const list = document.querySelector(row).closest('[data-scroller]')
+  let redraws = 0
+  let inFrame = 0
+  let running = true
+  // React changes the document once a redraw. Portraits that arrive are none of it.
+  const changes = new MutationObserver((records) => {
+    if (records.some(({ target }) => !(target.parentElement ?? target).closest('[aria-label$="的主页"]'))) {
+      redraws = Math.max(redraws, ++inFrame)
+    }
+  })
+  changes.observe(list, { subtree: true, childList: true, characterData: true })
+  const count = async () => {
+    while (running) {
+      await frame()
+      inFrame = 0
+    }
+  }
+  count()
+  window.stopWatching = () => {
+    running = false
+    changes.disconnect()
+    return redraws
+  }
+}
+
+/** All rows from the top to the end, as "id: text". */
+window.readConversations = async () => {
+  const list = document.querySelector(row).closest('[data-scroller]')
+  const rows = new Map()
+  for (list.scrollTop = 0; ; list.scrollTop += 400) {
+    await frame()
+    await frame()
+    const shown = [...list.querySelectorAll(row)].sort(
+      (a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top,
+    )
+    for (const each of shown) {
+      const { conversation } = each.dataset
+      rows.set(conversation, `${conversation}: ${each.textContent}`)
+    }
+    if (list.scrollTop + list.clientHeight >= list.scrollHeight - 1) return [...rows.values()]
+  }
+}
+
+/** Opens the message tab as soon as there is one; gives the time until its first rows are drawn. */
+window.timeOfFirstRows = async () => {
+  let tab = null
+  while (!tab) {
+    await frame()
+    tab = [...document.querySelectorAll('nav button')].find((button) => button.textContent.includes('消息'))
+  }
+  const start = performance.now()
+  tab.click()
+  while (!document.querySelector(row)) await frame()
+  await frame()
+  return performance.now() - start
+}
