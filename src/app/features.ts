@@ -1,7 +1,5 @@
 import { sessionServices } from '~/account/session/sessionServices'
 import { imReadyServices } from '~/core/imReadyServices'
-import { findNewsService } from '~/net/services/FindNewsService'
-import { heartbeatService } from '~/net/services/HeartbeatService'
 
 const messaging = () => import('~/im/imSession')
 const events = () => import('~/im/notices/GlobalEventHandler')
@@ -13,25 +11,29 @@ const events = () => import('~/im/notices/GlobalEventHandler')
 export function registerFeatures(): void {
   sessionServices.register({
     name: 'home',
-    start: async ({ signal }) => (await import('~/home/startHome')).startHome(signal),
+    load: async () => (await import('~/home/startHome')).startHome,
   })
-  let messagingLoaded = false
   sessionServices.register({
     name: 'messaging',
-    async start(session) {
-      messagingLoaded = true
-      await (await messaging()).startMessaging(session)
-    },
-    stop: async () => messagingLoaded && (await messaging()).stopMessaging(),
+    load: async () => (await messaging()).startMessaging,
   })
   sessionServices.register({
     name: 'heartbeat',
-    start: ({ restored }) => void heartbeatService.start(!restored),
+    async load() {
+      const { heartbeatService } = await import('~/net/services/HeartbeatService')
+      return ({ restored }) => void heartbeatService.start(!restored)
+    },
   })
-  sessionServices.register({ name: 'configuration', start: () => void findNewsService.refreshOnce() })
+  sessionServices.register({
+    name: 'configuration',
+    async load() {
+      const { findNewsService } = await import('~/net/services/FindNewsService')
+      return () => void findNewsService.refreshOnce()
+    },
+  })
   sessionServices.register({
     name: 'push routes',
-    start: async ({ signal }) => (await import('~/navigation/pushRoutes')).followPushRoutes(signal),
+    load: async () => (await import('~/navigation/pushRoutes')).followPushRoutes,
   })
 
   imReadyServices.register({

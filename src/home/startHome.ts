@@ -1,3 +1,4 @@
+import type { SessionStart } from '~/account/session/sessionServices'
 import { moments } from '~/core/moments'
 import { platform } from '~/platform/current'
 import { applyHomeInfo } from './info/applyHomeInfo'
@@ -6,7 +7,7 @@ import { startHomeChatGuide } from './info/homeChatGuide'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
 
 /** What the home page's feature does by itself from the login on, whichever tab is shown. */
-export function startHome(signal: AbortSignal): void {
+export function startHome({ signal }: SessionStart): void {
   const info = homeInfoProvider()
   info.subscribe((now, before) => now && applyHomeInfo(now, before))
   const stop = platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run())

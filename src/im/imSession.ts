@@ -22,10 +22,6 @@ export async function startMessaging({ signal }: SessionStart): Promise<void> {
   void conversationList().ensureLoaded()
 }
 
-export function stopMessaging(): void {
-  imManager.disconnect()
-}
-
 /** After every connect: fetches what came while the app was away. */
 export function catchUp(): void {
   userCache().forgetFailures()

@@ -19,7 +19,7 @@ export interface Platform {
   readonly files: Files
   readonly audio: Audio
   /** One engine for the whole run; null when it cannot be made. */
-  createImEngine(appKey: string): ImEngine | null
+  createImEngine(appKey: string): Promise<ImEngine | null>
   /** Asks the phone to close the app; a browser cannot and shows its start page. */
   quit(): void
 }

@@ -88,7 +88,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     const wrong = validatePhoneNumber(phone) ?? validateSmsCode(code)
     if (wrong) return showToast(wrong)
     this.patch({ loggingIn: true })
-    await KeyValueStore.current
+    void KeyValueStore.current
       .write(LAST_NUMBER, phone)
       .catch((error) => log.error('保存手机号失败: ', error))
     const loggedIn = await logIn(loginWays.mobile, { mobile: phone, code }, this.page)

@@ -26,7 +26,7 @@ vi.mock('~/media/upload/ObjectStorageUploader', () => ({
 const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', nickname: '用户1' })
 const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
 const started: SessionStart[] = []
-sessionServices.register({ name: 'messaging', start: (start) => started.push(start) })
+sessionServices.register({ name: 'messaging', load: async () => (start) => started.push(start) })
 
 let page: AbortController
 let form: FillInfoFormNotifier

@@ -63,11 +63,7 @@ async function restoreLoginState(): Promise<void> {
   if (!isLoggedIn()) return
   const session = getUserInfo()
   if (!session || readStoredUserId() === null) return
-  if (shouldEnterFillInformation(null)) {
-    await clearStoredSessionKeys()
-    publishLoginState(null, false)
-    return
-  }
+  if (shouldEnterFillInformation(null)) return clearStoredSessionKeys()
   log(`从本地存储恢复登录状态。SessionId: ${masked(session.sessionId)}, UserId: ${session.userId}`)
   publishLoginState(session, true)
   const { signal } = userScope

@@ -4,7 +4,6 @@ import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './login'
-import { sessionServices } from './sessionServices'
 import { clearStoredSessionKeys } from './storedSession'
 
 const requestLogout = post('user/acct/login/logout')
@@ -38,6 +37,5 @@ export async function logoutLocally(message = ''): Promise<void> {
 async function endSession(): Promise<void> {
   userScope.end()
   publishLoginState(null, false)
-  const cleared = clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))
-  await Promise.all([sessionServices.stop(), cleared])
+  await clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))
 }

@@ -11,6 +11,7 @@ import {
 import { userScope } from '~/core/userScope'
 import { serviceHub } from '~/net/ServiceHub'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './login'
 import { logout, logoutLocally } from './logout'
 import { buildRoute, shouldEnterFillInformation } from './postLoginRoute'
@@ -24,9 +25,8 @@ const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', 
 const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
 
 const started: SessionStart[] = []
-const stopped = vi.fn()
-sessionServices.register({ name: 'broken', start: () => Promise.reject(new Error('no network')) })
-sessionServices.register({ name: 'messaging', start: (start) => started.push(start), stop: stopped })
+sessionServices.register({ name: 'broken', load: () => Promise.reject(new Error('no network')) })
+sessionServices.register({ name: 'messaging', load: async () => (start) => started.push(start) })
 
 const loginState = () => [
   userTokenProvider.state,
@@ -42,7 +42,6 @@ beforeEach(async () => {
   publishLoginState(null, false)
   userScope.end()
   started.length = 0
-  stopped.mockClear()
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -131,7 +130,7 @@ test('a local logout runs once, forgets the session and keeps the phone number',
   await KeyValueStore.current.write('phone_login_cache', '13800000001')
   const { signal } = userScope
   await Promise.all([logoutLocally('登录已过期'), logoutLocally('登录已过期')])
-  expect(stopped).toHaveBeenCalledOnce()
+  expect(vi.mocked(showToast).mock.calls).toEqual([['登录已过期']])
   expect(signal.aborted).toBe(true)
   expect(loginState()).toEqual([null, null, null, false])
   expect(sessionKeys.filter((key) => KeyValueStore.current.read(key) !== null)).toEqual([])

@@ -5,16 +5,15 @@ export interface SessionStart {
   readonly session: Session
   /** The stored session of an earlier run goes on, nobody has just logged in. */
   readonly restored: boolean
-  /** Aborts when the session ends. */
+  /** Aborts when the session ends, and with it all that was started. */
   readonly signal: AbortSignal
 }
 
 /** What runs while a user with a complete profile is logged in: messaging, the heartbeat, players. */
 export interface SessionService {
   readonly name: string
-  start?(start: SessionStart): unknown
-  /** Runs at every logout, also when `start` never ran. */
-  stop?(): unknown
+  /** Fetches the service's code and gives what starts it. */
+  load(): Promise<(start: SessionStart) => unknown>
 }
 
 const services: SessionService[] = []
@@ -26,21 +25,15 @@ export const sessionServices = {
 
   /** Starts them in the order of registration, each after the one before; a failure stops none. */
   async start(start: SessionStart): Promise<void> {
-    for (const service of services) {
+    for (const { name, load } of services) {
+      try {
+        const run = await load()
+        if (start.signal.aborted) return
+        await run(start)
+      } catch (error) {
+        log.error(`${name}: 启动失败`, error)
+      }
       if (start.signal.aborted) return
-      await guard(`${service.name}: 启动失败`, () => service.start?.(start))
     }
   },
-
-  async stop(): Promise<void> {
-    for (const service of services) await guard(`${service.name}: 停止失败`, () => service.stop?.())
-  },
-}
-
-async function guard(failure: string, step: () => unknown): Promise<void> {
-  try {
-    await step()
-  } catch (error) {
-    log.error(failure, error)
-  }
 }

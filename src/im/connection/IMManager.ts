@@ -4,6 +4,7 @@ import { currentEdition } from '~/core/editions'
 import { readStoredImToken } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
 import { latest, sleep } from '~/core/signals'
+import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
 import { IM_ALREADY_CONNECTED, IM_OK, IM_TOKEN_INVALID, type ImEngine, type ImMessage } from '~/platform/im'
@@ -18,15 +19,16 @@ const ATTEMPTS = 3
 const TOKEN_REFRESHES = 3
 
 /**
- * The app's single gateway to the messaging service. The engine is made once and stays; a logout only
- * disconnects it. One connect runs at a time, later callers join it, and `disconnect` ends it: nothing
- * that was under way for an earlier user connects, stores or publishes any more.
+ * The app's single gateway to the messaging service. The engine is made once and stays; the end of the login
+ * session only disconnects it. One connect runs at a time, later callers join it, and `disconnect` ends it:
+ * nothing that was under way for an earlier user connects, stores or publishes any more.
  */
 export class IMManager extends ImOperations {
   /** Conversations whose messages make no noise; the conversation list keeps it. */
   doNotDisturbIds: ReadonlySet<string> = new Set()
   readonly #connections = latest()
   #connecting: Promise<boolean> | null = null
+  #making: Promise<void> | null = null
   #onMessage: (message: ImMessage) => void = () => {}
 
   /** Takes every received message; set before the first connect. */
@@ -44,10 +46,19 @@ export class IMManager extends ImOperations {
 
   /** Connects with the stored token, in up to three attempts; gives whether the connection stands. */
   connect(): Promise<boolean> {
-    this.#connecting ??= this.#connectInAttempts(this.#connections.next()).finally(() => {
-      this.#connecting = null
+    if (this.#connecting) return this.#connecting
+    // The same listener twice is one.
+    userScope.signal.addEventListener('abort', this.#endOfSession, { once: true })
+    const connecting = this.#connectInAttempts(this.#connections.next()).finally(() => {
+      if (this.#connecting === connecting) this.#connecting = null
     })
-    return this.#connecting
+    this.#connecting = connecting
+    return connecting
+  }
+
+  readonly #endOfSession = () => {
+    this.doNotDisturbIds = new Set()
+    this.disconnect()
   }
 
   /** Ends the connection, and any attempt to make one. */
@@ -61,11 +72,12 @@ export class IMManager extends ImOperations {
 
   async #connectInAttempts(signal: AbortSignal): Promise<boolean> {
     try {
-      this.#init()
+      if (!this.engine) await this.#init()
     } catch (error) {
       log.error('❌ 融云 IM 初始化失败: ', error)
       return false
     }
+    if (signal.aborted) return false
     for (let attempt = 1; ; attempt++) {
       log(`🔄 开始连接融云 IM (第 ${attempt} 次)...`)
       try {
@@ -85,9 +97,15 @@ export class IMManager extends ImOperations {
   }
 
   /** Makes the engine and tells it the app's message types; a failure leaves it to the next attempt. */
-  #init(): void {
-    if (this.engine) return
-    const engine = platform.createImEngine(currentEdition().keys.im)
+  #init(): Promise<void> {
+    this.#making ??= this.#makeEngine().finally(() => {
+      this.#making = null
+    })
+    return this.#making
+  }
+
+  async #makeEngine(): Promise<void> {
+    const engine = await platform.createImEngine(currentEdition().keys.im)
     if (!engine) throw new Error('消息服务不可用')
     for (const name of [PRIVATE_OBJECT_NAME, COMMON_OBJECT_NAME, COMMAND_OBJECT_NAME]) {
       engine.registerMessageType(name, { counted: true })

@@ -12,7 +12,6 @@ import { browserVibration } from './browserVibration'
 import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
 import { BrowserFiles } from './files/BrowserFiles'
-import { createBrowserImEngine } from './im/createBrowserImEngine'
 import { readDeviceInfo } from './readDeviceInfo'
 
 /** The host for browsers: everything a phone gives, done with the browser's own facilities. */
@@ -42,7 +41,7 @@ export async function createBrowserPlatform(): Promise<Platform> {
     wakeLock: new BrowserWakeLock(),
     files,
     audio,
-    createImEngine: createBrowserImEngine,
+    createImEngine: async () => (await import('./im/createBrowserImEngine')).createBrowserImEngine(),
     quit: () => location.assign('/'),
   }
 }

@@ -63,7 +63,7 @@ export class FakePlatform implements Platform {
     }
   }
 
-  createImEngine(): ImEngine | null {
+  async createImEngine(): Promise<ImEngine | null> {
     return this.im
   }
 

@@ -2,7 +2,6 @@ import { isOhos } from '../../current'
 import { isAllowed } from '../../Platform'
 import { wgs84ToGcj02 } from '../../wgs84ToGcj02'
 import type { Channel } from './Channel'
-import { nearestCity } from './nearestCity'
 
 /** Positions from the browser. Only `userTriggered` calls may make it ask the user. */
 export const location: Channel = ({ permissions }) => ({
@@ -12,6 +11,7 @@ export const location: Channel = ({ permissions }) => ({
   async getLocation({ promptMode }) {
     if (promptMode !== 'userTriggered' && !isAllowed(await permissions.status('location'))) return null
     const { latitude, longitude } = await currentPosition()
+    const { nearestCity } = await import('./nearestCity')
     const place = nearestCity(latitude, longitude)
     // Android's positioning gives the coordinates that Chinese maps use, HarmonyOS's the plain ones.
     return { ...(isOhos() ? { latitude, longitude } : wgs84ToGcj02(latitude, longitude)), ...place }

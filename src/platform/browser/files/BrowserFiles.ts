@@ -1,6 +1,5 @@
 import type { Files, LocalFile } from '../../Platform'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
-import { hasOwnCameraApp, openCamera } from './openCamera'
 import { pickFiles } from './pickFiles'
 
 const ACCEPT = { image: 'image/*', video: 'video/*', any: 'image/*,video/*' }
@@ -74,7 +73,13 @@ export class BrowserFiles implements Files {
       })
       return file ? this.create(file.name, file) : null
     }
+    const { openCamera } = await import('./openCamera')
     const taken = await openCamera(this.lifecycle, kind, facing)
     return taken && this.create(taken.name, taken.blob)
   }
+}
+
+/** Phones bring a camera app of their own, which file inputs open. */
+function hasOwnCameraApp(): boolean {
+  return /Android|iPhone|iPad|HarmonyOS/i.test(navigator.userAgent) && matchMedia('(pointer: coarse)').matches
 }

@@ -1,11 +1,6 @@
 import type { BrowserLifecycle } from '../BrowserLifecycle'
 import { extensionOf, supportedVideoType } from '../mediaTypes'
 
-/** Phones bring a camera app of their own, which file inputs open. */
-export function hasOwnCameraApp(): boolean {
-  return /Android|iPhone|iPad|HarmonyOS/i.test(navigator.userAgent) && matchMedia('(pointer: coarse)').matches
-}
-
 const BUTTON =
   'height:44px;padding:0 26px;border:0;border-radius:22px;font-size:16px;background:#fff;color:#333'
 

@@ -7,7 +7,7 @@ import { BrowserImEngine } from './BrowserImEngine'
  * The messaging engine of a browser: a store in IndexedDB and a WebSocket to the service that the page came
  * from. Several tabs may be open with one login; a login elsewhere ends them all.
  */
-export function createBrowserImEngine(_appKey: string): ImEngine {
+export function createBrowserImEngine(): ImEngine {
   const { profile } = readBrowserSettings()
   const engine = new BrowserImEngine({
     serviceUrl: location.origin,
