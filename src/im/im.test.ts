@@ -13,6 +13,7 @@ import { conversationList } from './conversations/ConversationListNotifier'
 import { eventBus } from './events/eventBus'
 import { receiveMessage } from './receive/receiveMessage'
 import { ImMessageSender } from './send/ImMessageSender'
+import { isVoiceListened, markVoiceListened } from './voiceListened'
 
 const api = vi.hoisted(() => ({ answers: new Map<string, (body: object) => unknown>() }))
 vi.mock('~/net/sendApiRequest', () => ({
@@ -103,7 +104,6 @@ describe('the connection', () => {
     api.answers.set('user/acct/data/updateImToken', () => new Promise((done) => (refresh = done)))
     const connected = imManager.connect()
     await vi.advanceTimersByTimeAsync(100)
-    imManager.disconnect()
     await logoutLocally()
     const asked = engine.calls('connect').length
     refresh({ imToken: 'fresh' })
@@ -233,10 +233,15 @@ describe('the conversation list', () => {
     await logIn()
     await open()
     const first = conversationList()
+    imManager.doNotDisturbIds = new Set(['8'])
+    await markVoiceListened(1)
     engine.receive({ targetId: '8', content: '秘密' })
     const held = engine.hold('getConversation')
     await vi.advanceTimersByTimeAsync(10)
     await logoutLocally()
+    expect(engine.status).not.toBe('connected')
+    await handleLoginResult(Session.make({ sessionId: 's11', userId: 11, regComplete: true }))
+    expect([imManager.isDoNotDisturb('8'), isVoiceListened(1)]).toEqual([false, false])
     await logIn({}, 11)
     held.release()
     await open()

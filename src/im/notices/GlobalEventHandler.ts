@@ -76,8 +76,10 @@ async function showNewMessage({ sdkMessage, summary, userInfo }: ChatMessage): P
   const targetId = sdkMessage?.targetId ?? ''
   if (!sdkMessage || sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
   if (isNoticeConversation(targetId) || imManager.isDoNotDisturb(targetId) || !mayShowTopNotice()) return
-  if (!(await readAlertSwitches()).inside) return
+  const { signal } = userScope
+  if (!(await readAlertSwitches()).inside || signal.aborted) return
   const known = userInfo.sender.nickname ? userInfo.sender : await userCache().fetchChatUserInfo(targetId)
+  if (signal.aborted) return
   showTopNotice({
     picture: known.headPic,
     title: known.nickname || '新消息',

@@ -1,4 +1,5 @@
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { userScope } from '~/core/userScope'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import css from './TopNotice.module.css'
@@ -17,10 +18,16 @@ const STAY_MS = 4000
 const SWIPE = 24
 let shown: LayerHandle | null = null
 
-/** A notice at the top edge that goes by itself; a newer one takes its place, a swipe sends it away. */
+/**
+ * A notice at the top edge that goes by itself, and with the login session; a newer one takes its place, a
+ * swipe sends it away.
+ */
 export function showTopNotice(options: TopNoticeOptions): void {
   shown?.remove()
-  const handle = openLayer(() => <TopNotice {...options} close={() => handle.close()} />, { level: 'float' })
+  const handle = openLayer(() => <TopNotice {...options} close={() => handle.close()} />, {
+    level: 'float',
+    signal: userScope.signal,
+  })
   shown = handle
 }
 
