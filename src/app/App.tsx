@@ -12,7 +12,7 @@ import css from './App.module.css'
 import FeatureUnavailablePage from './FeatureUnavailablePage'
 import { PageErrorBoundary } from './PageErrorBoundary'
 import { pageOf } from './pages'
-import { matchRoute, type RouterKey } from './routes'
+import { matchRoute } from './routes'
 
 /** The one view that start-up mounts. */
 export function App() {
@@ -35,14 +35,15 @@ function drawPage({ path, query, extra }: Page) {
   return (
     <PageErrorBoundary>
       <Suspense fallback={<PageLoading />}>
-        {found ? <RoutedPage {...found} /> : <FeatureUnavailablePage feature="功能不可用" />}
+        {found ? (
+          createElement(pageOf(found.page), found.props)
+        ) : (
+          <FeatureUnavailablePage feature="功能不可用" />
+        )}
       </Suspense>
     </PageErrorBoundary>
   )
 }
-
-/** Looks its page up when it is drawn, so that a page whose code did not arrive can be tried again. */
-const RoutedPage = ({ page, props }: { page: RouterKey; props: object }) => createElement(pageOf(page), props)
 
 /** Seen only when the page's code takes its time. */
 function PageLoading() {

@@ -1,6 +1,7 @@
 import { Component, type ReactNode } from 'react'
 import { log } from '~/core/log'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { retryFailedPages } from './lazyPage'
 
 /** A page that fails says so, and leaves the others alone. */
 export class PageErrorBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
@@ -19,7 +20,10 @@ export class PageErrorBoundary extends Component<{ children: ReactNode }, { fail
   #retry = async () => {
     const again = this.#tries++ > 0
     if (again && (await isReachable())) location.reload()
-    else this.setState({ failed: false })
+    else {
+      retryFailedPages()
+      this.setState({ failed: false })
+    }
   }
 
   override render() {

@@ -1,9 +1,8 @@
-import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
+import type { ComponentType } from 'react'
 import { isNolo } from '~/core/editions'
+import { type LoadPage, lazyPage } from './lazyPage'
 import type { PropsOf, RouterKey } from './routes'
 import { unbuilt } from './unbuilt'
-
-type Load<Props> = () => Promise<{ default: ComponentType<Props> }>
 
 /**
  * Where each page lives: one line a page, loaded when it is first opened. A page is the default export of
@@ -11,7 +10,7 @@ type Load<Props> = () => Promise<{ default: ComponentType<Props> }>
  *
  *     visitor: () => import('~/social/VisitorPage'),
  */
-const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
+const pageRegistry: { readonly [K in RouterKey]: LoadPage<PropsOf<K>> } = {
   // app
   rootTab: () => import('./tabs/MainTabShell'),
   featureUnavailable: () => import('./FeatureUnavailablePage'),
@@ -105,21 +104,15 @@ const pageRegistry: { readonly [K in RouterKey]: Load<PropsOf<K>> } = {
 }
 
 /** The pages that the brand edition draws in its own way. */
-const brandPageOverrides: { readonly [K in RouterKey]?: Load<PropsOf<K>> } = {}
+const brandPageOverrides: { readonly [K in RouterKey]?: LoadPage<PropsOf<K>> } = {}
 
-const loaded = new Map<RouterKey, LazyExoticComponent<ComponentType<any>>>()
+const pages = new Map<RouterKey, ComponentType<any>>()
 
-export function pageOf(key: RouterKey): LazyExoticComponent<ComponentType<any>> {
-  let page = loaded.get(key)
+export function pageOf(key: RouterKey): ComponentType<any> {
+  let page = pages.get(key)
   if (!page) {
-    const load = ((isNolo() && brandPageOverrides[key]) || pageRegistry[key]) as Load<any>
-    page = lazy(() =>
-      load().catch((error) => {
-        loaded.delete(key)
-        throw error
-      }),
-    )
-    loaded.set(key, page)
+    page = lazyPage(((isNolo() && brandPageOverrides[key]) || pageRegistry[key]) as LoadPage<any>)
+    pages.set(key, page)
   }
   return page
 }

@@ -1,10 +1,11 @@
-import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
+import type { ComponentType } from 'react'
 import { isNolo } from '~/core/editions'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { pendingConversation } from '~/im/conversations/PendingConversationNotifier'
 import { normalizeCdnUrl } from '~/net/cdn'
 import type { IconName } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
+import { type LoadPage, lazyPage } from '../lazyPage'
 import { unbuiltTab } from '../unbuilt'
 
 export interface TabBadge {
@@ -24,15 +25,16 @@ export interface MainTabSpec {
   readonly badge?: TabBadge
   /** A hook: the address of a picture that takes the icon's place while another tab is shown. */
   readonly usePicture?: () => string | null
-  readonly Page: LazyExoticComponent<ComponentType>
+  readonly Page: ComponentType
   /** Fetches the page's code ahead of its first visit. */
   readonly preload: () => Promise<unknown>
 }
 
-const tab = (
-  load: () => Promise<{ default: ComponentType }>,
-  spec: Omit<MainTabSpec, 'Page' | 'preload'>,
-): MainTabSpec => ({ ...spec, Page: lazy(load), preload: load })
+const tab = (load: LoadPage<object>, spec: Omit<MainTabSpec, 'Page' | 'preload'>): MainTabSpec => ({
+  ...spec,
+  Page: lazyPage(load),
+  preload: load,
+})
 
 const common: readonly MainTabSpec[] = [
   tab(() => import('~/home/page/HomePage'), {
