@@ -12,6 +12,7 @@ import { ChatBackground } from './ChatBackground'
 import css from './ChatPage.module.css'
 import { ChatPageActions } from './ChatPageActions'
 import { ChatProfileCard } from './ChatProfileCard'
+import { GoldExpendBubble } from './GoldExpendBubble'
 import { handleChatEffect } from './handleChatEffect'
 import { ChatInput } from './input/ChatInput'
 import { ChatInputArea } from './input/ChatInputArea'
@@ -72,6 +73,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
             onTap={page.closePanel}
           />
         )}
+        <div className={css.tips}>
+          <GoldExpendBubble text={page.bubble} />
+        </div>
       </div>
       <ChatInputArea page={page} />
     </main>

@@ -1,4 +1,5 @@
 import { log } from '~/core/log'
+import { Value } from '~/core/Notifier'
 import { unawaited } from '~/core/signals'
 import type { ExpressionAnimationBean } from '~/im/models/contents'
 import { pickOneImage } from '~/media/pictures/pickImages'
@@ -32,6 +33,9 @@ export class ChatPageActions {
   readonly signal: AbortSignal
   /** The list of messages, while it is drawn. */
   readonly list: { current: MessageListHandle | null } = { current: null }
+  /** What is said beside the input just now; empty for nothing. */
+  readonly bubble = new Value('')
+  #bubbleTimer: ReturnType<typeof setTimeout> | undefined
 
   constructor({ chat, input, nickname, signal }: Page) {
     this.chat = chat
@@ -41,6 +45,13 @@ export class ChatPageActions {
   }
 
   readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()
+
+  showBubble(text: string, seconds: number): void {
+    if (text.trim() === '' || seconds <= 0) return
+    this.bubble.set(text)
+    clearTimeout(this.#bubbleTimer)
+    this.#bubbleTimer = setTimeout(() => this.bubble.set(''), seconds * 1000)
+  }
 
   /** Closes the keyboard, or what stands in its place. */
   readonly closePanel = (): void => {

@@ -2,8 +2,11 @@ import { Notifier } from '~/core/Notifier'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { myUserId } from '~/im/decode/parseImMessage'
 import { platform } from '~/platform/current'
-import { clearChatDraft, saveChatDraft, takeChatDraft } from '../../drafts'
+import { saveChatDraft, takeChatDraft } from '../../drafts'
 import { cutToLength, deleteBackward, type Edited, insertText } from './editText'
+
+/** A pause in writing after which the draft is kept: an app can be gone without a word. */
+const PAUSE_MS = 400
 
 export type ChatPanel = 'none' | 'emoji'
 
@@ -18,14 +21,19 @@ export class ChatInput extends Notifier<ChatInputState> {
   readonly #restored: string
   readonly #owner = myUserId()
   readonly #stopListening: () => void
-  #isKept = false
+  #pause: ReturnType<typeof setTimeout> | undefined
 
   constructor(readonly targetId: string) {
     const text = takeChatDraft(targetId) ?? ''
     super({ text, start: text.length, end: text.length, panel: 'none', voiceMode: false })
     this.#restored = text
-    // An app in the background may never come back.
-    this.#stopListening = platform.lifecycle.subscribe((state) => state === 'hidden' && this.#keepDraft())
+    const stopKeeping = this.subscribe(({ text }, before) => text !== before.text && this.#keepSoon())
+    const stopFollowing = platform.lifecycle.subscribe((state) => state === 'hidden' && this.#keepDraft())
+    this.#stopListening = () => {
+      stopKeeping()
+      stopFollowing()
+    }
+    if (text) this.#keepSoon()
   }
 
   /** The user has written. `cut` is false while an input method still puts characters together. */
@@ -64,8 +72,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   /** The text has been sent. */
   clear(): void {
     this.patch({ text: '', start: 0, end: 0, panel: 'none' })
-    if (this.#isKept) void clearChatDraft(this.targetId)
-    this.#isKept = false
+    this.#keepDraft()
   }
 
   /** The chat closes: its draft stays, and the conversation's row tells of it. */
@@ -77,10 +84,15 @@ export class ChatInput extends Notifier<ChatInputState> {
     setTimeout(() => void conversationList().refreshConversation(this.targetId))
   }
 
+  #keepSoon(): void {
+    clearTimeout(this.#pause)
+    this.#pause = setTimeout(() => this.#keepDraft(), PAUSE_MS)
+  }
+
   /** After a logout there is nobody whose draft it could be. */
   #keepDraft(): void {
+    clearTimeout(this.#pause)
     if (this.#owner === null || this.#owner !== myUserId()) return
-    this.#isKept = true
     void saveChatDraft(this.targetId, this.state.text)
   }
 }

@@ -15,6 +15,9 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
     case 'sendError':
       if (effect.error.code === NEEDS_VERIFICATION) void remindOfVerification(effect.error, page.signal)
       break
+    case 'goldExpendBubble':
+      page.showBubble(effect.content, effect.seconds)
+      break
     case 'rechargeScene':
       showToast('余额不足')
       void showRechargeFastBottomSheet(effect.scene)
