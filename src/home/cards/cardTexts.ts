@@ -1,12 +1,14 @@
 import { parseHexColor } from '~/ui/helpers/colors'
-import { cutText, textLength } from '~/ui/helpers/text'
+import { cutText } from '~/ui/helpers/text'
 import type { HomeUserCard } from '../lists/HomeUserCard'
 
 const NAME_LENGTH = 10
 
 /** Cut to ten characters. */
-export const displayNickname = ({ nickname }: Pick<HomeUserCard, 'nickname'>): string =>
-  textLength(nickname) > NAME_LENGTH ? `${cutText(nickname, NAME_LENGTH)}…` : nickname
+export function displayNickname({ nickname }: Pick<HomeUserCard, 'nickname'>): string {
+  const start = cutText(nickname, NAME_LENGTH)
+  return start === nickname ? nickname : `${start}…`
+}
 
 /** The colour that a user's name has been given; none when there is no good one. */
 export const parseNickColor = (text: string | null): string | undefined =>

@@ -18,9 +18,12 @@ export function useCollapsingHeader(
   const shown = useRef(selected)
 
   const place = useCallback(() => {
-    const collapsed = Math.min(Math.max(offsets.current[shown.current] ?? 0, 0), way)
-    ref.current?.style.setProperty('--collapsed', String(collapsed))
-    if (ref.current) ref.current.dataset.closed = String(collapsed > CLOSED * way)
+    const header = ref.current
+    const collapsed = String(Math.min(Math.max(offsets.current[shown.current] ?? 0, 0), way))
+    // Most scrolling happens below the header, and costs nothing here.
+    if (!header || header.style.getPropertyValue('--collapsed') === collapsed) return
+    header.style.setProperty('--collapsed', collapsed)
+    header.dataset.closed = String(Number(collapsed) > CLOSED * way)
   }, [way])
 
   useEffect(() => {

@@ -1,3 +1,4 @@
+import { LottieStill } from '../motion/LottieStill'
 import { LottieView } from '../motion/LottieView'
 import css from './LottiePillButton.module.css'
 
@@ -28,15 +29,18 @@ export function LottiePillButton({ label, color, ground, busy, onTap, ...props }
         onTap()
       }}
     >
-      <LottieView
-        name={props.animation}
-        width={24}
-        height={50}
-        playing={props.playing ?? false}
-        loop={props.loop}
-        onComplete={props.onComplete}
-        className={css.animation}
-      />
+      {props.playing ? (
+        <LottieView
+          name={props.animation}
+          width={24}
+          height={50}
+          loop={props.loop}
+          onComplete={props.onComplete}
+          className={css.animation}
+        />
+      ) : (
+        <LottieStill name={props.animation} width={24} height={50} className={css.animation} />
+      )}
       {label}
     </button>
   )

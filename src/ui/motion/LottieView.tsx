@@ -64,10 +64,10 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
   )
 }
 
-const loadPlayer = () => import('lottie-web/build/player/lottie_light')
+export const loadPlayer = () => import('lottie-web/build/player/lottie_light')
 const files = new Map<string, Promise<unknown>>()
 
-function loadFile(name: string): Promise<unknown> {
+export function loadFile(name: string): Promise<unknown> {
   let file = files.get(name)
   if (!file) {
     file = fetch(assetUrl(name)).then((answer) => {
