@@ -1,6 +1,7 @@
 import { createElement, Suspense, useEffect } from 'react'
 import { grayMode } from '~/core/appState'
 import { currentEdition } from '~/core/editions'
+import { readStoredSessionId } from '~/core/KeyValueStore'
 import { startNavigation } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { PageStackView } from '~/navigation/PageStackView'
@@ -9,7 +10,6 @@ import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import css from './App.module.css'
-import FeatureUnavailablePage from './FeatureUnavailablePage'
 import { PageErrorBoundary } from './PageErrorBoundary'
 import { pageOf } from './pages'
 import { matchRoute } from './routes'
@@ -19,6 +19,7 @@ export function App() {
   const gray = useWatch(grayMode)
   useEffect(() => {
     document.title = currentEdition().name
+    if (readStoredSessionId()) fetchMainPage().catch(() => {})
     return startNavigation()
   }, [])
   return (
@@ -30,17 +31,19 @@ export function App() {
   )
 }
 
+/** Fetches the code of the first page while the start still runs. */
+async function fetchMainPage(): Promise<void> {
+  const [{ mainTabs }] = await Promise.all([import('./tabs/mainTabs'), import('./tabs/MainTabShell')])
+  await mainTabs()[0]?.preload()
+}
+
+const unknownPage = { page: 'featureUnavailable', props: { feature: '功能不可用' } } as const
+
 function drawPage({ path, query, extra }: Page) {
-  const found = matchRoute(path, query, extra)
+  const { page, props } = matchRoute(path, query, extra) ?? unknownPage
   return (
-    <PageErrorBoundary>
-      <Suspense fallback={<PageLoading />}>
-        {found ? (
-          createElement(pageOf(found.page), found.props)
-        ) : (
-          <FeatureUnavailablePage feature="功能不可用" />
-        )}
-      </Suspense>
+    <PageErrorBoundary header={path !== '/' && <NavBar />}>
+      <Suspense fallback={<PageLoading />}>{createElement(pageOf(page), props)}</Suspense>
     </PageErrorBoundary>
   )
 }

@@ -3,8 +3,14 @@ import { log } from '~/core/log'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { retryFailedPages } from './lazyPage'
 
+interface Props {
+  children: ReactNode
+  /** Stays above the message: the way back. */
+  header?: ReactNode
+}
+
 /** A page that fails says so, and leaves the others alone. */
-export class PageErrorBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
+export class PageErrorBoundary extends Component<Props, { failed: boolean }> {
   override state = { failed: false }
   #tries = 0
 
@@ -28,7 +34,12 @@ export class PageErrorBoundary extends Component<{ children: ReactNode }, { fail
 
   override render() {
     if (!this.state.failed) return this.props.children
-    return <StatusView kind="error" message="页面加载失败" onButton={this.#retry} />
+    return (
+      <>
+        {this.props.header}
+        <StatusView kind="error" message="页面加载失败" onButton={this.#retry} />
+      </>
+    )
   }
 }
 

@@ -21,7 +21,7 @@ export function lazyPage<Props extends object>(load: LoadPage<Props>): Component
       }),
     )
   let Loaded = make()
-  // biome-ignore lint/correctness/noNestedComponentDefinitions: made once for each page, not at each redraw
+  // biome-ignore lint/correctness/noComponentHookFactories: made once for each page, not at each redraw
   return function LazyPage(props: Props) {
     if (failed && madeAt < retries) {
       failed = false
