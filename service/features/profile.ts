@@ -21,6 +21,7 @@ import {
   VisitInfo,
 } from '~/profile/mine/UserDetailInfo'
 import { marriageStatusOptions } from '~/profile/optionLabels'
+import { VisitorItem, VisitorListInfo } from '~/social/visitors/VisitorItem'
 import { VOICE_SECONDS } from '../cdn'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
 import { type MineTile, mineTiles } from '../people/minePicture'
@@ -54,7 +55,38 @@ export const profile = feature({
     blocks(call.world).delete(`${call.me.id} ${friendOf(call)}`)
     return null
   },
+
+  'social/friend/relation/visitLog': (call) => VisitorListInfo.write(visitorsOf(call)),
 })
+
+const PAGE = 20
+
+/** A few each day, the latest first. */
+function visitorsOf({ me, world, body }: Call): VisitorListInfo {
+  const offset = parseInt(body.offset)
+  const all = acquaintancesOf(world, me, 26).reverse()
+  const list = all.slice(offset, offset + PAGE).map((person, i) =>
+    VisitorItem.make({
+      userId: person.id,
+      nickName: person.nickname,
+      headPic: person.headPic,
+      age: ageOf(person, world.now()),
+      sex: person.sex,
+      headRealPeople: person.realPerson,
+      area: person.city,
+      visitCount: 1 + ((person.id + me.id) % 4),
+      visitTime: visitTimeText(offset + i),
+    }),
+  )
+  return VisitorListInfo.make({ list, hasMore: offset + PAGE < all.length })
+}
+
+const visitTimeText = (place: number) =>
+  place < 3
+    ? `${7 + 16 * place}分钟前`
+    : place < 9
+      ? `${place * 2 - 4}小时前`
+      : `${Math.ceil((place - 8) / 4)}天前`
 
 function friendOf({ body, me, world }: Call): number {
   const id = parseInt(body.friendId)

@@ -1,25 +1,18 @@
 import { parseDecimal } from '~/core/json'
 import { openAuthCenter, openEditProfile, openPersonalHome } from '~/navigation/openPages'
-import { usePage } from '~/navigation/usePage'
 import { parseHexColorOrGrey } from '~/ui/helpers/colors'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './MineHeader.module.css'
-import { mineInfoProvider } from './MineInfoNotifier'
 import type { UserBasic } from './UserDetailInfo'
 
 export function MineHeader({ user }: { user: UserBasic | null }) {
-  const { signal } = usePage()
   const { userId = '', nickname = '', headPic = '', nickColor = '' } = user ?? {}
   const openOwnHome = () => {
     const id = parseDecimal(userId)
     if (id !== null && id > 0) void openPersonalHome(id)
-  }
-  const edit = async () => {
-    await openEditProfile()
-    if (!signal.aborted) await mineInfoProvider().load()
   }
   return (
     <header className={css.header}>
@@ -29,7 +22,7 @@ export function MineHeader({ user }: { user: UserBasic | null }) {
       <button type="button" className={css.avatar} aria-label="我的主页" onClick={openOwnHome}>
         <AvatarView url={headPic} size={80} />
       </button>
-      <button type="button" className={css.edit} onClick={() => void edit()}>
+      <button type="button" className={css.edit} onClick={() => void openEditProfile()}>
         <Asset
           name="assets/images/mine/icon_mine_red_package.png"
           width={24}

@@ -21,8 +21,10 @@ const nothing = UserDetailInfo.make()
 export default function MinePage() {
   const { phase, data } = useWatch(mineInfoProvider)
   const active = useActive()
+  // Much of what stands here changes on the pages that it leads to.
   useEffect(() => {
-    if (active) void mineInfoProvider().loadIfNeeded()
+    const info = mineInfoProvider()
+    if (active) void (info.state.phase === 'data' ? info.load() : info.loadIfNeeded())
   }, [active])
 
   if (phase === 'loading') return <StatusView kind="loading" message="加载中.." />

@@ -1,0 +1,28 @@
+import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+
+/** Somebody who has looked at the user's home page. */
+export const VisitorItem = record('VisitorItem', {
+  userId: int(),
+  nickName: text(),
+  headPic: text(),
+  age: int(),
+  sex: text(),
+  headRealPeople: flag(),
+  area: text(),
+  visitCount: int(),
+  /** Ready to show. */
+  visitTime: text(),
+})
+export type VisitorItem = RecordOf<typeof VisitorItem>
+
+const items = list(object(VisitorItem))
+
+/** One page of them, the latest first. */
+export const VisitorListInfo = record('VisitorListInfo', {
+  list: {
+    ...list(VisitorItem),
+    read: (value: unknown) => items.read(value).filter((item) => item !== null),
+  },
+  hasMore: flag(),
+})
+export type VisitorListInfo = RecordOf<typeof VisitorListInfo>
