@@ -55,6 +55,7 @@ test('other values', () => {
     null,
   ])
   expect(tryParseDateTime('2026-01-02 03:04:05')?.getMinutes()).toBe(4)
+  expect(tryParseDateTime('2026-01-02')).toEqual(new Date(2026, 0, 2))
   expect(tryParseDateTime('yesterday')).toBeNull()
   expect(() => asJsonMap([])).toThrow('接口返回格式错误')
 })

@@ -51,9 +51,11 @@ export function boolToJsonString(value: boolean | null): 'True' | 'False' | null
   return value === null ? null : value ? 'True' : 'False'
 }
 
+/** A time without a zone, also that of a bare day, is the phone's own. */
 export function tryParseDateTime(text: string): Date | null {
   if (!/^[+-]?\d{4,6}-?\d\d-?\d\d/.test(text)) return null
-  const date = new Date(text.replace(' ', 'T'))
+  const isDay = /^\d{4}-\d\d-\d\d$/.test(text)
+  const date = new Date(isDay ? `${text}T00:00` : text.replace(' ', 'T'))
   return Number.isNaN(date.getTime()) ? null : date
 }
 

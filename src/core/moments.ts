@@ -14,7 +14,7 @@ function moment(name: string): Moment {
   return {
     add(work) {
       works.add(work)
-      return () => works.delete(work)
+      return () => void works.delete(work)
     },
     run() {
       for (const work of [...works]) new Promise((done) => done(work())).catch(failed)
@@ -27,6 +27,8 @@ export const moments = {
   startedLoggedOut: moment('started logged out'),
   /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
+  /** The phone is online again, or another line to the service was found: what failed may work now. */
+  networkBack: moment('network back'),
   /** After a login and at each return to the app: somebody may have sent the user an invitation to copy. */
   inviteDue: moment('invite due'),
 }

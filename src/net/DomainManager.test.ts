@@ -2,9 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { currentEdition } from '~/core/editions'
 import type { Json } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { normalizeCdnUrl } from './cdn'
 import { DomainManager } from './DomainManager'
+import { showErrorToastOnce } from './errorToast'
 import { failoverInterceptor } from './failoverInterceptor'
 import { feedback } from './feedback'
 import type { HttpRequest } from './http'
@@ -58,36 +60,41 @@ test('media addresses', async () => {
 
 test('takes the first line that answers, also with 404, and remembers it', async () => {
   const domains = await manager({ address_list: 'https://b/,http://c/,https://d/,https://b/,https://e/' })
+  const retried = vi.fn()
+  const stop = moments.networkBack.add(retried)
   Object.assign(lines, { 'https://b/': 503, 'https://d/': 404, 'https://e/': 200 })
   await domains.checkDomains()
   expect(probes).toEqual([own, 'https://b/', 'https://d/'])
   expect(domains.apiBase).toBe('https://d/')
+  expect(retried).toHaveBeenCalledOnce()
+  stop()
   expect(KeyValueStore.current.readString('enable_url')).toBe('https://d/')
 })
 
-test('many failures within 30 s start one check and one notice', async () => {
+test('many failures within 30 s start one check; those of one moment are told once', async () => {
   const domains = await manager()
   const toast = vi.spyOn(feedback, 'toast').mockImplementation(() => {})
   const send = failoverInterceptor(domains)(async () => {
     throw new TransportError('connectionError')
   })
-  const fail = () => send({} as HttpRequest).catch(() => {})
+  const fail = () => send({} as HttpRequest).catch((error) => showErrorToastOnce(error))
   await Promise.all([fail(), fail()])
+  expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...']])
   await vi.advanceTimersByTimeAsync(29_999)
   await fail()
   expect(probes).toHaveLength(1)
-  expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...']])
+  expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...'], ['网络连接失败，请检查网络设置']])
   await vi.advanceTimersByTimeAsync(1)
   await fail()
   expect(probes).toHaveLength(2)
 })
 
 test('keeps the lines that the service names, and none of a broken answer', async () => {
-  let answer: Json = { apiList: ['https://b', 'http://evil/', 7], cdnList: 'https://c' }
+  let answer: Json = { apiList: ['https://b', 'http://evil/', 7], cdnList: ['http://c', 'ftp://c'] }
   const domains = await manager({}, async () => answer)
   await domains.refreshServerDomains('coldStart')
   answer = { apiList: [] }
   await domains.refreshServerDomains('coldStart')
   expect(domains.candidateHosts()).toEqual([own, 'https://b/'])
-  expect(KeyValueStore.current.readString('cdn_address_list')).toBeNull()
+  expect(KeyValueStore.current.readString('cdn_address_list')).toBe('http://c/')
 })

@@ -2,6 +2,7 @@ import { currentEdition } from '~/core/editions'
 import { isJsonMap, type Json } from '~/core/json'
 import type { KeyValueStore } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
+import { moments } from '~/core/moments'
 import { setCdnBase } from './cdn'
 
 const PROBE_MS = 5000
@@ -26,8 +27,9 @@ export class DomainManager {
     const enabled = store.readString('enable_url') ?? ''
     const media = store.readString('cdn_url') ?? ''
     this.#apiBase = ensureTrailingSlash(isTrusted(enabled) ? enabled : api)
-    const cdnBase = isTrusted(media) ? media : cdn
+    const cdnBase = isWebAddress(media) ? media : cdn
     setCdnBase(cdnBase)
+    globalThis.addEventListener?.('online', () => moments.networkBack.run())
     log(`域名管理器初始化: API=${this.#apiBase}, CDN=${cdnBase}`)
   }
 
@@ -57,6 +59,7 @@ export class DomainManager {
         this.#apiBase = host
         await this.store.write('enable_url', host)
         log(`API 域名切换成功: ${host}`)
+        moments.networkBack.run()
         break
       }
       await this.refreshServerDomains('domainSwitch')
@@ -75,8 +78,8 @@ export class DomainManager {
     try {
       const answer = await this.findDomainName()
       if (!isJsonMap(answer)) return
-      const api = addresses(answer.apiList)
-      const cdn = addresses(answer.cdnList)
+      const api = addresses(answer.apiList, isTrusted)
+      const cdn = addresses(answer.cdnList, isWebAddress)
       if (api.length > 0) {
         await this.store.write('address_list', api.join(','))
         log(`已更新服务端 API 域名列表(${reason}): ${api}`)
@@ -106,15 +109,17 @@ function isTrusted(url: string): boolean {
   return builtInHosts().some((own) => url.startsWith(new URL('/', own).href))
 }
 
+const isWebAddress = (url: string) => /^https?:\/\//.test(url)
+
 const split = (list: string) =>
   list
     .split(',')
     .map((one) => one.trim())
     .filter(Boolean)
 const unique = (list: string[]) => [...new Set(list)]
-const addresses = (list: Json | undefined) =>
+const addresses = (list: Json | undefined, isGood: (url: string) => boolean) =>
   (Array.isArray(list) ? list : [])
-    .filter((one): one is string => typeof one === 'string' && isTrusted(one))
+    .filter((one): one is string => typeof one === 'string' && isGood(one))
     .map(ensureTrailingSlash)
 
 async function answers(host: string): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { currentEdition, hasEdition, setEditionCode } from '~/core/editions'
+import { hasEdition, setEditionCode } from '~/core/editions'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
 import { isOhos } from '~/platform/current'
@@ -64,7 +64,11 @@ export class ServiceHub {
       this.api({ path: 'user/app/findDomainName', quiet: true }),
     )
     this.#api ??= createHttpClient(
-      { serviceKey: serviceKey(), commonParameters: () => buildCommonParams(store), timeoutMs: TIMEOUT_MS },
+      {
+        serviceKey: serviceKey(this.#domains),
+        commonParameters: () => buildCommonParams(store),
+        timeoutMs: TIMEOUT_MS,
+      },
       this.#domains,
     )
   }
@@ -95,8 +99,8 @@ function restoreTestEdition(store: KeyValueStore): void {
   log(`从本地存储恢复测试渠道: ${code}`)
 }
 
-function serviceKey(): ServiceKey {
+function serviceKey(domains: DomainManager): ServiceKey {
   const env = import.meta.env as Record<string, string | undefined> | undefined
   const pem = isOhos() ? env?.VITE_RSA_PUBLIC_KEY_OHOS : env?.VITE_RSA_PUBLIC_KEY
-  return new ServiceKey(pem ? { pem } : { url: new URL('/config.json', currentEdition().urls.api).href })
+  return new ServiceKey(pem ? { pem } : { url: () => new URL('/config.json', domains.apiBase).href })
 }

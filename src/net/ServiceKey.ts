@@ -10,7 +10,7 @@ import { TransportError } from './TransportError'
 export class ServiceKey {
   #key: Promise<PublicKey> | null = null
 
-  constructor(private readonly source: { pem: string } | { url: string }) {}
+  constructor(private readonly source: { pem: string } | { url: () => string }) {}
 
   get(): Promise<PublicKey> {
     this.#key ??= this.#read().catch((error) => {
@@ -34,7 +34,7 @@ export class ServiceKey {
 
   async #read(): Promise<PublicKey> {
     if ('pem' in this.source) return readPublicKey(this.source.pem)
-    const { status, text } = await fetchText(this.source.url, { cache: 'no-store', timeoutMs: 10_000 })
+    const { status, text } = await fetchText(this.source.url(), { cache: 'no-store', timeoutMs: 10_000 })
     if (status !== 200) throw new TransportError('badResponse', { status })
     try {
       return readPublicKey(String(parseJsonMap(text)?.rsaPublicKey))

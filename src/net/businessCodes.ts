@@ -9,14 +9,15 @@ import type { ResponseEnvelope } from './ResponseEnvelope'
 interface BusinessCodeHandler {
   readonly code: number
   readonly defaultMessage: string
-  handle(envelope: ResponseEnvelope, request: HttpRequest): void
+  handle(envelope: ResponseEnvelope, request: HttpRequest): unknown
 }
 
 const handlers: readonly BusinessCodeHandler[] = [
   {
     code: 500,
     defaultMessage: '登录已过期，请重新登录',
-    handle: (_, request) => endSession(request),
+    // A late answer to an earlier session must not end the one that has begun since.
+    handle: (_, request) => request.ofCurrentSession() && feedback.sessionExpired(),
   },
   {
     code: 501,
@@ -47,11 +48,6 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
   if (handler) handler.handle(envelope, request)
   else log(`业务错误: ${code} - ${message}`)
   throw new ApiError(code, message || (handler?.defaultMessage ?? '请求失败'), errorData)
-}
-
-/** A late answer to an earlier session must not end the one that has begun since. */
-export function endSession(request: HttpRequest): void {
-  if (request.ofCurrentSession()) feedback.sessionExpired()
 }
 
 function showServerDialog(data: JsonMap): void {

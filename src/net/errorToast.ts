@@ -15,6 +15,12 @@ export function isErrorToastHandled(error: unknown): boolean {
   return isAbort(error) || (typeof error === 'object' && error !== null && handled.has(error))
 }
 
+/** Tells of a failure in other words, which then stand for its own too. */
+export function toastInstead(error: TransportError, text: string): void {
+  last = { text: error.message, at: Date.now() }
+  feedback.toast(text)
+}
+
 export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
   if (isErrorToastHandled(error)) return
   if (error instanceof ApiError) {

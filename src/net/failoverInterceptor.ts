@@ -1,6 +1,6 @@
 import { log } from '~/core/log'
 import type { DomainManager } from './DomainManager'
-import { feedback } from './feedback'
+import { toastInstead } from './errorToast'
 import type { Interceptor } from './http'
 import { TransportError } from './TransportError'
 
@@ -14,7 +14,7 @@ export const failoverInterceptor =
     } catch (error) {
       if (isLineFailure(error) && domains.mayCheck) {
         log(`检测到网络层异常 (${error.kind}), 触发域名检查`)
-        if (!request.quiet) feedback.toast('网络恢复中，正在切换线路...')
+        if (!request.quiet && !request.untoasted) toastInstead(error, '网络恢复中，正在切换线路...')
         void domains.checkDomains()
       }
       throw error

@@ -44,7 +44,7 @@ beforeEach(async () => {
 let minutes = 0
 
 function client(timeoutMs = 5000) {
-  const serviceKey = new ServiceKey({ url: `${service.url}config.json` })
+  const serviceKey = new ServiceKey({ url: () => `${service.url}config.json` })
   return createHttpClient(
     { serviceKey, commonParameters: () => buildCommonParams(), timeoutMs },
     domains as unknown as DomainManager,

@@ -44,17 +44,19 @@ export function ConfirmDialog({
 }: Props) {
   const { confirmText = '确定', cancelText = '取消', showConfirm = true, showCancel = true } = props
   const { closeOnConfirm = true, closeOnCancel = true, verticalButtons = true, cancelAsButton } = props
-  const [pressed, setPressed] = useState<boolean | null>(null)
-  const [press, busy] = useGuarded(async (confirmed: boolean) => {
-    setPressed(confirmed)
+  const [staysFor, setStaysFor] = useState<'confirm' | 'cancel' | null>(null)
+  const [press, running] = useGuarded(async (confirmed: boolean) => {
     if (confirmed ? closeOnConfirm : closeOnCancel) props.close(confirmed)
+    else setStaysFor(confirmed ? 'confirm' : 'cancel')
     await (confirmed ? props.onConfirm : props.onCancel)?.()
   })
+  // One that has closed fades away as it was.
+  const busy = running && staysFor !== null
 
   const confirm = showConfirm && confirmText !== '' && (
     <Button
       wide
-      busy={busy && pressed === true}
+      busy={busy && staysFor === 'confirm'}
       disabled={busy}
       style={{ fontSize: verticalButtons ? 17 : 16, fontWeight: 600 }}
       onClick={() => void press(true)}

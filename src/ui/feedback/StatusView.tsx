@@ -1,3 +1,5 @@
+import { useEffect, useRef } from 'react'
+import { moments } from '~/core/moments'
 import { Button } from '../controls/Button'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
 import { Asset } from '../pictures/Asset'
@@ -38,6 +40,14 @@ export function StatusView({ kind, message, buttonText, onButton }: Props) {
       </div>
     )
   }
+  return <ErrorView message={message} buttonText={buttonText} onButton={onButton} />
+}
+
+/** Tries again by itself once the network is back. */
+function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind'>) {
+  const retry = useRef(onButton)
+  retry.current = onButton
+  useEffect(() => moments.networkBack.add(() => retry.current?.()), [])
   return (
     <div className={css.status} role="alert">
       <Asset

@@ -1,9 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { NavBar } from '../controls/NavBar'
+import { Icon } from './Icon'
 import css from './ImagePreviewPage.module.css'
 import { pictureSource } from './localPicture'
 import { NetworkImageView } from './NetworkImageView'
-import { ImageFailedPlaceholder, ImageLoadingPlaceholder } from './placeholders'
+import { ImageLoadingPlaceholder } from './placeholders'
 
 interface Props {
   /** Addresses, paths of the service or local paths. */
@@ -57,7 +58,7 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
                 eager
                 label={`${place + 1}/${images.length}`}
                 placeholder={<ImageLoadingPlaceholder />}
-                errorView={<ImageFailedPlaceholder />}
+                errorView={failed}
               />
             )}
           </div>
@@ -81,3 +82,9 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
     </div>
   )
 }
+
+const failed = (
+  <span className={css.failed}>
+    <Icon name="brokenImage" size={48} color="rgb(255 255 255 / 70%)" />
+  </span>
+)

@@ -1,4 +1,5 @@
-import { type CSSProperties, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { moments } from '~/core/moments'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { Icon } from './Icon'
 import css from './NetworkImageView.module.css'
@@ -38,15 +39,20 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
   const address = imageAddress(url)
   const [phase, setPhase] = useState<Phase>(address ? 'loading' : 'failed')
   const image = useRef<HTMLImageElement>(null)
-  const [known, setKnown] = useState(false)
+  /** Nothing stands in the picture's place any more. */
+  const [alone, setAlone] = useState(false)
 
   // One that the browser already has is there at once, without a fade.
   useLayoutEffect(() => {
     if (image.current?.complete && image.current.naturalWidth > 0) {
-      setKnown(true)
+      setAlone(true)
       setPhase('shown')
     }
   }, [])
+
+  useEffect(() => {
+    if (address && phase === 'failed') return moments.networkBack.add(() => setPhase('loading'))
+  }, [address, phase])
 
   const stand =
     phase === 'failed'
@@ -60,21 +66,22 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
       className={[css.box, free && css.free, rest.className].filter(Boolean).join(' ')}
       style={{ width: width ?? '100%', height, borderRadius: radius, ...rest.style }}
     >
-      {!(known && phase === 'shown') &&
-        (stand === undefined ? (
-          <span className={css.stand} data-shown={phase !== 'shown'} />
-        ) : (
-          <span className={css.own} data-shown={phase !== 'shown'}>
-            {stand}
-          </span>
-        ))}
+      {!(alone && phase === 'shown') && (
+        <span
+          className={stand === undefined ? css.stand : css.own}
+          data-shown={phase !== 'shown'}
+          onTransitionEnd={() => setAlone(phase === 'shown')}
+        >
+          {stand}
+        </span>
+      )}
       {address && phase !== 'failed' && (
         <img
           ref={image}
           src={address}
           alt={rest.label ?? ''}
           className={css.picture}
-          style={{ objectFit: fit, transition: known ? 'none' : undefined }}
+          style={{ objectFit: fit, transition: alone ? 'none' : undefined }}
           data-shown={phase === 'shown'}
           loading={rest.eager ? 'eager' : 'lazy'}
           decoding="async"
