@@ -1,17 +1,11 @@
 import type {} from './pages/chat'
 import type {} from './pages/chatKit'
+import { longestTask } from './pages/longestTask'
 import { withBenchPage } from './pages/openBenchPage'
 
 type Figure = { name: string; value: number; unit: string; limit: number }
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0
-
-/** Repeats a measurement; other work on the machine can only lengthen it, so the calmest turn counts. */
-async function calmest(turns: number, measure: () => Promise<number>): Promise<number> {
-  let best = Number.POSITIVE_INFINITY
-  for (let turn = 0; turn < turns; turn++) best = Math.min(best, await measure())
-  return best
-}
 
 /** The chat with its real state over an engine in memory, and its list beside that of a component library. */
 export async function run(): Promise<Figure[]> {
@@ -27,13 +21,14 @@ const measureChat = () =>
       short.push(await open(20))
       long.push(await open(10_000))
     }
-    const longestFrame = await calmest(3, async () =>
-      Math.max(...(await page.evaluate(() => window.chatMeasures.scrollToOldest(10_000)))),
-    )
-    const sending = await calmest(3, () => page.evaluate(() => window.chatMeasures.send()))
-    const typing = await calmest(3, async () =>
-      Math.max(...(await page.evaluate(() => window.chatMeasures.typeWhileArriving()))),
-    )
+    let scrolled = 0
+    const scrolling = await longestTask(page, async () => {
+      scrolled = await page.evaluate(() => window.chatMeasures.scrollToOldest())
+    })
+    if (scrolled !== 10_000) throw new Error(`Only ${scrolled} messages came`)
+    await open(200)
+    const sending = await page.evaluate(() => window.chatMeasures.send())
+    const flood = await longestTask(page, () => page.evaluate(() => window.chatMeasures.typeInFlood()))
     return [
       {
         name: 'Opening a chat with 10,000 messages, against one with 20',
@@ -41,9 +36,14 @@ const measureChat = () =>
         unit: 'times',
         limit: 2,
       },
-      { name: 'Longest frame on the way to the oldest of them', value: longestFrame, unit: 'ms', limit: 50 },
+      { name: 'Longest work at a time on the way to the oldest', value: scrolling, unit: 'ms', limit: 50 },
       { name: 'A sent text stands in the list', value: sending, unit: 'frames', limit: 1 },
-      { name: 'Typing while 50 messages a second arrive', value: typing, unit: 'ms a letter', limit: 50 },
+      {
+        name: 'Longest work at a time while 50 messages a second arrive and one types',
+        value: flood,
+        unit: 'ms',
+        limit: 50,
+      },
     ]
   })
 

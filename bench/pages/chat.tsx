@@ -9,7 +9,7 @@ import { receiveMessage } from '~/im/receive/receiveMessage'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { AppFrame } from '~/ui/AppFrame'
-import { actions, content, conversation, frame, framesDuring, ME, painted } from './conversation'
+import { actions, content, conversation, frame, ME, painted } from './conversation'
 
 const engine = new FakeImEngine({ userId: String(ME) })
 installFakePlatform({ im: engine })
@@ -36,11 +36,7 @@ function ChatPage({ chat }: { chat: MessageSource }) {
 }
 
 let root: Root | null = null
-function show(view: React.ReactNode): void {
-  root?.unmount()
-  root = createRoot(document.getElementById('root')!)
-  root.render(view)
-}
+let lastTarget = 100
 
 const shows = (text: string) => {
   const log = document.querySelector('[role="log"]')
@@ -51,47 +47,40 @@ const shows = (text: string) => {
 }
 const scroller = () => document.querySelector('[role="log"]') as HTMLElement
 
-let lastTarget = 100
-
-async function openChat(count: number): Promise<{ ms: number; targetId: string }> {
-  await ready
-  const targetId = String(++lastTarget)
-  for (const message of conversation(targetId, count)) engine.store.add(message, false)
-  root?.unmount()
-  root = null
-  await painted()
-  const start = performance.now()
-  show(<ChatPage chat={chatDetail(targetId)} />)
-  while (!shows('newest')) await painted()
-  return { ms: performance.now() - start, targetId }
-}
+/** The chat that was opened last. */
+const current = () => chatDetail(String(lastTarget))
 
 const measures = {
+  /** Shows a chat with so many stored messages; ms until the newest of them is there. */
   async open(count: number): Promise<number> {
-    return (await openChat(count)).ms
+    await ready
+    engine.store.deleteMessages(() => true)
+    const targetId = String(++lastTarget)
+    for (const message of conversation(targetId, count)) engine.store.add(message, false)
+    root?.unmount()
+    root = null
+    await painted()
+    const start = performance.now()
+    root = createRoot(document.getElementById('root')!)
+    root.render(<ChatPage chat={current()} />)
+    while (!shows('newest')) await painted()
+    return performance.now() - start
   },
 
-  /** Up to the very first message; the length of each frame. */
-  async scrollToOldest(count: number): Promise<number[]> {
-    const { targetId } = await openChat(count)
-    const chat = chatDetail(targetId)
-    const frames = await framesDuring(async () => {
-      while (chat.state.hasMore || scroller().scrollTop > 0) {
-        scroller().scrollTop -= 800
-        await frame()
-      }
-    })
-    const { length } = chat.state.messages
-    if (length !== count) throw new Error(`${length} of ${count} messages are there`)
-    return frames
+  /** Up to the very first message; gives how many there are. */
+  async scrollToOldest(): Promise<number> {
+    while (current().state.hasMore || scroller().scrollTop > 0) {
+      scroller().scrollTop -= 800
+      await frame()
+    }
+    return current().state.messages.length
   },
 
   /** The most frames from the sending of a text until it stands in the list. */
   async send(): Promise<number> {
-    const { targetId } = await openChat(200)
     let most = 0
     for (let turn = 0; turn < 20; turn++) {
-      chatDetail(targetId).sendChatText(`typed ${turn}`)
+      current().sendChatText(`typed ${turn}`)
       let frames = 0
       do {
         await painted()
@@ -102,22 +91,17 @@ const measures = {
     return most
   },
 
-  /** How long each letter took to be drawn while the chat was flooded. */
-  async typeWhileArriving(): Promise<number[]> {
-    const { targetId } = await openChat(200)
+  /** Types while fifty messages a second arrive. */
+  async typeInFlood(): Promise<void> {
+    const { targetId } = current()
     let arrived = 0
     const timer = setInterval(() => engine.receive({ targetId, content: content(++arrived) }), 20)
     document.querySelector('input')?.focus()
-    const letters: number[] = []
     for (let letter = 0; letter < 60; letter++) {
       await new Promise((next) => setTimeout(next, 37))
-      const start = performance.now()
       document.execCommand('insertText', false, '好')
-      await painted()
-      letters.push(performance.now() - start)
     }
     clearInterval(timer)
-    return letters
   },
 }
 

@@ -56,21 +56,3 @@ export async function painted(): Promise<void> {
   await frame()
   await new Promise((next) => setTimeout(next))
 }
-
-/** The length of each frame while something runs, in ms. */
-export async function framesDuring(work: () => Promise<void>): Promise<number[]> {
-  const frames: number[] = []
-  let running = true
-  const counting = (async () => {
-    let before = await frame()
-    while (running) {
-      const now = await frame()
-      frames.push(now - before)
-      before = now
-    }
-  })()
-  await work()
-  running = false
-  await counting
-  return frames
-}

@@ -1,0 +1,53 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import css from './GiftCell.module.css'
+import { GiftCornerTags } from './GiftCornerTags'
+
+interface Props {
+  name: string
+  /** In coins. */
+  price: number
+  picture: string
+  /** As the service writes them; see `parseCornerTags`. */
+  tags?: string
+  selected: boolean
+  onTap: () => void
+}
+
+/** One gift of the grid to choose from. */
+export function GiftCell({ name, price, picture, tags = '', selected, onTap }: Props) {
+  return (
+    <button type="button" className={css.cell} aria-pressed={selected} onClick={onTap}>
+      <NetworkImageView
+        url={picture}
+        width={66}
+        height={54}
+        fit="contain"
+        errorView={missing}
+        className={css.picture}
+      />
+      <span className={css.name}>{name}</span>
+      <span className={css.price}>
+        <Asset
+          name="assets/images/common/icon_coin.png"
+          width={12}
+          height={12}
+          fallback={<Icon name="coin" size={12} color="#FFC107" />}
+        />
+        {price}
+      </span>
+      {tags && (
+        <span className={css.corner}>
+          <GiftCornerTags tags={tags} />
+        </span>
+      )}
+    </button>
+  )
+}
+
+const missing = (
+  <span className={css.missing}>
+    <Icon name="gift" size={28} color="#9E9E9E" />
+  </span>
+)
