@@ -18,7 +18,7 @@ export function GridCard({ card }: { card: HomeUserCard }) {
           <Asset
             name="assets/images/common/ic_home_item_ai.png"
             label="AI"
-            width={21}
+            width={25}
             height={15}
             className={css.ai}
           />

@@ -3,6 +3,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { HomeListType } from '../lists/HomeListNotifier'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
+import { cardSkin } from './cardSkin'
 import {
   displayNickname,
   infoLine,
@@ -17,7 +18,8 @@ import css from './RowCard.module.css'
 /** A person as a row with what there is to know. */
 export function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType }) {
   const pictures = stripPictures(card)
-  const info = infoLine(card, { withArea: true })
+  const skin = cardSkin()
+  const info = infoLine(card, { withArea: true, separator: skin.separator })
   return (
     <article className={css.row}>
       <button
@@ -30,7 +32,7 @@ export function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType
         <NetworkImageView
           url={type === 'recommend' ? scenePicture(card) : portraitPicture(card)}
           width={75}
-          height={80}
+          height={skin.photoHeight}
           radius={18}
         />
         {card.onlineStatus === 'Online' && (
@@ -45,13 +47,9 @@ export function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType
           <h3 className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
             {displayNickname(card)}
           </h3>
-          {card.vip && <Asset name="assets/images/common/ic_vip.png" label="VIP" width={38} height={15} />}
-          {card.headRealPeople && (
-            <Asset name="assets/images/common/icon_home_real_man.png" label="真人" width={38} height={15} />
-          )}
-          {isCompanion(card) && (
-            <Asset name="assets/images/common/ic_home_item_ai.png" label="AI" width={21} height={15} />
-          )}
+          {card.vip && <Asset {...skin.vip} label="VIP" height={15} />}
+          {card.headRealPeople && <Asset {...skin.realPerson} label="真人" height={15} />}
+          {isCompanion(card) && <Asset {...skin.ai} label="AI" height={15} />}
         </div>
         {info && <p className={css.info}>{info}</p>}
         {pictures.length > 0 ? (
