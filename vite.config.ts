@@ -9,14 +9,11 @@ export default defineConfig({
   // The app's own pictures live under /assets, so the bundles go elsewhere.
   build: { assetsDir: 'js', target: 'es2022' },
   server: {
+    // What the local service answers; uploads go to its root, as a bucket's signed addresses do.
     proxy: {
-      '/api': service,
-      '/cdn': service,
-      '/bucket': service,
-      '/web': service,
-      '/map': service,
-      '/config.json': service,
-      '/ws': { target: service.replace('http', 'ws'), ws: true },
+      '^/(api|line2|cdn|bucket|user|web|map)/': service,
+      '^/(config\\.json|help|control)$': service,
+      '/ws/': { target: service.replace('http', 'ws'), ws: true },
     },
   },
   test: {
