@@ -31,6 +31,7 @@ export class Place {
       deviceScaleFactor: 2,
       hasTouch: true,
       locale: 'zh-CN',
+      reducedMotion: 'reduce',
       permissions: ['microphone', 'camera', 'notifications', 'clipboard-read', 'clipboard-write'],
     })
     context.setDefaultTimeout(15_000)
