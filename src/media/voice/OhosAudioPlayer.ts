@@ -41,10 +41,14 @@ export class OhosAudioPlayer implements AudioPlayer {
   }
 
   stop(): void {
-    this.#order++
+    const order = ++this.#order
     const wasActive = this.state !== 'stopped'
     this.#set('stopped')
-    if (wasActive) void invokeStoryAudioChannel('stop').then(() => this.#releaseIfIdle())
+    if (!wasActive) return
+    void invokeStoryAudioChannel('stop').then(() => {
+      // Another message may have begun in the meantime.
+      if (order === this.#order) void invokeStoryAudioChannel('release')
+    })
   }
 
   onState(listener: (state: AudioState) => void): () => void {
@@ -60,11 +64,6 @@ export class OhosAudioPlayer implements AudioPlayer {
   #started({ success, message }: StoryAudioStatus, failure: string): void {
     if (!success) throw new Error(message || failure)
     this.#set('playing')
-  }
-
-  /** Another message may have begun while the last one was being stopped. */
-  #releaseIfIdle(): void {
-    if (this.state === 'stopped') void invokeStoryAudioChannel('release')
   }
 
   #set(state: AudioState): void {
