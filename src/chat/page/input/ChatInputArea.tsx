@@ -9,7 +9,7 @@ import { PressToTalkButton } from '../voice/PressToTalkButton'
 import css from './ChatInputArea.module.css'
 import { ChatQuoteBar } from './ChatQuoteBar'
 import { EmojiPanel } from './EmojiPanel'
-import { hasRealKeyboard } from './keyboard'
+import { hasRealKeyboard, keyboard } from './keyboard'
 import { MessageField } from './MessageField'
 import { PanelArea } from './PanelArea'
 import { ToolBar } from './ToolBar'
@@ -30,6 +30,13 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
   useEffect(() => {
     if (hasRealKeyboard()) field.current?.focus({ preventScroll: true })
   }, [])
+
+  // While the panel takes the keyboard's place the list is taller for a moment, and loses its end.
+  const keyboardHeight = useWatch(keyboard, ({ height }) => height)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change that matters
+  useEffect(() => {
+    if (input.state.panel !== 'none') page.scrollToNewest()
+  }, [keyboardHeight])
 
   const toggleVoice = () => {
     flushSync(() => input.toggleVoice())

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
+import { ChatUser } from '~/im/models/ChatUser'
+import { ChatVoiceBean } from '~/im/models/contents'
+import { IntimateBean } from '~/im/payloads/noticePayloads'
+import type { ImMessage } from '~/platform/im'
+import { imMessage } from '~/platform/imMessages'
+import { profileTags } from './ChatProfileCard'
+import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
+import { findNextReceivedVoiceMessage } from './playNextVoice'
+
+test.each([
+  [30, 100, 2],
+  [0, 100, 1],
+  [20, 100, 1],
+  [209, 1000, 1],
+  [21, 100, 2],
+  [80, 100, 4],
+  [81, 100, 5],
+  [300, 100, 5],
+  [30, 0, 1],
+])('%i of %i is shown by gauge %i', (intimateNum, nextIntimateNum, step) => {
+  const gauge = intimacyGauge(IntimateBean.make({ intimateNum, nextIntimateNum }))
+  expect(gauge).toBe(`assets/json/level_intimate_private_${step}.json`)
+})
+
+test('the settings are told whose chat it is', () => {
+  const peer = ChatUser.make({ nickname: ' 阿 树 ', headPic: '/a?b' })
+  expect(chatSettingsPath('8', peer, 'x')).toBe(
+    '/chat-setting/8?nickname=%E9%98%BF%20%E6%A0%91&avatarUrl=%2Fa%3Fb',
+  )
+  expect(chatSettingsPath('8', undefined, '阿')).toBe('/chat-setting/8?nickname=%E9%98%BF')
+  expect(chatSettingsPath('8', ChatUser.make({}), 'x')).toBe('/chat-setting/8')
+})
+
+test('a profile has a tag for what is known', () => {
+  expect(profileTags(ChatUser.make({ area: '杭州', age: 28, marriageStatus: 'Single' }))).toEqual([
+    '杭州',
+    '28岁',
+    '单身',
+  ])
+  expect(profileTags(ChatUser.make({ marriageStatus: 'Married', professionName: '医生' }))).toEqual(['医生'])
+})
+
+test('voices that came and have not been heard follow each other', () => {
+  const voice = (
+    name: string,
+    message: Partial<Pick<ImMessage, 'direction' | 'receivedStatus'>> = {},
+  ): ChatMessage =>
+    makeChatMessage({
+      type: 'Audio',
+      content: ChatVoiceBean.make({ localUrl: name && `local://${name}` }),
+      displayKind: DISPLAY.peer,
+      sdkMessage: imMessage({
+        targetId: '8',
+        content: '',
+        direction: 'receive',
+        receivedStatus: 'unread',
+        ...message,
+      }),
+    })
+  const list = [
+    voice('old'),
+    voice('played', { receivedStatus: 'listened' }),
+    voice('own', { direction: 'send' }),
+    voice('heard', { receivedStatus: 'listened' }),
+    voice(''),
+    voice('next'),
+    voice('later'),
+  ]
+  expect(findNextReceivedVoiceMessage(list, 'local://played')).toBe(list[5])
+  expect(findNextReceivedVoiceMessage(list, 'local://own')).toBe(list[5])
+  expect(findNextReceivedVoiceMessage(list, 'local://later')).toBeUndefined()
+  expect(findNextReceivedVoiceMessage(list, 'local://gone')).toBeUndefined()
+})
