@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
@@ -18,6 +18,8 @@ export default function LoginLandingPage() {
   const [agreement] = useState(() => new LoginAgreement(signal))
   const [tapTop] = useState(() => internalChannelTaps(signal))
   const agreed = useWatch(agreement)
+  // The next page of nearly everybody opens without a wait.
+  useEffect(() => void import('./PhoneLoginPage').catch(() => {}), [])
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: not for users
     <main

@@ -6,7 +6,8 @@ import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './login'
 import { clearStoredSessionKeys } from './storedSession'
 
-const requestLogout = post('user/acct/login/logout')
+/** Whoever leaves need not hear that the service could not be told. */
+const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 
 /** The user logs out: the service is told, then everything of the session ends here. */
 export async function logout(): Promise<void> {
