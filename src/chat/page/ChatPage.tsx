@@ -63,7 +63,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
       <ChatAppBar page={page} />
       <div className={css.messages}>
         {isOpening ? (
-          <StatusView kind="loading" message="加载中.." />
+          <div className={css.opening}>
+            <StatusView kind="loading" message="加载中.." />
+          </div>
         ) : (
           <ChatMessageListView
             ref={page.list}
