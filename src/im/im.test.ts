@@ -203,7 +203,7 @@ describe('the conversation list', () => {
     await open()
     engine.receive({ targetId: '8', content: '早安' })
     await vi.advanceTimersByTimeAsync(1000)
-    engine.fail('getConversations', 33001)
+    engine.fail('getConversations', 33001, 2)
     void conversationList().ensureLoaded(true)
     await vi.advanceTimersByTimeAsync(1000)
     expect(rows()).toEqual([['8', '早安']])

@@ -23,15 +23,17 @@ export abstract class ImOperations {
 
   /**
    * Hands out the private conversations, newest first, page by page. Gives whether these were all: when a
-   * page fails, the rest is unknown.
+   * page fails twice, the rest is unknown.
    */
   async getConversationsPaged(onPage: (page: ImConversation[]) => void): Promise<boolean> {
     const seen = new Set<string>()
     let start = 0
-    for (;;) {
-      const page = await this.#ask<ImConversation[]>('获取会话列表失败', 8000, (engine, answer) =>
+    const readPage = () =>
+      this.#ask<ImConversation[]>('获取会话列表失败', 8000, (engine, answer) =>
         engine.getConversations(['private'], start, PAGE, answer),
       )
+    for (;;) {
+      const page = (await readPage()) ?? (await readPage())
       if (!page) return false
       const fresh = page.filter(({ targetId, channelId }) => !seen.has(`${targetId}_${channelId}`))
       for (const { targetId, channelId } of fresh) seen.add(`${targetId}_${channelId}`)

@@ -60,6 +60,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   readonly #refreshes = new Map<string, { again: boolean }>()
   readonly #atOnce = limit(6)
   #loaded = false
+  #countsAsked = 0
+  #countShown = 0
   #loading: Promise<void> | null = null
   /** Shows the rows as they stand, once a frame. */
   readonly #show: () => void
@@ -137,10 +139,16 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const cached = userCache().lookup(targetId)
     const peer = cached && preview.peer ? mergeChatUser(cached, preview.peer) : (preview.peer ?? cached)
     const row = { ...preview, peer }
-    if (!this.#rows.put(row, readAt) || isNoticeConversation(targetId)) return
+    if (!this.#rows.put(row, readAt)) {
+      void this.refreshConversation(targetId)
+      return
+    }
+    if (isNoticeConversation(targetId)) return
     if (!isComplete(peer)) {
       void this.#atOnce(() => userCache().fetchChatUserInfo(targetId)).then((user) =>
-        this.#change(targetId, (now) => ({ ...now, peer: now.peer ? mergeChatUser(user, now.peer) : user })),
+        this.#complete(targetId, (now) =>
+          now.peer && (isComplete(now.peer) || !isComplete(user)) ? now : { ...now, peer: user },
+        ),
       )
     }
     const last = conversation.lastMessage
@@ -152,17 +160,26 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const { targetId, lastMessage } = conversation
     const message = firstPreviewableMessage(await imManager.getHistoryMessages(targetId))
     if (!message) return
-    this.#change(targetId, (now) => {
+    this.#complete(targetId, (now) => {
       if (now.conversation.lastMessage !== lastMessage) return now
       const { previewText, systemChat } = buildConversationPreview({ ...conversation, lastMessage: message })
       return { ...now, previewText, systemChat, conversation: { ...now.conversation, lastMessage: message } }
     })
   }
 
-  #change(targetId: string, turn: (row: ConversationPreview) => ConversationPreview): void {
+  #complete(targetId: string, turn: (row: ConversationPreview) => ConversationPreview): void {
     const row = this.#rows.get(targetId)
     if (!row || this.signal.aborted) return
-    this.#rows.put(turn(row))
+    this.#rows.complete(turn(row))
+    this.#show()
+  }
+
+  /** The user has changed a conversation: what was read of it before no longer holds. */
+  #change(targetId: string, change: (conversation: ImConversation) => ImConversation): void {
+    const row = this.#rows.get(targetId)
+    if (!row || this.signal.aborted) return
+    // Some previews say something else once all is read.
+    this.#rows.put({ ...buildConversationPreview(change(row.conversation)), peer: row.peer })
     this.#show()
   }
 
@@ -179,7 +196,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     while (refresh.again && !this.signal.aborted) {
       refresh.again = false
       const readAt = this.#rows.now
-      const conversation = await this.#atOnce(() => imManager.getConversation(targetId))
+      const conversation = await this.#atOnce(() => insist(() => imManager.getConversation(targetId)))
       if (this.signal.aborted) break
       if (conversation) this.#put(conversation, readAt)
       this.#show()
@@ -190,8 +207,12 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
 
   /** A failed count leaves the badge as it is. */
   async refreshUnreadCount(): Promise<void> {
-    const unreadTotal = await imManager.getTotalUnreadCount()
-    if (unreadTotal !== null && !this.signal.aborted) this.patch({ unreadTotal })
+    const asked = ++this.#countsAsked
+    const unreadTotal = await insist(() => imManager.getTotalUnreadCount())
+    // Answers overtake each other: an older one changes nothing.
+    if (unreadTotal === null || asked < this.#countShown || this.signal.aborted) return
+    this.#countShown = asked
+    this.patch({ unreadTotal })
   }
 
   async loadChatHome(): Promise<void> {
@@ -206,8 +227,11 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   async #loadDoNotDisturb(): Promise<void> {
+    const before = this.state.doNotDisturbIds
     const blocked = await imManager.getBlockedConversations()
     if (!blocked || this.signal.aborted) return
+    // The user has muted or unmuted somebody meanwhile.
+    if (this.state.doNotDisturbIds !== before) return this.#loadDoNotDisturb()
     this.#setDoNotDisturb(blocked.map(({ targetId }) => targetId).filter(Boolean))
   }
 
@@ -218,18 +242,16 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
 
   /** The user has read a conversation: first for the messaging service, then here, then the total. */
   async clearUnread(targetId: string): Promise<void> {
-    if (!(await imManager.clearUnreadCount(targetId))) return
-    // Some previews say something else once all is read.
-    this.#change(targetId, ({ conversation, peer }) => ({
-      ...buildConversationPreview({ ...conversation, unreadCount: 0 }),
-      peer,
-    }))
-    await this.refreshUnreadCount()
+    if (await imManager.clearUnreadCount(targetId)) {
+      this.#change(targetId, (conversation) => ({ ...conversation, unreadCount: 0 }))
+    }
+    // More may have come before the answer did, or the answer was lost.
+    await this.refreshConversation(targetId)
   }
 
   async setTop(targetId: string, top: boolean): Promise<boolean> {
     if (!(await imManager.setTop(targetId, top)) || this.signal.aborted) return false
-    this.#change(targetId, (row) => ({ ...row, conversation: { ...row.conversation, top } }))
+    this.#change(targetId, (conversation) => ({ ...conversation, top }))
     await this.refreshConversation(targetId)
     return true
   }
@@ -275,9 +297,12 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (peerId === undefined) return
     const targetId = String(peerId)
     userCache().updateIntimateLevel(targetId, intimateLevel)
-    this.#change(targetId, (row) => (row.peer ? { ...row, peer: { ...row.peer, intimateLevel } } : row))
+    this.#complete(targetId, (row) => (row.peer ? { ...row, peer: { ...row.peer, intimateLevel } } : row))
   }
 }
+
+/** Reads once more when no answer came. */
+const insist = async <T>(read: () => Promise<T | null>): Promise<T | null> => (await read()) ?? read()
 
 const isComplete = (user: ChatUser | null): boolean => Boolean(user?.userId && user.nickname && user.headPic)
 

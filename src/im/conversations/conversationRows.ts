@@ -33,13 +33,18 @@ export class ConversationRows {
     return this.#rows.get(targetId) ?? null
   }
 
-  /** Gives whether the row was taken. */
+  /** Gives whether the row was taken: not when the conversation has changed since it was read. */
   put(row: ConversationPreview, readAt = this.#clock): boolean {
     const { targetId } = row.conversation
     if (this.#changedSince(targetId, readAt)) return false
     this.#rows.set(targetId, row)
     this.#changes.set(targetId, ++this.#clock)
     return true
+  }
+
+  /** Completes a row with what is known from elsewhere; a read that is under way stays the newer one. */
+  complete(row: ConversationPreview): void {
+    this.#rows.set(row.conversation.targetId, row)
   }
 
   remove(targetId: string): void {
