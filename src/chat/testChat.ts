@@ -94,6 +94,9 @@ export async function logIn(userId = ME, sex = 'Male'): Promise<void> {
   await handleLoginResult(
     Session.make({ sessionId: `s${userId}`, userId, imToken: `t${userId}`, regComplete: true, sex }),
   )
+  const connected = imManager.connect()
+  await settle(1000)
+  await connected
 }
 
 beforeEach(async () => {
@@ -120,13 +123,10 @@ beforeEach(async () => {
   installFakePlatform({ im: engine })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  await logIn()
   // The manager lives as long as the app: each test gets a new app.
   Object.assign(imManager, { engine: null })
   imManager.onMessageReceived(receiveMessage)
-  const connected = imManager.connect()
-  await settle(1000)
-  await connected
+  await logIn()
 })
 afterEach(async () => {
   imManager.disconnect()

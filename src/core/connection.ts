@@ -1,10 +1,9 @@
-import type { ImEngine, ImStatus } from '~/platform/im'
+import type { ImStatus } from '~/platform/im'
 import { log } from './log'
 import { Value } from './Notifier'
 
 /** The messaging connection, and whether anyone looks at the app: the state of this run, not of a user. */
 export const connection = {
-  imEngine: null as ImEngine | null,
   /** Connects in a row that the messaging service refused because of the token. */
   tokenRetryCount: 0,
   /** Null until the messaging service has told its first status. */
@@ -13,11 +12,7 @@ export const connection = {
   isForeground: new Value(true),
 }
 
-/** Follows the engine's connection; whoever wants to react watches `connection.imStatus`. */
-export function attachImConnectionListener(): void {
-  if (connection.imEngine) connection.imEngine.onStatusChanged = onConnectionStatusChanged
-}
-
+/** The engine's connection has changed; whoever wants to react watches `connection.imStatus`. */
 export function onConnectionStatusChanged(status: ImStatus | null): void {
   if (status === null) return
   log(`IM连接状态变化: ${status}`)

@@ -1,5 +1,5 @@
 import { saveRefreshedImToken } from '~/account/session/imToken'
-import { attachImConnectionListener, connection, onConnectionStatusChanged } from '~/core/connection'
+import { connection, onConnectionStatusChanged } from '~/core/connection'
 import { currentEdition } from '~/core/editions'
 import { readStoredImToken } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
@@ -17,6 +17,8 @@ const SDK_TIMEOUT_S = 5
 const CONNECT_MS = 10_000
 const ATTEMPTS = 3
 const TOKEN_REFRESHES = 3
+/** The answer was lost; the connection may stand all the same. */
+const NO_ANSWER = -2
 
 /**
  * The app's single gateway to the messaging service. The engine is made once and stays; the end of the login
@@ -27,6 +29,8 @@ export class IMManager extends ImOperations {
   /** Conversations whose messages make no noise; the conversation list keeps it. */
   doNotDisturbIds: ReadonlySet<string> = new Set()
   readonly #connections = latest()
+  /** Aborted while nobody is to be connected. */
+  #connection = AbortSignal.abort()
   #connecting: Promise<boolean> | null = null
   #making: Promise<void> | null = null
   #onMessage: (message: ImMessage) => void = () => {}
@@ -49,7 +53,8 @@ export class IMManager extends ImOperations {
     if (this.#connecting) return this.#connecting
     // The same listener twice is one.
     userScope.signal.addEventListener('abort', this.#endOfSession, { once: true })
-    const connecting = this.#connectInAttempts(this.#connections.next()).finally(() => {
+    this.#connection = this.#connections.next()
+    const connecting = this.#connectInAttempts(this.#connection).finally(() => {
       if (this.#connecting === connecting) this.#connecting = null
     })
     this.#connecting = connecting
@@ -110,11 +115,18 @@ export class IMManager extends ImOperations {
     for (const name of [PRIVATE_OBJECT_NAME, COMMON_OBJECT_NAME, COMMAND_OBJECT_NAME]) {
       engine.registerMessageType(name, { counted: true })
     }
-    engine.onMessageReceived = (message) => this.#onMessage(message)
-    engine.onMessageRecalled = (message) => eventBus.publish('recallMessage', message)
     this.engine = engine
-    connection.imEngine = engine
-    attachImConnectionListener()
+    engine.onMessageReceived = (message) => {
+      if (!this.#connection.aborted) this.#onMessage(message)
+    }
+    engine.onMessageRecalled = (message) => {
+      if (!this.#connection.aborted) eventBus.publish('recallMessage', message)
+    }
+    engine.onStatusChanged = (status) => {
+      if (!this.#connection.aborted) onConnectionStatusChanged(status)
+      // A connect that the logout overtook has come through: it would show the next user this one's messages.
+      else if (status === 'connected') engine.disconnect({ receivePush: false })
+    }
   }
 
   /** One attempt lasts until its own refreshes of the token have ended. */
@@ -136,7 +148,7 @@ export class IMManager extends ImOperations {
         connection.tokenRetryCount = 0
         return true
       }
-      if (code === IM_ALREADY_CONNECTED) {
+      if (code === IM_ALREADY_CONNECTED || code === NO_ANSWER) {
         this.#syncStatus(engine)
         return engine.status === 'connected'
       }
@@ -156,7 +168,7 @@ export class IMManager extends ImOperations {
           connected: answer,
         }),
       CONNECT_MS,
-      -2,
+      NO_ANSWER,
     )
   }
 
