@@ -1,6 +1,7 @@
 import { parseInt } from '~/core/json'
 import { log } from '~/core/log'
 import { parseSenderIdNum } from '~/core/parseSenderIdNum'
+import { perUser } from '~/core/userScope'
 import type { ImMessage } from '~/platform/im'
 import { alertMessage } from '../alerts/MessageAlertService'
 import { imManager } from '../connection/IMManager'
@@ -13,9 +14,22 @@ import { doWithCommandMessage } from './runCommands'
 
 const LARGEST_USER_ID = 2_000_000_000
 const LARGEST_FOREIGN_ROOM = 10_000_000
+/** A message that is delivered twice comes again soon. */
+const REMEMBERED = 5000
+
+const receivedIds = perUser(() => new Set<string>())
+
+function isRepeated({ uid }: ImMessage): boolean {
+  const ids = receivedIds()
+  if (ids.has(uid)) return true
+  if (uid) ids.add(uid)
+  if (ids.size > REMEMBERED) ids.delete(ids.values().next().value ?? '')
+  return false
+}
 
 /** Every delivered message passes here. The order of the rules is what the service's messages rely on. */
 export function receiveMessage(message: ImMessage): void {
+  if (isRepeated(message)) return
   const { content, targetId, conversationType, senderUserId } = message
   const command = extractNetCallCommand(message)
   if (command) {
@@ -48,19 +62,17 @@ export function receiveMessage(message: ImMessage): void {
       'IM_收到消息targetId为空',
     )
   }
-  if (conversationType === 'chatroom') {
-    const room = parseInt(targetId)
-    if (room < 1 || room > LARGEST_FOREIGN_ROOM) eventBus.publish('chatRoomMessage', parseImMessage(message))
-    return
-  }
+  const room = parseInt(targetId)
+  if (conversationType === 'chatroom' && room >= 1 && room <= LARGEST_FOREIGN_ROOM) return
   if (content.kind === 'command') {
     if (content.data) doWithCommandMessage(content.data, message)
-    return
+  } else if (conversationType === 'private') {
+    alertMessage(message)
+    log(`私聊消息解析完成: targetId=${targetId}`)
+    eventBus.publish('privateMessage', parseImMessage(message))
+  } else if (conversationType === 'chatroom') {
+    eventBus.publish('chatRoomMessage', parseImMessage(message))
   }
-  if (conversationType !== 'private') return
-  alertMessage(message)
-  log(`私聊消息解析完成: targetId=${targetId}`)
-  eventBus.publish('privateMessage', parseImMessage(message))
 }
 
 /** A type that this version does not know must not hide a chat that has other messages. */
