@@ -2,7 +2,6 @@ import { sessionServices } from '~/account/session/sessionServices'
 import { imReadyServices } from '~/core/imReadyServices'
 
 const messaging = () => import('~/im/imSession')
-const events = () => import('~/im/notices/GlobalEventHandler')
 
 /**
  * What features do by themselves while somebody is logged in. Their code is loaded with the first login, so
@@ -12,6 +11,14 @@ export function registerFeatures(): void {
   sessionServices.register({
     name: 'home',
     load: async () => (await import('~/home/startHome')).startHome,
+  })
+  // Before the connection, which at once delivers what has waited for the user.
+  sessionServices.register({
+    name: 'events',
+    async load() {
+      const { GlobalEventHandler } = await import('~/im/notices/GlobalEventHandler')
+      return ({ signal }) => GlobalEventHandler.start(signal)
+    },
   })
   sessionServices.register({
     name: 'messaging',
@@ -44,10 +51,5 @@ export function registerFeatures(): void {
   imReadyServices.register({
     name: 'greetings',
     connected: async () => (await import('~/home/strikeUp/sendStrikeUpGreeting')).sendKeptGreetings(),
-  })
-  imReadyServices.register({
-    name: 'events',
-    start: async () => (await events()).GlobalEventHandler.start(),
-    stop: async () => (await events()).GlobalEventHandler.stop(),
   })
 }

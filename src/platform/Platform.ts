@@ -104,6 +104,8 @@ export interface LocalNotification {
   id: number
   title: string
   body: string
+  /** The address of a picture beside the text; the app's own when not given. */
+  picture?: string
   /** Comes back when the user taps the notification. */
   payload?: string
 }

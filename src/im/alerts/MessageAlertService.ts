@@ -1,6 +1,7 @@
 import { connection } from '~/core/connection'
 import { log } from '~/core/log'
 import { settingsBox } from '~/core/settingsBox'
+import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 import type { AudioPlayer } from '~/platform/Platform'
@@ -11,6 +12,8 @@ import { myUserId, parseImMessage } from '../decode/parseImMessage'
 import type { ChatUser } from '../models/ChatUser'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
 
+/** A newer message takes the place of the one before; a tap gives back whose conversation it is. */
+export const MESSAGE_NOTIFICATION = 1
 const VIBRATION_MS = 200
 /** A burst of messages sounds and vibrates once. */
 const QUIET_MS = 1000
@@ -64,11 +67,13 @@ async function alertNow(message: ImMessage): Promise<void> {
 }
 
 async function notifyInBackground(message: ImMessage): Promise<void> {
+  const sender = carriedSenderUser(message)
   await platform.notifications.show({
-    id: 1,
-    title: carriedSenderUser(message)?.nickname || '新消息',
+    id: MESSAGE_NOTIFICATION,
+    title: sender?.nickname || '新消息',
     body: parseImMessage(message).summary || '你收到一条新消息',
-    payload: JSON.stringify({ touchType: 'PrivateChat', touchValue: message.targetId }),
+    picture: normalizeCdnUrl(sender?.headPic ?? ''),
+    payload: message.targetId,
   })
 }
 

@@ -2,10 +2,11 @@ import { logoutLocally } from '~/account/session/logout'
 import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
-import { openChat } from '~/navigation/openPages'
+import { openChat, openSystemMessageList } from '~/navigation/openPages'
+import { platform } from '~/platform/current'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
-import { readAlertSwitches } from '../alerts/MessageAlertService'
+import { MESSAGE_NOTIFICATION, readAlertSwitches } from '../alerts/MessageAlertService'
 import { imManager } from '../connection/IMManager'
 import { isNoticeConversation } from '../decode/buildConversationPreview'
 import { myUserId } from '../decode/parseImMessage'
@@ -44,11 +45,11 @@ const handlers: Handlers = {
       touchType,
       touchValue,
     ),
-  IntimateChatTop: ({ headPic, nickname, content, userId }) =>
+  IntimateChatTop: ({ headPic, nickname, content, userId, imUserId }) =>
     showNotice(
       { picture: headPic, title: nickname, text: content, buttonText: '去看看' },
       'PrivateChat',
-      String(userId),
+      userId > 0 ? String(userId) : imUserId,
     ),
   GoldExpendPop: ({ title, picValue, touchType, touchValue }) =>
     showNotice({ picture: picValue || undefined, title, text: '点击查看详情' }, touchType, touchValue),
@@ -88,6 +89,9 @@ async function showNewMessage({ sdkMessage, summary, userInfo }: ChatMessage): P
   })
 }
 
+const openConversation = (targetId: string) =>
+  void (isNoticeConversation(targetId) ? openSystemMessageList(targetId) : openChat(targetId))
+
 /** The user learns why before he is logged out. */
 async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
   const { signal } = userScope
@@ -100,28 +104,20 @@ async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
   if (!signal.aborted) await logoutLocally()
 }
 
-let running: AbortController | null = null
-
+/** Listens while the user is logged in. */
 export const GlobalEventHandler = {
-  start(): void {
-    GlobalEventHandler.stop()
-    running = new AbortController()
-    const { signal } = running
+  start(signal: AbortSignal): void {
     for (const kind of Object.keys(handlers) as (keyof Handlers)[]) {
       const handle = handlers[kind] as (payload: unknown) => unknown
       const run = async (payload: unknown) => handle(payload)
-      eventBus.subscribe(
-        kind,
-        (payload) => void run(payload).catch((error) => log.error(`${kind} 处理失败: `, error)),
-        {
-          signal,
-        },
-      )
+      const failed = (error: unknown) => log.error(`${kind} 处理失败: `, error)
+      eventBus.subscribe(kind, (payload) => void run(payload).catch(failed), { signal })
     }
-  },
-
-  stop(): void {
-    running?.abort()
-    running = null
+    const stop = platform.notifications.onTap(openConversation)
+    const end = () => {
+      stop()
+      platform.notifications.cancel(MESSAGE_NOTIFICATION)
+    }
+    signal.addEventListener('abort', end, { once: true })
   },
 }

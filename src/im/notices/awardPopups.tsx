@@ -25,7 +25,7 @@ export function queueAwards(notice: AwardNotice, awards: readonly Award[]): void
             <ul className={css.awards}>
               {awards.map(({ awardPic, awardName, awardCount }, index) => (
                 <li key={index}>
-                  <NetworkImageView url={awardPic} width={72} height={72} fit="contain" />
+                  {awardPic && <NetworkImageView url={awardPic} width={72} height={72} fit="contain" />}
                   <span>{[awardName, awardCount && `×${awardCount}`].filter(Boolean).join(' ')}</span>
                 </li>
               ))}

@@ -5,10 +5,10 @@ export class BrowserNotifications implements Notifications {
   readonly #shown = new Map<number, Notification>()
   readonly #listeners = new Set<(payload: string) => void>()
 
-  async show({ id, title, body, payload = '' }: LocalNotification): Promise<void> {
+  async show({ id, title, body, picture, payload = '' }: LocalNotification): Promise<void> {
     if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return
     try {
-      const icon = document.querySelector<HTMLLinkElement>('link[rel~="icon"]')?.href
+      const icon = picture || document.querySelector<HTMLLinkElement>('link[rel~="icon"]')?.href
       const notification = new Notification(title, { body, icon, tag: String(id) })
       this.#shown.set(id, notification)
       notification.onclick = () => {
