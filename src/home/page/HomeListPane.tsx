@@ -10,7 +10,7 @@ import { RowCard } from '../cards/RowCard'
 import { homeLayoutTypeProvider, showsGrid } from '../homeLayout'
 import type { HomeListNotifier, HomeListType } from '../lists/HomeListNotifier'
 import type { HomeUserCard } from '../lists/HomeUserCard'
-import { homeLists } from '../lists/homeLists'
+import { homeLists, nearbyListProvider } from '../lists/homeLists'
 import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
 import { NearbyLocationGate } from '../location/NearbyLocationGate'
 import { HomeChatGuideBubble } from './HomeChatGuideBubble'
@@ -110,7 +110,8 @@ function useLocationBanner(needed: boolean): ReactNode {
   const [gate] = useState(() => new NearbyLocationGate(signal))
   useEffect(() => {
     if (!needed) return
-    void gate.onNearbyFirstShown()
+    // A page that is made anew finds the people where the last one has left them.
+    if (!nearbyListProvider().state.data) void gate.onNearbyFirstShown()
     return platform.lifecycle.subscribe((state) => {
       if (state === 'resumed') void gate.recheckAfterSettings()
     })

@@ -29,7 +29,7 @@ export function useCollapsingHeader(
   useEffect(() => {
     const before = Math.min(offsets.current[shown.current] ?? 0, way)
     // A list that has hardly been scrolled comes to where the header is, so that the header stays.
-    if (shown.current !== selected && (offsets.current[selected] ?? 0) < way) {
+    if (shown.current !== selected && (offsets.current[selected] ?? 0) <= way) {
       lists.current[selected]?.scrollTo(before)
       offsets.current[selected] = before
     }

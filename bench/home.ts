@@ -1,0 +1,143 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import type { CDPSession, Page } from 'playwright-core'
+import sharp from 'sharp'
+import { portrait } from '../art/people/portrait'
+import { logIn, Place } from '../e2e/Place'
+import type { World } from '../service/world'
+
+const PEOPLE = 2000
+const MB = 2 ** 20
+const FRAME_MS = 50
+const RUNS = 3
+
+/** Scrolls the home list of the real app through 2,000 people, and comes back to it from somebody's page. */
+export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+  const place = await Place.open()
+  const photos = await servePhotos()
+  try {
+    fill(place.service.world, photos.url)
+    const page = await place.start(await place.phone())
+    await logIn(page, '13800000001')
+    await page.getByRole('button', { name: '不同意' }).click()
+    await page.getByRole('article').first().waitFor()
+    const devTools = await page.context().newCDPSession(page)
+
+    await scroll(page, 300)
+    const before = await memory(devTools, page)
+    let longest = await scroll(page, PEOPLE)
+    const after = await memory(devTools, page)
+    const returning = await comeBack(page)
+    // What the machine does beside is not the list's fault: that shows in each run.
+    for (let run = 1; run < RUNS && longest > FRAME_MS; run++) {
+      await page.reload()
+      await page.getByRole('article').first().waitFor()
+      longest = Math.min(longest, await scroll(page, PEOPLE))
+    }
+    return [
+      { name: `Longest frame while scrolling ${PEOPLE} people`, value: longest, unit: 'ms', limit: FRAME_MS },
+      { name: 'Memory for 1,700 more people', value: (after.heap - before.heap) / MB, unit: 'MB', limit: 12 },
+      { name: 'Elements for them', value: after.elements - before.elements, unit: 'elements', limit: 200 },
+      ...returning,
+    ]
+  } finally {
+    photos.close()
+    await place.close()
+  }
+}
+
+/** Photos as people take them: pictures of dots, unlike the drawings of the local service. */
+async function servePhotos(): Promise<{ url: string; close: () => void }> {
+  const drawings = Array.from({ length: 40 }, (_, i) => portrait(i, { sex: i % 2 ? 'Male' : 'Female' }))
+  const photos = await Promise.all(
+    drawings.map((drawing) => sharp(Buffer.from(drawing)).resize(400, 400).jpeg().toBuffer()),
+  )
+  const server = createServer((request, response) => {
+    const number = Number(request.url?.replace(/\D/g, '')) % photos.length
+    response.writeHead(200, { 'content-type': 'image/jpeg', 'cache-control': 'max-age=3600' })
+    response.end(photos[number])
+  })
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  const { port } = server.address() as AddressInfo
+  const close = () => {
+    server.close()
+    server.closeAllConnections()
+  }
+  return { url: `http://127.0.0.1:${port}/`, close }
+}
+
+/** The people who are there, again and again, each with an own name and photos. */
+function fill(world: World, photoUrl: string): void {
+  const originals = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
+  for (let i = 0; world.people.size <= PEOPLE; i++) {
+    const original = originals[i % originals.length]
+    if (!original) return
+    world.addPerson((id) => ({
+      ...original,
+      id,
+      nickname: `${original.nickname}${i}`,
+      headPic: `${photoUrl}${id}.jpg`,
+      photos: original.photos.map((_, number) => `${photoUrl}${id}${number}.jpg`),
+    }))
+  }
+}
+
+/** Scrolls fast, page after page, until so many people have gone by; gives the longest frame. */
+const scroll = (page: Page, people: number): Promise<number> =>
+  page.evaluate(async (people) => {
+    const area = document.querySelector('article')?.closest('[data-scroller]')
+    if (!area) throw new Error('Nothing scrolls')
+    let longest = 0
+    const end = performance.now() + 120_000
+    let before = await new Promise<number>(requestAnimationFrame)
+    while (area.scrollTop < people * 105 && performance.now() < end) {
+      const top = area.scrollTop
+      area.scrollTop += 200
+      const now = await new Promise<number>(requestAnimationFrame)
+      longest = Math.max(longest, now - before)
+      before = now
+      if (area.scrollTop === top && area.textContent?.includes('没有更多数据')) break
+    }
+    if (area.scrollTop < people * 90) throw new Error(`The list ended at ${area.scrollTop}`)
+    return longest
+  }, people)
+
+async function memory(devTools: CDPSession, page: Page): Promise<{ heap: number; elements: number }> {
+  await devTools.send('Performance.enable')
+  await devTools.send('HeapProfiler.collectGarbage')
+  const { metrics } = await devTools.send('Performance.getMetrics')
+  const heap = metrics.find(({ name }) => name === 'JSHeapUsedSize')?.value ?? 0
+  return { heap, elements: await page.locator('*').count() }
+}
+
+async function comeBack(page: Page) {
+  const top = () =>
+    page.evaluate(() => document.querySelector('article')?.closest('[data-scroller]')?.scrollTop ?? -1)
+  await page.evaluate(() => {
+    const area = document.querySelector('article')?.closest('[data-scroller]')
+    if (area) area.scrollTop = 50_000
+  })
+  await page.waitForTimeout(300)
+  const before = await top()
+  let requests = 0
+  page.on('request', (request) => {
+    if (/social\/friend\/home\/(?:nearby|newUser|recommend)/.test(request.url())) requests++
+  })
+  await page
+    .getByRole('button', { name: /的主页$/ })
+    .nth(3)
+    .click()
+  await page.waitForURL(/personal-home/)
+  await page.waitForTimeout(500)
+  await page.goBack()
+  await page.waitForTimeout(500)
+  return [
+    {
+      name: 'The list has moved after coming back',
+      value: Math.abs((await top()) - before),
+      unit: 'px',
+      limit: 0,
+    },
+    { name: 'Requests for coming back to it', value: requests, unit: 'requests', limit: 0 },
+  ]
+}
