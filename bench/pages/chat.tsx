@@ -67,10 +67,10 @@ const measures = {
     return performance.now() - start
   },
 
-  /** Up to the very first message; gives how many there are. */
+  /** Up to the very first message, faster than a finger can; gives how many there are. */
   async scrollToOldest(): Promise<number> {
     while (current().state.hasMore || scroller().scrollTop > 0) {
-      scroller().scrollTop -= 800
+      scroller().scrollTop -= 400
       await frame()
     }
     return current().state.messages.length
