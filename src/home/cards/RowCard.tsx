@@ -21,7 +21,7 @@ export function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType
   const skin = cardSkin()
   const info = infoLine(card, { withArea: true, separator: skin.separator })
   return (
-    <article className={css.row}>
+    <article className={css.row} data-first={card.localIndex === 0}>
       <button
         type="button"
         className={css.open}
