@@ -55,72 +55,74 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
   return (
     <footer className={css.area}>
       <ChatQuoteBar chat={chat} />
-      <div className={css.row}>
-        <IconButton
-          label={voiceMode ? '键盘' : '语音'}
-          icon={voiceMode ? 'icon_keyboard' : 'icon_voice_msg'}
-          onTap={toggleVoice}
-        />
-        <div className={css.field}>
-          {voiceMode ? (
-            <PressToTalkButton onRecorded={({ path, seconds }) => page.sendVoice(path, seconds)} />
-          ) : (
-            <>
-              <MessageField
-                ref={field}
-                input={input}
-                onSend={send}
-                onPicture={page.sendPasted}
-                onTap={page.scrollToNewest}
-              />
-              <button
-                type="button"
-                className={css.replies}
-                aria-label="快捷回复"
-                onClick={page.openQuickReplies}
-              >
-                <Asset
-                  name="assets/images/message/icon_fast_reply_more_white.png"
-                  width={30}
-                  height={30}
-                  fallback={<Icon name="more" size={20} />}
+      <div className={css.board}>
+        <div className={css.row}>
+          <IconButton
+            label={voiceMode ? '键盘' : '语音'}
+            icon={voiceMode ? 'icon_keyboard' : 'icon_voice_msg'}
+            onTap={toggleVoice}
+          />
+          <div className={css.field}>
+            {voiceMode ? (
+              <PressToTalkButton onRecorded={({ path, seconds }) => page.sendVoice(path, seconds)} />
+            ) : (
+              <>
+                <MessageField
+                  ref={field}
+                  input={input}
+                  onSend={send}
+                  onPicture={page.sendPasted}
+                  onTap={page.scrollToNewest}
                 />
-              </button>
-            </>
+                <button
+                  type="button"
+                  className={css.replies}
+                  aria-label="快捷回复"
+                  onClick={page.openQuickReplies}
+                >
+                  <Asset
+                    name="assets/images/message/icon_fast_reply_more_white.png"
+                    width={30}
+                    height={30}
+                    fallback={<Icon name="more" size={20} />}
+                  />
+                </button>
+              </>
+            )}
+          </div>
+          {!chat.isAiTarget && (
+            <IconButton
+              label={panel === 'emoji' ? '键盘' : '表情'}
+              icon={panel === 'emoji' ? 'icon_keyboard' : 'icon_emoji'}
+              onTap={toggleEmoji}
+            />
+          )}
+          {hasText && (
+            <button type="button" className={css.send} onMouseDown={keepFocus} onClick={send}>
+              发送
+            </button>
           )}
         </div>
-        {!chat.isAiTarget && (
-          <IconButton
-            label={panel === 'emoji' ? '键盘' : '表情'}
-            icon={panel === 'emoji' ? 'icon_keyboard' : 'icon_emoji'}
-            onTap={toggleEmoji}
-          />
-        )}
-        {hasText && (
-          <button type="button" className={css.send} onMouseDown={keepFocus} onClick={send}>
-            发送
-          </button>
-        )}
-      </div>
-      <ToolBar
-        isAi={chat.isAiTarget}
-        onPicture={page.sendPicture}
-        onFriendSpace={page.openFriendSpace}
-        onAiChatPay={page.openAiChatPay}
-        onGift={page.openGiftPanel}
-        onCall={page.call}
-      />
-      <PanelArea open={panel === 'emoji'}>
-        <EmojiPanel
-          onPick={(code) => input.insert(code)}
-          onPickAnimated={(code) =>
-            page.sendAnimatedEmoji(ExpressionAnimationBean.make({ expressionId: code, name: code }))
-          }
-          onDelete={() => input.deleteBackward()}
-          onSend={send}
-          onWrite={() => field.current?.focus({ preventScroll: true })}
+        <ToolBar
+          isAi={chat.isAiTarget}
+          onPicture={page.sendPicture}
+          onFriendSpace={page.openFriendSpace}
+          onAiChatPay={page.openAiChatPay}
+          onGift={page.openGiftPanel}
+          onCall={page.call}
         />
-      </PanelArea>
+        <PanelArea open={panel === 'emoji'}>
+          <EmojiPanel
+            onPick={(code) => input.insert(code)}
+            onPickAnimated={(code) =>
+              page.sendAnimatedEmoji(ExpressionAnimationBean.make({ expressionId: code, name: code }))
+            }
+            onDelete={() => input.deleteBackward()}
+            onSend={send}
+            onWrite={() => field.current?.focus({ preventScroll: true })}
+          />
+        </PanelArea>
+      </div>
     </footer>
   )
 }
