@@ -2,6 +2,7 @@ import { log } from '~/core/log'
 import { Value } from '~/core/Notifier'
 import { isAbort, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
+import { layers } from '~/ui/layers'
 import { pageStack } from './navigation'
 
 export interface PopupItem {
@@ -17,7 +18,10 @@ const BETWEEN_MS = 100
 const TRIES = 20
 const QUICK_TRIES = 5
 
-/** Popups of the whole app, one at a time. They wait until there is a page to show them on. */
+/**
+ * Popups of the whole app, one at a time. They wait until there is a page to show them on, and never lie on a
+ * dialog that the user has before him.
+ */
 export class PopupQueue {
   #items: PopupItem[] = []
   #running = false
@@ -42,6 +46,10 @@ export class PopupQueue {
     this.#running = true
     try {
       while (this.#items.length > 0 && (await this.#pageIsThere())) {
+        if (isDialogOpen()) {
+          await sleep(BETWEEN_MS, this.signal)
+          continue
+        }
         try {
           await this.#items.shift()?.show(this.signal)
         } catch (error) {
@@ -68,5 +76,8 @@ export class PopupQueue {
 
 /** The first pages are no place for popups: they are about to be replaced. */
 const hasPage = (): boolean => !['/welcome', '/login', undefined].includes(pageStack.top?.path)
+
+const isDialogOpen = (): boolean =>
+  layers.shown().some(({ level, leaving }) => level === 'dialog' && !leaving)
 
 export const popupQueue = perUser((signal) => new PopupQueue(signal))
