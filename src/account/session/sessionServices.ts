@@ -33,7 +33,6 @@ export const sessionServices = {
       } catch (error) {
         log.error(`${name}: 启动失败`, error)
       }
-      if (start.signal.aborted) return
     }
   },
 }
