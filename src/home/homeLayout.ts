@@ -1,3 +1,4 @@
+import { isNolo } from '~/core/editions'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
@@ -14,7 +15,8 @@ export async function chooseHomeLayout(type: typeof LIST | typeof GRID): Promise
   await KeyValueStore.current.write(KEY, type)
 }
 
-/** Until the user chooses, the server does. */
+/** Until the user chooses, the server does. The brand edition has rows only. */
 export function showsGrid(layoutType: number | null, vertical: boolean | null): boolean {
+  if (isNolo()) return false
   return layoutType === null || layoutType < 0 ? vertical === false : layoutType !== LIST
 }

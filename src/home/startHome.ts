@@ -1,4 +1,5 @@
 import type { SessionStart } from '~/account/session/sessionServices'
+import { connection } from '~/core/connection'
 import { moments } from '~/core/moments'
 import { platform } from '~/platform/current'
 import { applyHomeInfo } from './info/applyHomeInfo'
@@ -10,8 +11,14 @@ import { reportLocationAtStart } from './location/reportLocationAtStart'
 export function startHome({ signal }: SessionStart): void {
   const info = homeInfoProvider()
   info.subscribe((now, before) => now && applyHomeInfo(now, before))
-  const stop = platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run())
-  signal.addEventListener('abort', stop, { once: true })
+  const stops = [
+    platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run()),
+    // A start without a network leaves it to the first moment with one.
+    connection.imStatus.subscribe((status) => {
+      if (status === 'connected' && !info.state) void info.load()
+    }),
+  ]
+  signal.addEventListener('abort', () => stops.map((stop) => stop()), { once: true })
   moments.inviteDue.run()
   startHomeChatGuide(signal)
   void info.load()

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { openPersonalHome } from '~/navigation/openPages'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -6,7 +7,7 @@ import { infoLine, parseNickColor, scenePicture } from './cardTexts'
 import css from './GridCard.module.css'
 
 /** A person as a photo with a name under it. */
-export function GridCard({ card }: { card: HomeUserCard }) {
+export const GridCard = memo(function GridCard({ card }: { card: HomeUserCard }) {
   return (
     <button type="button" className={css.card} onClick={() => void openPersonalHome(card.userId)}>
       <span className={css.photo}>
@@ -39,4 +40,4 @@ export function GridCard({ card }: { card: HomeUserCard }) {
       <span className={css.info}>{infoLine(card)}</span>
     </button>
   )
-}
+})

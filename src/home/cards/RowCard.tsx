@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { openPersonalHome } from '~/navigation/openPages'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -16,7 +17,7 @@ import { GreetingButton } from './GreetingButton'
 import css from './RowCard.module.css'
 
 /** A person as a row with what there is to know. */
-export function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType }) {
+export const RowCard = memo(function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType }) {
   const pictures = stripPictures(card)
   const skin = cardSkin()
   const info = infoLine(card, { withArea: true, separator: skin.separator })
@@ -67,4 +68,4 @@ export function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType
       </span>
     </article>
   )
-}
+})

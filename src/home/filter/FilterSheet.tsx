@@ -1,5 +1,4 @@
 import { Button } from '~/ui/controls/Button'
-import { openSheet } from '~/ui/dialogs/openDialog'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import { chooseHomeLayout, GRID, homeLayoutTypeProvider, LIST } from '../homeLayout'
@@ -19,7 +18,7 @@ interface Props {
 }
 
 /** How people are shown, which takes effect at once, and whose ages, which has to be saved. */
-function FilterSheet({ close, closed }: Props) {
+export function FilterSheet({ close, closed }: Props) {
   const chosen = useWatch(homeLayoutTypeProvider)
   const { range, change, save } = useAgeFilter(close, closed)
   return (
@@ -62,6 +61,3 @@ function FilterSheet({ close, closed }: Props) {
     </div>
   )
 }
-
-export const showFilterSheet = (): Promise<void> =>
-  openSheet((close, closed) => <FilterSheet close={close} closed={closed} />, { label: '筛选' })

@@ -3,7 +3,7 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { TabBar } from '~/ui/controls/TabBar'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
-import { showFilterSheet } from '../filter/FilterSheet'
+import { showFilterSheet } from '../filter/showFilterSheet'
 import type { HomeFeature } from '../info/HomeInfo'
 import css from './HomeHeader.module.css'
 

@@ -15,8 +15,9 @@ export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'):
   if (!isPayGate(error)) {
     showToast((error instanceof ApiError && error.message.trim()) || otherwise)
   } else if (error.code === VIP_ONLY) {
-    // The message is no text here but says where the user came from.
-    void openVipCenter({ triggerType: parseString(parseJsonMap(error.message)?.triggerType) })
+    // Which greeting it was stands in the data, or in a message that is no text for people.
+    const origin = parseJsonMap(error.message) ?? error.data
+    void openVipCenter({ triggerType: parseString(origin?.triggerType) })
   } else {
     showToast('余额不足')
     void openRecharge()

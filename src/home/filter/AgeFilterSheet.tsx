@@ -1,0 +1,26 @@
+import { Button } from '~/ui/controls/Button'
+import css from './AgeFilterSheet.module.css'
+import { AgeRangeSlider } from './AgeRangeSlider'
+import { rangeText } from './SearchConfigNotifier'
+import { useAgeFilter } from './useAgeFilter'
+
+interface Props {
+  close: () => void
+  closed: AbortSignal
+}
+
+/** The filter of the brand edition: only ages, as its lists have one arrangement. */
+export function AgeFilterSheet({ close, closed }: Props) {
+  const { range, change, save } = useAgeFilter(close, closed)
+  return (
+    <div className={css.sheet}>
+      <i className={css.handle} />
+      <h2 className={css.title}>筛选</h2>
+      <p className={css.range}>年龄 {rangeText(range)}</p>
+      <AgeRangeSlider range={range} onChange={change} />
+      <Button wide action={save} className={css.save}>
+        确定
+      </Button>
+    </div>
+  )
+}
