@@ -44,9 +44,13 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
     field.current?.focus({ preventScroll: true })
   }
   const toggleEmoji = () => {
-    field.current?.blur()
-    flushSync(() => input.toggleEmoji())
-    if (input.state.panel === 'none') field.current?.focus({ preventScroll: true })
+    if (panel === 'emoji') {
+      // The panel stays until the keyboard has come.
+      field.current?.focus({ preventScroll: true })
+    } else {
+      field.current?.blur()
+      input.toggleEmoji()
+    }
     page.scrollToNewest()
   }
   const send = () => {
