@@ -22,16 +22,17 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   const height = useRef(0)
   const [hasUnseen, setHasUnseen] = useState(false)
 
-  const first = rows[0]?.localId
+  const first = `${rows[0] === null} ${(rows[0] ?? rows[1])?.localId}`
   const last = rows.at(-1)
   const shown = useRef({ first, last: undefined as string | undefined })
-  const count = useRef(0)
-  count.current = rows.length
 
+  // Rows that are not measured yet may move the end: `onResize` follows it. The list's own way to an index
+  // would go on scrolling for a while, against the finger of who wants to leave.
   const scrollToNewest = useCallback(() => {
+    const area = scroller.current
     follows.current = true
     setHasUnseen(false)
-    if (count.current > 0) list.current?.scrollToIndex(count.current - 1, { align: 'end' })
+    if (area) area.scrollTop = area.scrollHeight
   }, [])
 
   const loadIfNear = () => {
