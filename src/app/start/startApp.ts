@@ -1,5 +1,6 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
+import { isLoggedInProvider } from '~/core/session'
 import { initChannel } from '~/net/identity'
 import { serviceHub } from '~/net/ServiceHub'
 import { platform } from '~/platform/current'
@@ -20,5 +21,14 @@ export async function startApp(): Promise<void> {
   applyTheme()
   registerFeatures()
   startRootServices()
-  if (!platform.boxes.durable) showToast('当前浏览器无法保存登录状态，关闭后需要重新登录', 4000)
+  warnOfLostLogin()
+  // A disk may turn out to be full only when the login is written to it.
+  isLoggedInProvider.subscribe((isLoggedIn) => isLoggedIn && warnOfLostLogin())
+}
+
+let warned = false
+function warnOfLostLogin(): void {
+  if (warned || platform.boxes.durable) return
+  warned = true
+  showToast('当前浏览器无法保存登录状态，关闭后需要重新登录', 4000)
 }

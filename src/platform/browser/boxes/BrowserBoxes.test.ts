@@ -124,6 +124,40 @@ describe('without storage', () => {
     expect((await boxes.open('user')).get('session_id')).toBe('s')
   })
 
+  it.each<[string, () => unknown]>([
+    [
+      'forbids the mere look',
+      () => {
+        throw new DOMException('Forbidden', 'SecurityError')
+      },
+    ],
+    ['never answers', () => ({ open: () => ({}) })],
+  ])('a database that %s is done without', async (_, indexedDB) => {
+    vi.useFakeTimers()
+    vi.stubGlobal('indexedDB', undefined)
+    Object.defineProperty(globalThis, 'indexedDB', { get: indexedDB, configurable: true })
+    const boxes = new BrowserBoxes()
+    const prepared = boxes.prepare()
+    await vi.runAllTimersAsync()
+    await prepared
+    vi.useRealTimers()
+    await (await boxes.open('user', { secretKeys })).put('session_id', 's')
+    expect([(await boxes.open('user')).get('session_id'), boxes.durable]).toEqual(['s', false])
+  })
+
+  it('a disk that was full from the start keeps the login once there is room', async () => {
+    const keyOr = vi
+      .spyOn(BoxDatabase.prototype, 'keyOr')
+      .mockRejectedValueOnce(new DOMException('Full', 'QuotaExceededError'))
+    const boxes = new BrowserBoxes()
+    const box = await boxes.open('user', { secretKeys })
+    await box.put('session_id', 's3cret')
+    expect([box.get('session_id'), boxes.durable]).toEqual(['s3cret', false])
+    await box.put('nickname', 'Ming')
+    expect([keyOr.mock.calls.length, boxes.durable]).toEqual([2, true])
+    expect((await new BrowserBoxes().open('user', { secretKeys })).get('session_id')).toBe('s3cret')
+  })
+
   it('a full disk loses nothing in the page, and what was missed is saved later', async () => {
     const boxes = new BrowserBoxes()
     const box = await boxes.open('user')

@@ -3,6 +3,9 @@ import { BoxDatabase, type StoredValue } from './BoxDatabase'
 import { StoredBox } from './StoredBox'
 import { hasCiphers, Vault } from './Vault'
 
+/** A database that has not opened by then never will. */
+const OPEN_MS = 5000
+
 /** Key-value boxes in the browser's database; in memory where there is none or it is full. */
 export class BrowserBoxes implements Boxes {
   readonly #database: BoxDatabase
@@ -23,10 +26,20 @@ export class BrowserBoxes implements Boxes {
 
   /** Finds out whether this browser stores anything at all, so that `durable` is right from the start. */
   async prepare(): Promise<void> {
+    if (this.#inMemory) return
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const late = new Promise<never>((_, reject) => {
+      timer = setTimeout(
+        () => reject(new DOMException('The database does not open', 'TimeoutError')),
+        OPEN_MS,
+      )
+    })
     try {
-      await this.#database.connect()
+      await Promise.race([this.#database.connect(), late])
     } catch (error) {
       if (isWithoutStorage(error)) this.#inMemory = true
+    } finally {
+      clearTimeout(timer)
     }
   }
 
@@ -43,7 +56,7 @@ export class BrowserBoxes implements Boxes {
     if (this.#inMemory) return new StoredBox(new Map(), async () => {})
 
     const stored = await this.#database.readAll(name)
-    const vault = secretKeys.length || stored.some((entry) => entry.sealed) ? await this.#openVault() : null
+    const vault = stored.some((entry) => entry.sealed) ? await this.#openVault() : null
     const values = new Map<string, BoxValue>()
     for (const [key, value] of await Promise.all(stored.map((entry) => readValue(entry, vault)))) {
       values.set(key, value)
@@ -51,14 +64,17 @@ export class BrowserBoxes implements Boxes {
     return new StoredBox(values, async ({ clear, changed }) => {
       const put: StoredValue[] = []
       const remove: string[] = []
+      this.#unsaved.add(name)
       for (const [key, value] of changed) {
         if (value === undefined) remove.push(key)
         else if (!secretKeys.includes(key)) put.push({ box: name, key, value })
-        else if (vault) put.push(await vault.seal(name, key, value))
-        // Without ciphers a secret stays in memory, and what an earlier session left behind must go.
-        else remove.push(key)
+        else {
+          const sealed = await (await this.#openVault())?.seal(name, key, value)
+          // Without ciphers a secret stays in memory, and what an earlier session left behind must go.
+          if (sealed) put.push(sealed)
+          else remove.push(key)
+        }
       }
-      this.#unsaved.add(name)
       await this.#database.write(name, { clear, put, remove })
       this.#unsaved.delete(name)
     })
@@ -102,7 +118,13 @@ async function readValue(entry: StoredValue, vault: Vault | null): Promise<[stri
 }
 
 function isWithoutStorage(error: unknown): boolean {
-  if (typeof indexedDB === 'undefined') return true
-  const names = ['SecurityError', 'InvalidStateError', 'QuotaExceededError', 'NotAllowedError']
-  return error instanceof DOMException && names.includes(error.name)
+  const names = [
+    'SecurityError',
+    'InvalidStateError',
+    'QuotaExceededError',
+    'NotAllowedError',
+    'TimeoutError',
+  ]
+  // A browser that forbids storage may throw on the mere look at it: that error has its name.
+  return (error instanceof DOMException && names.includes(error.name)) || typeof indexedDB === 'undefined'
 }
