@@ -64,7 +64,7 @@ export const RowCard = memo(function RowCard({ card, type }: { card: HomeUserCar
         )}
       </div>
       <span className={css.greet}>
-        <GreetingButton card={card} type={type} />
+        <GreetingButton key={card.userId} card={card} type={type} />
       </span>
     </article>
   )
