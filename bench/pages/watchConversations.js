@@ -35,7 +35,11 @@ window.readConversations = async () => {
   const list = document.querySelector(row).closest('[data-scroller]')
   const rows = new Map()
   for (list.scrollTop = 0; ; list.scrollTop += 400) {
-    await frame()
+    const atEnd = () => list.scrollTop + list.clientHeight >= list.scrollHeight - 1
+    const bottom = () =>
+      Math.max(...[...list.querySelectorAll(row)].map((each) => each.getBoundingClientRect().bottom))
+    do await frame()
+    while (!atEnd() && bottom() < list.getBoundingClientRect().bottom)
     await frame()
     const shown = [...list.querySelectorAll(row)].sort(
       (a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top,
@@ -44,7 +48,7 @@ window.readConversations = async () => {
       const { conversation } = each.dataset
       rows.set(conversation, `${conversation}: ${each.textContent}`)
     }
-    if (list.scrollTop + list.clientHeight >= list.scrollHeight - 1) return [...rows.values()]
+    if (atEnd()) return [...rows.values()]
   }
 }
 

@@ -229,6 +229,22 @@ describe('the conversation list', () => {
     expect(rows()).toEqual([])
   })
 
+  test('reads a burst in pages, one message by itself', async () => {
+    await logIn()
+    await open()
+    const reads = () => [engine.calls('getConversation').length, engine.calls('getConversations').length]
+    const before = reads()
+    engine.receive({ targetId: '100', content: '早安' })
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(reads()).toEqual([before[0]! + 1, before[1]])
+    for (let i = 0; i < 120; i++) {
+      engine.receive({ targetId: String(101 + i), content: `消息${i}`, sentTime: Date.now() + i })
+    }
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(rows()).toHaveLength(121)
+    expect(engine.calls('getConversation').length).toBeLessThan(15)
+  })
+
   test('of one user never reaches the next', async () => {
     await logIn()
     await open()

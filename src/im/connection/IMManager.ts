@@ -17,8 +17,6 @@ const SDK_TIMEOUT_S = 5
 const CONNECT_MS = 10_000
 const ATTEMPTS = 3
 const TOKEN_REFRESHES = 3
-/** The answer was lost; the connection may stand all the same. */
-const NO_ANSWER = -2
 
 /**
  * The app's single gateway to the messaging service. The engine is made once and stays; the end of the login
@@ -86,7 +84,7 @@ export class IMManager extends ImOperations {
     for (let attempt = 1; ; attempt++) {
       log(`🔄 开始连接融云 IM (第 ${attempt} 次)...`)
       try {
-        if (await this.#attempt(signal)) {
+        if (await this.#attempt(signal, attempt === 1)) {
           log('✅ 融云 IM 连接成功')
           return true
         }
@@ -130,11 +128,13 @@ export class IMManager extends ImOperations {
   }
 
   /** One attempt lasts until its own refreshes of the token have ended. */
-  async #attempt(signal: AbortSignal): Promise<boolean> {
+  async #attempt(signal: AbortSignal, isFirst: boolean): Promise<boolean> {
     const { engine } = this
     let token = readStoredImToken()
     if (!engine || !token) return false
     this.#syncStatus(engine)
+    // The attempt before has come through after its time.
+    if (!isFirst && connection.imStatus.state === 'connected') return true
     if (connection.imStatus.state === 'connected' || connection.imStatus.state === 'connecting') {
       log(`检测到残留连接状态(${connection.imStatus.state})，先断开再用新 token 重连`)
       engine.disconnect({ receivePush: false })
@@ -148,7 +148,7 @@ export class IMManager extends ImOperations {
         connection.tokenRetryCount = 0
         return true
       }
-      if (code === IM_ALREADY_CONNECTED || code === NO_ANSWER) {
+      if (code === IM_ALREADY_CONNECTED) {
         this.#syncStatus(engine)
         return engine.status === 'connected'
       }
@@ -168,7 +168,7 @@ export class IMManager extends ImOperations {
           connected: answer,
         }),
       CONNECT_MS,
-      NO_ANSWER,
+      -2,
     )
   }
 

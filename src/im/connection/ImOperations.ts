@@ -22,10 +22,10 @@ export abstract class ImOperations {
   protected engine: ImEngine | null = null
 
   /**
-   * Hands out the private conversations, newest first, page by page. Gives whether these were all: when a
-   * page fails twice, the rest is unknown.
+   * Hands out the private conversations, newest first, page by page, while more are wanted. Gives whether
+   * these were all: when a page fails twice, the rest is unknown.
    */
-  async getConversationsPaged(onPage: (page: ImConversation[]) => void): Promise<boolean> {
+  async getConversationsPaged(wantsMore: (page: ImConversation[]) => boolean): Promise<boolean> {
     const seen = new Set<string>()
     let start = 0
     const readPage = () =>
@@ -37,9 +37,10 @@ export abstract class ImOperations {
       if (!page) return false
       const fresh = page.filter(({ targetId, channelId }) => !seen.has(`${targetId}_${channelId}`))
       for (const { targetId, channelId } of fresh) seen.add(`${targetId}_${channelId}`)
-      onPage(fresh)
+      const more = wantsMore(fresh)
       const last = page.at(-1)
       if (!last || page.length < PAGE) break
+      if (!more) return false
       const next = last.operationTime + 1
       if (last.operationTime <= 0 || (start > 0 && next >= start)) {
         const reason = last.operationTime <= 0 ? 'noCursor' : 'noAdvance'

@@ -4,6 +4,7 @@ import { limit } from '~/core/limit'
 import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
+import { sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import type { ImConversation } from '~/platform/im'
@@ -24,6 +25,10 @@ import { userCache } from '../UserCacheManager'
 import { ConversationRows, isHiddenConversation } from './conversationRows'
 import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
+
+/** So many conversations are read one by one; more come quicker in pages. */
+const FEW = 10
+const MEANWHILE_MS = 200
 
 const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
 
@@ -59,6 +64,9 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   readonly #rows = new ConversationRows()
   readonly #refreshes = new Map<string, { again: boolean }>()
   readonly #atOnce = limit(6)
+  /** The conversations with a message that the list has not read yet. */
+  #news = new Set<string>()
+  #readingNews = false
   #loaded = false
   #countsAsked = 0
   #countShown = 0
@@ -101,13 +109,14 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const readAt = this.#rows.now
     const found = new Set<string>()
     const complete = await imManager.getConversationsPaged((page) => {
-      if (this.signal.aborted) return
+      if (this.signal.aborted) return false
       for (const conversation of page) {
         if (this.#hide(conversation)) continue
         found.add(conversation.targetId)
         this.#put(conversation, readAt)
       }
       this.#show()
+      return true
     })
     if (this.signal.aborted) return
     if (complete) this.#rows.keepOnly(found, readAt)
@@ -205,6 +214,37 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     this.#countUnread()
   }
 
+  /** Reads the conversations in which something has happened: one by one, or the newest page by page. */
+  async #readNews(): Promise<void> {
+    if (this.#readingNews) return
+    this.#readingNews = true
+    while (this.#news.size > 0 && !this.signal.aborted) {
+      const news = this.#news
+      this.#news = new Set()
+      const read =
+        news.size > FEW
+          ? this.#readNewest(news)
+          : Promise.all([...news].map((targetId) => this.refreshConversation(targetId)))
+      // What comes meanwhile is read together, but never waits long for an answer that may be lost.
+      await Promise.race([read, sleep(MEANWHILE_MS)])
+    }
+    this.#readingNews = false
+  }
+
+  async #readNewest(wanted: Set<string>): Promise<void> {
+    const readAt = this.#rows.now
+    await imManager.getConversationsPaged((page) => {
+      if (this.signal.aborted) return false
+      for (const conversation of page) {
+        if (wanted.delete(conversation.targetId) && !this.#hide(conversation)) this.#put(conversation, readAt)
+      }
+      this.#show()
+      return wanted.size > 0
+    })
+    for (const targetId of wanted) void this.refreshConversation(targetId)
+    this.#countUnread()
+  }
+
   /** A failed count leaves the badge as it is. */
   async refreshUnreadCount(): Promise<void> {
     const asked = ++this.#countsAsked
@@ -284,7 +324,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   #follow({ sdkMessage, type }: ChatMessage): void {
     const targetId = sdkMessage?.targetId ?? ''
     log(`收到私聊消息事件: targetId=${targetId}, type=${type}`)
-    void this.refreshConversation(targetId)
+    this.#news.add(targetId)
+    void this.#readNews()
   }
 
   #followOwn(message: ChatMessage): void {

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { callResultText, shortName } from './CallRecordRow'
+import { SingleCallRecord } from './SingleCallRecord'
+
+test('a call says how it ended and how long it was', () => {
+  const call = SingleCallRecord.make({ callLogType: '已接通', duration: 65 })
+  expect(callResultText(call)).toBe('[已接通 01:05]')
+  expect(callResultText({ ...call, duration: 0 })).toBe('[已接通]')
+  expect([shortName('一二三四五六七八'), shortName('一二三四五六七八九')]).toEqual([
+    '一二三四五六七八',
+    '一二三四五六七八…',
+  ])
+})
