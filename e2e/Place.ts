@@ -66,4 +66,8 @@ export async function logIn(page: Page, number: string): Promise<void> {
 
 /** The bar at the bottom of the main page. */
 export const openTab = (page: Page, name: string): Promise<void> =>
-  page.getByRole('navigation').getByRole('button', { name }).click()
+  page
+    .getByRole('navigation')
+    .getByRole('button')
+    .filter({ has: page.getByText(name, { exact: true }) })
+    .click()

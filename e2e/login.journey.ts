@@ -22,7 +22,10 @@ test('somebody logs in, comes back still logged in, logs out, and the next one s
 
   await page.getByRole('button', { name: '设置' }).click()
   await page.getByText('退出登录').click()
-  await page.getByRole('button', { name: /^(确定|退出登录|确定退出)$/ }).last().click()
+  await page
+    .getByRole('button', { name: /^(确定|退出登录|确定退出)$/ })
+    .last()
+    .click()
   await logIn(page, '13800000002')
   await openTab(page, '我的')
   await page.getByText('陈屿').waitFor()

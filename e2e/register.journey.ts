@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('a new user fills in the profile with a portrait, and is found under it', async () => {
+  const page = await place.start(await place.phone())
+  const picture = Buffer.from(
+    await page.evaluate(async () => {
+      const canvas = new OffscreenCanvas(1200, 800)
+      canvas.getContext('2d')?.fillRect(300, 100, 600, 600)
+      return [...new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer())]
+    }),
+  )
+  await logIn(page, '13912345678')
+  await page.getByText('女生').click()
+  const nickname = page.getByLabel('昵称', { exact: true })
+  await expect.poll(() => nickname.inputValue()).not.toBe('')
+
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '选择头像' }).click()
+  await page.getByRole('button', { name: '从相册选择' }).click()
+  await (await choosing).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
+  await page.getByRole('button', { name: '完成' }).click()
+  await page.getByText('裁剪头像').waitFor({ state: 'hidden' })
+
+  await nickname.fill('夏天的风')
+  await page.getByRole('button', { name: '开始交友' }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await page.getByRole('button', { name: '开始交友' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await openTab(page, '我的')
+  await page.getByText('夏天的风').waitFor()
+
+  const person = place.service.world.personByPhone('13912345678')
+  expect(person).toMatchObject({ nickname: '夏天的风', sex: 'Female', regComplete: true })
+  expect(person?.headPic).toMatch(/^user\/head\/\d+\/\w{16}\.jpg$/)
+  expect(place.errors).toEqual([])
+})
