@@ -69,7 +69,7 @@ const handlers: Handlers = {
 }
 
 function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: string): void {
-  if (!mayShowTopNotice() || (!notice.title && !notice.text)) return
+  if (!notice.title && !notice.text) return
   showTopNotice({ ...notice, onTap: () => void handleTouchAction(touchType, touchValue) })
 }
 

@@ -12,7 +12,7 @@ import { parseSegments } from '../models/TplBean'
 import type { IntimateBean, SystemChatUpInfo } from '../payloads/noticePayloads'
 import { ImMessageSender } from '../send/ImMessageSender'
 import { userCache } from '../UserCacheManager'
-import { isTeenagerMode, mayShowTopNotice } from './openChat'
+import { isTeenagerMode } from './openChat'
 import { showTopNotice } from './TopNotice'
 
 /**
@@ -42,16 +42,14 @@ export async function onSystemChatUp({
       log(`系统搭讪：文本消息发送失败 code=${code}`)
       return
     }
-    if (mayShowTopNotice()) {
-      showTopNotice({
-        picture: friendUser.headPic,
-        title: '缘分匹配',
-        text: '已为你主动搭讪对方',
-        buttonText: '去看看',
-        onTap: () => void handleTouchAction('PrivateChat', targetId),
-        ms: 5000,
-      })
-    }
+    showTopNotice({
+      picture: friendUser.headPic,
+      title: '缘分匹配',
+      text: '已为你主动搭讪对方',
+      buttonText: '去看看',
+      onTap: () => void handleTouchAction('PrivateChat', targetId),
+      ms: 5000,
+    })
     if ((await readAlertSwitches()).vibrate) platform.vibration.vibrate(200)
   } catch (error) {
     if (!isAbort(error)) log.error('系统搭讪失败: ', error)

@@ -1,7 +1,10 @@
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { currentMainTabProvider } from '~/core/appState'
 import { userScope } from '~/core/userScope'
+import { pageStack } from '~/navigation/navigation'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { AvatarView } from '~/ui/pictures/AvatarView'
+import { mayShowTopNotice } from './openChat'
 import css from './TopNotice.module.css'
 
 export interface TopNoticeOptions {
@@ -20,9 +23,10 @@ let shown: LayerHandle | null = null
 
 /**
  * A notice at the top edge that goes by itself, and with the login session; a newer one takes its place, a
- * swipe sends it away.
+ * swipe sends it away. Nothing happens where no notice may lie over the page.
  */
 export function showTopNotice(options: TopNoticeOptions): void {
+  if (!mayShowTopNotice()) return
   shown?.remove()
   const handle = openLayer(() => <TopNotice {...options} close={() => handle.close()} />, {
     level: 'float',
@@ -46,6 +50,11 @@ function TopNotice({
     const timer = setTimeout(close, ms)
     return () => clearTimeout(timer)
   }, [close, ms])
+  useEffect(() => {
+    const look = () => mayShowTopNotice() || close()
+    const stops = [pageStack.subscribe(look), currentMainTabProvider().subscribe(look)]
+    return () => stops.forEach((stop) => void stop())
+  }, [close])
 
   const move = (event: PointerEvent) => {
     if (start.current !== null) setLift(Math.min(0, event.clientY - start.current))
