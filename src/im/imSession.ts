@@ -10,16 +10,14 @@ import { userCache } from './UserCacheManager'
 
 export async function startMessaging({ signal }: SessionStart): Promise<void> {
   imManager.onMessageReceived(receiveMessage)
+  imManager.onOpened(() => void conversationList().ensureLoaded())
   // The engine comes back by itself from a lost network, but not with a token that has run out.
   const stop = connection.imStatus.subscribe((status) => {
     if (status === 'tokenIncorrect') void imManager.connect()
   })
   signal.addEventListener('abort', stop, { once: true })
   const connected = await imManager.connect()
-  if (signal.aborted || connected) return
-  showToast('消息服务连接失败，请检查网络后重试')
-  // What is stored on the device can be read without a connection.
-  void conversationList().ensureLoaded()
+  if (!signal.aborted && !connected) showToast('消息服务连接失败，请检查网络后重试')
 }
 
 /** After every connect: fetches what came while the app was away. */

@@ -2,7 +2,6 @@
 import '../testChat'
 
 import { describe, expect, test } from 'vitest'
-import { userScope } from '~/core/userScope'
 import { contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/payloads/noticePayloads'
@@ -33,7 +32,7 @@ describe('a talk begins with a word about the other side', () => {
     await hear()
     world.answers.set('basic', describeChat(detail))
     expect(notes(await openChat())).toEqual(expected)
-    userScope.end()
+    await logIn()
     expect(notes(await openChat()), 'once a day').toEqual(expected)
   })
 

@@ -3,7 +3,6 @@ import '../testChat'
 
 import { describe, expect, test } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
-import { userScope } from '~/core/userScope'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
@@ -97,7 +96,7 @@ describe('a message goes through its stages, and after a failure on from the one
     const chat = await openChat()
     chat.sendPicture('a.jpg', 30, 40)
     await settle()
-    userScope.end()
+    await logIn()
     const again = await openChat()
     expect(look(last(again))).toEqual(['failed', 'WEB'])
     world.steps = []

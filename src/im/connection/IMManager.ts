@@ -32,14 +32,16 @@ export class IMManager extends ImOperations {
   #connecting: Promise<boolean> | null = null
   #making: Promise<void> | null = null
   #onMessage: (message: ImMessage) => void = () => {}
+  #onOpened = () => {}
 
   /** Takes every received message; set before the first connect. */
   onMessageReceived(receive: (message: ImMessage) => void): void {
     this.#onMessage = receive
   }
 
-  get currentEngine(): ImEngine | null {
-    return this.engine
+  /** Runs when the messages of the user who has logged in can be read, with or without a connection. */
+  onOpened(run: () => void): void {
+    this.#onOpened = run
   }
 
   isDoNotDisturb(targetId: string): boolean {
@@ -68,6 +70,7 @@ export class IMManager extends ImOperations {
   disconnect(): void {
     this.#connections.abort()
     this.#connecting = null
+    this.isOpen = false
     connection.tokenRetryCount = 0
     connection.imStatus.set('unconnected')
     this.engine?.disconnect({ receivePush: false })
@@ -85,6 +88,7 @@ export class IMManager extends ImOperations {
       log(`🔄 开始连接融云 IM (第 ${attempt} 次)...`)
       try {
         if (await this.#attempt(signal, attempt === 1)) {
+          this.#open()
           log('✅ 融云 IM 连接成功')
           return true
         }
@@ -121,9 +125,13 @@ export class IMManager extends ImOperations {
       if (!this.#connection.aborted) eventBus.publish('recallMessage', message)
     }
     engine.onStatusChanged = (status) => {
-      if (!this.#connection.aborted) onConnectionStatusChanged(status)
-      // A connect that the logout overtook has come through: it would show the next user this one's messages.
-      else if (status === 'connected') engine.disconnect({ receivePush: false })
+      if (this.#connection.aborted) {
+        // A connect that the logout overtook has come through all the same.
+        if (status === 'connected') engine.disconnect({ receivePush: false })
+        return
+      }
+      if (status === 'connected') this.#open()
+      onConnectionStatusChanged(status)
     }
   }
 
@@ -141,7 +149,7 @@ export class IMManager extends ImOperations {
       await sleep(500, signal)
     }
     for (;;) {
-      const code = await this.#ask(engine, token)
+      const code = await this.#ask(engine, token, signal)
       signal.throwIfAborted()
       log(`连接结果: code=${code}`)
       if (code === IM_OK) {
@@ -160,11 +168,20 @@ export class IMManager extends ImOperations {
     }
   }
 
-  #ask(engine: ImEngine, token: string): Promise<number> {
+  #open(): void {
+    if (this.isOpen) return
+    this.isOpen = true
+    this.#onOpened()
+  }
+
+  #ask(engine: ImEngine, token: string, signal: AbortSignal): Promise<number> {
     return withTimeout<number>(
       (answer) =>
         engine.connect(token, SDK_TIMEOUT_S, {
-          databaseOpened: (code) => log(`数据库打开: code=${code}`),
+          databaseOpened: (code) => {
+            log(`数据库打开: code=${code}`)
+            if (code === IM_OK && !signal.aborted) this.#open()
+          },
           connected: answer,
         }),
       CONNECT_MS,

@@ -20,6 +20,12 @@ const NO_ANSWER = -2
  */
 export abstract class ImOperations {
   protected engine: ImEngine | null = null
+  /** After a logout the engine still has the last user's messages before it, until it connects the next. */
+  protected isOpen = false
+
+  get currentEngine(): ImEngine | null {
+    return this.isOpen ? this.engine : null
+  }
 
   /**
    * Hands out the private conversations, newest first, page by page, while more are wanted. Gives whether
@@ -122,7 +128,7 @@ export abstract class ImOperations {
 
   /** The stored message, or the code for which there is none: -2 when nobody answered. */
   async getLocalMessage(id: number): Promise<{ code: number; message: ImMessage | null }> {
-    const { engine } = this
+    const engine = this.currentEngine
     const none = { code: NO_ANSWER, message: null }
     if (!engine || id < 1) return none
     return withTimeout<{ code: number; message: ImMessage | null }>(
@@ -144,7 +150,7 @@ export abstract class ImOperations {
     ms: number,
     start: (engine: ImEngine, answer: (code: number, result: T | null) => void) => void,
   ): Promise<T | null> {
-    const { engine } = this
+    const engine = this.currentEngine
     if (!engine) return null
     const { code, result } = await withTimeout<{ code: number; result: T | null }>(
       (answer) => start(engine, (code, result) => answer({ code, result })),
@@ -160,7 +166,7 @@ export abstract class ImOperations {
     failure: string,
     start: (engine: ImEngine, answer: (code: number) => void) => void,
   ): Promise<boolean> {
-    const { engine } = this
+    const engine = this.currentEngine
     const code = engine
       ? await withTimeout<number>((answer) => start(engine, answer), 3000, NO_ANSWER)
       : FAILED
