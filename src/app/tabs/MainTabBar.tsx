@@ -1,4 +1,5 @@
 import { isNolo } from '~/core/editions'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { AnimatedTabIcon } from './AnimatedTabIcon'
 import css from './MainTabBar.module.css'
 import type { MainTabSpec, TabBadge } from './mainTabs'
@@ -36,8 +37,20 @@ const noPicture = () => null
 function TabIcon({ tab, selected }: { tab: MainTabSpec; selected: boolean }) {
   const usePicture = tab.usePicture ?? noPicture
   const picture = usePicture()
-  if (picture && !selected) return <img className={css.picture} src={picture} alt="" />
-  return <AnimatedTabIcon animation={tab.animation} selected={selected} icon={tab.icon} />
+  const icon = <AnimatedTabIcon animation={tab.animation} selected={selected} icon={tab.icon} />
+  if (!picture || selected) return icon
+  const size = isNolo() ? 34 : 30
+  return (
+    <NetworkImageView
+      url={picture}
+      width={size}
+      height={size}
+      radius="50%"
+      placeholder={icon}
+      errorView={icon}
+      eager
+    />
+  )
 }
 
 function Badge({ badge, selected }: { badge: TabBadge; selected: boolean }) {
