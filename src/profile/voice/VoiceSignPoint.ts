@@ -1,0 +1,8 @@
+import { at, type RecordOf, record, text } from '~/core/record'
+
+/** A text that users may read aloud for their voice signature. */
+export const VoiceSignPoint = record('VoiceSignPoint', {
+  title: at('voiceTitle', text()),
+  content: at('voiceContent', text()),
+})
+export type VoiceSignPoint = RecordOf<typeof VoiceSignPoint>
