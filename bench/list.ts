@@ -1,3 +1,4 @@
+import { longestTask } from './pages/longestTask'
 import type {} from './pages/longList'
 import { withBenchPage } from './pages/openBenchPage'
 
@@ -5,11 +6,13 @@ import { withBenchPage } from './pages/openBenchPage'
 export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
   return withBenchPage('longList', async (page) => {
     await page.waitForSelector('[data-row]')
-    const { rows, frames } = await page.evaluate(() => window.measure())
-    frames.sort((a, b) => a - b)
+    let rows = 0
+    const longest = await longestTask(page, async () => {
+      rows = await page.evaluate(() => window.scrollFast())
+    })
     return [
       { name: 'Rows in the document, of 10,000', value: rows, unit: 'rows', limit: 60 },
-      { name: 'Longest frame while scrolling them', value: frames.at(-1) ?? 0, unit: 'ms', limit: 50 },
+      { name: 'Longest task while scrolling them', value: longest, unit: 'ms', limit: 50 },
     ]
   })
 }

@@ -33,25 +33,20 @@ createRoot(document.getElementById('root')!).render(
 
 declare global {
   interface Window {
-    measure(): Promise<{ rows: number; frames: number[] }>
+    scrollFast(): Promise<number>
   }
 }
 
-/** Four seconds of fast scrolling: the most rows in the document, and the time of each frame. */
-window.measure = async () => {
+/** Four seconds of it; gives the most rows that were in the document. */
+window.scrollFast = async () => {
   const area = document.querySelector('[data-row]')?.closest('[data-scroller]')
   if (!area) throw new Error('Nothing scrolls')
-  const frame = () => new Promise<number>((next) => requestAnimationFrame(next))
-  const frames: number[] = []
   let rows = 0
-  let before = await frame()
   for (let step = 0; step < 240; step++) {
     area.scrollTop += 120
-    const now = await frame()
-    frames.push(now - before)
-    before = now
+    await new Promise((next) => requestAnimationFrame(next))
     rows = Math.max(rows, document.querySelectorAll('[data-row]').length)
   }
   if (area.scrollTop < 20_000) throw new Error('The list did not scroll')
-  return { rows, frames }
+  return rows
 }
