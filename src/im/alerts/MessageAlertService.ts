@@ -57,7 +57,8 @@ async function alertNow(message: ImMessage): Promise<void> {
     return
   }
   const now = Date.now()
-  if (now - lastAlert < QUIET_MS) return
+  // The phone's clock may have been set back.
+  if (Math.abs(now - lastAlert) < QUIET_MS) return
   lastAlert = now
   if (switches.vibrate && platform.vibration.available) platform.vibration.vibrate(VIBRATION_MS)
   if (switches.inside) {

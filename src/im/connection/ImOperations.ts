@@ -97,9 +97,10 @@ export abstract class ImOperations {
     return this.#order('删除会话失败', (engine, answer) => engine.removeConversation(type, targetId, answer))
   }
 
-  clearMessages(targetId: string): Promise<boolean> {
+  /** Deletes what was sent up to a time; 0 is all of it. */
+  clearMessages(targetId: string, until = 0): Promise<boolean> {
     return this.#order('清空会话消息失败', (engine, answer) =>
-      engine.clearMessages('private', targetId, 0, answer),
+      engine.clearMessages('private', targetId, until, answer),
     )
   }
 

@@ -290,27 +290,38 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   async setTop(targetId: string, top: boolean): Promise<boolean> {
-    if (!(await imManager.setTop(targetId, top)) || this.signal.aborted) return false
-    this.#change(targetId, (conversation) => ({ ...conversation, top }))
+    const done = await imManager.setTop(targetId, top)
+    if (this.signal.aborted) return false
+    if (done) this.#change(targetId, (conversation) => ({ ...conversation, top }))
     await this.refreshConversation(targetId)
-    return true
+    return done
   }
 
   async setDoNotDisturb(targetId: string, on: boolean): Promise<boolean> {
-    if (!(await imManager.setNotificationBlocked(targetId, on)) || this.signal.aborted) return false
-    const others = this.state.doNotDisturbIds.filter((id) => id !== targetId)
-    this.#setDoNotDisturb(on ? [...others, targetId] : others)
-    return true
+    const done = await imManager.setNotificationBlocked(targetId, on)
+    if (this.signal.aborted) return false
+    if (done) {
+      const others = this.state.doNotDisturbIds.filter((id) => id !== targetId)
+      this.#setDoNotDisturb(on ? [...others, targetId] : others)
+    } else await this.#loadDoNotDisturb()
+    return done
   }
 
-  /** Removes a conversation with its history. The history stays when the conversation does. */
+  /**
+   * Removes a conversation with its history. The history stays when the conversation does, and so does what
+   * somebody writes meanwhile.
+   */
   async deleteConversation(targetId: string): Promise<boolean> {
-    if (!(await imManager.removeConversation(targetId)) || this.signal.aborted) return false
-    this.#rows.remove(targetId)
-    this.#show()
-    void imManager.clearMessages(targetId)
-    await this.refreshUnreadCount()
-    return true
+    const newest = this.#rows.get(targetId)?.conversation.lastMessage?.sentTime
+    const removed = await imManager.removeConversation(targetId)
+    if (this.signal.aborted) return false
+    if (removed) {
+      this.#rows.remove(targetId)
+      this.#show()
+      void imManager.clearMessages(targetId, newest)
+    }
+    await this.refreshConversation(targetId)
+    return removed
   }
 
   clearCallRecordDot(): void {
@@ -342,8 +353,9 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 }
 
-/** Reads once more when no answer came. */
-const insist = async <T>(read: () => Promise<T | null>): Promise<T | null> => (await read()) ?? read()
+/** Reads again when no answer came. */
+const insist = async <T>(read: () => Promise<T | null>, tries = 3): Promise<T | null> =>
+  (await read()) ?? (tries > 1 ? insist(read, tries - 1) : null)
 
 const isComplete = (user: ChatUser | null): boolean => Boolean(user?.userId && user.nickname && user.headPic)
 

@@ -20,6 +20,8 @@ export type ImOperation = {
 
 export interface FakeImOptions {
   userId?: string
+  /** Whose token is which, for a device that several people use in turn; all are `userId`'s when not given. */
+  users?: Readonly<Record<string, string>>
   /** Tokens that `connect` accepts; all but the empty one when not given. */
   tokens?: string[]
   /** Repeats the same faults; 1 when not given. */
@@ -44,8 +46,8 @@ export interface FakeImOptions {
  * A random but repeatable schedule: `new FakeImEngine({ seed: 7, answers: { lose: 0.1, delay: 50 } })`.
  */
 export class FakeImEngine implements ImEngine {
-  readonly store = new FakeImStore()
-  readonly userId: string
+  /** Who connected last: his messages are before the engine until somebody else connects. */
+  userId: string
   status: ImStatus = 'unconnected'
   onStatusChanged: ImEngine['onStatusChanged'] = null
   onMessageReceived: ImEngine['onMessageReceived'] = null
@@ -60,6 +62,7 @@ export class FakeImEngine implements ImEngine {
   readonly #calls: { operation: ImOperation; args: unknown[] }[] = []
   readonly #failures = new Map<ImOperation, number[]>()
   readonly #held = new Map<ImOperation, (() => void)[]>()
+  readonly #stores = new Map<string, FakeImStore>()
   #lastUid = 0
 
   constructor(options: FakeImOptions = {}) {
@@ -67,6 +70,12 @@ export class FakeImEngine implements ImEngine {
     this.userId = options.userId ?? '1'
     this.#answerSchedule = faultSchedule(options.seed ?? 1, options.answers ?? {})
     this.#deliverySchedule = faultSchedule((options.seed ?? 1) + 1, options.deliveries ?? {})
+  }
+
+  get store(): FakeImStore {
+    const store = this.#stores.get(this.userId) ?? new FakeImStore()
+    this.#stores.set(this.userId, store)
+    return store
   }
 
   // Scripting
@@ -143,7 +152,10 @@ export class FakeImEngine implements ImEngine {
     const known = this.#options.tokens?.includes(token) ?? token !== ''
     const code =
       refused ?? (this.status === 'connected' ? IM_ALREADY_CONNECTED : known ? IM_OK : IM_TOKEN_INVALID)
-    if (code === IM_OK) this.setStatus('connecting')
+    if (code === IM_OK) {
+      this.userId = this.#options.users?.[token] ?? this.userId
+      this.setStatus('connecting')
+    }
     this.#answer('connect', () => {
       if (code === IM_OK) {
         callbacks.databaseOpened(IM_OK)

@@ -1,0 +1,124 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '../testMessaging'
+
+import { describe, expect, test } from 'vitest'
+import { logoutLocally } from '~/account/session/logout'
+import { connection } from '~/core/connection'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { IM_TOKEN_INVALID } from '~/platform/im'
+import { conversationList } from '../conversations/ConversationListNotifier'
+import { logIn, ME, pass, rows, takePhone, world } from '../testMessaging'
+import { IMManager, imManager } from './IMManager'
+
+const connects = () => world.engine.calls('connect').length
+const cuts = () => world.engine.calls('disconnect').length
+
+describe('the connection', () => {
+  test('replaces a refused token, at most three times', async () => {
+    await takePhone({ tokens: ['fresh'] })
+    world.answers.set('user/acct/data/updateImToken', () => ({ imToken: 'fresh' }))
+    await logIn()
+    await pass(1000)
+    expect(world.engine.status).toBe('connected')
+    expect(KeyValueStore.current.readString('im_token')).toBe('fresh')
+    expect(connection.tokenRetryCount).toBe(0)
+
+    imManager.disconnect()
+    world.engine.fail('connect', IM_TOKEN_INVALID, 20)
+    const before = connects()
+    const connected = imManager.connect()
+    await pass(60_000)
+    expect(await connected).toBe(false)
+    // Three refreshes; the two attempts that remain ask once each.
+    expect(connects() - before).toBe(6)
+  })
+
+  test('comes back when the token runs out while it stands', async () => {
+    await takePhone({ tokens: [`t${ME}`, 'fresh'] })
+    world.answers.set('user/acct/data/updateImToken', () => ({ imToken: 'fresh' }))
+    await logIn()
+    await pass(1000)
+    world.engine.fail('connect', IM_TOKEN_INVALID)
+    world.engine.setStatus('tokenIncorrect')
+    await pass(1000)
+    expect(world.engine.status).toBe('connected')
+    expect(KeyValueStore.current.readString('im_token')).toBe('fresh')
+  })
+
+  test('is made once for all who ask, and tries again after a lost answer', async () => {
+    await takePhone()
+    const held = world.engine.hold('connect')
+    await logIn()
+    const asked = Promise.all([imManager.connect(), imManager.connect()])
+    await pass(10_000)
+    expect(connects()).toBe(1)
+    held.lose()
+    await pass(20_000)
+    expect(await asked).toEqual([true, true])
+    expect(connects()).toBe(2)
+  })
+
+  test('that comes through after its time is kept', async () => {
+    await takePhone()
+    const held = world.engine.hold('connect')
+    await logIn()
+    await pass(10_500)
+    held.release()
+    await pass(20_000)
+    expect([world.engine.status, connects(), cuts()]).toEqual(['connected', 1, 0])
+  })
+
+  test('waits for an engine that could not be made at first', async () => {
+    await takePhone()
+    world.platform.im = null
+    await logIn()
+    await pass(100)
+    expect(world.toast).toHaveBeenCalledWith('消息服务连接失败，请检查网络后重试')
+    world.platform.im = world.engine
+    void imManager.connect()
+    await pass(1000)
+    expect(world.engine.status).toBe('connected')
+  })
+
+  test('that a logout overtakes stores nothing and connects nobody', async () => {
+    await takePhone({ tokens: ['fresh'] })
+    let refresh = (_: object) => {}
+    world.answers.set('user/acct/data/updateImToken', () => new Promise((done) => (refresh = done)))
+    await logIn()
+    await pass(100)
+    await logoutLocally()
+    const asked = connects()
+    refresh({ imToken: 'fresh' })
+    await pass(60_000)
+    expect(connects()).toBe(asked)
+    expect(KeyValueStore.current.read('im_token')).toBeNull()
+
+    await takePhone()
+    const held = world.engine.hold('connect')
+    await logIn()
+    await pass(100)
+    await logoutLocally()
+    held.release()
+    await pass(100)
+    expect([world.engine.status, connection.imStatus.state]).toEqual(['unconnected', 'unconnected'])
+  })
+
+  test('is not needed to read what is on the device', async () => {
+    await takePhone()
+    world.engine.receive({ targetId: '8', content: '早安' })
+    const { connect } = world.engine
+    world.engine.connect = (_token, _seconds, { databaseOpened }) => databaseOpened(0)
+    await logIn()
+    await pass(1000)
+    expect(rows()).toEqual([['8', '早安']])
+    expect(conversationList().state.unreadTotal).toBe(1)
+    world.engine.connect = connect
+  })
+
+  test('without an engine gives failure values, never an error', async () => {
+    const manager = new IMManager()
+    expect(await manager.getTotalUnreadCount()).toBeNull()
+    expect(await manager.clearUnreadCount('8')).toBe(false)
+    expect(await manager.getLocalMessage(1)).toEqual({ code: -2, message: null })
+  })
+})

@@ -1,0 +1,176 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '../testMessaging'
+
+import { beforeEach, describe, expect, test } from 'vitest'
+import { logIn, pass, rows, takePhone, world } from '../testMessaging'
+import { userCache } from '../UserCacheManager'
+import { conversationList } from './ConversationListNotifier'
+import { SystemMessageListNotifier } from './SystemMessageListNotifier'
+
+const list = () => conversationList()
+const say = (content: string, targetId = '8', more = {}) =>
+  world.engine.receive({ targetId, content, ...more })
+const row = (targetId = '8') =>
+  list().state.conversations.find(({ conversation }) => conversation.targetId === targetId)
+
+beforeEach(async () => {
+  await takePhone()
+  await logIn()
+  await pass(1000)
+})
+
+describe('the conversation list', () => {
+  test('orders notices first, names people and hides the service account with its unread count', async () => {
+    say('[]', 'systemNoticeSender', { senderUserId: 'system', sentTime: 1000 })
+    say('早安', '8', { sentTime: 2000 })
+    say('晚安', '9', { sentTime: 3000 })
+    say('内部', 'sd_admin', { sentTime: 4000 })
+    void list().ensureLoaded(true)
+    await pass(1000)
+    expect(rows()).toEqual([
+      ['systemNoticeSender', '系统通知'],
+      ['9', '晚安'],
+      ['8', '早安'],
+    ])
+    expect(row('9')?.peer?.nickname).toBe('用户9')
+    expect(list().state.unreadTotal).toBe(3)
+  })
+
+  test('names somebody whose message says nothing of him', async () => {
+    say('早安', '8', { extra: JSON.stringify({ userId: 8 }) })
+    await pass(1000)
+    expect(row()?.peer).toMatchObject({ nickname: '用户8', headPic: '8.jpg' })
+  })
+
+  test('keeps what it shows when the store does not answer', async () => {
+    say('早安')
+    await pass(1000)
+    await Promise.all([list().setDoNotDisturb('8', true), pass(100)])
+    world.engine.fail('getConversations', 33001, 2)
+    world.engine.fail('getBlockedConversations', 33001)
+    void list().ensureLoaded(true)
+    await pass(1000)
+    expect(rows()).toEqual([['8', '早安']])
+    expect(list().state).toMatchObject({
+      loading: false,
+      error: expect.any(String),
+      doNotDisturbIds: ['8'],
+    })
+
+    const held = world.engine.hold('getConversations')
+    void list().ensureLoaded(true)
+    await pass(16_000)
+    expect(list().state.loading).toBe(false)
+    held.lose()
+    void list().ensureLoaded()
+    await pass(100)
+    expect(list().state).toMatchObject({ loading: false, error: null })
+  })
+
+  test('a load changes nothing that has changed since it began', async () => {
+    for (const peer of ['1', '2', '3']) say('旧', peer)
+    await pass(1000)
+    const held = world.engine.hold('getConversations')
+    void list().ensureLoaded(true)
+    await pass(100)
+    say('新', '1')
+    void list().setTop('2', true)
+    void list().deleteConversation('3')
+    await pass(100)
+    held.release()
+    await pass(1000)
+    expect(rows()).toEqual([
+      ['1', '新'],
+      ['2', '旧'],
+    ])
+    expect(list().state.pinned.map(({ conversation }) => conversation.targetId)).toEqual(['2'])
+  })
+
+  test('what becomes known of a person while his next message is read does not hide it', async () => {
+    let answer = (_: object) => {}
+    world.answers.set('social/friend/chat/userInfo', () => new Promise((done) => (answer = done)))
+    say('一')
+    await pass(100)
+    const held = world.engine.hold('getConversation')
+    say('二')
+    await pass(100)
+    answer({ userId: 8, nickname: '小满', headPic: '8.jpg' })
+    await pass(100)
+    held.release()
+    await pass(100)
+    expect(row()).toMatchObject({ previewText: '二', peer: { nickname: '小满' } })
+  })
+
+  test('says done only when the service did it, and keeps the history of a conversation that stays', async () => {
+    say('早安')
+    await pass(1000)
+    const refusals = [
+      ['setConversationTop', () => list().setTop('8', true)],
+      ['setNotificationBlocked', () => list().setDoNotDisturb('8', true)],
+      ['removeConversation', () => list().deleteConversation('8')],
+    ] as const
+    for (const [operation, run] of refusals) {
+      world.engine.fail(operation, 33001)
+      const done = run()
+      await pass(100)
+      expect(await done, operation).toBe(false)
+    }
+    expect(world.engine.calls('clearMessages')).toHaveLength(0)
+    expect(list().state).toMatchObject({ pinned: [], doNotDisturbIds: [] })
+    expect(rows()).toEqual([['8', '早安']])
+  })
+
+  test('a message that comes while its conversation is removed stays', async () => {
+    say('旧')
+    await pass(1000)
+    const held = world.engine.hold('removeConversation')
+    const removed = list().deleteConversation('8')
+    await pass(100)
+    say('新')
+    held.release()
+    await pass(1000)
+    expect(await removed).toBe(true)
+    expect(rows()).toEqual([['8', '新']])
+    expect(world.engine.store.history('private', '8', 0, 20)).toHaveLength(1)
+  })
+
+  test('people who could not be found are asked for again with the next connect', async () => {
+    world.answers.delete('social/friend/chat/userInfo')
+    say('早安')
+    await pass(1000)
+    expect(row()?.peer?.nickname).toBe('')
+    world.answers.set('social/friend/chat/userInfo', () => ({
+      userId: 8,
+      nickname: '小满',
+      headPic: 'a.jpg',
+    }))
+    world.engine.setStatus('unconnected')
+    world.engine.setStatus('connected')
+    await pass(1000)
+    expect(row()?.peer?.nickname).toBe('小满')
+    expect(userCache().lookup('8')?.nickname).toBe('小满')
+  })
+})
+
+test('a list of notices keeps what comes while it loads, and shows those of one moment once', async () => {
+  const sender = 'friendNoticeSender'
+  const notify = (sentTime: number) => say('[]', sender, { sentTime })
+  for (let i = 0; i < 25; i++) notify(1000 + i)
+  await pass(1000)
+  const notices = new SystemMessageListNotifier(sender, new AbortController().signal)
+  const times = () => notices.state.items.map(({ sdkMessage }) => sdkMessage?.sentTime)
+  const expected = Array.from({ length: 25 }, (_, i) => 1024 - i)
+  void notices.refresh()
+  await pass(100)
+  expect(times()).toEqual(expected.slice(0, 20))
+  const held = world.engine.hold('getHistory')
+  void notices.loadMore()
+  await pass(10)
+  notify(5000)
+  await pass(10)
+  held.release()
+  await pass(200)
+  expect(times()).toEqual([5000, ...expected])
+  expect(notices.state.canLoadMore).toBe(false)
+  expect(conversationList().state.unreadTotal).toBe(0)
+})

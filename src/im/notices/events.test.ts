@@ -1,0 +1,137 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '../testMessaging'
+
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { currentMainTabProvider } from '~/core/appState'
+import { setAppForeground } from '~/core/connection'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { isLoggedInProvider } from '~/core/session'
+import { settingsBox } from '~/core/settingsBox'
+import { userScope } from '~/core/userScope'
+import { pageStack, push } from '~/navigation/navigation'
+import { layers } from '~/ui/layers'
+import { logIn, ME, pass, takePhone, world } from '../testMessaging'
+import { GlobalEventHandler } from './GlobalEventHandler'
+
+const place = pageStack as unknown as { top: { path: string } }
+const tell = async (eventCode: string, context: object) => {
+  world.engine.receiveCommand([{ msgId: '1', msgType: 'Event', data: { eventCode, context } }])
+  await pass(200)
+}
+const shown = (level: string) =>
+  layers.state.layers.filter((layer) => layer.level === level && !layer.leaving)
+const texts = (peer = '8') =>
+  world.engine.store.history('private', peer, 0, 20).map(({ content }) => {
+    const { text, fields } = content as { text?: string; fields?: { type: string } }
+    return text ?? fields?.type
+  })
+
+beforeEach(async () => {
+  await takePhone()
+  await logIn()
+  GlobalEventHandler.start(userScope.signal)
+  place.top = { path: '/' }
+  currentMainTabProvider().set('home')
+  await pass(1000)
+})
+afterEach(() => {
+  setAppForeground(true)
+  for (const { id } of layers.state.layers) layers.close(id)
+})
+
+describe('a notice at the top', () => {
+  const notice = { title: '活动', content: '今晚八点' }
+  test.each<[string, number, () => unknown]>([
+    ['shows on a page', 1, () => {}],
+    ['not in a chat', 0, () => (place.top = { path: '/chat/8' })],
+    ['not on the message tab', 0, () => currentMainTabProvider().set('message')],
+    ['not in the teenager mode', 0, () => KeyValueStore.current.write('teenager_pw', '1234')],
+  ])('%s', async (_, count, prepare) => {
+    await prepare()
+    await tell('CommonNotice', notice)
+    world.engine.receive({ targetId: '8', content: '在吗' })
+    await pass(200)
+    expect(shown('float')).toHaveLength(count)
+  })
+})
+
+test('dialogs and awards come one after another', async () => {
+  await tell('CommonAward', { awardName: '金币' })
+  await tell('CommonAwardList', { awardList: [{ awardName: '金币' }] })
+  await tell('CommonPopupMsg', { title: '认证', content: '去认证' })
+  for (let left = 3; left > 0; left--) {
+    expect(shown('dialog')).toHaveLength(1)
+    shown('dialog')[0]?.onBack?.()
+    layers.close(shown('dialog')[0]?.id ?? 0)
+    await pass(500)
+  }
+  expect(shown('dialog')).toHaveLength(0)
+})
+
+test('a banned user learns why, and is then logged out', async () => {
+  await tell('BanUser', { toast: '封禁' })
+  expect([shown('dialog').length, isLoggedInProvider.state]).toEqual([1, true])
+  layers.close(shown('dialog')[0]!.id)
+  await pass(500)
+  expect(isLoggedInProvider.state).toBe(false)
+})
+
+describe('a greeting of the service', () => {
+  const greeting = { content: '你好呀', friendUser: { userId: 8 }, tips: { textTpl: '缘分' } }
+  test('is sent once, however often it is told', async () => {
+    const message = world.engine.receiveCommand([
+      { msgId: '1', msgType: 'Event', data: { eventCode: 'SystemChatUp', context: greeting } },
+    ])
+    world.engine.onMessageReceived?.(message, { count: 0, offline: false })
+    await pass(3000)
+    expect(texts()).toEqual(['你好呀', 'SystemMessage'])
+    expect(world.platform.vibration.log).toEqual([200])
+  })
+
+  test('is none in the teenager mode', async () => {
+    await KeyValueStore.current.write('teenager_pw', '1234')
+    await tell('SystemChatUp', greeting)
+    await pass(3000)
+    expect([texts(), world.platform.vibration.log]).toEqual([[], []])
+  })
+})
+
+test('tips about a friendship stand in the chat with that friend', async () => {
+  await tell('IntimateChange', {
+    userIds: [ME, 8],
+    intimateLevel: 2,
+    tips: [{ content: '升级了' }, { content: ' ' }],
+  })
+  await tell('ChatTips', { friendId: 8, textTpl: '多聊聊' })
+  expect(texts().toSorted()).toEqual(['IntimateAttention', 'SystemMessage'])
+})
+
+describe('a new message', () => {
+  const say = async (more = {}) => {
+    world.engine.receive({ targetId: '8', content: '在吗', ...more })
+    await pass(1500)
+  }
+  const notified = () => world.platform.notifications.shown.get(1)
+
+  test('vibrates once for a burst, and as the user allows', async () => {
+    await Promise.all([say(), say(), say({ offline: true })])
+    expect(world.platform.vibration.log).toEqual([200])
+    await (await settingsBox()).put('msg_vibrate_enabled', false)
+    await say()
+    expect(world.platform.vibration.log).toEqual([200])
+  })
+
+  test('notifies in the background when that is on; a tap opens the chat, a logout takes it away', async () => {
+    setAppForeground(false)
+    await say()
+    expect(notified()).toBeUndefined()
+    await (await settingsBox()).put('msg_outside_notify_enabled', true)
+    await say({ extra: JSON.stringify({ userId: 8, nickname: '小满' }) })
+    expect(notified()).toMatchObject({ title: '小满', body: '在吗' })
+    world.platform.notifications.tap(1)
+    expect(vi.mocked(push).mock.lastCall?.[0]).toBe('/chat/8')
+    await say()
+    userScope.end()
+    expect(notified()).toBeUndefined()
+  })
+})

@@ -1,0 +1,79 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '../testMessaging'
+
+import { beforeEach, expect, test } from 'vitest'
+import { setLogSink } from '~/core/log'
+import { userScope } from '~/core/userScope'
+import type { ImContent, ImMessage } from '~/platform/im'
+import { eventBus } from '../events/eventBus'
+import { logIn, pass, takePhone, world } from '../testMessaging'
+
+let heard: unknown[]
+beforeEach(async () => {
+  await takePhone()
+  await logIn()
+  await pass(1000)
+  heard = []
+  const { signal } = userScope
+  eventBus.subscribe('BanUser', ({ toast }) => heard.push(toast), { signal })
+  eventBus.subscribe('NetCallReceive', ({ callId }) => heard.push(callId), { signal })
+  eventBus.subscribe('privateMessage', ({ summary }) => heard.push(summary), { signal })
+  eventBus.subscribe('chatRoomMessage', ({ summary }) => heard.push(`room ${summary}`), { signal })
+})
+
+const ban = { msgId: '1', msgType: 'Event', data: { eventCode: 'BanUser', context: { toast: '封禁' } } }
+const call = { msgId: '2', msgType: 'Event', data: { eventCode: 'NetCallReceive', context: { callId: 5 } } }
+const command: ImContent = { kind: 'command', name: '', data: JSON.stringify([call]) }
+const unknown: ImContent = { kind: 'unknown', objectName: 'new', rawData: '' }
+
+test.each<
+  [string, Omit<Partial<ImMessage>, 'content'> & { content: ImContent | string }, unknown[], removed?: string]
+>([
+  ['a private message', { content: '早安' }, ['早安']],
+  ['one without a target', { content: '早安', targetId: '', senderUserId: '8' }, ['早安']],
+  ['one of nobody', { content: '早安', senderUserId: 'app_0' }, [], '8'],
+  ['one of too high a number', { content: '早安', senderUserId: '2000000001' }, [], '8'],
+  ['an unknown type and nothing else', { content: unknown }, [], '8'],
+  ['a command of the engine', { content: command, senderUserId: 'system' }, [5]],
+  ['the same in a room', { content: command, conversationType: 'chatroom', targetId: '20000000' }, [5]],
+  ['a room', { content: '大家好', conversationType: 'chatroom', targetId: '10000001' }, ['room 大家好']],
+  ['a room of another app', { content: command, conversationType: 'chatroom', targetId: '10000000' }, []],
+  ['a group', { content: '大家好', conversationType: 'group' }, []],
+])('%s', async (_, message, expected, removed) => {
+  world.engine.receive({ targetId: '8', ...message })
+  await pass(100)
+  expect(heard).toEqual(expected)
+  expect(world.engine.calls('removeConversation').map(([, targetId]) => targetId)).toEqual(
+    removed ? [removed] : [],
+  )
+})
+
+test('an unknown type does not hide a chat that has other messages', async () => {
+  world.engine.receive({ targetId: '8', content: '早安' })
+  world.engine.receive({ targetId: '8', content: unknown })
+  await pass(100)
+  expect(world.engine.calls('removeConversation')).toEqual([])
+})
+
+test('commands of the service run, those of a user only for calls and gifts', async () => {
+  world.engine.receiveCommand([ban, call], '9')
+  await pass(1)
+  expect(heard).toEqual([5])
+  world.engine.receiveCommand([ban], 'system')
+  await pass(1)
+  expect(heard).toEqual([5, '封禁'])
+})
+
+test('a failing alert costs no message, and no log says what was written', async () => {
+  const lines: string[] = []
+  setLogSink((_, text) => lines.push(text))
+  world.platform.vibration.vibrate = () => {
+    throw new Error('no motor')
+  }
+  world.engine.receive({ targetId: '8', content: '秘密' })
+  await pass(1000)
+  setLogSink(null)
+  expect(heard).toEqual(['秘密'])
+  expect(lines.join()).toContain('新消息提醒失败')
+  expect(lines.join()).not.toContain('秘密')
+})

@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, vi } from 'vitest'
+import { handleLoginResult, publishLoginState } from '~/account/session/login'
+import { connection } from '~/core/connection'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { Session } from '~/core/session'
+import { userScope } from '~/core/userScope'
+import { FakeImEngine, type FakeImOptions } from '~/platform/fake/FakeImEngine'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { imManager } from './connection/IMManager'
+import { conversationList } from './conversations/ConversationListNotifier'
+import { catchUp, startMessaging } from './imSession'
+
+export const ME = 7
+
+/** What surrounds the messaging of a test: the phone, its engine and a service that answers as told. */
+export const world = {
+  engine: null as unknown as FakeImEngine,
+  platform: null as unknown as ReturnType<typeof installFakePlatform>,
+  answers: new Map<string, (body: object) => unknown>(),
+  toast: vi.fn(),
+}
+
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: async ({ path, body }: { path: string; body: object }) => {
+    const answer = world.answers.get(path)
+    if (!answer) throw new Error(`no answer to ${path}`)
+    return answer(body)
+  },
+}))
+vi.mock('~/ui/feedback/toast', () => ({ showToast: (text: string) => world.toast(text) }))
+vi.mock('~/navigation/navigation', () => ({
+  go: vi.fn(),
+  push: vi.fn(async () => {}),
+  pageStack: { top: { path: '/' }, subscribe: () => () => {} },
+}))
+
+export const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+
+/** A new phone, with an engine that misbehaves as told; the app on it has just started. */
+export async function takePhone(options: FakeImOptions = {}): Promise<void> {
+  world.engine = new FakeImEngine({ userId: String(ME), ...options })
+  world.platform = installFakePlatform({ im: world.engine })
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  // The manager lives as long as the app.
+  Object.assign(imManager, { engine: null })
+}
+
+/** Logs in on the phone, after whoever used it before. */
+export async function logIn(userId = ME): Promise<void> {
+  const session = Session.make({ sessionId: `s${userId}`, userId, imToken: `t${userId}`, regComplete: true })
+  await handleLoginResult(session)
+  const { signal } = userScope
+  const stop = connection.imStatus.subscribe((status) => status === 'connected' && catchUp())
+  signal.addEventListener('abort', stop, { once: true })
+  void startMessaging({ session, restored: false, signal })
+}
+
+/** What the list shows: whose conversations, with their previews. */
+export const rows = () =>
+  conversationList().state.conversations.map(({ conversation, previewText }) => [
+    conversation.targetId,
+    previewText,
+  ])
+
+let now = Date.now()
+
+beforeEach(() => {
+  // Each test an hour later: what was a moment ago in one must not count in the next.
+  now += 3_600_000
+  vi.useFakeTimers({ now })
+  world.toast.mockClear()
+  world.answers.clear()
+  world.answers.set('social/friend/chat/home', () => ({}))
+  world.answers.set('social/friend/chat/userInfo', (body) => {
+    const { friendId: userId } = body as { friendId: number }
+    return { userId, nickname: `用户${userId}`, headPic: `${userId}.jpg` }
+  })
+})
+afterEach(async () => {
+  imManager.disconnect()
+  userScope.end()
+  publishLoginState(null, false)
+  await vi.runOnlyPendingTimersAsync()
+  vi.useRealTimers()
+})
