@@ -9,7 +9,7 @@ import { receiveMessage } from '~/im/receive/receiveMessage'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { AppFrame } from '~/ui/AppFrame'
-import { actions, content, conversation, frame, ME, painted } from './conversation'
+import { actions, content, conversation, frame, framesUntil, ME, painted } from './conversation'
 
 const engine = new FakeImEngine({ userId: String(ME) })
 installFakePlatform({ im: engine })
@@ -63,7 +63,7 @@ const measures = {
     const start = performance.now()
     root = createRoot(document.getElementById('root')!)
     root.render(<ChatPage chat={current()} />)
-    while (!shows('newest')) await painted()
+    await framesUntil(() => shows('newest'))
     return performance.now() - start
   },
 
@@ -81,11 +81,7 @@ const measures = {
     let most = 0
     for (let turn = 0; turn < 20; turn++) {
       current().sendChatText(`typed ${turn}`)
-      let frames = 0
-      do {
-        await painted()
-        frames++
-      } while (!shows(`typed ${turn}`))
+      const frames = await framesUntil(() => shows(`typed ${turn}`))
       most = Math.max(most, frames)
     }
     return most

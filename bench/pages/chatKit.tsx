@@ -11,7 +11,7 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImMessage } from '~/platform/im'
 import { AppFrame } from '~/ui/AppFrame'
-import { actions, conversation, frame, ME, painted } from './conversation'
+import { actions, conversation, frame, framesUntil, ME, painted } from './conversation'
 
 installFakePlatform({})
 userIdProvider.set(ME)
@@ -85,7 +85,7 @@ async function drawAndScroll(name: 'own' | 'kit'): Promise<{ draw: number; scrol
   const start = performance.now()
   root = createRoot(document.getElementById('root')!)
   root.render(view)
-  while (!document.body.textContent?.includes('newest')) await painted()
+  await framesUntil(() => document.body.textContent?.includes('newest') === true)
   await painted()
   const drawn = performance.now()
   const area = document.querySelector(scroller) as HTMLElement

@@ -56,3 +56,15 @@ export async function painted(): Promise<void> {
   await frame()
   await new Promise((next) => setTimeout(next))
 }
+
+/** How many frames it took until something was so. */
+export async function framesUntil(isSo: () => boolean): Promise<number> {
+  const start = performance.now()
+  let frames = 0
+  do {
+    if (performance.now() - start > 20_000) throw new Error(`Not after ${frames} frames: ${isSo}`)
+    await painted()
+    frames++
+  } while (!isSo())
+  return frames
+}

@@ -20,6 +20,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   const follows = useRef(true)
   const arriving = useRef(false)
   const height = useRef(0)
+  const offset = useRef(0)
   const [hasUnseen, setHasUnseen] = useState(false)
 
   const first = `${rows[0] === null} ${(rows[0] ?? rows[1])?.localId}`
@@ -63,8 +64,11 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     onScroll() {
       const view = list.current
       if (!view) return
-      follows.current = view.scrollSize - view.viewportSize - view.scrollOffset < NEAR
-      if (follows.current) setHasUnseen(false)
+      const isNear = view.scrollSize - view.viewportSize - view.scrollOffset < NEAR
+      // The end also moves away by itself, as rows are measured: only a way up leaves it.
+      if (isNear || view.scrollOffset < offset.current) follows.current = isNear
+      offset.current = view.scrollOffset
+      if (isNear) setHasUnseen(false)
       loadIfNear()
     },
     onResize() {
