@@ -94,6 +94,8 @@ export class UserCacheManager {
       const answer = await getUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
       const user = { ...answer, userId: answer.userId || userId }
       this.putUser(targetId, user)
+      // One without a picture is kept for this session alone.
+      if (!this.#users.has(targetId) && !this.signal.aborted) this.#users.set(targetId, user)
       return this.#users.get(targetId) ?? user
     } catch (error) {
       if (!this.signal.aborted) log.error(`获取用户信息失败: targetId=${targetId}`, error)

@@ -145,8 +145,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   #put(conversation: ImConversation, readAt?: number): void {
     const preview = buildConversationPreview(conversation)
     const { targetId } = conversation
-    const cached = userCache().lookup(targetId)
-    const peer = cached && preview.peer ? mergeChatUser(cached, preview.peer) : (preview.peer ?? cached)
+    const peer = bestKnown(userCache().lookup(targetId), preview.peer)
     const row = { ...preview, peer }
     if (!this.#rows.put(row, readAt)) {
       void this.refreshConversation(targetId)
@@ -356,6 +355,12 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
 /** Reads again when no answer came. */
 const insist = async <T>(read: () => Promise<T | null>, tries = 3): Promise<T | null> =>
   (await read()) ?? (tries > 1 ? insist(read, tries - 1) : null)
+
+/** What a message says of a person is newer than what is cached, but often not all. */
+function bestKnown(cached: ChatUser | null, carried: ChatUser | null): ChatUser | null {
+  if (!cached?.nickname) return carried ?? cached
+  return carried && isComplete(carried) ? mergeChatUser(cached, carried) : cached
+}
 
 const isComplete = (user: ChatUser | null): boolean => Boolean(user?.userId && user.nickname && user.headPic)
 
