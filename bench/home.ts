@@ -17,7 +17,8 @@ export async function run(): Promise<{ name: string; value: number; unit: string
   const photos = await servePhotos()
   try {
     fill(place.service.world, photos.url)
-    const page = await place.start(await place.phone())
+    // Fewer dots: drawing them without a graphics card is not what is measured.
+    const page = await place.start(await place.phone({ deviceScaleFactor: 1 }))
     await logIn(page, '13800000001')
     await page.getByRole('button', { name: '不同意' }).click()
     await page.getByRole('article').first().waitFor()

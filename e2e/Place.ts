@@ -25,10 +25,10 @@ export class Place {
   }
 
   /** A phone of its own: nothing is shared with the others. */
-  async phone(): Promise<BrowserContext> {
+  async phone({ deviceScaleFactor = 2 } = {}): Promise<BrowserContext> {
     const context = await this.browser.newContext({
       viewport: PHONE_SCREEN,
-      deviceScaleFactor: 2,
+      deviceScaleFactor,
       hasTouch: true,
       locale: 'zh-CN',
       reducedMotion: 'reduce',
