@@ -10,7 +10,7 @@ import { showToast } from '~/ui/feedback/toast'
 import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
-import { recordSendFailure } from './recordSendFailure'
+import { keepFailedCopy, recordSendFailure } from './recordSendFailure'
 import { sendKinds } from './sendKinds'
 
 export interface Delivery {
@@ -22,11 +22,34 @@ export interface Delivery {
   readonly again?: boolean
 }
 
+/** A message that takes longer is kept in the store: the app can be gone before the service has answered. */
+const SLOW_MS = 1000
+
 /**
  * Takes a message that stands in the chat to the peer, stage by stage. The stage that fails is noted on the
  * message, and sending it again goes on from there: what has been paid for is not paid for twice.
  */
 export async function deliver(chat: Chat, given: ChatMessage, delivery: Delivery): Promise<void> {
+  if (delivery.from === 'IM') return sendToPeer(chat, given)
+  const slow = setTimeout(() => void keepFailedCopy(chat, given, 'WEB'), SLOW_MS)
+  const accepted = await accept(chat, given, delivery).finally(() => clearTimeout(slow))
+  if (!accepted) return
+  const { message, consent } = accepted
+  if (isAiCheck(chat, message)) await keepAiMessage(chat, message, consent)
+  else if (consent?.resultCode === 'Only' && message.type === 'Text') await keepLocally(chat, message)
+  else await sendToPeer(chat, message)
+}
+
+/** An AI companion has the message with the check: nothing is sent after it. */
+const isAiCheck = (chat: Chat, { type }: ChatMessage) =>
+  chat.isAiTarget && sendKinds[type]?.aiCheck !== undefined
+
+/** Uploads the file and asks the service; none when either has failed. */
+async function accept(
+  chat: Chat,
+  given: ChatMessage,
+  { from, replyId, again }: Delivery,
+): Promise<{ message: ChatMessage; consent: SendMsgBean | null } | null> {
   const { signal } = chat
   const kind = sendKinds[given.type]
   let message = given
@@ -34,40 +57,41 @@ export async function deliver(chat: Chat, given: ChatMessage, delivery: Delivery
     message = { ...message, ...fields }
     chat.changeMessage(message.localId, (shown) => ({ ...shown, ...fields }))
   }
+  const fail = async (failType: FailType) => {
+    await recordSendFailure(chat, message, failType)
+    return null
+  }
 
-  if (kind?.hasFile && delivery.from === 'UPLOAD') {
+  if (kind?.hasFile && from === 'UPLOAD') {
     const file = message.content as ChatImageBean | ChatVoiceBean
     const remoteUrl = await new ObjectStorageUploader().uploadFile(file.localUrl, 'user/message')
     signal.throwIfAborted()
-    if (!remoteUrl) return recordSendFailure(chat, message, 'UPLOAD')
+    if (!remoteUrl) return fail('UPLOAD')
     change({ content: { ...file, remoteUrl } })
   }
 
-  const isAiCheck = chat.isAiTarget && kind?.aiCheck !== undefined
-  const check = isAiCheck ? kind.aiCheck : kind?.check
+  const check = isAiCheck(chat, message) ? kind?.aiCheck : kind?.check
   let consent: SendMsgBean | null = null
-  if (check && delivery.from !== 'IM') {
+  if (check) {
     try {
-      consent = await check.ask(chat.targetIdNumber, message, { signal }, delivery.replyId)
+      consent = await check.ask(chat.targetIdNumber, message, { signal }, replyId)
     } catch (error) {
       signal.throwIfAborted()
       log.error(check.refused, error)
-      const withNotices = check.reactions === 'all' && !delivery.again
+      const withNotices = check.reactions === 'all' && !again
       if (check.reactions !== 'none') await handleSendError(chat, error, withNotices)
       signal.throwIfAborted()
-      return recordSendFailure(chat, message, 'WEB')
+      return fail('WEB')
     }
-    signal.throwIfAborted()
-    const business = businessInfoFromSendResult(consent, message)
-    if (isAiCheck) return keepAiMessage(chat, { ...message, business }, consent)
-    change({
-      business,
-      ...(message.type === 'Text' && consent?.newContent && { content: consent.newContent }),
-    })
   }
-
-  if (consent?.resultCode === 'Only' && message.type === 'Text') return keepLocally(chat, message)
-  await sendToPeer(chat, message, delivery)
+  signal.throwIfAborted()
+  change({
+    business: businessInfoFromSendResult(consent, message),
+    ...(message.type === 'Text' && consent?.newContent && { content: consent.newContent }),
+    // What the store has of it is the copy of a failure.
+    sdkMessage: null,
+  })
+  return { message, consent }
 }
 
 /** What the service says of the message, and the post that it quotes. */
@@ -84,7 +108,6 @@ export function businessInfoFromSendResult(
 async function keepAiMessage(chat: Chat, message: ChatMessage, consent: SendMsgBean | null): Promise<void> {
   const { localId, business } = message
   let { type, content } = message
-  if (type === 'Text') content = consent?.newContent || content
   if (type === 'Audio') {
     type = 'Text'
     content = consent?.audioText || '[语音消息]'
@@ -113,10 +136,9 @@ function showAsSent(chat: Chat, message: ChatMessage): void {
   }))
 }
 
-async function sendToPeer(chat: Chat, message: ChatMessage, { from }: Delivery): Promise<void> {
+async function sendToPeer(chat: Chat, message: ChatMessage): Promise<void> {
   const { type, content, business, localId } = message
-  const sdkMessage =
-    (from === 'IM' ? message.sdkMessage : null) ?? chat.sender.create(type, content, business)
+  const sdkMessage = message.sdkMessage ?? chat.sender.create(type, content, business)
   const outcome = sdkMessage && (await chat.sender.send(sdkMessage, localId))
   chat.signal.throwIfAborted()
   if (outcome?.code === IM_OK) return

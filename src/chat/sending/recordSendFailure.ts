@@ -8,8 +8,15 @@ import type { Chat } from '../state/Chat'
  * goes on: it can be sent again after a restart too.
  */
 export async function recordSendFailure(chat: Chat, message: ChatMessage, failType: FailType): Promise<void> {
-  const { localId, type, content, business, sdkMessage } = withStatus(message, 'failed')
+  const failed = withStatus(message, 'failed')
+  const { localId, sdkMessage } = failed
   chat.changeMessage(localId, (shown) => ({ ...shown, status: 'failed', failType, sdkMessage }))
+  await keepFailedCopy(chat, failed, failType)
+}
+
+/** What the store has of a message from now on, until that is sent. */
+export async function keepFailedCopy(chat: Chat, message: ChatMessage, failType: FailType): Promise<void> {
+  const { localId, type, content, business, sdkMessage } = message
   if (sdkMessage && sdkMessage.id >= 1) return storeFailType(sdkMessage, failType)
   const copy =
     sdkMessage ?? chat.sender.create(type, content, isEmptyBusinessInfo(business) ? null : business)

@@ -1,7 +1,7 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '../testChat'
 
-import { describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
@@ -106,6 +106,50 @@ describe('a message goes through its stages, and after a failure on from the one
     expect(world.steps).toEqual(['sendPic', 'im'])
     expect(storedWith()).toHaveLength(1)
   })
+})
+
+describe('a message that the service is slow to accept', () => {
+  let accept: () => void
+  beforeEach(() => {
+    world.answers.set('sendMsg', () => new Promise((done) => (accept = () => done(allow()()))))
+  })
+
+  test('waits in the store until then', async () => {
+    const chat = await openChat()
+    chat.sendChatText('你好')
+    await settle(2000)
+    expect(storedWith()).toHaveLength(1)
+    expect(look(last(chat))).toEqual(['sending', null])
+    accept()
+    await settle()
+    expect(look(last(chat))).toEqual(['sent', null])
+    expect(storedWith().map(({ sentStatus }) => sentStatus)).toEqual(['sent'])
+  })
+
+  test('can be sent again when the app was closed meanwhile', async () => {
+    const chat = await openChat()
+    chat.sendChatText('你好')
+    await settle(2000)
+    await logIn()
+    const again = await openChat()
+    expect(again.state.messages.map(look)).toEqual([['failed', 'WEB']])
+    expect(last(again).content).toBe('你好')
+  })
+})
+
+test('a failure that reaches the store after the message was sent does not come back', async () => {
+  const chat = await openChat()
+  world.answers.set('sendMsg', refuse(501))
+  const held = world.engine.hold('insert')
+  chat.sendChatText('你好')
+  await settle()
+  world.answers.set('sendMsg', allow())
+  chat.resendMessage(last(chat))
+  await settle()
+  held.release()
+  await settle()
+  expect(look(last(chat))).toEqual(['sent', null])
+  expect(storedWith().map(({ sentStatus }) => sentStatus)).toEqual(['sent'])
 })
 
 describe('the word of the service', () => {

@@ -89,8 +89,11 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (!old) this.#list.append(message)
     this.patch({ messages: this.#list.all })
     // What was kept of an earlier attempt has had its time.
-    const oldId = old?.sdkMessage?.id ?? 0
-    if (oldId >= 1 && oldId !== message.sdkMessage?.id) void imManager.deleteLocalMessages([oldId])
+    if (old && old.sdkMessage?.id !== message.sdkMessage?.id) this.#deleteStored(old)
+  }
+
+  #deleteStored({ sdkMessage }: ChatMessage): void {
+    if (sdkMessage && sdkMessage.id >= 1) void imManager.deleteLocalMessages([sdkMessage.id])
   }
 
   /** Changes one message, wherever it stands; nothing happens when it is gone. */
@@ -137,7 +140,9 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (!this.#isHere(message)) return
     const shown = this.#list.find(message.localId)
     if (shown) {
-      this.upsertMessage(takeOver(shown, message))
+      // The copy of a failure that has been made good before the store had it.
+      if (shown.status === 'sent' && message.status === 'failed') this.#deleteStored(message)
+      else this.upsertMessage(takeOver(shown, message))
       return
     }
     if (this.#list.isKnown(message)) return
