@@ -1,0 +1,42 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+/** Spares the question that would lie over the first page. */
+async function locatedPhone() {
+  const phone = await place.phone()
+  await phone.grantPermissions(['geolocation'])
+  return phone
+}
+
+test('a dead line is told of once and replaced, and what failed comes by itself', async () => {
+  const page = await place.start(await locatedPhone())
+  await logIn(page, '13800000002')
+  await page.getByRole('navigation').waitFor()
+  place.service.faults.downLines.add(1)
+  await openTab(page, '我的')
+  await page.getByText('网络恢复中，正在切换线路...').waitFor()
+  await page.getByText('陈屿').waitFor()
+  place.service.faults.downLines.clear()
+  expect(await page.getByText('网络连接失败').count()).toBe(0)
+  expect(place.errors).toEqual([])
+})
+
+test('with a full disk one can log in, and reads that it will not last', async () => {
+  const phone = await locatedPhone()
+  const page = await phone.newPage()
+  const devTools = await phone.newCDPSession(page)
+  const origin = new URL(place.service.url).origin
+  await devTools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
+  await page.goto(place.service.url)
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await logIn(page, '13800000003')
+  await page.getByText('当前浏览器无法保存登录状态').waitFor()
+  await openTab(page, '我的')
+  await page.getByText('苏晚晴').waitFor()
+})
