@@ -39,8 +39,10 @@ function stop(code) {
   for (const child of children) child.kill()
   process.exit(code)
 }
-process.on('SIGINT', () => stop(0))
-process.on('SIGTERM', () => stop(0))
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(0))
+// Who ends npm ends only npm: this process would go on, with the port.
+const parent = process.ppid
+setInterval(() => process.ppid === parent || stop(0), 500)
 
 if (dev) {
   const servicePort = String(await freePort(port + 1))
@@ -48,7 +50,9 @@ if (dev) {
     PORT: servicePort,
     PUBLIC_PORT: String(port),
   })
-  start(bin('vite'), ['--port', String(port), '--strictPort'], { SERVICE_PORT: servicePort })
+  start(bin('vite'), ['--host', '127.0.0.1', '--port', String(port), '--strictPort'], {
+    SERVICE_PORT: servicePort,
+  })
 } else {
   start(bin('tsx'), ['service/main.ts'], { PORT: String(port) })
 }

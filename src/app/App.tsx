@@ -1,7 +1,6 @@
 import { createElement, Suspense, useEffect } from 'react'
 import { grayMode } from '~/core/appState'
 import { currentEdition } from '~/core/editions'
-import { readStoredSessionId } from '~/core/KeyValueStore'
 import { startNavigation } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { PageStackView } from '~/navigation/PageStackView'
@@ -19,7 +18,6 @@ export function App() {
   const gray = useWatch(grayMode)
   useEffect(() => {
     document.title = currentEdition().name
-    if (readStoredSessionId()) fetchMainPage().catch(() => {})
     return startNavigation()
   }, [])
   return (
@@ -29,12 +27,6 @@ export function App() {
       </AppFrame>
     </div>
   )
-}
-
-/** Fetches the code of the first page while the start still runs. */
-async function fetchMainPage(): Promise<void> {
-  const [{ mainTabs }] = await Promise.all([import('./tabs/mainTabs'), import('./tabs/MainTabShell')])
-  await mainTabs()[0]?.preload()
 }
 
 const unknownPage = { page: 'featureUnavailable', props: { feature: '功能不可用' } } as const

@@ -7,10 +7,6 @@ import { App } from './App'
 import { showStartFailure } from './start/showStartFailure'
 import { startApp } from './start/startApp'
 
-// What the first seconds need beside this file comes while the platform is being made; one that does not
-// arrive is asked for again when it is needed.
-for (const piece of [import('./start/WelcomeRoute'), import('./start/late')]) piece.catch(() => {})
-
 async function appMain(): Promise<void> {
   setPlatform(await createBrowserPlatform())
   if (isNotOhosPlatform()) {

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import { isNolo } from '~/core/editions'
 import { type LoadPage, lazyPage } from './lazyPage'
 import type { PropsOf, RouterKey } from './routes'
+import { WelcomeRoute } from './start/WelcomeRoute'
 import { unbuilt } from './unbuilt'
 
 /**
@@ -17,7 +18,8 @@ const pageRegistry: { readonly [K in RouterKey]: LoadPage<PropsOf<K>> } = {
   devTest: () => import('./dev/DeveloperMenu'),
 
   // account
-  welcome: () => import('./start/WelcomeRoute'),
+  // Every run begins here: pieces of their own would only come later.
+  welcome: async () => ({ default: WelcomeRoute }),
   login: () => import('~/account/login/LoginLandingPage'),
   phoneLogin: () => import('~/account/login/PhoneLoginPage'),
   fillInformation: () => import('~/account/profile/FillInfoPage'),

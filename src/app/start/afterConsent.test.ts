@@ -23,7 +23,6 @@ async function startOfTheApp(name: 'android' | 'ohos' = 'android', values = {}) 
   vi.spyOn(serviceHub, 'ensureInitPhase1').mockResolvedValue()
   const afterConsent = vi.spyOn(serviceHub, 'ensureAfterConsent').mockResolvedValue()
   const session = await import('~/core/session')
-  await import('./late')
   return { startAfterConsent, afterConsent, moments, ...session }
 }
 

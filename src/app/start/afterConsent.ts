@@ -4,6 +4,8 @@ import { moments } from '~/core/moments'
 import { isNotOhosPlatform } from '~/core/nativeBridge'
 import { sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { withTimeout } from '~/core/withTimeout'
+import { lateInitSdkManager } from './LateInitSdkManager'
+import { lateInit } from './lateInit'
 import { hideSplashScreen } from './splash'
 
 const SESSION_LOAD_MS = 5000
@@ -21,7 +23,6 @@ export async function startAfterConsent(signal: AbortSignal): Promise<boolean> {
 }
 
 export async function onConsentStart(signal: AbortSignal): Promise<void> {
-  const { lateInit, lateInitSdkManager } = await import('./late')
   await lateInit()
   if (signal.aborted) return
   await hideSplashScreen()

@@ -19,6 +19,6 @@ export function connectFeedback(): void {
       const { handleTouchAction } = await import('~/navigation/handleTouchAction')
       void handleTouchAction(touchType, touchValue)
     },
-    sessionExpired: () => void logoutLocally('登录已过期，请重新登录'),
+    sessionExpired: (message) => void logoutLocally(message),
   })
 }

@@ -1,4 +1,4 @@
-import { KeyValueStore } from '~/core/KeyValueStore'
+import { KeyValueStore, readStoredSessionId } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
 import { isLoggedInProvider } from '~/core/session'
 import { initChannel } from '~/net/identity'
@@ -15,6 +15,7 @@ export async function startApp(): Promise<void> {
   log(`当前运行环境: ${import.meta.env.MODE}`)
   connectFeedback()
   await KeyValueStore.instance()
+  if (readStoredSessionId()) fetchMainPage().catch(() => {})
   await initChannel()
   await serviceHub.ensureInitPhase1()
   // The network set-up takes up a test edition that an earlier run has chosen.
@@ -31,4 +32,10 @@ function warnOfLostLogin(): void {
   if (warned || platform.boxes.durable) return
   warned = true
   showToast('当前浏览器无法保存登录状态，关闭后需要重新登录', 4000)
+}
+
+/** The code of the first page comes while the start still runs. */
+async function fetchMainPage(): Promise<void> {
+  const [{ mainTabs }] = await Promise.all([import('../tabs/mainTabs'), import('../tabs/MainTabShell')])
+  await mainTabs()[0]?.preload()
 }

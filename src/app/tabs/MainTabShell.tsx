@@ -17,6 +17,11 @@ import css from './MainTabShell.module.css'
 import { type MainTabSpec, mainTabs } from './mainTabs'
 
 const PRELOAD_AFTER_MS = 1500
+/** Pages one tap away: theirs is the code that a user would wait for most. */
+const oftenOpened: readonly (() => Promise<unknown>)[] = [
+  () => import('~/profile/home/UserHomePage'),
+  () => import('~/chat/page/ChatPage'),
+]
 
 const retapCounters = new Map([
   ['home', homeTabRetapProvider],
@@ -52,8 +57,9 @@ export default function MainTabShell({ tabKey, tab }: PropsOf<'rootTab'>) {
   }, [tabKey, tab, tabs])
 
   useEffect(() => {
-    const timer = setTimeout(() => {
-      for (const { preload } of tabs) preload().catch(() => {})
+    const timer = setTimeout(async () => {
+      // One after the other: the user may be scrolling.
+      for (const load of [...tabs.map(({ preload }) => preload), ...oftenOpened]) await load().catch(() => {})
     }, PRELOAD_AFTER_MS)
     return () => clearTimeout(timer)
   }, [tabs])
