@@ -9,15 +9,14 @@ import type { ResponseEnvelope } from './ResponseEnvelope'
 interface BusinessCodeHandler {
   readonly code: number
   readonly defaultMessage: string
-  handle(envelope: ResponseEnvelope, request: HttpRequest): unknown
+  handle(envelope: ResponseEnvelope, request: HttpRequest): void
 }
 
 const handlers: readonly BusinessCodeHandler[] = [
   {
     code: 500,
     defaultMessage: '登录已过期，请重新登录',
-    // A late answer to an earlier session must not end the one that has begun since.
-    handle: (_, request) => request.ofCurrentSession() && feedback.sessionExpired(),
+    handle: ({ message }, request) => endSession(request, message || '登录已过期，请重新登录'),
   },
   {
     code: 501,
@@ -48,6 +47,11 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
   if (handler) handler.handle(envelope, request)
   else log(`业务错误: ${code} - ${message}`)
   throw new ApiError(code, message || (handler?.defaultMessage ?? '请求失败'), errorData)
+}
+
+/** A late answer to an earlier session must not end the one that has begun since. */
+export function endSession(request: HttpRequest, message = ''): void {
+  if (request.ofCurrentSession()) feedback.sessionExpired(message)
 }
 
 function showServerDialog(data: JsonMap): void {

@@ -1,5 +1,5 @@
 import { log, masked } from '~/core/log'
-import { refuse } from './businessCodes'
+import { endSession, refuse } from './businessCodes'
 import { CryptoUtils } from './CryptoUtils'
 import type { HttpClientConfig } from './HttpClientConfig'
 import type { HttpRequest, HttpResponse, Interceptor, Send } from './http'
@@ -39,6 +39,8 @@ async function exchangeWith(
   const response = await next(seal(request, parameters, key && crypto && { key, crypto }))
   if (response.status !== 200) {
     log(`HTTP 错误: ${response.status} - ${response.statusText}`)
+    // The failure's own toast says that the login has expired.
+    if (response.status === 401) endSession(request)
     throw new TransportError('badResponse', { status: response.status })
   }
   const envelope = open(String(response.data), crypto)

@@ -19,7 +19,7 @@ export interface Feedback {
   hideLoading(): void
   serverDialog(dialog: ServerDialog): void
   /** The service no longer knows the current login session: the app runs its local logout. */
-  sessionExpired(): void
+  sessionExpired(message: string): void
 }
 
 /** What requests have to tell the user. No view is known here: the app puts its own functions in at start. */

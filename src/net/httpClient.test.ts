@@ -66,7 +66,7 @@ test('a request is opened by the service, its answer by the app', async () => {
 })
 
 test.each<[number, string, object | null, string, string[]]>([
-  [500, '', null, '登录已过期，请重新登录', ['hideLoading', 'sessionExpired']],
+  [500, '', null, '登录已过期，请重新登录', ['hideLoading', 'sessionExpired "登录已过期，请重新登录"']],
   [501, '余额不足', null, '余额不足', ['hideLoading', 'toast "余额不足"']],
   [501, '', null, '请求失败', ['hideLoading']],
   [403, '', null, '无权限访问', ['hideLoading', 'toast "无权限访问"']],
@@ -77,6 +77,14 @@ test.each<[number, string, object | null, string, string[]]>([
   const error = await failure({ code, message, errorData: errorData as never })
   expect(error).toEqual(new ApiError(code, expected, errorData as never))
   expect(told).toEqual(feedbacks)
+})
+
+test('status 401 ends the session as well, and says so once', async () => {
+  const send = client()
+  await send({ path: 'user/app/findDomainName' })
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 401 }))
+  await expect(send({ path: 'user/app/findNews' })).rejects.toMatchObject({ status: 401 })
+  expect(told).toEqual(['sessionExpired ""', 'toast "登录已过期，请重新登录"'])
 })
 
 test('code 505 shows the dialog that the service describes', async () => {
