@@ -7,6 +7,7 @@ import { type JsonMap, parseInt } from '~/core/json'
 import { TplBean } from '~/im/models/TplBean'
 import { IntimateBean } from '~/im/payloads/noticePayloads'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
+import { blocks } from '../people/blocks'
 import { chatMoney } from '../people/chatMoney'
 import { answerCompanion, openTalk } from '../people/companionTalk'
 import type { Person } from '../people/Person'
@@ -39,6 +40,7 @@ export const chat = feature({
     const friend = friendOf(call, call.body.targetUserId)
     return ChatSettingDetailInfo.write(
       ChatSettingDetailInfo.make({
+        blacklistSign: blocks(call.world).has(call.me.id, friend.id),
         friendId: friend.id,
         headPic: friend.headPic,
         nickname: friend.nickname,
@@ -156,12 +158,12 @@ function intimacyOf(world: World, me: Person, friend: Person): IntimateBean {
   })
 }
 
-/** Takes the price of a message; a refused one costs nothing. */
+/** Takes the price of a message; a refused one, or one that won't arrive, costs nothing. */
 function allow(call: Call, friend: Person, more: Partial<SendMsgBean> = {}): JsonMap {
   const { world, me } = call
   const money = chatMoney(world)
   const msgId = randomUUID()
-  if (more.resultCode === 'Only') {
+  if (more.resultCode === 'Only' || blocks(world).between(me.id, friend.id)) {
     return SendMsgBean.write(SendMsgBean.make({ ...more, msgId, beans: money.coinsOf(me.id) }))
   }
   const charge = money.charge(me, friend)

@@ -4,6 +4,7 @@ import { CertGuide, HomeFeature, HomeInfo } from '~/home/info/HomeInfo'
 import { HomeListState } from '~/home/lists/HomeUserCard'
 import { ChatUpResult } from '~/home/strikeUp/ChatUpResult'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
+import { blocks } from '../people/blocks'
 import { homeEntries } from '../people/entryPicture'
 import { homeCard } from '../people/homeCard'
 import { ageOf, type Person } from '../people/Person'
@@ -104,6 +105,8 @@ export const home = feature({
   'social/friend/chat/chatUp': (call) => {
     const person = call.world.person(Number(bodyText(call, 'friendId')))
     if (!person || person.id === call.me.id) throw refuse(CODE.badRequest, '用户不存在')
+    if (blocks(call.world).between(call.me.id, person.id))
+      throw refuse(CODE.badRequest, '对方暂时无法接收消息')
     const greeted = greetedBy(call)
     const again = greeted.has(person.id)
     greeted.add(person.id)

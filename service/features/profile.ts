@@ -24,18 +24,13 @@ import { marriageStatusOptions } from '~/profile/optionLabels'
 import { VisitorItem, VisitorListInfo } from '~/social/visitors/VisitorItem'
 import { VOICE_SECONDS } from '../cdn'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
+import { blocks } from '../people/blocks'
 import { type MineTile, mineTiles } from '../people/minePicture'
 import { ageOf, type Person } from '../people/Person'
 import { SeededRandom } from '../people/random'
 import { acquaintancesOf } from '../people/relations'
-import { perWorld, type World } from '../world'
 import { hasGreeted } from './home'
 import { distanceText } from './messages'
-
-/** Who has blocked whom, as "who whom". */
-const blocks = perWorld(() => new Set<string>())
-export const hasBlocked = (world: World, one: number, other: number): boolean =>
-  blocks(world).has(`${one} ${other}`)
 
 /** The mine page, home pages and the blacklist. */
 export const profile = feature({
@@ -48,11 +43,11 @@ export const profile = feature({
   },
 
   'social/friend/relation/black': (call) => {
-    blocks(call.world).add(`${call.me.id} ${friendOf(call)}`)
+    blocks(call.world).set(call.me.id, friendOf(call), true)
     return null
   },
   'social/friend/relation/recover': (call) => {
-    blocks(call.world).delete(`${call.me.id} ${friendOf(call)}`)
+    blocks(call.world).set(call.me.id, friendOf(call), false)
     return null
   },
 
@@ -130,8 +125,8 @@ function homePage({ me, world }: Call, person: Person): PersonalInfo {
     realName: random.chance(0.6),
     headRealPeople: person.realPerson,
     chatUp: !hasGreeted(world, me, person),
-    black: hasBlocked(world, me.id, person.id),
-    targetBlack: hasBlocked(world, person.id, me.id),
+    black: blocks(world).has(me.id, person.id),
+    targetBlack: blocks(world).has(person.id, me.id),
     freeTime: isHuman && !isSelf && random.chance(0.25),
     homeTown: isHuman ? PersonalHomeTown.make({ homeTownCity: person.hometown }) : null,
     profession: PersonalProfession.make({

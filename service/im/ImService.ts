@@ -3,10 +3,12 @@ import {
   isObject,
   NO_SUCH_USER,
   NOT_A_MESSAGE,
+  NOT_ALLOWED,
   type OutgoingMessage,
   type WireMessage,
 } from '../../src/platform/browser/im/protocol'
 import { IM_OK, IM_TOKEN_INVALID, type ImContent } from '../../src/platform/im'
+import { blocks } from '../people/blocks'
 import { chatMoney } from '../people/chatMoney'
 import { relations } from '../people/relations'
 import type { ImPort, NoticeSender, Past, ServiceSession, World } from '../world'
@@ -48,6 +50,7 @@ export class ImService implements ImPort {
   }
 
   send({ from, to, content, extra = '', ...past }: Parameters<ImPort['send']>[0]): void {
+    if (blocks(this.world).between(from, to)) return
     this.#deliver(to, {
       senderUserId: String(from),
       targetId: String(from),
@@ -116,6 +119,7 @@ export class ImService implements ImPort {
     // An id is a number, or "key_number" where accounts of other apps have the same numbers.
     const to = Number(message.targetId.replace(/^.*_/, ''))
     if (!this.world.person(to)) return { uid, code: NO_SUCH_USER, time: 0 }
+    if (blocks(this.world).between(from, to)) return { uid, code: NOT_ALLOWED, time: 0 }
     const time = this.#deliver(to, { ...message, senderUserId: String(from), targetId: String(from) })
     this.#answers.set(`${from} ${uid}`, time)
     if (this.#answers.size > REMEMBERED) this.#answers.delete(this.#answers.keys().next().value!)

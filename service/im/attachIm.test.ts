@@ -5,7 +5,9 @@ import 'fake-indexeddb/auto'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { BrowserImEngine } from '../../src/platform/browser/im/BrowserImEngine'
+import { NOT_ALLOWED } from '../../src/platform/browser/im/protocol'
 import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID, type ImMessage } from '../../src/platform/im'
+import { blocks } from '../people/blocks'
 import { World } from '../world'
 import { attachIm } from './attachIm'
 
@@ -105,6 +107,20 @@ describe('messaging between two windows', () => {
     expect(Buffer.from(world.objects.get(key)!.bytes).toString()).toBe('picture')
 
     expect((await ann.send('999', 'nobody'))[0]).not.toBe(0)
+  })
+
+  it('carries nothing between two of whom one has blocked the other', async () => {
+    const [ann, ben] = [window('ann'), window('ben')]
+    await ann.connect(logIn(ANN))
+    await ben.connect(logIn(BEN))
+    blocks(world).set(idOf(BEN), idOf(ANN), true)
+    const [code, refused] = await ann.send(String(idOf(BEN)), '在吗')
+    expect([code, refused.sentStatus]).toEqual([NOT_ALLOWED, 'failed'])
+    expect((await ben.send(String(idOf(ANN)), '别写了'))[0]).toBe(NOT_ALLOWED)
+    blocks(world).set(idOf(BEN), idOf(ANN), false)
+    expect((await ann.send(String(idOf(BEN)), '谢谢'))[0]).toBe(0)
+    await vi.waitFor(() => expect(ben.texts()).toEqual(['谢谢']))
+    expect(ann.received).toEqual([])
   })
 
   it('catches up once, in order, after the window or the service was away', async () => {
