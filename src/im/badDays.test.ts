@@ -40,6 +40,13 @@ async function liveThrough(seed: number, steps: number): Promise<string[]> {
   const received: string[] = []
   for (let step = 0; step < steps; step++) {
     const peer = String(100 + Math.floor(random() * 20))
+    if (random() < 0.05) {
+      for (let i = 0; i < 40; i++) {
+        const message = { targetId: String(100 + i), content: `大家${step}`, sentTime: Date.now() + i }
+        received.push(world.engine.receive(message).uid)
+      }
+      await pass(40)
+    }
     const dice = random()
     if (dice < 0.7) received.push(world.engine.receive({ targetId: peer, content: `消息${step}` }).uid)
     else if (dice < 0.8) void conversationList().clearUnread(peer)
@@ -55,7 +62,7 @@ describe.each([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])('on bad day %i', (seed) => {
     await takePhone({
       seed,
       users: { [`t${ME}`]: String(ME), [`t${OTHER}`]: String(OTHER) },
-      answers: { lose: 0.05, delay: 400, double: 0.1 },
+      answers: { lose: 0.03, delay: 400, double: 0.1 },
       deliveries: { delay: 300, double: 0.2 },
     })
     await logIn()

@@ -148,6 +148,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const peer = bestKnown(userCache().lookup(targetId), preview.peer)
     const row = { ...preview, peer }
     if (!this.#rows.put(row, readAt)) {
+      // Which of two reads is the newer one, only a third can tell.
       void this.refreshConversation(targetId)
       return
     }
@@ -179,15 +180,6 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const row = this.#rows.get(targetId)
     if (!row || this.signal.aborted) return
     this.#rows.complete(turn(row))
-    this.#show()
-  }
-
-  /** The user has changed a conversation: what was read of it before no longer holds. */
-  #change(targetId: string, change: (conversation: ImConversation) => ImConversation): void {
-    const row = this.#rows.get(targetId)
-    if (!row || this.signal.aborted) return
-    // Some previews say something else once all is read.
-    this.#rows.put({ ...buildConversationPreview(change(row.conversation)), peer: row.peer })
     this.#show()
   }
 
@@ -279,21 +271,17 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     this.patch({ doNotDisturbIds })
   }
 
-  /** The user has read a conversation: first for the messaging service, then here, then the total. */
+  // What the user does to a conversation is read back: an answer may be lost, or more have come before it.
+
   async clearUnread(targetId: string): Promise<void> {
-    if (await imManager.clearUnreadCount(targetId)) {
-      this.#change(targetId, (conversation) => ({ ...conversation, unreadCount: 0 }))
-    }
-    // More may have come before the answer did, or the answer was lost.
+    await imManager.clearUnreadCount(targetId)
     await this.refreshConversation(targetId)
   }
 
   async setTop(targetId: string, top: boolean): Promise<boolean> {
     const done = await imManager.setTop(targetId, top)
-    if (this.signal.aborted) return false
-    if (done) this.#change(targetId, (conversation) => ({ ...conversation, top }))
     await this.refreshConversation(targetId)
-    return done
+    return done && !this.signal.aborted
   }
 
   async setDoNotDisturb(targetId: string, on: boolean): Promise<boolean> {
