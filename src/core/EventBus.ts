@@ -8,7 +8,7 @@ type Handler<T> = (payload: T) => void
  * stop the others.
  */
 export class EventBus<Events extends object> {
-  readonly #handlers = new Map<keyof Events, Set<{ handle: Handler<never>; holder?: object }>>()
+  readonly #handlers = new Map<keyof Events, Set<{ handle: Handler<never> }>>()
 
   constructor(
     private readonly guards: { [K in keyof Events]?: (payload: unknown) => payload is Events[K] },
@@ -29,13 +29,13 @@ export class EventBus<Events extends object> {
     }
   }
 
-  /** Subscribes until the returned function is called, the signal aborts or the holder is unsubscribed. */
+  /** Subscribes until the returned function is called or the signal aborts. */
   subscribe<K extends keyof Events>(
     kind: K,
     handle: Handler<Events[K]>,
-    { signal, holder }: { signal?: AbortSignal; holder?: object } = {},
+    { signal }: { signal?: AbortSignal } = {},
   ): () => void {
-    const entry = { handle: handle as Handler<never>, holder }
+    const entry = { handle: handle as Handler<never> }
     const handlers = this.#handlers.get(kind) ?? new Set()
     this.#handlers.set(kind, handlers.add(entry))
     const stop = () => {
@@ -45,11 +45,5 @@ export class EventBus<Events extends object> {
     if (signal?.aborted) stop()
     else signal?.addEventListener('abort', stop, { once: true })
     return stop
-  }
-
-  unsubscribeHolder(holder: object): void {
-    for (const handlers of this.#handlers.values()) {
-      for (const entry of [...handlers]) if (entry.holder === holder) handlers.delete(entry)
-    }
   }
 }

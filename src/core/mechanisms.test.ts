@@ -119,17 +119,14 @@ describe('the event bus', () => {
     expect(seen).toEqual(['first 3', 'second 3'])
   })
 
-  test('ends subscriptions by function, signal or holder', () => {
+  test('ends subscriptions by function or signal', () => {
     const bus = new EventBus<Events>({})
     const handle = vi.fn()
     const page = new AbortController()
-    const holder = {}
     const stop = bus.subscribe('text', handle)
     bus.subscribe('text', handle, { signal: page.signal })
-    bus.subscribe('text', handle, { holder })
     stop()
     page.abort()
-    bus.unsubscribeHolder(holder)
     bus.publish('text', 'nobody')
     expect(handle).not.toHaveBeenCalled()
   })
