@@ -43,6 +43,15 @@ describe('results', () => {
     expect(await upper).toBe('paid')
   })
 
+  it('can go back to a page that is open, over all that lies above', async () => {
+    void stack.push('/chat/1')
+    const { key } = stack.top ?? expect.fail()
+    const above = [stack.push('/personal-home/1'), stack.push('/webview')]
+    expect([stack.returnTo('/chat/2'), stack.returnTo('/chat/1')]).toEqual([false, true])
+    expect(await Promise.all(above)).toEqual([undefined, undefined])
+    expect([paths(), stack.top?.key]).toEqual(['/ /chat/1', key])
+  })
+
   it('ends every page that a "go" replaces, also one opened in the same turn', async () => {
     const results = [stack.push('/settings'), stack.push('/about-us')]
     const signals = stack.pages.slice(1).map((page) => page.signal)

@@ -97,6 +97,15 @@ export class PageStack extends Notifier<PageStackState> {
     if (wasTop) this.recheck()
   }
 
+  /** Goes back to the page with this path; what lies above it closes. False when there is none. */
+  returnTo(path: string): boolean {
+    const at = this.pages.findLastIndex((page) => page.path === path)
+    if (at < 0) return false
+    const pages = this.pages.slice(0, at + 1)
+    if (pages.length < this.pages.length) this.#show(pages, { leaving: this.top })
+    return true
+  }
+
   /** Replaces the whole stack by one page. The lowest page stays alive when it is the one wanted. */
   go(location: string, extra: unknown = null): void {
     const target = this.#allowed(location)

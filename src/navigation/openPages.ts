@@ -83,14 +83,18 @@ export const openRealPeopleAuth = (mode: VerificationMode = 'realHead') => push(
 
 export const openSystemMessageList = (targetId: string) => push(`/system-message-list/${encode(targetId)}`)
 export const openMessageSettings = () => push('/message-settings')
-export const openChat = (
+/** A chat that lies below is returned to: it has one input, and one text in it. */
+export async function openChat(
   peerId: string,
   { nickname = '', quoteInfo = null }: { nickname?: string; quoteInfo?: unknown } = {},
-) =>
-  push(
-    withQuery(`/chat/${encode(peerId)}`, { nickname: nickname.trim() && nickname }),
+): Promise<void> {
+  const path = `/chat/${encode(peerId)}`
+  if (quoteInfo === null && pageStack.returnTo(path)) return
+  await push(
+    withQuery(path, { nickname: nickname.trim() && nickname }),
     quoteInfo === null ? null : { quoteInfo },
   )
+}
 export const openEditProfile = () => push('/edit-profile')
 export const openPersonalHome = (userId: number) => push(`/personal-home/${userId}`)
 

@@ -42,19 +42,23 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useEffect(() => chat.effects.listen((effect) => handleChatEffect(effect, page)), [chat, page])
   useBack(() => input.closePanel())
 
-  // Another chat may have been opened above this one.
+  // Another chat may have been opened above this one. What is being heard belongs to one of them.
+  const [playNext] = useState(() => (url: string) => playNextVoice(chat, url))
   useEffect(() => {
     if (covered) return
     setCurrentChatTarget(id)
-    voicePlayer.onFinished = (url) => playNextVoice(chat, url)
-  }, [covered, id, chat])
+    if (voicePlayer.onFinished !== playNext) voicePlayer.stop()
+    voicePlayer.onFinished = playNext
+  }, [covered, id, playNext])
   useEffect(
     () => () => {
       if (currentChatTarget().state === id) setCurrentChatTarget('')
+      // It slides out for a moment: the chat below may have taken over.
+      if (voicePlayer.onFinished !== playNext) return
       voicePlayer.onFinished = null
       voicePlayer.stop()
     },
-    [id],
+    [id, playNext],
   )
 
   return (
