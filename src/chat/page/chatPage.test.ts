@@ -1,12 +1,15 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
-import { ChatVoiceBean } from '~/im/models/contents'
+import { ChatInviteBean, ChatVoiceBean } from '~/im/models/contents'
 import { IntimateBean } from '~/im/payloads/noticePayloads'
+import { pageStack } from '~/navigation/navigation'
 import type { ImMessage } from '~/platform/im'
 import { imMessage } from '~/platform/imMessages'
+import type { ChatPageActions } from './ChatPageActions'
 import { profileTags } from './ChatProfileCard'
 import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
+import { messageActions } from './messageActions'
 import { findNextReceivedVoiceMessage } from './playNextVoice'
 
 test.each([
@@ -72,4 +75,25 @@ test('voices that came and have not been heard follow each other', () => {
   expect(findNextReceivedVoiceMessage(list, 'local://own')).toBe(list[5])
   expect(findNextReceivedVoiceMessage(list, 'local://later')).toBeUndefined()
   expect(findNextReceivedVoiceMessage(list, 'local://gone')).toBeUndefined()
+})
+
+test.each([
+  [{ inviteType: 'VideoCall' }, 'call'],
+  [{ touchType: 'VoiceCall' }, 'call'],
+  [{ inviteType: 'AdGift', touchType: 'VoiceCall' }, 'gifts'],
+  [{ inviteType: 'RealHead' }, '/real-people-auth'],
+  [
+    { inviteType: 'Game', touchValue: 'https://games.example/1' },
+    '/webview?url=https%3A%2F%2Fgames.example%2F1&title=',
+  ],
+  // What a stranger has sent runs no script.
+  [{ inviteType: 'Game', touchValue: 'javascript:alert(1)' }, undefined],
+  [{ inviteType: 'toString' }, undefined],
+])('the invitation %o leads to %s', (invite, expected) => {
+  const led: string[] = []
+  const push = vi.spyOn(pageStack, 'push').mockImplementation(async (path) => void led.push(path))
+  const page = { call: () => led.push('call'), openGiftPanel: () => led.push('gifts') }
+  messageActions(page as unknown as ChatPageActions).onInviteTap(ChatInviteBean.make(invite))
+  push.mockRestore()
+  expect(led[0]).toBe(expected)
 })
