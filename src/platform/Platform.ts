@@ -145,6 +145,8 @@ export interface Files {
   recordVideo(camera?: 'front' | 'rear'): Promise<LocalFile | null>
   /** Keeps bytes under a new handle. */
   create(name: string, blob: Blob): LocalFile
+  /** Lets a file that is still to be sent outlive the app, for a week. */
+  keep(path: string): Promise<void>
   /** Null when the handle is unknown or its file has been deleted. */
   read(path: string): Promise<Blob | null>
   exists(path: string): boolean

@@ -1,6 +1,9 @@
+import { log } from '~/core/log'
+import { unawaited } from '~/core/signals'
 import { isEmptyBusinessInfo } from '~/im/models/ChatBusinessInfo'
-import { type ChatMessage, type FailType, withStatus } from '~/im/models/ChatMessage'
+import { type ChatMessage, contentOf, type FailType, withStatus } from '~/im/models/ChatMessage'
 import { storeFailType } from '~/im/send/ImMessageSender'
+import { platform } from '~/platform/current'
 import type { Chat } from '../state/Chat'
 
 /**
@@ -17,8 +20,12 @@ export async function recordSendFailure(chat: Chat, message: ChatMessage, failTy
 /** What the store has of a message from now on, until that is sent. */
 export async function keepFailedCopy(chat: Chat, message: ChatMessage, failType: FailType): Promise<void> {
   const { localId, type, content, business, sdkMessage } = message
+  const file = contentOf(message, 'Pic', 'Audio')
+  if (file && !file.remoteUrl) unawaited(platform.files.keep(file.localUrl), logUnkept)
   if (sdkMessage && sdkMessage.id >= 1) return storeFailType(sdkMessage, failType)
   const copy =
     sdkMessage ?? chat.sender.create(type, content, isEmptyBusinessInfo(business) ? null : business)
   if (copy) await chat.sender.insertFailedCopy(copy, failType, localId)
 }
+
+const logUnkept = (error: unknown) => log.error('The file of an unsent message could not be kept', error)

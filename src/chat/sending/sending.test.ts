@@ -7,6 +7,8 @@ import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { ExpressionAnimationBean } from '~/im/models/contents'
+import { platform } from '~/platform/current'
+import type { FakeFiles } from '~/platform/fake/FakeFiles'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { chatDetail } from '../state/chatDetail'
 import {
@@ -74,6 +76,7 @@ describe('a message goes through its stages, and after a failure on from the one
       expect(
         storedWith(to).map(({ sentStatus, localExtra }) => [sentStatus, JSON.parse(localExtra)]),
       ).toMatchObject([['failed', { MSG_FAIL_TYPE: failType }]])
+      expect((platform.files as FakeFiles).kept).toHaveLength(stage === 'upload' ? 1 : 0)
 
       world.steps = []
       world.upload = () => 'user/message/7/file'

@@ -21,7 +21,7 @@ export async function createBrowserPlatform(): Promise<Platform> {
   const [device] = await Promise.all([readDeviceInfo(), boxes.prepare()])
   const lifecycle = new BrowserLifecycle()
   const permissions = new BrowserPermissions(lifecycle)
-  const files = new BrowserFiles(lifecycle)
+  const files = new BrowserFiles(lifecycle, settings.profile)
   const audio = {
     createPlayer: () => new BrowserPlayer(files),
     createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),

@@ -7,6 +7,7 @@ export class FakeFiles implements Files {
   photo: LocalFile | null = null
   video: LocalFile | null = null
   readonly saved: string[] = []
+  readonly kept: string[] = []
   readonly #blobs = new Map<string, Blob>()
   #next = 1
 
@@ -26,6 +27,10 @@ export class FakeFiles implements Files {
     const path = `local://${this.#next++}/${name}`
     this.#blobs.set(path, blob)
     return { path, name, type: blob.type, size: blob.size }
+  }
+
+  async keep(path: string): Promise<void> {
+    this.kept.push(path)
   }
 
   async read(path: string): Promise<Blob | null> {

@@ -1,5 +1,7 @@
+import { log } from '~/core/log'
 import type { Files, LocalFile } from '../../Platform'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
+import { KeptFiles } from './KeptFiles'
 import { pickFiles } from './pickFiles'
 
 const ACCEPT = { image: 'image/*', video: 'video/*', any: 'image/*,video/*' }
@@ -7,9 +9,24 @@ type Facing = 'front' | 'rear'
 
 export class BrowserFiles implements Files {
   readonly #files = new Map<string, { blob: Blob; url: string | null }>()
+  readonly #kept: KeptFiles
   #next = 1
 
-  constructor(private readonly lifecycle: BrowserLifecycle) {}
+  constructor(
+    private readonly lifecycle: BrowserLifecycle,
+    profile = '',
+  ) {
+    this.#kept = new KeptFiles(profile)
+    void this.#restore()
+  }
+
+  async #restore(): Promise<void> {
+    try {
+      for (const [path, blob] of await this.#kept.load()) this.#files.set(path, { blob, url: null })
+    } catch (error) {
+      log.error('Files of before could not be read', error)
+    }
+  }
 
   async pick({ kind, max }: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]> {
     const picked = await pickFiles(this.lifecycle, { accept: ACCEPT[kind], multiple: max > 1 })
@@ -29,6 +46,11 @@ export class BrowserFiles implements Files {
     const path = `local://${this.#next++}/${safe}`
     this.#files.set(path, { blob, url: null })
     return { path, name: safe, type: blob.type, size: blob.size }
+  }
+
+  async keep(path: string): Promise<void> {
+    const file = this.#files.get(path)
+    if (file) await this.#kept.keep(path, file.blob)
   }
 
   async read(path: string): Promise<Blob | null> {
