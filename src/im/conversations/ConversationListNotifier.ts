@@ -4,7 +4,7 @@ import { limit } from '~/core/limit'
 import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
-import { sleep } from '~/core/signals'
+import { type Latest, latest, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import type { ImConversation } from '~/platform/im'
@@ -74,11 +74,13 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   /** Shows the rows as they stand, once a frame. */
   readonly #show: () => void
   readonly #countUnread: () => void
+  readonly #cleanups: Latest
 
   constructor(private readonly signal: AbortSignal) {
     super(empty)
     this.#show = oncePerFrame(() => this.patch(this.#listed()), signal)
     this.#countUnread = batched(() => void this.refreshUnreadCount(), 100, signal)
+    this.#cleanups = latest(signal)
     const options = { signal }
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
     eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
@@ -130,7 +132,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     await Promise.all([this.refreshUnreadCount(), this.#loadDoNotDisturb()])
     if (this.signal.aborted || !complete) return
     void reconcileUnread(this, this.signal)
-    void removeInvalidConversations(this, this.signal)
+    void removeInvalidConversations(this, this.#cleanups.next())
   }
 
   /** Conversations that nobody can open must not count as unread either. */

@@ -2,9 +2,11 @@
 import '../testMessaging'
 
 import { beforeEach, describe, expect, test } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { logIn, pass, rows, takePhone, world } from '../testMessaging'
 import { userCache } from '../UserCacheManager'
 import { conversationList } from './ConversationListNotifier'
+import { chatDraftKey } from './drafts'
 import { SystemMessageListNotifier } from './SystemMessageListNotifier'
 
 const list = () => conversationList()
@@ -150,6 +152,34 @@ describe('the conversation list', () => {
     expect(row()?.peer?.nickname).toBe('小满')
     expect(userCache().lookup('8')?.nickname).toBe('小满')
   })
+})
+
+test('chats that were silent for a week go, once a day, but not those in which the user has something', async () => {
+  const old = { sentTime: Date.now() - 8 * 24 * 3_600_000 }
+  for (const peer of ['silent', 'pinned', 'unread', 'drafted', 'systemNoticeSender', '1000000001']) {
+    say('早安', peer, old)
+  }
+  say('早安', 'fresh')
+  await pass(100)
+  const left = ['systemNoticeSender', 'fresh', 'pinned', 'unread', 'drafted', '1000000001'].toSorted()
+  for (const peer of ['silent', 'pinned', 'drafted', 'fresh']) void list().clearUnread(peer)
+  void list().setTop('pinned', true)
+  await KeyValueStore.current.write(chatDraftKey('drafted'), '等等')
+  void list().ensureLoaded(true)
+  await pass(9000)
+  expect(rows()).toHaveLength(7)
+  await pass(2000)
+  expect(
+    rows()
+      .map(([targetId]) => targetId)
+      .toSorted(),
+  ).toEqual(left)
+  expect(world.toast).toHaveBeenCalledWith('已为您清理无效消息')
+
+  say('早安', 'silent', old)
+  void list().ensureLoaded(true)
+  await pass(20_000)
+  expect(rows()).toHaveLength(7)
 })
 
 test('a list of notices keeps what comes while it loads, and shows those of one moment once', async () => {
