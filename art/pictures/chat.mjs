@@ -122,7 +122,7 @@ const pictures = {
   'icon_video_call_mine_white.png': bubbleCall('video', '#fff'),
   'icon_record_video.png': icon('video', '#fff', 15, { fill: '#fff' }),
   'icon_record_audio.png': icon('phone', '#fff', 15, { fill: '#fff' }),
-  'icon_record_call.png': icon('phone-incoming', color.coral, 16),
+  'icon_record_call.png': icon('phone-outgoing', color.coral, 16),
 
   'icon_msg_video_invite.png': invite('video', tone.violet),
   'icon_msg_voice_invite.png': invite('phone', tone.green),

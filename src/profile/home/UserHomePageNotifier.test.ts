@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import * as greeting from '~/home/strikeUp/strikeUp'
@@ -48,6 +49,19 @@ test('two pages that are open at once keep their own person', async () => {
   await asked[2]?.answer(new Error('offline'))
   expect(pages().of(7)).toMatchObject({ detail: { nickname: '七' }, loading: false, error: 'Error: offline' })
   expect(pages().of(8).error).toBeNull()
+})
+
+test('what could not be loaded comes by itself once the network is back', async () => {
+  open(7)
+  open(8)
+  await asked[0]?.answer(new Error('offline'))
+  await asked[1]?.answer({})
+  moments.networkBack.run()
+  await asked[2]?.answer({ nickname: '七' })
+  expect(pages().of(7)).toMatchObject({ detail: { nickname: '七' }, error: null })
+  userScope.end()
+  moments.networkBack.run()
+  expect(asked).toHaveLength(3)
 })
 
 test('of two loads the one started last wins, and none reaches the next user', async () => {

@@ -1,3 +1,4 @@
+import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { userIdProvider } from '~/core/session'
 import { type Latest, latest } from '~/core/signals'
@@ -23,6 +24,11 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
   constructor(session: AbortSignal) {
     super(new Map())
     this.#session = session
+    // A page that failed to load has no button to try again.
+    const stop = moments.networkBack.add(() => {
+      for (const [userId, { error }] of this.state) if (error !== null) void this.load(userId)
+    })
+    session.addEventListener('abort', stop, { once: true })
   }
 
   of(userId: number): UserDetailState {
