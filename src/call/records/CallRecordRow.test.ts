@@ -6,8 +6,11 @@ test('a call says how it ended and how long it was', () => {
   const call = SingleCallRecord.make({ callLogType: '已接通', duration: 65 })
   expect(callResultText(call)).toBe('[已接通 01:05]')
   expect(callResultText({ ...call, duration: 0 })).toBe('[已接通]')
-  expect([shortName('一二三四五六七八'), shortName('一二三四五六七八九')]).toEqual([
+  const names = ['一二三四五六七八', '一二三四五六七八九', '一二三四五六七😀', '一二三四五六七😀九']
+  expect(names.map(shortName)).toEqual([
     '一二三四五六七八',
     '一二三四五六七八…',
+    '一二三四五六七😀',
+    '一二三四五六七😀…',
   ])
 })

@@ -1,6 +1,6 @@
 import { IntimacyLevelBadge } from '~/im/views/IntimacyLevelBadge'
 import { formatChatTime } from '~/im/views/timeTexts'
-import { formatCallDuration } from '~/ui/helpers/text'
+import { cutText, formatCallDuration } from '~/ui/helpers/text'
 import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -10,8 +10,10 @@ import type { SingleCallRecord } from './SingleCallRecord'
 
 const NAME_LENGTH = 8
 
-export const shortName = (name: string): string =>
-  name.length > NAME_LENGTH ? `${name.slice(0, NAME_LENGTH)}…` : name
+export function shortName(name: string): string {
+  const short = cutText(name, NAME_LENGTH)
+  return short === name ? name : `${short}…`
+}
 
 export const callResultText = ({ callLogType, duration }: SingleCallRecord): string =>
   `[${duration < 1 ? callLogType : `${callLogType} ${formatCallDuration(duration)}`}]`
