@@ -7,7 +7,7 @@ import { CallRecordListInfo, type SingleCallRecord } from './SingleCallRecord'
 export const CallRecordApi = {
   list: post('social/friend/netcall/list', CallRecordListInfo).takes<{ offset: number }>(),
   /** Deletes all records of the calls with one user. */
-  delete: post('social/friend/netcall/delete').takes<{ friendId: number }>(),
+  delete: post('social/friend/netcall/delete', undefined, { untoasted: true }).takes<{ friendId: number }>(),
 }
 
 /** The past calls of the logged-in user. */

@@ -8,7 +8,9 @@ const fetchContactUserList = post('social/friend/relation/linkInfo', ContactUser
   userDataTabType: string
   offset: number
 }>()
-const dismissFriend = post('social/friend/relation/dismiss').takes<{ friendId: number }>()
+const dismissFriend = post('social/friend/relation/dismiss', undefined, { untoasted: true }).takes<{
+  friendId: number
+}>()
 
 /** The close friends of the logged-in user. */
 export class RelationListNotifier extends PagedListNotifier<ContactUser> {

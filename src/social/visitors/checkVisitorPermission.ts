@@ -5,7 +5,9 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
-const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo)
+const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo, {
+  untoasted: true,
+})
 
 /** Opens the list of visitors, or what gives the right to see it. */
 export async function checkVisitorPermission(page: AbortSignal, entry: string): Promise<void> {
