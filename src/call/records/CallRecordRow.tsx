@@ -2,8 +2,7 @@ import { IntimacyLevelBadge } from '~/im/views/IntimacyLevelBadge'
 import { formatChatTime } from '~/im/views/timeTexts'
 import { cutText, formatCallDuration } from '~/ui/helpers/text'
 import { Asset, assetUrl } from '~/ui/pictures/Asset'
-import { Icon } from '~/ui/pictures/Icon'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useLongPress } from '~/ui/useLongPress'
 import css from './CallRecordRow.module.css'
 import type { SingleCallRecord } from './SingleCallRecord'
@@ -31,17 +30,7 @@ export function CallRecordRow({ record, onTap, onLongPress, onCall }: Props) {
   return (
     <div className={css.row} {...press}>
       <span className={css.portrait}>
-        <NetworkImageView
-          url={record.friendHeadPic}
-          width={50}
-          height={50}
-          radius={14}
-          errorView={
-            <span className={css.nobody}>
-              <Icon name="person" size={28} color="#9E9E9E" />
-            </span>
-          }
-        />
+        <AvatarView url={record.friendHeadPic} size={50} radius={14} />
       </span>
       <button type="button" className={css.body} onClick={onTap}>
         <span className={css.line}>

@@ -1,7 +1,7 @@
 import { IntimacyLevelBadge } from '~/im/views/IntimacyLevelBadge'
 import { Asset } from '~/ui/pictures/Asset'
+import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useLongPress } from '~/ui/useLongPress'
 import css from './CloseFriendRow.module.css'
 import type { ContactUser } from './ContactUser'
@@ -18,17 +18,7 @@ export function CloseFriendRow({ user, onTap, onLongPress, onChat }: Props) {
   return (
     <div className={css.row} {...press}>
       <span className={css.portrait}>
-        <NetworkImageView
-          url={user.headPic}
-          width={64}
-          height={64}
-          radius={18}
-          errorView={
-            <span className={css.nobody}>
-              <Icon name="person" size={32} color="#9E9E9E" />
-            </span>
-          }
-        />
+        <AvatarView url={user.headPic} size={64} radius={18} />
         <span
           className={css.status}
           role="img"

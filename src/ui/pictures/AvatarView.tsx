@@ -5,18 +5,20 @@ import { NetworkImageView } from './NetworkImageView'
 interface Props {
   url: string
   size: number
+  /** Of its corners; round without. */
+  radius?: number
   errorView?: ReactNode
   label?: string
 }
 
-/** The round picture of a user. */
-export function AvatarView({ url, size, errorView, label }: Props) {
+/** The portrait of a user. */
+export function AvatarView({ url, size, radius, errorView, label }: Props) {
   return (
     <NetworkImageView
       url={url}
       width={size}
       height={size}
-      radius="50%"
+      radius={radius ?? '50%'}
       label={label}
       errorView={errorView ?? <DefaultAvatar size={size} />}
     />

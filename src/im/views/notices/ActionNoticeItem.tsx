@@ -23,17 +23,7 @@ export function ActionNoticeItem({ message }: { message: ChatMessage }) {
         onClick={() => targetUserId > 0 && openPersonalHome(targetUserId)}
       >
         <span className={css.portrait}>
-          {praise ? (
-            <NetworkImageView
-              url={action.headPic}
-              width={40}
-              height={40}
-              radius={10}
-              errorView={<Nobody />}
-            />
-          ) : (
-            <AvatarView url={action.headPic} size={46} />
-          )}
+          <AvatarView url={action.headPic} {...(praise ? { size: 40, radius: 10 } : { size: 46 })} />
           {!praise && action.authMark && (
             <NetworkImageView url={action.authMark} width={14} height={14} className={css.mark} />
           )}
@@ -68,9 +58,3 @@ export function ActionNoticeItem({ message }: { message: ChatMessage }) {
 export function postTextOf({ comment, content, videoCover }: SingleActionInMessage, praise: boolean): string {
   return (praise && comment) || content || (videoCover ? '分享视频' : '分享图片')
 }
-
-const Nobody = () => (
-  <span className={css.nobody}>
-    <Icon name="person" size={24} color="#9E9E9E" />
-  </span>
-)
