@@ -39,7 +39,7 @@ vi.mock('~/net/sendApiRequest', () => ({
 }))
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
 const pages = vi.hoisted(() => ({ push: vi.fn(), go: vi.fn() }))
-vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { top: null } }))
+vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { top: null, returnTo: () => false } }))
 
 const turn = () => new Promise((resolve) => setTimeout(resolve))
 async function next(path: string) {
