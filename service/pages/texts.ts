@@ -62,6 +62,19 @@ export const pages: Readonly<Record<string, { readonly title: string; readonly t
 # 消息推送
 用途：应用在后台时提醒新消息。信息：设备标识、通知内容。`,
   },
+  'protocol/report-proof.html': {
+    title: '举证示例',
+    text: `
+清楚的证据能让我们更快处理你的举报。
+# 聊天记录
+在举报页选择“聊天证据”，勾选与举报有关的消息。请保留前后几条，让人看得懂来龙去脉。
+# 截图
+截图要完整，能看到对方的昵称和时间。请不要裁剪、涂改或拼接。
+# 诈骗与索要钱款
+请附上转账记录，并写明时间、金额和对方的说法。
+# 冒用照片
+请附上照片的出处，或能证明照片属于你的材料。`,
+  },
   'protocol/realPeople.html': {
     title: '真人实名认证协议',
     text: `

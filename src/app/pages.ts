@@ -41,7 +41,7 @@ const pageRegistry: { readonly [K in RouterKey]: LoadPage<PropsOf<K>> } = {
   cancellationReason: unbuilt('注销账号'),
   reportRecord: unbuilt('举报中心'),
   reportDetail: unbuilt('举报详情'),
-  reportSubmit: unbuilt('举报'),
+  reportSubmit: () => import('~/settings/report/ReportSubmitPage'),
 
   // profile
   personalHome: () => import('~/profile/home/UserHomePage'),

@@ -48,6 +48,7 @@ export interface Brand {
     readonly privacyPolicy: string
     readonly personalInfoList: string
     readonly thirdPartyList: string
+    readonly reportProof: string
   }
   readonly assets: Readonly<Record<BrandAsset, string>>
 }
@@ -84,6 +85,7 @@ const texts: Brand['texts'] = {
   privacyPolicy: 'protocol/privacy.html',
   personalInfoList: 'protocol/personal-info.html',
   thirdPartyList: 'protocol/third-party.html',
+  reportProof: 'protocol/report-proof.html',
 }
 
 const common: EditionRecord = {

@@ -1,0 +1,102 @@
+import { log } from '~/core/log'
+import { Notifier } from '~/core/Notifier'
+import { imManager } from '~/im/connection/IMManager'
+import { parseImMessage } from '~/im/decode/parseImMessage'
+import type { ChatMessage } from '~/im/models/ChatMessage'
+import { showToast } from '~/ui/feedback/toast'
+import { isEvidence } from './evidence'
+
+const FIRST_PAGES = 50
+const MAX_CHOSEN = 1000
+
+interface EvidenceList {
+  /** The oldest first. */
+  readonly messages: readonly ChatMessage[]
+  readonly chosen: ReadonlyMap<string, ChatMessage>
+  readonly loading: boolean
+  readonly hasMore: boolean
+}
+
+export const idOf = ({ sdkMessage, localId }: ChatMessage): string => sdkMessage?.uid || localId
+const sentTime = ({ sdkMessage }: ChatMessage) => sdkMessage?.sentTime ?? 0
+
+/** The chat with somebody, to choose from it what goes with a report. */
+export class EvidenceListNotifier extends Notifier<EvidenceList> {
+  /** Of the oldest message that was read, shown or not. */
+  #cursor = 0
+
+  constructor(
+    private readonly peer: string,
+    chosen: readonly ChatMessage[],
+    private readonly signal: AbortSignal,
+  ) {
+    super({
+      messages: [],
+      chosen: new Map(chosen.map((message) => [idOf(message), message])),
+      loading: false,
+      hasMore: true,
+    })
+  }
+
+  /** Goes back in time; at first a long way, so that most chats are there as a whole. */
+  async load(): Promise<void> {
+    if (this.state.loading || !this.state.hasMore) return
+    this.patch({ loading: true })
+    let messages = this.state.messages
+    let hasMore = true
+    try {
+      for (let pages = messages.length === 0 ? FIRST_PAGES : 1; pages > 0 && hasMore; pages--) {
+        const older = await this.#older()
+        if (this.signal.aborted) return
+        hasMore = older !== null
+        messages = [...(older ?? []), ...messages]
+      }
+    } catch (error) {
+      log.error('加载聊天证据失败: ', error)
+    }
+    const known = new Set<string>()
+    const fresh = messages.filter((message) => !known.has(idOf(message)) && known.add(idOf(message)))
+    this.patch({ messages: fresh, loading: false, hasMore })
+  }
+
+  toggle(message: ChatMessage): void {
+    const chosen = new Map(this.state.chosen)
+    if (!chosen.delete(idOf(message))) {
+      if (chosen.size >= MAX_CHOSEN) {
+        showToast(`最多可选择${MAX_CHOSEN}条聊天记录`)
+        return
+      }
+      chosen.set(idOf(message), message)
+    }
+    this.patch({ chosen })
+  }
+
+  get allChosen(): boolean {
+    const { messages, chosen } = this.state
+    return chosen.size > 0 && chosen.size >= Math.min(messages.length, MAX_CHOSEN)
+  }
+
+  /** All, or none when all are chosen already. */
+  toggleAll(): void {
+    const { messages } = this.state
+    const wanted = this.allChosen ? [] : messages.slice(0, MAX_CHOSEN)
+    if (wanted.length > 0 && messages.length > MAX_CHOSEN) showToast(`最多可选择${MAX_CHOSEN}条聊天记录`)
+    this.patch({ chosen: new Map(wanted.map((message) => [idOf(message), message])) })
+  }
+
+  /** In the order of the chat. */
+  result(): ChatMessage[] {
+    return [...this.state.chosen.values()].sort((a, b) => sentTime(a) - sentTime(b))
+  }
+
+  /** Null at the beginning of the chat. */
+  async #older(): Promise<ChatMessage[] | null> {
+    const page = await imManager.getHistoryMessages(this.peer, this.#cursor)
+    if (!page) throw new Error('The history cannot be read')
+    const oldest = page.at(-1)?.sentTime ?? 0
+    // The oldest comes again with the next page: alone it is the end.
+    if (page.length === 0 || oldest === this.#cursor) return null
+    this.#cursor = oldest
+    return page.map(parseImMessage).filter(isEvidence).reverse()
+  }
+}

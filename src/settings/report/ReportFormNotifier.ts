@@ -1,0 +1,105 @@
+import { moments } from '~/core/moments'
+import { Notifier } from '~/core/Notifier'
+import type { ChatMessage } from '~/im/models/ChatMessage'
+import { pickImages } from '~/media/pictures/pickImages'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { platform } from '~/platform/current'
+import { showToast } from '~/ui/feedback/toast'
+import { toEvidenceItem } from './evidence'
+import { loadReportTypes, type ReportTypeItem, submitReport } from './reportApi'
+
+export const MAX_PICTURES = 3
+const MAX_BYTES = 3 * 1024 * 1024
+
+export interface ReportForm {
+  /** None while they load. */
+  readonly types: readonly ReportTypeItem[] | null
+  /** The value of the chosen type. */
+  readonly type: string
+  readonly detail: string
+  /** Local paths. */
+  readonly pictures: readonly string[]
+  readonly evidence: readonly ChatMessage[]
+}
+
+interface Start {
+  readonly userId: number
+  /** A type by its value or name. */
+  readonly type: string
+  readonly detail: string
+}
+
+/** What the user fills in to report somebody. */
+export class ReportFormNotifier extends Notifier<ReportForm> {
+  constructor(
+    private readonly start: Start,
+    private readonly page: AbortSignal,
+  ) {
+    super({ types: null, type: '', detail: start.detail, pictures: [], evidence: [] })
+  }
+
+  get touched(): boolean {
+    const { type, detail, pictures, evidence } = this.state
+    return type !== '' || detail !== '' || pictures.length > 0 || evidence.length > 0
+  }
+
+  async load(): Promise<void> {
+    try {
+      const types = await loadReportTypes(this.page)
+      const wanted = this.start.type
+      const first = types.find(({ value }) => value === wanted) ?? types.find(({ name }) => name === wanted)
+      this.patch({ types, type: this.state.type || (first?.value ?? '') })
+    } catch {
+      if (this.page.aborted) return
+      this.patch({ types: [] })
+      const stop = moments.networkBack.add(() => {
+        stop()
+        if (!this.page.aborted) void this.load()
+      })
+    }
+  }
+
+  change(fields: Partial<Pick<ReportForm, 'type' | 'detail' | 'evidence'>>): void {
+    this.patch(fields)
+  }
+
+  async addPictures(): Promise<void> {
+    const free = MAX_PICTURES - this.state.pictures.length
+    for (const path of await pickImages(free, this.page)) {
+      const { pictures } = this.state
+      if (pictures.length === MAX_PICTURES) return
+      if (pictures.includes(path)) continue
+      const fault = await faultOf(path)
+      if (this.page.aborted) return
+      if (fault) showToast(fault)
+      else this.patch({ pictures: [...pictures, path] })
+    }
+  }
+
+  removePicture(path: string): void {
+    this.patch({ pictures: this.state.pictures.filter((one) => one !== path) })
+  }
+
+  /** Rejects when the report has not been taken. */
+  async submit(): Promise<void> {
+    const { type, detail, pictures, evidence } = this.state
+    const keys =
+      pictures.length > 0
+        ? await new ObjectStorageUploader(this.page).uploadFiles(pictures, 'user/report')
+        : []
+    const report = {
+      userId: this.start.userId,
+      reportType: type,
+      detail,
+      ...(keys.length > 0 && { pics: keys.join(',') }),
+      ...(evidence.length > 0 && { chatContents: evidence.map(toEvidenceItem) }),
+    }
+    await submitReport(report, this.page)
+  }
+}
+
+async function faultOf(path: string): Promise<string | null> {
+  const file = await platform.files.read(path).catch(() => null)
+  if (!file) return '图片读取失败，请重新选择'
+  return file.size > MAX_BYTES ? '图片不能超过3MB' : null
+}

@@ -1,0 +1,48 @@
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { ReportEvidenceItem } from './reportApi'
+
+/** What a type of message is called in a report; others are no evidence. */
+const kinds: Readonly<Record<string, string>> = {
+  Text: 'Text',
+  Pic: 'Pic',
+  Expression_Image: 'Pic',
+  Audio: 'Audio',
+  Gift: 'Gift',
+  Expression_Animation: 'Text',
+}
+
+export const isEvidence = ({ type, sdkMessage }: ChatMessage): boolean =>
+  sdkMessage !== null && Object.hasOwn(kinds, type)
+
+/** The same message as the service's people read it. */
+export function toEvidenceItem(message: ChatMessage): ReportEvidenceItem {
+  const { sdkMessage, type } = message
+  return ReportEvidenceItem.make({
+    userId: sdkMessage?.senderUserId ?? '',
+    content_type: gameOf(message)?.kind ?? kinds[type] ?? 'Text',
+    content: evidenceText(message) || evidencePicture(message) || contentOf(message, 'Audio')?.remoteUrl,
+    // Sweden writes "2026-05-12 08:00:00".
+    sendTime: new Date(sdkMessage?.sentTime ?? 0).toLocaleString('sv-SE'),
+  })
+}
+
+/** What a message says in words; nothing for pictures and voices. */
+export function evidenceText(message: ChatMessage): string {
+  const gift = contentOf(message, 'Gift')
+  if (gift) return `${gift.giftName}*${gift.count}`
+  if (message.type === 'Expression_Animation') return `特权表情${gameOf(message)?.name ?? ''}`
+  return typeof message.content === 'string' ? message.content : ''
+}
+
+export function evidencePicture(message: ChatMessage): string {
+  const picture = contentOf(message, 'Pic')
+  if (picture) return picture.remoteUrl || picture.thumbnailUrl
+  return contentOf(message, 'Expression_Image')?.url ?? ''
+}
+
+function gameOf(message: ChatMessage): { kind: string; name: string } | null {
+  const name = contentOf(message, 'Expression_Animation')?.name ?? ''
+  // Dice are written in two ways.
+  if (/[骰筛]子/.test(name)) return { kind: 'DiceGame', name: '[筛子]' }
+  return name.includes('猜拳') ? { kind: 'FingerGame', name: '[猜拳]' } : null
+}

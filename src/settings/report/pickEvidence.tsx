@@ -1,0 +1,149 @@
+import { useEffect, useRef } from 'react'
+import { Virtualizer, type VirtualizerHandle } from 'virtua'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { EmojiText } from '~/im/views/EmojiText'
+import { formatRelativeTime } from '~/im/views/timeTexts'
+import { Checkbox } from '~/ui/controls/Checkbox'
+import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { openLayer } from '~/ui/layers'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { AvatarView } from '~/ui/pictures/AvatarView'
+import { Icon } from '~/ui/pictures/Icon'
+import { pictureSource } from '~/ui/pictures/localPicture'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useWatch } from '~/ui/useWatch'
+import { EvidenceListNotifier, idOf } from './EvidenceListNotifier'
+import { evidencePicture, evidenceText } from './evidence'
+import css from './pickEvidence.module.css'
+
+/** Lets the user choose messages of a chat as evidence; null when the user goes back. */
+export function pickEvidence(
+  peer: number,
+  chosen: readonly ChatMessage[],
+  signal: AbortSignal,
+): Promise<ChatMessage[] | null> {
+  return new Promise((resolve) => {
+    const closed = new AbortController()
+    const list = new EvidenceListNotifier(String(peer), chosen, closed.signal)
+    let result: ChatMessage[] | null = null
+    const layer = openLayer(
+      () => (
+        <EvidencePicker
+          list={list}
+          onBack={() => layer.close()}
+          onDone={() => {
+            result = list.result()
+            layer.close()
+          }}
+        />
+      ),
+      {
+        modal: true,
+        signal,
+        onBack: () => layer.close(),
+        onClosed: () => {
+          closed.abort()
+          resolve(result)
+        },
+      },
+    )
+    void list.load()
+  })
+}
+
+/** So near to the top the older messages are fetched. */
+const NEAR_TOP = 120
+
+function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void; onDone: () => void }) {
+  const { list } = props
+  const { messages, chosen, loading, hasMore } = useWatch(list)
+  const scroller = useRef<HTMLDivElement>(null)
+  const rows = useRef<VirtualizerHandle>(null)
+  const isEmpty = messages.length === 0
+  useEffect(() => {
+    if (!isEmpty) rows.current?.scrollToIndex(list.state.messages.length - 1, { align: 'end' })
+  }, [isEmpty, list])
+
+  return (
+    <div className={css.page}>
+      <NavBar
+        title="选择聊天记录"
+        onBack={props.onBack}
+        actions={
+          <button type="button" className={css.done} onClick={props.onDone}>
+            完成
+          </button>
+        }
+      />
+      {isEmpty ? (
+        <StatusView kind={loading ? 'loading' : 'empty'} message={loading ? '加载中..' : '暂无聊天记录'} />
+      ) : (
+        <div ref={scroller} className={css.scroller}>
+          {loading && <LoadingSpinner kind="footer" />}
+          <Virtualizer
+            ref={rows}
+            scrollRef={scroller}
+            shift
+            onScroll={(offset) => {
+              if (offset <= NEAR_TOP && hasMore) void list.load()
+            }}
+          >
+            {messages.map((message) => (
+              <Row
+                key={idOf(message)}
+                message={message}
+                chosen={chosen.has(idOf(message))}
+                onTap={() => list.toggle(message)}
+              />
+            ))}
+          </Virtualizer>
+        </div>
+      )}
+      {!isEmpty && (
+        <footer className={css.bar}>
+          <button type="button" data-all={list.allChosen} onClick={() => list.toggleAll()}>
+            {list.allChosen ? '取消全选' : '全选'}
+          </button>
+        </footer>
+      )}
+    </div>
+  )
+}
+
+function Row({ message, chosen, onTap }: { message: ChatMessage; chosen: boolean; onTap: () => void }) {
+  const { sender } = message.userInfo
+  return (
+    <div className={css.row}>
+      <Checkbox size={20} checked={chosen} onChange={onTap}>
+        <AvatarView url={sender.headPic} size={40} />
+        <span className={css.text}>
+          <span className={css.who}>
+            {sender.nickname || '用户'}
+            <time>{formatRelativeTime(message.sdkMessage?.sentTime ?? 0)}</time>
+          </span>
+          <Content message={message} />
+        </span>
+      </Checkbox>
+    </div>
+  )
+}
+
+function Content({ message }: { message: ChatMessage }) {
+  const voice = contentOf(message, 'Audio')
+  if (voice) {
+    return (
+      <span className={css.voice}>
+        <Icon name="speaker" size={16} />
+        {voice.duration}″
+      </span>
+    )
+  }
+  const picture = evidencePicture(message) || contentOf(message, 'Pic')?.localUrl
+  if (picture) return <NetworkImageView url={pictureSource(picture)} width={70} height={70} radius={6} />
+  return (
+    <span className={css.words}>
+      <EmojiText text={evidenceText(message) || message.summary || '[消息]'} />
+    </span>
+  )
+}

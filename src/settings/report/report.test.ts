@@ -1,0 +1,94 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
+import { ChatGiftBean, ChatImageBean, ExpressionAnimationBean } from '~/im/models/contents'
+import * as picker from '~/media/pictures/pickImages'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import type { ImMessage } from '~/platform/im'
+import * as toast from '~/ui/feedback/toast'
+import { isEvidence, toEvidenceItem } from './evidence'
+import { ReportFormNotifier } from './ReportFormNotifier'
+import { reportApi } from './reportApi'
+
+let phone: FakePlatform
+let toasts: string[]
+const page = new AbortController().signal
+const open = (fields = {}) => new ReportFormNotifier({ userId: 7, type: '', detail: '', ...fields }, page)
+
+beforeEach(() => {
+  phone = installFakePlatform()
+  toasts = []
+  vi.restoreAllMocks()
+  vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))
+  vi.spyOn(reportApi, 'queryReportTypes').mockResolvedValue([
+    { itemName: '诈骗', itemValue: 'Fraud' },
+    { itemName: '无效', itemValue: '' },
+    { itemName: '骚扰', itemValue: 'Harassment' },
+  ])
+})
+
+const sdk = { uid: 'a', senderUserId: '7', sentTime: new Date(2026, 4, 12, 8).getTime() } as ImMessage
+const message = (type: string, content: Parameters<typeof makeChatMessage>[0]['content']) =>
+  makeChatMessage({ type, content, displayKind: DISPLAY.peer, sdkMessage: sdk })
+
+test('types without a value are not offered; the page may be opened for one of them', async () => {
+  const form = open({ type: '骚扰' })
+  await form.load()
+  expect([form.state.types?.map(({ value }) => value), form.state.type]).toEqual([
+    ['Fraud', 'Harassment'],
+    'Harassment',
+  ])
+})
+
+test('takes three small pictures, each once', async () => {
+  const picture = (bytes: number) =>
+    phone.files.create('photo.png', new Blob([new Uint8Array(bytes)], { type: 'image/png' })).path
+  const [one, two, large] = [picture(10), picture(3 * 1024 * 1024), picture(3 * 1024 * 1024 + 1)]
+  const form = open()
+  vi.spyOn(picker, 'pickImages').mockResolvedValue([one, large, 'missing', two, one, picture(5), picture(5)])
+  await form.addPictures()
+  expect(form.state.pictures).toHaveLength(3)
+  expect(form.state.pictures.slice(0, 2)).toEqual([one, two])
+  expect(toasts).toEqual(['图片不能超过3MB', '图片读取失败，请重新选择'])
+})
+
+test('sends what was filled in and nothing else; companions are reported elsewhere', async () => {
+  const user = vi.spyOn(reportApi, 'submitUserReport').mockResolvedValue(null)
+  const companion = vi.spyOn(reportApi, 'submitAiReport').mockResolvedValue(null)
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFiles').mockResolvedValue(['k1', 'k2'])
+  const form = open()
+  form.change({ type: 'Fraud', detail: ' 骗钱 ' })
+  await form.submit()
+  expect(user.mock.calls[0]?.[0]).toEqual({ userId: 7, reportType: 'Fraud', detail: ' 骗钱 ' })
+
+  vi.spyOn(picker, 'pickImages').mockResolvedValue([phone.files.create('a.png', new Blob(['a'])).path])
+  await form.addPictures()
+  form.change({ evidence: [message('Text', '转账给我')] })
+  await form.submit()
+  expect(user.mock.calls[1]?.[0]).toMatchObject({
+    pics: 'k1,k2',
+    chatContents: [
+      { userId: '7', content_type: 'Text', content: '转账给我', sendTime: '2026-05-12 08:00:00' },
+    ],
+  })
+  await open({ userId: 1_000_000_000 }).submit()
+  expect([user.mock.calls.length, companion.mock.calls.length]).toEqual([2, 1])
+})
+
+test.each([
+  [message('Pic', ChatImageBean.make({ thumbnailUrl: 'small.png' })), 'Pic', 'small.png'],
+  [message('Gift', ChatGiftBean.make({ giftName: '玫瑰', count: 3 })), 'Gift', '玫瑰*3'],
+  [
+    message('Expression_Animation', ExpressionAnimationBean.make({ name: '[骰子]' })),
+    'DiceGame',
+    '特权表情[筛子]',
+  ],
+  [
+    message('Expression_Animation', ExpressionAnimationBean.make({ name: '[猜拳]' })),
+    'FingerGame',
+    '特权表情[猜拳]',
+  ],
+])('a message as evidence: %#', (given, content_type, content) => {
+  expect(isEvidence(given)).toBe(true)
+  expect(toEvidenceItem(given)).toMatchObject({ content_type, content })
+})
