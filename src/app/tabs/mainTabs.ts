@@ -1,8 +1,9 @@
-import type { ComponentType } from 'react'
+import { type ComponentType, useEffect } from 'react'
 import { isNolo } from '~/core/editions'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { pendingConversation } from '~/im/conversations/PendingConversationNotifier'
 import { normalizeCdnUrl } from '~/net/cdn'
+import { mineInfoProvider } from '~/profile/mine/MineInfoNotifier'
 import type { IconName } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { type LoadPage, lazyPage } from '../lazyPage'
@@ -71,9 +72,23 @@ const common: readonly MainTabSpec[] = [
   }),
 ]
 
+/** Visits to the user's page that are new, so that the mine tab can tell of them before it is opened. */
+function useNewVisits(): number {
+  useEffect(() => void mineInfoProvider().loadIfNeeded(), [])
+  return useWatch(
+    mineInfoProvider,
+    ({ data }) => data?.userDataTabList.find((one) => one.userDataTabType === 'Visit')?.addCount ?? 0,
+  )
+}
+
 const brand: readonly MainTabSpec[] = common
   .filter(({ key }) => key !== 'find')
-  .map((spec) => ({ ...spec, animation: `packages/brand_nolo/${spec.animation}` }))
+  .map((spec) => ({
+    ...spec,
+    animation: `packages/brand_nolo/${spec.animation}`,
+    badge:
+      spec.key === 'mine' ? { kind: 'dot', useCount: useNewVisits, hiddenWhenSelected: true } : spec.badge,
+  }))
 
 /** The tabs of the current edition, from left to right. */
 export const mainTabs = (): readonly MainTabSpec[] => (isNolo() ? brand : common)
