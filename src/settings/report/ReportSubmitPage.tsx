@@ -54,7 +54,8 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
   })
   const [leave] = useGuarded(async () => {
     if (submitting) return
-    const sure = !form.touched || (await showConfirmDialog('退出此次编辑？', { confirmText: '退出', signal }))
+    const sure =
+      !form.touched || (await showConfirmDialog('退出此次编辑？', { title: '', confirmText: '退出', signal }))
     if (sure) pop()
   })
   useBack(() => {
@@ -132,6 +133,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
           <Button
             wide
             height={49}
+            className={css.submit}
             disabled={!type || !detail}
             busy={submitting}
             onClick={() => void submit()}
