@@ -14,12 +14,9 @@ import { MineServiceList } from './MineServiceList'
 import { MineShortcutBar } from './MineShortcutBar'
 import { MineVipCard } from './MineVipCard'
 import { RealPersonBanner } from './RealPersonBanner'
-import { UserDetailInfo } from './UserDetailInfo'
-
-const nothing = UserDetailInfo.make()
 
 export default function MinePage() {
-  const { phase, data } = useWatch(mineInfoProvider)
+  const { phase, data: info } = useWatch(mineInfoProvider)
   const active = useActive()
   // Much of what stands here changes on the pages that it leads to.
   useEffect(() => {
@@ -27,10 +24,9 @@ export default function MinePage() {
     if (active) void (info.state.phase === 'data' ? info.load() : info.loadIfNeeded())
   }, [active])
 
-  if (phase === 'loading') return <StatusView kind="loading" message="加载中.." />
   if (phase === 'error') return <StatusView kind="error" onButton={() => mineInfoProvider().refresh()} />
+  if (!info) return <StatusView kind="loading" message="加载中.." />
 
-  const info = data ?? nothing
   const needsFaceCheck = info.userBasic?.sex === 'Female' && !info.userBasic.headRealPeople
   return (
     <PullToRefresh onRefresh={() => mineInfoProvider().load()} className={css.page}>

@@ -15,10 +15,10 @@ interface Props<T> {
 /** Advertisements: pictures that turn by themselves and lead on when tapped. */
 export function BannerCarouselView<T>({ items, picture, onTap, height, radius = 8, ...turns }: Props<T>) {
   if (items.length === 0) return null
-  const slides = items.map((item) => (
+  const slides = items.map((item, index) => (
     <button
       type="button"
-      key={picture(item)}
+      key={index}
       aria-label="活动"
       style={{ display: 'block', width: '100%', height: '100%' }}
       onClick={() => onTap(item)}
