@@ -26,6 +26,8 @@ const BANNER_MS = 10_000
  */
 export class ChatDetailNotifier extends ChatMessages {
   #bannerTimer: ReturnType<typeof setTimeout> | undefined
+  #detailLoaded = Promise.resolve()
+  #hasBegun = false
 
   constructor(targetId: string) {
     super(targetId)
@@ -39,13 +41,9 @@ export class ChatDetailNotifier extends ChatMessages {
     this.patch({ isLoading: true })
     try {
       void this.markConversationRead()
-      await Promise.all([this.#loadDetail(), this.readHistory()])
-      if (this.isAiTarget) await this.#askForOpening()
-      else {
-        await promptPeerRealPerson(this)
-        await promptOwnProfile(this)
-        checkRedAttention(this, this.state.messages)
-      }
+      this.#detailLoaded = this.#loadDetail()
+      await Promise.all([this.#detailLoaded, this.readHistory()])
+      await this.#begin()
     } catch (error) {
       this.signal.throwIfAborted()
       log.error('初始化聊天详情失败: ', error)
@@ -63,9 +61,24 @@ export class ChatDetailNotifier extends ChatMessages {
     if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
   }
 
-  protected override onConnected(): void {
-    super.onConnected()
-    if (!this.state.detail && !this.state.isLoading) this.keepAliveFor(this.#loadDetail())
+  protected override async onConnected(): Promise<void> {
+    const loadMissing = async () => {
+      // One that began without a connection may still fail.
+      await this.#detailLoaded
+      if (!this.state.detail) await this.#loadDetail()
+    }
+    await Promise.all([super.onConnected(), loadMissing()])
+    await this.#begin()
+  }
+
+  /** What the chat says by itself, once, when it knows what has been said and by whom. */
+  async #begin(): Promise<void> {
+    if (this.#hasBegun || !this.hasNewest || !(this.state.detail || this.isAiTarget)) return
+    this.#hasBegun = true
+    if (this.isAiTarget) return this.#askForOpening()
+    await promptPeerRealPerson(this)
+    await promptOwnProfile(this)
+    checkRedAttention(this, this.state.messages)
   }
 
   async #askForOpening(): Promise<void> {

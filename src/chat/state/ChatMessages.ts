@@ -46,13 +46,20 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), options)
     eventBus.subscribe('messageSend', (message) => this.#takeSent(message), options)
     // The store opens with the connection: a chat can be open before.
-    const stop = connection.imStatus.subscribe((status) => status === 'connected' && this.onConnected())
+    const stop = connection.imStatus.subscribe((status) => {
+      if (status === 'connected') this.keepAliveFor(this.onConnected())
+    })
     this.signal.addEventListener('abort', stop, { once: true })
     this.signal.addEventListener('abort', () => clearTimeout(this.#readTimer), { once: true })
   }
 
-  protected onConnected(): void {
-    if (!this.#hasNewest && !this.#isReading) this.keepAliveFor(this.readHistory())
+  protected async onConnected(): Promise<void> {
+    if (!this.#hasNewest && !this.#isReading) await this.readHistory()
+  }
+
+  /** What this device has of the newest messages has been read. */
+  protected get hasNewest(): boolean {
+    return this.#hasNewest
   }
 
   /** Reads an older page, unless one is being read or there is none. The view calls it at the oldest end. */

@@ -60,11 +60,12 @@ describe('the open chat', () => {
     world.engine.setStatus('unconnected')
     const chat = await openChat()
     expect(chat.state).toMatchObject({ messages: [], detail: null, isLoading: false })
-    world.answers.set('basic', describeChat())
+    world.answers.set('basic', describeChat({ intimate: IntimateBean.make({}) }))
     world.engine.setStatus('connected')
     await settle()
-    expect(texts(chat)).toEqual(['0', '1', '2'])
+    expect(texts(chat).slice(0, 3)).toEqual(['0', '1', '2'])
     expect(chat.state.detail?.friendUser.nickname).toBe('她')
+    expect(chat.state.messages.slice(3).map(({ type }) => type)).toEqual(['SystemMessage'])
   })
 
   test('does not take a failed read for the end of the history', async () => {
