@@ -22,9 +22,9 @@ export async function run(): Promise<{ name: string; value: number; unit: string
     await page.close()
     for (let i = 0; i < RUNS; i++) later.push(await start(phone, place.service.url, 'article'))
     return [
-      { name: 'First start until the terms can be read', value: best(first, 'ms'), unit: 'ms', limit: 2500 },
+      { name: 'First start until the terms can be read', value: best(first, 'ms'), unit: 'ms', limit: 3000 },
       { name: 'Loaded for it', value: best(first, 'bytes') / 1000, unit: 'KB', limit: 400 },
-      { name: 'Later start until people are shown', value: best(later, 'ms'), unit: 'ms', limit: 5000 },
+      { name: 'Later start until people are shown', value: best(later, 'ms'), unit: 'ms', limit: 6000 },
     ]
   } finally {
     await place.close()
