@@ -20,6 +20,7 @@ export async function longestTask(page: Page, work: () => Promise<unknown>): Pro
   const complete = new Promise<void>((done) => devTools.once('Tracing.tracingComplete', () => done()))
   await devTools.send('Tracing.end')
   await complete
+  await devTools.detach()
   const pageThreads = new Set(
     events
       .filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain')

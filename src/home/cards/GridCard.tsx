@@ -4,35 +4,16 @@ import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { infoLine, parseNickColor, scenePicture } from './cardTexts'
+import { useFlies } from './Flight'
 import css from './GridCard.module.css'
 
 /** A person as a photo with a name under it. */
 export const GridCard = memo(function GridCard({ card }: { card: HomeUserCard }) {
+  const flies = useFlies()
   return (
     <button type="button" className={css.card} onClick={() => void openPersonalHome(card.userId)}>
-      <span className={css.photo}>
-        <NetworkImageView url={scenePicture(card)} width="100%" height="100%" radius={8} />
-        {card.vip && (
-          <Asset name="assets/images/common/ic_vip.png" width={27} height={15} className={css.vip} />
-        )}
-        {isCompanion(card) && (
-          <Asset
-            name="assets/images/common/ic_home_item_ai.png"
-            label="AI"
-            width={25}
-            height={15}
-            className={css.ai}
-          />
-        )}
-        <span className={css.chips}>
-          {card.onlineStatus === 'Online' && (
-            <span className={css.chip}>
-              <i className={css.dot} />
-              在线
-            </span>
-          )}
-          {card.headRealPeople && <span className={css.chip}>真人</span>}
-        </span>
+      <span className={css.photo} data-flies={flies}>
+        {!flies && <Photo card={card} />}
       </span>
       <span className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
         {card.nickname}
@@ -41,3 +22,32 @@ export const GridCard = memo(function GridCard({ card }: { card: HomeUserCard })
     </button>
   )
 })
+
+function Photo({ card }: { card: HomeUserCard }) {
+  return (
+    <>
+      <NetworkImageView url={scenePicture(card)} width="100%" height="100%" radius={8} />
+      {card.vip && (
+        <Asset name="assets/images/common/ic_vip.png" width={27} height={15} className={css.vip} />
+      )}
+      {isCompanion(card) && (
+        <Asset
+          name="assets/images/common/ic_home_item_ai.png"
+          label="AI"
+          width={25}
+          height={15}
+          className={css.ai}
+        />
+      )}
+      <span className={css.chips}>
+        {card.onlineStatus === 'Online' && (
+          <span className={css.chip}>
+            <i className={css.dot} />
+            在线
+          </span>
+        )}
+        {card.headRealPeople && <span className={css.chip}>真人</span>}
+      </span>
+    </>
+  )
+}

@@ -13,11 +13,18 @@ import {
   scenePicture,
   stripPictures,
 } from './cardTexts'
+import { useFlies } from './Flight'
 import { GreetingButton } from './GreetingButton'
 import css from './RowCard.module.css'
 
+interface Props {
+  card: HomeUserCard
+  type: HomeListType
+}
+
 /** A person as a row with what there is to know. */
-export const RowCard = memo(function RowCard({ card, type }: { card: HomeUserCard; type: HomeListType }) {
+export const RowCard = memo(function RowCard({ card, type }: Props) {
+  const flies = useFlies()
   const pictures = stripPictures(card)
   const skin = cardSkin()
   const info = infoLine(card, { withArea: true, separator: skin.separator })
@@ -29,43 +36,63 @@ export const RowCard = memo(function RowCard({ card, type }: { card: HomeUserCar
         aria-label={`${card.nickname}的主页`}
         onClick={() => void openPersonalHome(card.userId)}
       />
-      <span className={css.photo}>
-        <NetworkImageView
-          url={type === 'recommend' ? scenePicture(card) : portraitPicture(card)}
-          width={75}
-          height={skin.photoHeight}
-          radius={18}
-        />
-        {card.onlineStatus === 'Online' && (
-          <span className={css.online}>
-            <i />
-            {card.onlineStatusText?.trim() || '在线'}
-          </span>
-        )}
+      <span className={css.photo} data-flies={flies} style={{ height: skin.photoHeight }}>
+        {!flies && <Photo card={card} type={type} />}
       </span>
       <div className={css.about}>
         <div className={css.nameLine}>
           <h3 className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
             {displayNickname(card)}
           </h3>
-          {card.vip && <Asset {...skin.vip} label="VIP" height={15} />}
-          {card.headRealPeople && <Asset {...skin.realPerson} label="真人" height={15} />}
-          {isCompanion(card) && <Asset {...skin.ai} label="AI" height={15} />}
+          {!flies && <Badges card={card} />}
         </div>
         {info && <p className={css.info}>{info}</p>}
         {pictures.length > 0 ? (
           <div className={css.strip}>
-            {pictures.map((picture, index) => (
-              <NetworkImageView key={index} url={picture} width={44} height={44} radius={8} />
-            ))}
+            {!flies &&
+              pictures.map((picture, index) => (
+                <NetworkImageView key={index} url={picture} width={44} height={44} radius={8} />
+              ))}
           </div>
         ) : (
           card.mySign?.trim() && <p className={css.sign}>{card.mySign}</p>
         )}
       </div>
-      <span className={css.greet}>
-        <GreetingButton key={card.userId} card={card} type={type} />
-      </span>
+      {!flies && (
+        <span className={css.greet}>
+          <GreetingButton key={card.userId} card={card} type={type} />
+        </span>
+      )}
     </article>
   )
 })
+
+function Photo({ card, type }: Props) {
+  return (
+    <>
+      <NetworkImageView
+        url={type === 'recommend' ? scenePicture(card) : portraitPicture(card)}
+        width={75}
+        height={cardSkin().photoHeight}
+        radius={18}
+      />
+      {card.onlineStatus === 'Online' && (
+        <span className={css.online}>
+          <i />
+          {card.onlineStatusText?.trim() || '在线'}
+        </span>
+      )}
+    </>
+  )
+}
+
+function Badges({ card }: { card: HomeUserCard }) {
+  const { vip, realPerson, ai } = cardSkin()
+  return (
+    <>
+      {card.vip && <Asset {...vip} label="VIP" height={15} />}
+      {card.headRealPeople && <Asset {...realPerson} label="真人" height={15} />}
+      {isCompanion(card) && <Asset {...ai} label="AI" height={15} />}
+    </>
+  )
+}

@@ -1,10 +1,11 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useContext, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { platform } from '~/platform/current'
 import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
+import { FlightContext } from '../cards/Flight'
 import { GridCard } from '../cards/GridCard'
 import { RowCard } from '../cards/RowCard'
 import { homeLayoutTypeProvider, showsGrid } from '../homeLayout'
@@ -37,6 +38,7 @@ export function HomeListPane({ type, emptyText, needsLocation = false, onScroll,
   if (!seen.includes(isGrid)) setSeen([...seen, isGrid])
   const views = useRef(new Map<boolean, PagedListHandle | null>())
   const offsets = useRef(new Map<boolean, number>())
+  const flight = useContext(FlightContext)
   useImperativeHandle(ref, () => ({
     scrollToTop: () => views.current.get(isGrid)?.scrollToTop(),
     scrollTo: (offset) => views.current.get(isGrid)?.scrollTo(offset),
@@ -48,6 +50,7 @@ export function HomeListPane({ type, emptyText, needsLocation = false, onScroll,
     ref: (handle: PagedListHandle | null) => void views.current.set(grid, handle),
     list,
     onScroll(offset: number) {
+      flight.scrolled(offset - (offsets.current.get(grid) ?? 0))
       offsets.current.set(grid, offset)
       if (grid === isGrid) onScroll(offset)
     },

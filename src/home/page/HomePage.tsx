@@ -4,6 +4,7 @@ import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { TabPager } from '~/ui/controls/TabPager'
 import type { PagedListHandle } from '~/ui/lists/PagedListView'
 import { useWatch } from '~/ui/useWatch'
+import { Flight, FlightContext } from '../cards/Flight'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import { homeLists } from '../lists/homeLists'
 import { CertGuideBanner } from './CertGuideBanner'
@@ -32,6 +33,7 @@ export default function HomePage() {
   const height = features.length > 0 ? HEIGHT_WITH_FEATURES : HEIGHT
   const [selected, setSelected] = useState(0)
   const lists = useRef<(PagedListHandle | null)[]>([])
+  const [flight] = useState(() => new Flight())
   const header = useCollapsingHeader(height - TAB_BAR, selected, lists)
 
   // Only another wish of the server moves the user to another tab.
@@ -52,35 +54,37 @@ export default function HomePage() {
   }, [retaps, selected])
 
   return (
-    <div
-      className={css.page}
-      style={{ '--home-header': `calc(var(--safe-top) + ${height}px)` } as CSSProperties}
-    >
-      <TabPager
-        selected={selected}
-        onSelect={setSelected}
-        pages={tabs.map((tab, index) => () => (
-          <HomeListPane
-            type={tab.type}
-            emptyText={tab.emptyText}
-            needsLocation={tab.needsLocation}
-            onScroll={(offset) => header.scrolled(index, offset)}
-            ref={(handle) => {
-              lists.current[index] = handle
-            }}
-          />
-        ))}
-      />
-      <HomeHeader
-        ref={header.ref}
-        features={features}
-        tabs={labels}
-        selected={selected}
-        onSelect={setSelected}
-      />
-      <CertGuideBanner />
-      <MatchEntry />
-      <StruckUpBar />
-    </div>
+    <FlightContext value={flight}>
+      <div
+        className={css.page}
+        style={{ '--home-header': `calc(var(--safe-top) + ${height}px)` } as CSSProperties}
+      >
+        <TabPager
+          selected={selected}
+          onSelect={setSelected}
+          pages={tabs.map((tab, index) => () => (
+            <HomeListPane
+              type={tab.type}
+              emptyText={tab.emptyText}
+              needsLocation={tab.needsLocation}
+              onScroll={(offset) => header.scrolled(index, offset)}
+              ref={(handle) => {
+                lists.current[index] = handle
+              }}
+            />
+          ))}
+        />
+        <HomeHeader
+          ref={header.ref}
+          features={features}
+          tabs={labels}
+          selected={selected}
+          onSelect={setSelected}
+        />
+        <CertGuideBanner />
+        <MatchEntry />
+        <StruckUpBar />
+      </div>
+    </FlightContext>
   )
 }

@@ -1,7 +1,9 @@
+import { useContext } from 'react'
 import { push } from '~/navigation/navigation'
 import { useActive } from '~/navigation/usePage'
 import { LottieView } from '~/ui/motion/LottieView'
 import { useWatch } from '~/ui/useWatch'
+import { FlightContext } from '../cards/Flight'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import css from './overlays.module.css'
 
@@ -16,11 +18,12 @@ export function MatchEntry() {
     info?.showMatchmaker ? 'matchmaker' : info?.showVideoMatch ? 'videoMatch' : null,
   )
   const active = useActive()
+  const flies = useWatch(useContext(FlightContext))
   if (!kind) return null
   const { animation, path, label } = entries[kind]
   return (
     <button type="button" className={css.match} aria-label={label} onClick={() => void push(path)}>
-      <LottieView name={animation} width={141} height={54} playing={active} />
+      <LottieView name={animation} width={141} height={54} playing={active && !flies} />
     </button>
   )
 }
