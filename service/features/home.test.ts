@@ -23,14 +23,18 @@ async function all(path: string, body = {}): Promise<HomeUserCard[]> {
 }
 const distinct = (people: readonly HomeUserCard[]) => new Set(people.map(({ userId }) => userId)).size
 
-test('everybody can be found once, the nearest first, in the ages that were asked for', async () => {
+test('everybody can be found once, the nearest of the other sex first, in the ages that were asked for', async () => {
   const others = [...service.world.people.values()].filter((person) => person.regComplete).length - 1
   const recommended = await all('social/friend/home/recommend')
   expect([recommended.length, distinct(recommended)]).toEqual([others, others])
 
   const here = { hasPosition: 'True', lat: 31.23, lng: 121.47 }
   const near = await all('social/friend/home/nearbyV2', here)
-  const distances = near.flatMap(({ area }) => (area?.endsWith('km') ? Number.parseFloat(area) : []))
+  const women = near.findIndex(({ sex }) => sex === 'Female')
+  expect(near.slice(women).every(({ sex }) => sex === 'Female')).toBe(true)
+  const distances = near
+    .slice(0, women)
+    .flatMap(({ area }) => (area?.endsWith('km') ? Number.parseFloat(area) : []))
   expect(near).toHaveLength(others)
   expect(distances.length).toBeGreaterThan(2)
   expect(distances).toEqual(distances.toSorted((a, b) => a - b))

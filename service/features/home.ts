@@ -59,8 +59,9 @@ export const home = feature({
         return [person, at ? kilometres(from, at) : Number.POSITIVE_INFINITY]
       }),
     )
+    const sameSex = (person: Person) => Number(person.sex === call.me.sex)
     const near = [...distance.keys()].sort(
-      (a, b) => (distance.get(a) ?? 0) - (distance.get(b) ?? 0) || a.id - b.id,
+      (a, b) => sameSex(a) - sameSex(b) || (distance.get(a) ?? 0) - (distance.get(b) ?? 0) || a.id - b.id,
     )
     return page(call, near, from)
   },
