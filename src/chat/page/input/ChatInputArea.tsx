@@ -17,6 +17,9 @@ import { ToolBar } from './ToolBar'
 /** A tap here leaves the text field its focus, and with it the keyboard. */
 const keepFocus = (event: MouseEvent) => event.preventDefault()
 
+/** Who taps twice to send hits the emoji button with the second tap: it moves there once the text is gone. */
+const SECOND_TAP_MS = 400
+
 /** Everything below the messages: what the user writes, picks and says. */
 export function ChatInputArea({ page }: { page: ChatPageActions }) {
   const { chat, input } = page
@@ -43,7 +46,9 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
     // Within the tap, or the phone shows no keyboard.
     field.current?.focus({ preventScroll: true })
   }
+  const sentAt = useRef(-SECOND_TAP_MS)
   const toggleEmoji = () => {
+    if (performance.now() - sentAt.current < SECOND_TAP_MS) return
     if (panel === 'emoji') {
       // The panel stays until the keyboard has come.
       field.current?.focus({ preventScroll: true })
@@ -54,7 +59,9 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
     page.scrollToNewest()
   }
   const send = () => {
-    if (page.sendText() && hasRealKeyboard()) field.current?.focus({ preventScroll: true })
+    if (!page.sendText()) return
+    sentAt.current = performance.now()
+    if (hasRealKeyboard()) field.current?.focus({ preventScroll: true })
   }
   return (
     <footer className={css.area}>
