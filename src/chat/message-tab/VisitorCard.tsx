@@ -36,7 +36,9 @@ export function VisitorCard() {
       <span className={css.text}>
         <b className={css.title}>最近谁看过你</b>
         <span className={css.note}>
-          {visitor ? `其中一人${visitor.age}岁，离你${visitor.distance}` : '对你感兴趣的人一直默默关注着你'}
+          {visitor
+            ? `其中一人${visitor.age}岁${visitor.distance && `，离你${visitor.distance}`}`
+            : '对你感兴趣的人一直默默关注着你'}
         </span>
       </span>
       <span className={css.look}>去看看</span>
