@@ -54,6 +54,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   }
 
   protected async onConnected(): Promise<void> {
+    void this.markConversationRead()
     if (!this.#hasNewest && !this.#isReading) await this.readHistory()
   }
 

@@ -61,8 +61,10 @@ describe('the open chat', () => {
     const chat = await openChat()
     expect(chat.state).toMatchObject({ messages: [], detail: null, isLoading: false })
     world.answers.set('basic', describeChat({ intimate: IntimateBean.make({}) }))
+    const marked = world.engine.calls('clearUnread').length
     world.engine.setStatus('connected')
     await settle()
+    expect(world.engine.calls('clearUnread').length).toBeGreaterThan(marked)
     expect(texts(chat).slice(0, 3)).toEqual(['0', '1', '2'])
     expect(chat.state.detail?.friendUser.nickname).toBe('她')
     expect(chat.state.messages.slice(3).map(({ type }) => type)).toEqual(['SystemMessage'])
