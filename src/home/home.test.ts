@@ -207,6 +207,25 @@ describe('greeting', () => {
       ['1', { kind: 'text', text: '你好呀' }],
     ])
   })
+
+  test('somebody greeted while another greeting is on its way: each gets one', async () => {
+    await imManager.connect()
+    await firstPage(1, 2)
+    const greet = async (userId: number) => {
+      const tap = strikeUpFromHomeCard(cardOf(userId), mounted)
+      ;(await next(CHAT_UP)).answer({ content: `你好${userId}` })
+      await tap
+    }
+    const answers = engine.hold('send')
+    await greet(1)
+    await turn()
+    await greet(2)
+    await turn()
+    answers.release()
+    await turn()
+    await sendKeptGreetings()
+    expect(engine.sent.map(({ targetId }) => targetId)).toEqual(['1', '2'])
+  })
 })
 
 describe('home configuration', () => {

@@ -4,6 +4,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
 import { myUserId } from '~/im/decode/parseImMessage'
+import { newLocalId } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import type { BoxValue } from '~/platform/Platform'
@@ -21,8 +22,8 @@ export async function sendStrikeUpGreeting(receiver: ChatUser, text: string): Pr
     log(`搭讪成功但未返回消息内容，跳过IM发送: userId=${userId}`)
     return
   }
-  const greeting = { from: myUserId() ?? 0, content, receiver: ChatUser.write(receiver) }
-  await KeyValueStore.current.write(KEY, [...kept(), greeting as BoxValue])
+  const greeting = { id: newLocalId(), from: myUserId() ?? 0, content, receiver: ChatUser.write(receiver) }
+  await keep([...kept(), greeting as BoxValue])
   await sendKeptGreetings()
 }
 
@@ -45,14 +46,17 @@ async function sendAll(): Promise<void> {
     const receiver = ChatUser.read(next.receiver)
     const sender = new ImMessageSender(String(receiver.userId), receiver)
     // A refused one stays in the chat as a failed message, from where the user can send it again.
-    const { code } = await sender.sendByType('Text', String(next.content))
+    const { code, message } = await sender.sendByType('Text', String(next.content))
     log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
-    await KeyValueStore.current.write(
-      KEY,
-      kept().filter((one) => one !== next),
-    )
+    // Messaging had ended before it could take it.
+    if (!message && !signal.aborted) return
+    await keep(kept().filter((one) => !isJsonMap(one) || one.id !== next.id))
   }
 }
+
+/** A disk that is full does not hold up what this run can still send. */
+const keep = (greetings: BoxValue[]): Promise<void> =>
+  KeyValueStore.current.write(KEY, greetings).catch((error) => log.error('搭讪消息保存失败', error))
 
 function kept(): BoxValue[] {
   const value = KeyValueStore.current.read(KEY)
