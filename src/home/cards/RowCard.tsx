@@ -68,17 +68,18 @@ export const RowCard = memo(function RowCard({ card, type }: Props) {
 })
 
 function Photo({ card, type }: Props) {
+  const { photoHeight, dot } = cardSkin()
   return (
     <>
       <NetworkImageView
         url={type === 'recommend' ? scenePicture(card) : portraitPicture(card)}
         width={75}
-        height={cardSkin().photoHeight}
+        height={photoHeight}
         radius={18}
       />
       {card.onlineStatus === 'Online' && (
         <span className={css.online}>
-          <i />
+          <i style={dot} />
           {card.onlineStatusText?.trim() || '在线'}
         </span>
       )}

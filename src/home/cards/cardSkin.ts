@@ -15,6 +15,8 @@ interface Look {
 /** How an edition draws the row of a person. */
 export interface CardSkin {
   readonly photoHeight: number
+  /** Before the word that somebody is online. */
+  readonly dot: { readonly width: number; readonly height: number; readonly background: string }
   /** Between the facts. */
   readonly separator: string
   readonly vip: Badge
@@ -28,6 +30,7 @@ export interface CardSkin {
 
 const common: CardSkin = {
   photoHeight: 80,
+  dot: { width: 4, height: 4, background: '#fff' },
   separator: ' · ',
   vip: { name: 'assets/images/common/ic_vip.png', width: 38 },
   realPerson: { name: 'assets/images/common/icon_home_real_man.png', width: 38 },
@@ -40,6 +43,7 @@ const common: CardSkin = {
 const brand = (name: string) => `packages/brand_nolo/assets/${name}`
 const nolo: CardSkin = {
   photoHeight: 90,
+  dot: { width: 8, height: 8, background: '#3DD68C' },
   separator: ' / ',
   vip: { name: brand('images/common/icon_vip.png'), width: 32 },
   realPerson: { name: brand('images/nolo_home/icon_home_real_man.png'), width: 38 },

@@ -19,12 +19,12 @@ export class NearbyLocationGate {
   /** Dialogs close and nothing more is asked when `signal`, the page's, ends. */
   constructor(private readonly signal: AbortSignal) {}
 
-  async onNearbyFirstShown(): Promise<void> {
-    await this.#handle('firstShown')
+  onNearbyFirstShown(): Promise<void> {
+    return this.#handle('firstShown')
   }
 
-  async onLocationBannerTap(): Promise<void> {
-    await this.#handle('bannerTapped')
+  onLocationBannerTap(): Promise<void> {
+    return this.#handle('bannerTapped')
   }
 
   /** The app is in the foreground again. */
@@ -35,6 +35,16 @@ export class NearbyLocationGate {
   }
 
   async #handle(moment: LocationMoment): Promise<void> {
+    try {
+      await this.#decide(moment)
+    } catch (error) {
+      log.error('附近的人定位失败', error)
+      // Whatever the phone does not tell, people are shown.
+      if (!nearbyListProvider().state.data) await nearbyListProvider().loadWithoutPosition('serviceDisabled')
+    }
+  }
+
+  async #decide(moment: LocationMoment): Promise<void> {
     const facts = await readFacts()
     if (moment === 'firstShown' && facts.firstVisit && !facts.ohos) {
       await KeyValueStore.current.write(FIRST_VISIT, false)

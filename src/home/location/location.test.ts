@@ -123,6 +123,16 @@ test('the first visit explains, asks and loads with the position', async () => {
   ])
 })
 
+test('people are shown although the phone does not tell about its permissions', async () => {
+  const gate = await start()
+  phone.permissions.status = () => Promise.reject(new Error('no answer'))
+  await gate.onNearbyFirstShown()
+  expect([nearbyLocationStatusProvider().state, nearby()]).toEqual([
+    'serviceDisabled',
+    [{ offset: 0, hasPosition: 'False' }],
+  ])
+})
+
 test('a refusal loads without a position; settings help when it was for good', async () => {
   const gate = await start({ permissions: { location: 'permanentlyDenied' } })
   answers.agree = false
