@@ -47,7 +47,7 @@ export default function MinePage() {
           items={info.adList}
           picture={({ resUrl }) => resUrl}
           onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
-          height={90}
+          height="calc(90 / 390 * 100cqw)"
           turning={active}
         />
         <MineServiceList info={info} />

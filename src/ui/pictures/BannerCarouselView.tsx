@@ -6,7 +6,7 @@ interface Props<T> {
   /** The address of an item's picture. */
   picture: (item: T) => string
   onTap: (item: T) => void
-  height: number
+  height: number | string
   radius?: number
   turnAfter?: number
   turning?: boolean
@@ -23,7 +23,7 @@ export function BannerCarouselView<T>({ items, picture, onTap, height, radius = 
       style={{ display: 'block', width: '100%', height: '100%' }}
       onClick={() => onTap(item)}
     >
-      <NetworkImageView url={picture(item)} height={height} radius={radius} />
+      <NetworkImageView url={picture(item)} height="100%" radius={radius} />
     </button>
   ))
   return (
