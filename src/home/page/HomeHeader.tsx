@@ -8,7 +8,8 @@ import type { HomeFeature } from '../info/HomeInfo'
 import css from './HomeHeader.module.css'
 
 interface Props {
-  features: readonly HomeFeature[]
+  /** Not there yet while undefined. */
+  features: readonly HomeFeature[] | undefined
   tabs: readonly string[]
   selected: number
   onSelect: (index: number) => void
@@ -28,7 +29,14 @@ export function HomeHeader({ features, tabs, selected, onSelect, ref }: Props) {
           height={28}
           className={css.title}
         />
-        {features.length > 0 && (
+        {!features && (
+          <div className={css.strip}>
+            {['a', 'b', 'c', 'd'].map((key) => (
+              <span key={key} className={css.awaited} />
+            ))}
+          </div>
+        )}
+        {features && features.length > 0 && (
           <div className={css.strip}>
             {features.map(({ dynamicUrl, title, touchType, touchValue }, index) => (
               <button
