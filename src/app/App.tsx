@@ -1,7 +1,7 @@
-import { createElement, Suspense, useEffect } from 'react'
+import { createElement, type ReactNode, Suspense, useEffect } from 'react'
 import { grayMode } from '~/core/appState'
 import { currentEdition } from '~/core/editions'
-import { startNavigation } from '~/navigation/navigation'
+import { pageStack, startNavigation } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { PageStackView } from '~/navigation/PageStackView'
 import { AppFrame } from '~/ui/AppFrame'
@@ -31,20 +31,23 @@ export function App() {
 
 const unknownPage = { page: 'featureUnavailable', props: { feature: '功能不可用' } } as const
 
-function drawPage({ path, query, extra }: Page) {
+function drawPage({ key, path, query, extra }: Page) {
+  const isLowest = pageStack.pages[0]?.key === key
   const { page, props } = matchRoute(path, query, extra) ?? unknownPage
   return (
     <PageErrorBoundary header={path !== '/' && <NavBar />}>
-      <Suspense fallback={<PageLoading />}>{createElement(pageOf(page), props)}</Suspense>
+      <Suspense fallback={<PageLoading header={!isLowest && <NavBar />} />}>
+        {createElement(pageOf(page), props)}
+      </Suspense>
     </PageErrorBoundary>
   )
 }
 
 /** Seen only when the page's code takes its time. */
-function PageLoading() {
+function PageLoading({ header }: { header: ReactNode }) {
   return (
     <div className={css.loading}>
-      <NavBar />
+      {header}
       <StatusView kind="loading" />
     </div>
   )
