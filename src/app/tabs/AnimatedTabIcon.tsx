@@ -1,12 +1,12 @@
 import { LottieView } from '~/ui/motion/LottieView'
-import { Icon, type IconName } from '~/ui/pictures/Icon'
+import { Asset } from '~/ui/pictures/Asset'
 import css from './AnimatedTabIcon.module.css'
 
 interface Props {
   animation: string
   selected: boolean
-  /** Shown when the animation does not come. */
-  icon: IconName
+  /** Shown until the animation has come. */
+  icon: string
 }
 
 /** Plays once each time its tab is selected, and rests on the first frame otherwise. */
@@ -21,7 +21,7 @@ export function AnimatedTabIcon({ animation, selected, icon }: Props) {
         playing={selected}
         className={css.animation}
       />
-      <Icon name={icon} size={26} className={css.fallback} />
+      <Asset name={icon} width={30} height={30} className={css.still} />
     </span>
   )
 }

@@ -4,7 +4,6 @@ import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { pendingConversation } from '~/im/conversations/PendingConversationNotifier'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { mineInfoProvider } from '~/profile/mine/MineInfoNotifier'
-import type { IconName } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { type LoadPage, lazyPage } from '../lazyPage'
 import { unbuiltTab } from '../unbuilt'
@@ -21,8 +20,8 @@ export interface MainTabSpec {
   readonly label: string
   /** Plays once when the tab is selected. */
   readonly animation: string
-  /** Stands in when the animation does not load. */
-  readonly icon: IconName
+  /** Looks like the animation's beginning, and is there before it. */
+  readonly icon: string
   readonly badge?: TabBadge
   /** A hook: the address of a picture that takes the icon's place while another tab is shown. */
   readonly usePicture?: () => string | null
@@ -42,25 +41,25 @@ const common: readonly MainTabSpec[] = [
     key: 'home',
     label: '交友',
     animation: 'assets/json/home.json',
-    icon: 'heart',
+    icon: 'assets/images/common/tab_home.png',
   }),
   tab(unbuiltTab('动态'), {
     key: 'dynamic',
     label: '动态',
     animation: 'assets/json/dynamic.json',
-    icon: 'image',
+    icon: 'assets/images/common/tab_dynamic.png',
   }),
   tab(unbuiltTab('音频'), {
     key: 'find',
     label: '音频',
     animation: 'assets/json/story.json',
-    icon: 'speaker',
+    icon: 'assets/images/common/tab_story.png',
   }),
   tab(() => import('~/chat/message-tab/MessageTabPage'), {
     key: 'message',
     label: '消息',
     animation: 'assets/json/message.json',
-    icon: 'message',
+    icon: 'assets/images/common/tab_message.png',
     badge: { kind: 'number', useCount: () => useWatch(conversationList, (state) => state.unreadTotal) },
     usePicture: () => normalizeCdnUrl(useWatch(pendingConversation) ?? '') || null,
   }),
@@ -68,7 +67,7 @@ const common: readonly MainTabSpec[] = [
     key: 'mine',
     label: '我的',
     animation: 'assets/json/mine.json',
-    icon: 'person',
+    icon: 'assets/images/common/tab_mine.png',
   }),
 ]
 
