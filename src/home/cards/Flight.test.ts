@@ -33,4 +33,7 @@ test('who flies by is left out; those at whom the list stops are completed one a
   expect(complete).toEqual(['first'])
   vi.advanceTimersByTime(100)
   expect(complete).toEqual(['first', 'second'])
+  row('late')
+  vi.advanceTimersByTime(16)
+  expect(complete).toEqual(['first', 'second', 'late'])
 })

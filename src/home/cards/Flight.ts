@@ -30,6 +30,8 @@ export class Flight extends Notifier<boolean> {
   /** Calls back when it is over, unless stopped before. */
   onLanding(show: () => void): () => void {
     this.#waiting.add(show)
+    // A row that has been drawn in flight may come here when it is over.
+    if (!this.state) this.#showNext()
     return () => this.#waiting.delete(show)
   }
 
