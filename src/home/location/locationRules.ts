@@ -41,16 +41,15 @@ export const locationRules = {
     [{ allowed: true }, 'fetch'],
     [{}, 'firstTimeDenied'],
   ],
-  /** The user taps the banner's button. */
+  /** The user taps the banner's button: what is in the way now may be another thing than it was. */
   bannerTapped: [
     [{ ohos: true }, 'fetchAsking'],
     [{ state: 'normal' }, 'nothing'],
-    [{ state: 'permissionDenied', refusedForGood: true }, 'openAppSettings'],
-    [{ state: 'permissionDenied' }, 'ask'],
-    [{ state: 'firstTimeDenied' }, 'ask'],
-    // The switch is on and the position did not come in time: the settings would not help.
-    [{ state: 'serviceDisabled', serviceOn: true }, 'fetchAsking'],
-    [{ state: 'serviceDisabled' }, 'openLocationSettings'],
+    [{ refusedForGood: true }, 'openAppSettings'],
+    [{ allowed: false }, 'ask'],
+    [{ serviceOn: false }, 'openLocationSettings'],
+    // The position did not come in time.
+    [{}, 'fetchAsking'],
   ],
   /** The user comes back from the phone's settings. */
   backFromSettings: [
