@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ToastQueue } from './toast'
 
@@ -33,4 +34,17 @@ test('toasts come one after the other, each for its own time', () => {
     '4040 none',
     '4040 四',
   ])
+})
+
+test('a toast that nobody could see waits for the user', () => {
+  const queue = new ToastQueue()
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  queue.enqueue('已在别处登录', 2000)
+  vi.advanceTimersByTime(60_000)
+  hidden.mockReturnValue(false)
+  document.dispatchEvent(new Event('visibilitychange'))
+  vi.advanceTimersByTime(1900)
+  expect(queue.state).toMatchObject({ item: { message: '已在别处登录' }, visible: true })
+  vi.advanceTimersByTime(300)
+  expect(queue.state).toBeNull()
 })

@@ -31,7 +31,14 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
   #showNext(): void {
     const item = this.#pending.shift()
     this.publish(item ? { item, visible: true } : null)
-    if (item) setTimeout(() => this.#fade(item), item.duration)
+    if (item) setTimeout(() => this.#end(item), item.duration)
+  }
+
+  /** What came while the user was elsewhere is told on the way back. */
+  #end(item: ToastItem): void {
+    if (!globalThis.document?.hidden) return this.#fade(item)
+    const returned = () => setTimeout(() => this.#end(item), item.duration)
+    document.addEventListener('visibilitychange', returned, { once: true })
   }
 
   #fade(item: ToastItem): void {
