@@ -59,8 +59,8 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     list,
     hasUnseen,
     scrollToNewest,
-    /** Rows have come or gone at the beginning: the rest stays where it is. */
-    shift: first !== shown.current.first,
+    /** Rows have come or gone at the beginning: the rest stays where it is. An empty list has no rest. */
+    shift: shown.current.last !== undefined && first !== shown.current.first,
     onScroll() {
       const view = list.current
       if (!view) return
