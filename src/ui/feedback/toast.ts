@@ -36,9 +36,9 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
 
   /** What came while the user was elsewhere is told on the way back. */
   #end(item: ToastItem): void {
-    if (!globalThis.document?.hidden) return this.#fade(item)
     const returned = () => setTimeout(() => this.#end(item), item.duration)
-    document.addEventListener('visibilitychange', returned, { once: true })
+    if (globalThis.document?.hidden) document.addEventListener('visibilitychange', returned, { once: true })
+    else this.#fade(item)
   }
 
   #fade(item: ToastItem): void {
