@@ -19,7 +19,13 @@ export function SendStatusMark({ message, onResendTap }: Props) {
       aria-label="发送失败，点击重发"
       onClick={() => onResendTap(message)}
     >
-      <Asset name="assets/images/message/msg_send_failure.png" width={20} height={20} />
+      <Asset
+        name="assets/images/message/msg_send_failure.png"
+        width={20}
+        height={20}
+        // Most often it is the network that failed, and the picture would fail with it.
+        fallback={<b className={css.mark}>!</b>}
+      />
     </button>
   )
 }

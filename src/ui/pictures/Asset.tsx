@@ -1,4 +1,5 @@
-import { type CSSProperties, type ReactNode, useState } from 'react'
+import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
 
 /** The address of one of the app's own files, such as "assets/images/common/icon_coin.png". */
 export function assetUrl(name: string): string {
@@ -21,7 +22,14 @@ interface Props {
 /** One of the app's own pictures. */
 export function Asset({ name, width, height, fit, label = '', fallback = null, className, style }: Props) {
   const [missing, setMissing] = useState<string | null>(null)
-  if (missing === name) return fallback
+  const isMissing = missing === name
+
+  // It may only have been the network that was missing.
+  useEffect(() => {
+    if (isMissing) return moments.networkBack.add(() => setMissing(null))
+  }, [isMissing])
+
+  if (isMissing) return fallback
   return (
     <img
       src={assetUrl(name)}
