@@ -7,7 +7,8 @@ import type { Box } from '~/platform/Platform'
 import { myUserId } from './decode/parseImMessage'
 import { ChatUser, mergeChatUser } from './models/ChatUser'
 
-const getUserInfo = post('social/friend/chat/userInfo', ChatUser).takes<ChatUserLookup>()
+// Nobody has asked for it: a person who is gone is no news at each start.
+const getUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
 type ChatUserLookup = { friendId: number } | { imFriendId: string }
 
 const chatUserLookupBody = (targetId: string): ChatUserLookup => {
