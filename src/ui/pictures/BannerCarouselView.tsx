@@ -23,7 +23,7 @@ export function BannerCarouselView<T>({ items, picture, onTap, height, radius = 
       style={{ display: 'block', width: '100%', height: '100%' }}
       onClick={() => onTap(item)}
     >
-      <NetworkImageView url={picture(item)} height="100%" radius={radius} />
+      <NetworkImageView url={picture(item)} height={height} radius={radius} />
     </button>
   ))
   return (
