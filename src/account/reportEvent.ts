@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { appApi } from '~/net/services/appApi'
+import { log } from '~/platform/log'
 
 /** The codes as the service knows them, one of them misspelt. */
 export type EventCode = 'OpenLogin' | 'Privacypolicy' | 'MobilePopupProtocol' | 'PrivacyProcotol'

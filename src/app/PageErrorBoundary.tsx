@@ -1,5 +1,5 @@
 import { Component, type ReactNode } from 'react'
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { retryFailedPages } from './lazyPage'
 

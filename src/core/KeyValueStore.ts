@@ -1,7 +1,7 @@
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import type { Box, BoxValue } from '~/platform/Platform'
 import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
-import { log } from './log'
 
 /** The keys of one login session; logout removes them together. */
 export const sessionKeys = [

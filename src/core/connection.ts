@@ -1,5 +1,5 @@
 import type { ImStatus } from '~/platform/im'
-import { log } from './log'
+import { log } from '~/platform/log'
 import { Value } from './Notifier'
 
 /** The messaging connection, and whether anyone looks at the app: the state of this run, not of a user. */

@@ -1,4 +1,4 @@
-import { log } from './log'
+import { log } from '~/platform/log'
 
 /** One edition of the app: who it is, where its service is and how it looks. */
 export interface EditionRecord {

@@ -1,4 +1,4 @@
-import { log } from './log'
+import { log } from '~/platform/log'
 
 /** A service that works only while somebody is logged in and the messaging connection stands. */
 export interface ImReadyService {

@@ -1,4 +1,4 @@
-import { log } from './log'
+import { log } from '~/platform/log'
 
 /** A point in the app's life at which features have work to do that the shell does not know. */
 export interface Moment {

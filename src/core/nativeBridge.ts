@@ -1,7 +1,7 @@
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { ChannelError } from '~/platform/Platform'
 import { isJsonMap, type JsonMap, parseString } from './json'
-import { log } from './log'
 
 const CHANNEL = 'native_bridge'
 

@@ -1,4 +1,4 @@
-import { log } from './log'
+import { log } from '~/platform/log'
 
 /**
  * Everything that belongs to the logged-in user. A login session begins with a fresh scope and ends with

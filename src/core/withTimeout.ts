@@ -1,4 +1,4 @@
-import { log } from './log'
+import { log } from '~/platform/log'
 
 /**
  * Turns a call that answers by callback into a promise that always ends: with the answer, or with

@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
+import { log } from '~/platform/log'
 import { locationOf, newPageKey, type Page, type SavedPage } from './Page'
 import type { PageStack } from './PageStack'
 

@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
+import { log } from '~/platform/log'
 import { locationOf, newPageKey, type Page, type SavedPage, splitLocation } from './Page'
 import type { RouteObserver } from './RouteObserver'
 

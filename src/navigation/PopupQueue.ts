@@ -1,7 +1,7 @@
-import { log } from '~/core/log'
 import { Value } from '~/core/Notifier'
 import { isAbort, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
+import { log } from '~/platform/log'
 import { layers } from '~/ui/layers'
 import { pageStack } from './navigation'
 

@@ -1,7 +1,7 @@
 import { isJsonMap, parseJsonMap } from '~/core/json'
-import { log } from '~/core/log'
 import { sleep } from '~/core/signals'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { push } from './navigation'
 
 const COLD_START_MS = 500

@@ -1,8 +1,8 @@
 import { currentEdition } from '~/core/editions'
 import { isJsonMap, type Json } from '~/core/json'
 import type { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { moments } from '~/core/moments'
+import { log } from '~/platform/log'
 import { setCdnBase } from './cdn'
 
 const PROBE_MS = 5000

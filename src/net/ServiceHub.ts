@@ -1,7 +1,7 @@
 import { hasEdition, setEditionCode } from '~/core/editions'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { isOhos } from '~/platform/current'
+import { log } from '~/platform/log'
 import { buildCommonParams } from './commonParameters'
 import { DomainManager } from './DomainManager'
 import { type ApiService, createHttpClient } from './httpClient'

@@ -1,5 +1,5 @@
 import { type JsonMap, parseString } from '~/core/json'
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import { ApiError } from './ApiError'
 import { feedback } from './feedback'
 import type { HttpRequest } from './http'

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { setLogSink } from '~/core/log'
+import { setLogSink } from '~/platform/log'
 import { Envelope } from '../../service/envelope'
 import { CryptoUtils } from './CryptoUtils'
 import { seal } from './envelopeInterceptor'

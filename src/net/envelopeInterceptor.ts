@@ -1,4 +1,4 @@
-import { log, masked } from '~/core/log'
+import { log, masked } from '~/platform/log'
 import { endSession, refuse } from './businessCodes'
 import { CryptoUtils } from './CryptoUtils'
 import type { HttpClientConfig } from './HttpClientConfig'

@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import type { DomainManager } from './DomainManager'
 import { toastInstead } from './errorToast'
 import type { Interceptor } from './http'

@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 
 /** The dialog that the service asks for with code 505. */
 export interface ServerDialog {

@@ -1,7 +1,7 @@
 import type { Json } from '~/core/json'
 import { readStoredSessionId } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
+import { log } from '~/platform/log'
 import type { DomainManager } from './DomainManager'
 import { envelopeInterceptor } from './envelopeInterceptor'
 import { errorToastInterceptor } from './errorToast'

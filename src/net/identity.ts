@@ -1,8 +1,8 @@
 import { isJsonMap, parseString } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 
 /**
  * Who this device and this installation are, as the service is told with each request. Gathered at start and

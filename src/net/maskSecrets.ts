@@ -1,4 +1,4 @@
-import { masked } from '~/core/log'
+import { masked } from '~/platform/log'
 
 const SECRET = /token|session|password|passwd|pwd|secret|signature|credential|^(code|pw|x-inf)$/i
 

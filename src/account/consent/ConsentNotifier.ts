@@ -1,7 +1,7 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { sleep } from '~/core/signals'
+import { log } from '~/platform/log'
 import { reportEvent } from '../reportEvent'
 
 const REPORT_MS = 2000

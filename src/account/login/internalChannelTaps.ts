@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { channelCodes, initChannelCodes } from '~/net/identity'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 
 const PAUSE_MS = 2000

@@ -1,6 +1,6 @@
 import { parseString } from '~/core/json'
-import { log } from '~/core/log'
 import type { ApiError } from '~/net/ApiError'
+import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { loginApi } from './loginApi'

@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { showBanNotice } from './showBanNotice'
 import { showCancellationPendingDialog } from './showCancellationPendingDialog'

@@ -1,7 +1,7 @@
-import { log } from '~/core/log'
 import { type RecordOf, record, secret, text } from '~/core/record'
 import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
+import { log } from '~/platform/log'
 import { saveImToken } from './storedSession'
 
 const RongTokenInfo = record('RongTokenInfo', { imToken: secret(text.strict()) })

@@ -1,5 +1,4 @@
 import { isLoggedIn, readStoredUserId } from '~/core/KeyValueStore'
-import { log, masked } from '~/core/log'
 import { setCrashReportUserId } from '~/core/sdk/crashReport'
 import {
   currentSessionProvider,
@@ -10,6 +9,7 @@ import {
   userTokenProvider,
 } from '~/core/session'
 import { userScope } from '~/core/userScope'
+import { log, masked } from '~/platform/log'
 import { shouldEnterFillInformation } from './postLoginRoute'
 import { sessionServices } from './sessionServices'
 import { clearStoredSessionKeys, getUserInfo, saveLoginInfo } from './storedSession'

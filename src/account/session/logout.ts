@@ -1,7 +1,7 @@
-import { log } from '~/core/log'
 import { isLoggedInProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './login'
 import { clearStoredSessionKeys } from './storedSession'

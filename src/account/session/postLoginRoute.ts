@@ -1,7 +1,7 @@
 import { readStoredRegComplete } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { currentSessionProvider, type Session } from '~/core/session'
 import { go } from '~/navigation/navigation'
+import { log } from '~/platform/log'
 import { getUserInfo } from './storedSession'
 
 /** Whether the profile is unfinished. What is stored counts before the session that was just received. */

@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import type { Session } from '~/core/session'
+import { log } from '~/platform/log'
 
 export interface SessionStart {
   readonly session: Session

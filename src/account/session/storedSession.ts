@@ -1,7 +1,7 @@
 import { parseJsonMap } from '~/core/json'
 import { KeyValueStore, readStoredSessionId, sessionKeys } from '~/core/KeyValueStore'
-import { log, masked } from '~/core/log'
 import { Session } from '~/core/session'
+import { log, masked } from '~/platform/log'
 
 /** The session that an earlier run has stored; none when there is none or it cannot be read. */
 export function getUserInfo(): Session | null {

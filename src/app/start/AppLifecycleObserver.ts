@@ -1,8 +1,8 @@
 import { setAppForeground } from '~/core/connection'
-import { log } from '~/core/log'
 import { isNotOhosPlatform } from '~/core/nativeBridge'
 import type { HeartbeatService } from '~/net/services/HeartbeatService'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import type { LifecycleState } from '~/platform/Platform'
 
 /** Tells the heartbeat and the rest of the app when the app goes to the background and comes back. */

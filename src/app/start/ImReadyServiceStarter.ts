@@ -1,7 +1,7 @@
 import { connection } from '~/core/connection'
 import { imReadyServices } from '~/core/imReadyServices'
 import { readStoredImToken } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 
 const RETRY_MS = 3000
 const RETRIES = 10

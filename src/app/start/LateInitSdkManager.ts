@@ -1,12 +1,12 @@
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { deviceRiskService } from '~/core/sdk/DeviceRiskService'
 import { sleep } from '~/core/signals'
 import { readOaid, syncAndroidId } from '~/net/identity'
 import { appApi } from '~/net/services/appApi'
+import { log } from '~/platform/log'
 
 const FINGERPRINT_ANSWER_MS = 8000
 const tag = 'LateInitSdkManager: '

@@ -1,5 +1,4 @@
 import { isLoggedIn } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
 import { initCrashReporting } from '~/core/sdk/crashReport'
 import { weChatService } from '~/core/sdk/WeChatService'
@@ -7,6 +6,7 @@ import { channelCodes, initChannel, initChannelCodes, initRequestHeaderInfo } fr
 import { serviceHub } from '~/net/ServiceHub'
 import { heartbeatService } from '~/net/services/HeartbeatService'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { AppLifecycleObserver } from './AppLifecycleObserver'
 import { lateInitSdkManager } from './LateInitSdkManager'
 import { resumable } from './resumable'

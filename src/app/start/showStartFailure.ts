@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 
 /** Nothing of the app stands yet, so this is plain: what happened, and a way to try again. */
 export function showStartFailure(error: unknown): void {

@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { invokeNativeBridge, isNotOhosPlatform } from '~/core/nativeBridge'
+import { log } from '~/platform/log'
 
 /** Takes away the launch picture. Calling it again does nothing. */
 export async function hideSplashScreen(): Promise<void> {

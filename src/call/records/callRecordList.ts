@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
+import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import { CallRecordListInfo, type SingleCallRecord } from './SingleCallRecord'
 

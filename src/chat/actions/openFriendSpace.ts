@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import { showIntimacyDetailSheet } from '~/ui/dialogs/featurePopups'
 import { showToast } from '~/ui/feedback/toast'
 import { chatApi } from '../chatApi'

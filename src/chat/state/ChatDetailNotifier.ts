@@ -1,4 +1,3 @@
-import { log } from '~/core/log'
 import { imManager } from '~/im/connection/IMManager'
 import { myUserId } from '~/im/decode/parseImMessage'
 import { eventBus } from '~/im/events/eventBus'
@@ -7,6 +6,7 @@ import { type ChatContent, type ChatMessage, DISPLAY, makeChatMessage } from '~/
 import { ChatImageBean, ChatVoiceBean, type ExpressionAnimationBean } from '~/im/models/contents'
 import type { IntimateBean } from '~/im/payloads/noticePayloads'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { aiChatApi } from '../chatApi'
 import { checkRedAttention } from '../prompts/checkRedAttention'

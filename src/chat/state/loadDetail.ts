@@ -1,7 +1,7 @@
-import { log } from '~/core/log'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { userCache } from '~/im/UserCacheManager'
 import { ApiError } from '~/net/ApiError'
+import { log } from '~/platform/log'
 import { aiChatApi, chatApi, chatBasicRequest } from '../chatApi'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 import type { Chat } from './Chat'

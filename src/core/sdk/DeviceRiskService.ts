@@ -1,8 +1,8 @@
 import { platform } from '~/platform/current'
+import { log, masked } from '~/platform/log'
 import { currentEdition } from '../editions'
 import { isJsonMap, parseInt, parseString } from '../json'
 import { KeyValueStore } from '../KeyValueStore'
-import { log, masked } from '../log'
 import { withTimeout } from '../withTimeout'
 
 const CHANNEL = 'sm_fraud'

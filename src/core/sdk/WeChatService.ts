@@ -1,7 +1,7 @@
 import { platform } from '~/platform/current'
+import { log, masked } from '~/platform/log'
 import { currentEdition } from '../editions'
 import { isJsonMap } from '../json'
-import { log, masked } from '../log'
 import { isNotOhosPlatform } from '../nativeBridge'
 import { int, maybe, type RecordOf, record, text } from '../record'
 

@@ -1,6 +1,6 @@
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { currentEdition } from '../editions'
-import { log } from '../log'
 import { isNotOhosPlatform } from '../nativeBridge'
 
 const CHANNEL = 'crash_report'

@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
+import { log } from '~/platform/log'
 import { homeApi } from '../homeApi'
 import { reloadHomeLists } from '../lists/homeLists'
 import type { SearchConfig } from './SearchConfig'

@@ -1,9 +1,9 @@
 import { readStoredSessionId } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { userTokenProvider } from '~/core/session'
 import { latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
+import { log } from '~/platform/log'
 import { homeApi } from '../homeApi'
 import type { HomeInfo } from './HomeInfo'
 

@@ -1,9 +1,9 @@
 import { grayMode } from '~/core/appState'
-import { log } from '~/core/log'
 import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { queueServerNotice } from '~/im/notices/showServerNoticePopup'
 import { popupQueue } from '~/navigation/PopupQueue'
+import { log } from '~/platform/log'
 import { showSignInPopup } from '~/ui/dialogs/featurePopups'
 import type { CommonDialogMsg, HomeInfo } from './HomeInfo'
 

@@ -1,6 +1,6 @@
 import { readStoredSessionId } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { userTokenProvider } from '~/core/session'
+import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import type { PagedData, PagedListAction } from '~/ui/lists/PagedListState'
 import type { HomeListState, HomeUserCard } from './HomeUserCard'

@@ -1,10 +1,10 @@
 import { currentEdition } from '~/core/editions'
 import { isJsonMap, parseString } from '~/core/json'
-import { log } from '~/core/log'
 import { perUser } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { post } from '~/net/endpoint'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { ChannelError } from '~/platform/Platform'
 import { wgs84ToGcj02 } from '~/platform/wgs84ToGcj02'
 

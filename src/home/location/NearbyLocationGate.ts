@@ -1,7 +1,7 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
 import { requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 import { nearbyListProvider } from '../lists/homeLists'

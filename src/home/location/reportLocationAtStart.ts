@@ -1,6 +1,6 @@
 import { currentEdition } from '~/core/editions'
-import { log } from '~/core/log'
 import { fetchText } from '~/net/fetchText'
+import { log } from '~/platform/log'
 import { locationApi, locationService } from './LocationService'
 
 /** Answers with one line of text about the caller's address and its region. */

@@ -1,12 +1,12 @@
 import { connection } from '~/core/connection'
 import { isJsonMap } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
 import { myUserId } from '~/im/decode/parseImMessage'
 import { newLocalId } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
+import { log } from '~/platform/log'
 import type { BoxValue } from '~/platform/Platform'
 
 /** Greetings that are paid for and have not gone out yet; they outlive the run. */

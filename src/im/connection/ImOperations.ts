@@ -1,4 +1,3 @@
-import { log } from '~/core/log'
 import { withTimeout } from '~/core/withTimeout'
 import {
   IM_OK,
@@ -7,6 +6,7 @@ import {
   type ImEngine,
   type ImMessage,
 } from '~/platform/im'
+import { log } from '~/platform/log'
 import { reportDiagnostic } from './reportDiagnostic'
 
 const PAGE = 50

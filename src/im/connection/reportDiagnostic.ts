@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { postCaughtException } from '~/core/sdk/crashReport'
+import { log } from '~/platform/log'
 
 const reported = new Set<string>()
 const MOST = 50

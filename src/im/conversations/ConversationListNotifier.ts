@@ -1,13 +1,13 @@
 import { batched } from '~/core/batched'
 import { connection } from '~/core/connection'
 import { limit } from '~/core/limit'
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
 import { type Latest, latest, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import type { ImConversation } from '~/platform/im'
+import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import {
   buildConversationPreview,

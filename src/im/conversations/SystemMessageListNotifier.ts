@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
+import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import type { PagedData } from '~/ui/lists/PagedListState'
 import { imManager } from '../connection/IMManager'

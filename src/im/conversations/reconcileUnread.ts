@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { sleep } from '~/core/signals'
+import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import { reportDiagnostic } from '../connection/reportDiagnostic'
 import type { ConversationListNotifier } from './ConversationListNotifier'

@@ -1,6 +1,6 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { isAbort, sleep } from '~/core/signals'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
 import { isAiRobotUserId } from '../userIds'

@@ -1,6 +1,6 @@
 import { isJsonMap, type JsonMap, parseJsonMap, repairLoneSurrogates } from '~/core/json'
-import { log } from '~/core/log'
 import type { ImConversation, ImMessage } from '~/platform/im'
+import { log } from '~/platform/log'
 import { ChatUser, type TotalUserInfo } from '../models/ChatUser'
 import * as Contents from '../models/contents'
 import type { RoomUserChatExtra } from '../models/RoomUserChatExtra'

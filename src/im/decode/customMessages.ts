@@ -1,7 +1,7 @@
 import { isJsonMap, type Json } from '~/core/json'
-import { log } from '~/core/log'
 import type { RecordType } from '~/core/record'
 import type { ImMessage } from '~/platform/im'
+import { log } from '~/platform/log'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import type { ChatContent } from '../models/ChatMessage'
 import { TotalUserInfo } from '../models/ChatUser'

@@ -1,9 +1,9 @@
 import { parseBool, parseJsonMap } from '~/core/json'
 import { readStoredUserId } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { userIdProvider } from '~/core/session'
 import { isOhos } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
+import { log } from '~/platform/log'
 import { ChatBusinessInfo, isEmptyBusinessInfo, mergeBusinessInfo } from '../models/ChatBusinessInfo'
 import {
   type ChatContent,

@@ -1,7 +1,7 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { popupQueue } from '~/navigation/PopupQueue'
+import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { myUserId } from '../decode/parseImMessage'
 import type { CommonDialogMsgBean } from '../payloads/noticePayloads'

@@ -2,9 +2,9 @@
 import '../testMessaging'
 
 import { beforeEach, expect, test } from 'vitest'
-import { setLogSink } from '~/core/log'
 import { userScope } from '~/core/userScope'
 import type { ImContent, ImMessage } from '~/platform/im'
+import { setLogSink } from '~/platform/log'
 import { eventBus } from '../events/eventBus'
 import { logIn, pass, takePhone, world } from '../testMessaging'
 

@@ -1,6 +1,6 @@
 import { asJsonMap, isJsonMap, type JsonMap } from '~/core/json'
-import { log } from '~/core/log'
 import type { ImMessage } from '~/platform/im'
+import { log } from '~/platform/log'
 import { reportDiagnostic } from '../connection/reportDiagnostic'
 import { commandDataAsMap, commandDataAsText, splitCommandText } from '../decode/commands'
 import { eventBus, lookupEventMessageType } from '../events/eventBus'

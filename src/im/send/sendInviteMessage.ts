@@ -1,7 +1,7 @@
 import { parseBool } from '~/core/json'
-import { log } from '~/core/log'
 import { post } from '~/net/endpoint'
 import { IM_OK } from '~/platform/im'
+import { log } from '~/platform/log'
 import { ChatInviteBean } from '../models/contents'
 import { ImMessageSender } from './ImMessageSender'
 

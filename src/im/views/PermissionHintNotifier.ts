@@ -1,7 +1,7 @@
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest, sleep } from '~/core/signals'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'

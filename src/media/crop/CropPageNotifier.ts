@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { type CropRequest, cropPicture, forget, sampleImage, sampleSize } from './cropPixels'
 import { ImageCropNotifier } from './ImageCropNotifier'

@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import type { LocalFile } from '~/platform/Platform'
 import { paintJpeg, readPicture } from '~/platform/pictures'
 

@@ -1,6 +1,6 @@
 import { inCallProvider } from '~/core/appState'
-import { log } from '~/core/log'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { ensurePhotoPermission, mediaPermissions } from './mediaPermissions'

@@ -1,8 +1,8 @@
 import { currentEdition } from '~/core/editions'
 import { readStoredUserId } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { userScope } from '~/core/userScope'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { buildObjectKey, type ObjectDirectory, objectKeyFromUrl } from './objectKey'
 import { type OssPostCredential, uploadApi } from './uploadApi'
 

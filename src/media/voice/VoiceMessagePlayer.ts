@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { Value } from '~/core/Notifier'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import type { AudioPlayer } from '~/platform/Platform'
 import { OhosAudioPlayer } from './OhosAudioPlayer'
 

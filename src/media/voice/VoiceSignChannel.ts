@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { bool, int, type RecordOf, record, text } from '~/core/record'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 
 /** What HarmonyOS's own recorder answers; the duration is in seconds. */
 export const VoiceRecordResult = record('VoiceRecordResult', {

@@ -1,6 +1,6 @@
 import { isJsonMap, parseInt, parseString } from '~/core/json'
-import { log } from '~/core/log'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import type { AudioState } from '~/platform/Platform'
 
 /** An answer of HarmonyOS's own audio player. */

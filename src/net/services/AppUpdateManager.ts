@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import type { CheckVersionResult } from './CheckVersionResult'
 
 /** An update that the user has to decide on. */

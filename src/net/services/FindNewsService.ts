@@ -1,6 +1,6 @@
 import { parseJsonMap } from '~/core/json'
 import { isLoggedIn, KeyValueStore, readStoredRegComplete } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import { appUpdateManager } from './AppUpdateManager'
 import { appApi } from './appApi'
 import { FindNewsResult, HomeCategoryResult } from './FindNewsResult'

@@ -1,10 +1,10 @@
 import { connection } from '~/core/connection'
 import { readStoredRegComplete } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
 import { settingsBox } from '~/core/settingsBox'
 import { isAbort, latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
 import { appApi, UserOnlineForm } from './appApi'
 

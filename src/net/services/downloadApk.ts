@@ -1,7 +1,7 @@
 import { currentEdition } from '~/core/editions'
 import { isJsonMap, parseBool, parseInt, parseString } from '~/core/json'
-import { log } from '~/core/log'
 import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
+import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 
 /** What the native side reports when a package has arrived; it installs the package itself. */

@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '../log'
 import type { LocalNotification, Notifications } from '../Platform'
 
 export class BrowserNotifications implements Notifications {

@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import type { AudioPlayer, AudioState } from '~/platform/Platform'
 
 export interface VoicePlayback {

@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { normalizeCdnUrl } from '~/net/cdn'
+import { log } from '~/platform/log'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useVoicePlayer } from './useVoicePlayer'

@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { openVoiceSign } from '~/navigation/openPages'
 import { normalizeCdnUrl } from '~/net/cdn'
+import { log } from '~/platform/log'
 import { PlaybackBlockedError } from '~/platform/Platform'
 import { showToast } from '~/ui/feedback/toast'
 import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'

@@ -1,8 +1,8 @@
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import type { ChatMessage } from '~/im/models/ChatMessage'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { isEvidence } from './evidence'
 

@@ -1,7 +1,7 @@
-import { log } from '~/core/log'
 import { ApiError } from '~/net/ApiError'
 import { isErrorToastHandled } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
+import { log } from '~/platform/log'
 import { showToast } from './toast'
 
 const unknownFailure = '操作失败，请稍后重试'

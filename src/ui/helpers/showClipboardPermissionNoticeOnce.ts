@@ -1,5 +1,5 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import { showToast, toastQueue } from '../feedback/toast'
 
 const SHOWN = 'ShowClipboardPermission'

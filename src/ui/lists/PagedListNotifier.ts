@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { Notifier } from '~/core/Notifier'
+import { log } from '~/platform/log'
 import {
   type PagedData,
   type PagedListAction,

@@ -1,5 +1,5 @@
 import { type CSSProperties, useEffect, useState } from 'react'
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import { loadFile, loadPlayer } from './LottieView'
 
 interface Props {

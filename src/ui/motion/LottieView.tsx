@@ -1,6 +1,6 @@
 import type { AnimationItem } from 'lottie-web'
 import { type CSSProperties, useEffect, useRef, useState } from 'react'
-import { log } from '~/core/log'
+import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
 
 interface Props {

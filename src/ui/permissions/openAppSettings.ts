@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 
 /** Opens the app's own page of the system settings; gives whether it could. */
 export async function openAppSettings(): Promise<boolean> {

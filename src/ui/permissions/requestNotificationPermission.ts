@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
 
 /** Asks whether the app may notify; gives the answer. */

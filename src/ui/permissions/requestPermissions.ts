@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { isAllowed, type PermissionKind, type PermissionStatus } from '~/platform/Platform'
 import { showConfirmDialog } from '../dialogs/showConfirmDialog'
 import { showPermissionNotice } from './showPermissionNotice'

@@ -1,6 +1,6 @@
-import { log } from '~/core/log'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { readPicture } from '~/platform/pictures'
 
 export interface PreparedPicture {

@@ -1,7 +1,7 @@
 import { inCallProvider } from '~/core/appState'
-import { log } from '~/core/log'
 import { Value } from '~/core/Notifier'
 import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
 import { showToast } from '~/ui/feedback/toast'
 import { requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'

@@ -1,7 +1,7 @@
-import { log } from '~/core/log'
 import { Value } from '~/core/Notifier'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { MIN_LEVEL, recordLevel } from '~/ui/helpers/recordLevel'
 import { type Microphone, openMicrophone, type VoiceRecording } from './Microphone'
 

@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '../../log'
 import type { Box, BoxValue } from '../../Platform'
 
 /** What happened since the last save, in this order: everything emptied, then keys set or removed. */

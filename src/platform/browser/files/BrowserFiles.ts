@@ -1,4 +1,4 @@
-import { log } from '~/core/log'
+import { log } from '../../log'
 import type { Files, LocalFile } from '../../Platform'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
 import { KeptFiles } from './KeptFiles'

@@ -1,4 +1,3 @@
-import { log } from '~/core/log'
 import {
   IM_ALREADY_CONNECTED,
   IM_OK,
@@ -11,6 +10,7 @@ import {
   type ImStatus,
 } from '../../im'
 import { imMessage, raisesUnread } from '../../imMessages'
+import { log } from '../../log'
 import { ImConnection } from './ImConnection'
 import { ImInbox } from './ImInbox'
 import { NOT_CONNECTED } from './ImOutbox'

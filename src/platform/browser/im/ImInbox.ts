@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import type { ImMessage } from '../../im'
+import { log } from '../../log'
 import type { WireMessage } from './protocol'
 
 /** Messages that one transaction stores: more would keep the page busy too long at once. */

@@ -1,5 +1,5 @@
-import { log } from '~/core/log'
 import { IM_OK, type ImEngine, type ImMessage } from '../../im'
+import { log } from '../../log'
 import { ImOutbox } from './ImOutbox'
 import type { ImStore } from './ImStore'
 import { ImUploads } from './ImUploads'
