@@ -13,6 +13,7 @@ export function LayerHost() {
   const modal = useModalLayer()
   const shown = layers.shown()
   const lowestOpen = shown.findIndex((layer) => layer.id === modal)
+  const dialog = shown.findLast((layer) => layer.modal && layer.level === 'dialog' && !layer.leaving)
 
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
@@ -24,9 +25,15 @@ export function LayerHost() {
     return () => window.removeEventListener('keydown', onKey)
   }, [])
 
-  return shown.map((layer, index) => (
-    <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
-  ))
+  return (
+    <>
+      {shown.map((layer, index) => (
+        <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
+      ))}
+      {/* Each dialog that comes or goes begins it anew. */}
+      <span key={`shield ${dialog?.id}`} className={css.shield} />
+    </>
+  )
 }
 
 function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
