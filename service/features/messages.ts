@@ -145,7 +145,7 @@ export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
     imUserId: String(person.id),
     nickname: person.nickname,
     headPic: person.headPic,
-    age: ageOf(person, world.now()),
+    age: person.kind === 'ai' ? 0 : ageOf(person, world.now()),
     sex: person.sex,
     city: person.city,
     area: person.city,
