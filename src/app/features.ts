@@ -1,5 +1,5 @@
 import { sessionServices } from '~/account/session/sessionServices'
-import { imReadyServices } from '~/core/imReadyServices'
+import { moments } from '~/core/moments'
 
 const messaging = () => import('~/im/imSession')
 
@@ -43,13 +43,8 @@ export function registerFeatures(): void {
     load: async () => (await import('~/navigation/pushRoutes')).followPushRoutes,
   })
 
-  imReadyServices.register({
-    name: 'messaging',
-    reconnect: async () => (await messaging()).reconnectMessaging(),
-    connected: async () => (await messaging()).catchUp(),
-  })
-  imReadyServices.register({
-    name: 'greetings',
-    connected: async () => (await import('~/home/strikeUp/sendStrikeUpGreeting')).sendKeptGreetings(),
-  })
+  moments.messagingConnected.add(async () => (await messaging()).catchUp())
+  moments.messagingConnected.add(async () =>
+    (await import('~/home/strikeUp/sendStrikeUpGreeting')).sendKeptGreetings(),
+  )
 }

@@ -27,6 +27,8 @@ export const moments = {
   startedLoggedOut: moment('started logged out'),
   /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
+  /** The messaging connection of a logged-in user stands, for the first time or again: he may have missed something. */
+  messagingConnected: moment('messaging connected'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
   /** After a login and at each return to the app: somebody may have sent the user an invitation to copy. */

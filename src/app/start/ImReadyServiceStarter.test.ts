@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connection, onConnectionStatusChanged } from '~/core/connection'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { ImReadyServiceStarter } from './ImReadyServiceStarter'
 
-const services = { run: vi.fn(), reconnect: vi.fn() }
+const reconnect = vi.fn()
+const connected = vi.fn()
+moments.messagingConnected.add(connected)
 let starter: ImReadyServiceStarter
 
 beforeEach(async () => {
@@ -13,9 +16,9 @@ beforeEach(async () => {
   installFakePlatform({ boxes: { user_data: { im_token: 'token' } } })
   await KeyValueStore.instance()
   connection.imStatus.set(null)
-  services.run.mockReset()
-  services.reconnect.mockReset().mockResolvedValue(undefined)
-  starter = new ImReadyServiceStarter(services)
+  connected.mockReset()
+  reconnect.mockReset().mockResolvedValue(undefined)
+  starter = new ImReadyServiceStarter(reconnect)
   starter.watchImConnection()
 })
 afterEach(() => {
@@ -23,31 +26,32 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const steps = () => services.run.mock.calls.flat()
-
-test('starts with login and connection, refreshes at a reconnect, stops at logout', () => {
+test('tells of each connection while somebody is logged in', () => {
   onConnectionStatusChanged('connected')
-  expect(steps()).toEqual([])
+  expect(connected).not.toHaveBeenCalled()
   starter.onLoginStateChanged(true)
-  expect(steps()).toEqual(['start', 'connected'])
+  expect(connected).toHaveBeenCalledTimes(1)
   onConnectionStatusChanged('connecting')
   onConnectionStatusChanged('connected')
-  expect(steps()).toEqual(['start', 'connected', 'connected'])
+  expect(connected).toHaveBeenCalledTimes(2)
   starter.onLoginStateChanged(false)
+  onConnectionStatusChanged('connecting')
+  onConnectionStatusChanged('connected')
+  expect(connected).toHaveBeenCalledTimes(2)
   starter.onLoginStateChanged(true)
-  expect(steps().slice(3)).toEqual(['stop', 'start', 'connected'])
+  expect(connected).toHaveBeenCalledTimes(3)
 })
 
 test('connects anew ten times, 3 s apart, then gives up until the connection stands by itself', async () => {
-  services.reconnect.mockRejectedValue(new Error('offline'))
+  reconnect.mockRejectedValue(new Error('offline'))
   starter.onLoginStateChanged(true)
   await vi.advanceTimersByTimeAsync(29_000)
-  expect(services.reconnect).toHaveBeenCalledTimes(9)
+  expect(reconnect).toHaveBeenCalledTimes(9)
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(services.reconnect).toHaveBeenCalledTimes(10)
-  expect(services.reconnect).toHaveBeenCalledWith('token')
+  expect(reconnect).toHaveBeenCalledTimes(10)
+  expect(reconnect).toHaveBeenCalledWith('token')
   onConnectionStatusChanged('connected')
-  expect(steps()).toEqual(['start', 'connected'])
+  expect(connected).toHaveBeenCalledOnce()
 })
 
 test('leaves a connection in the making alone, and stops asking after a logout', async () => {
@@ -57,5 +61,5 @@ test('leaves a connection in the making alone, and stops asking after a logout',
   starter.onLoginStateChanged(false)
   onConnectionStatusChanged('unconnected')
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(services.reconnect).not.toHaveBeenCalled()
+  expect(reconnect).not.toHaveBeenCalled()
 })

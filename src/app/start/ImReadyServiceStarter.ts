@@ -1,12 +1,15 @@
 import { connection } from '~/core/connection'
-import { imReadyServices } from '~/core/imReadyServices'
 import { readStoredImToken } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 
 const RETRY_MS = 3000
 const RETRIES = 10
 
-/** Starts what needs the messaging connection once the user is logged in and connected; stops it at logout. */
+/**
+ * Says when a logged-in user's messaging connection stands (`moments.messagingConnected`), and connects anew
+ * while it does not.
+ */
 export class ImReadyServiceStarter {
   #isLoggedIn = false
   #servicesStarted = false
@@ -15,9 +18,7 @@ export class ImReadyServiceStarter {
   #reconnecting = false
   #stopWatching: (() => void) | null = null
 
-  constructor(
-    private readonly services: Pick<typeof imReadyServices, 'run' | 'reconnect'> = imReadyServices,
-  ) {}
+  constructor(private readonly connect: (token: string) => Promise<unknown>) {}
 
   watchImConnection(): void {
     this.#stopWatching ??= connection.imStatus.subscribe((status) => {
@@ -27,7 +28,7 @@ export class ImReadyServiceStarter {
       if (status !== 'connected') return
       const startedBefore = this.#servicesStarted
       this.syncStartIfReady()
-      if (startedBefore && this.#isLoggedIn) this.services.run('connected')
+      if (startedBefore && this.#isLoggedIn) moments.messagingConnected.run()
     })
     this.syncStartIfReady()
   }
@@ -50,15 +51,12 @@ export class ImReadyServiceStarter {
     }
     this.#cancelRetryTimer()
     this.#servicesStarted = true
-    this.services.run('start')
-    this.services.run('connected')
+    moments.messagingConnected.run()
   }
 
   stopServices(): void {
     this.#cancelRetryTimer()
-    if (!this.#servicesStarted) return
     this.#servicesStarted = false
-    this.services.run('stop')
   }
 
   #scheduleRetry(): void {
@@ -83,7 +81,7 @@ export class ImReadyServiceStarter {
       const token = readStoredImToken()
       if (token) {
         log(`主动尝试 IM 重连 (第 ${this.#retryCount} 次)`)
-        await this.services.reconnect(token)
+        await this.connect(token)
       } else log('没有 IM token，跳过重连')
     } catch (error) {
       log.error('IM 重连异常: ', error)

@@ -12,7 +12,7 @@ const PURCHASES_MS = 3000
 
 /** What lives as long as the app and follows the login state. */
 export function startRootServices(): void {
-  const starter = new ImReadyServiceStarter()
+  const starter = new ImReadyServiceStarter(async () => (await import('~/im/imSession')).reconnectMessaging())
   starter.watchImConnection()
   let purchasesChecked = isNotOhosPlatform()
   const followLogin = (isLoggedIn: boolean) => {
