@@ -1,4 +1,3 @@
-import { showAiChatPaySheet, showChargeRelationDialog, showSignInPopup } from '~/ui/dialogs/featurePopups'
 import { showToast } from '~/ui/feedback/toast'
 
 export interface ChatCallRequest {
@@ -11,26 +10,48 @@ export interface ChatCallRequest {
   readonly sex?: 'male' | 'female' | null
 }
 
-/** What an action from the server can start beside opening a page. Each feature fills in its own. */
+/** What other features and actions from the server can start in a feature, beside opening its pages. */
 export interface ActionHandlers {
-  startCallWithPriceSheet(request: ChatCallRequest): unknown
-  downloadApk(url: string): unknown
-  showAiChatPaySheet(id: number): unknown
-  showChargeRelationDialog(value: string): unknown
-  showSignInPopup(): unknown
+  startCallWithPriceSheet(request: ChatCallRequest): Promise<void>
+  /** What a call with an AI companion costs, and its start. */
+  showAiCall(robotId: number): Promise<void>
+  /** Whether the download has been started. */
+  downloadApk(url: string): Promise<boolean | undefined>
+
+  showSignInPopup(): Promise<void>
+  showChargeRelationDialog(value: string): Promise<void>
+  /** Whether the user has paid. */
+  showAiChatPaySheet(robotId: number): Promise<boolean | undefined>
+  /** Coins without leaving the page; the scene says what they are wanted for. Whether the user has paid. */
+  showRechargeFastBottomSheet(scene: number): Promise<boolean | undefined>
+  /** What two friends' intimacy allows them. */
+  showIntimacyDetailSheet(friendId: number, text: string): Promise<void>
+  showGiftPanel(peerId: string): Promise<void>
+  /** The same gift in return. */
+  showReturnGift(peerId: string, giftId: number): Promise<void>
+  /** Gives the text that the user has chosen to send. */
+  showQuickReplies(): Promise<string | undefined>
 }
 
-const unavailable = () => showToast('功能不可用')
+async function unavailable(): Promise<undefined> {
+  showToast('功能不可用')
+}
 
 /**
- *     actionHandlers.downloadApk = downloadApk
+ * Each feature fills in its own; until then the user reads that it is not there:
  *
- * Popups register with `featurePopups`, from where pages open them too.
+ *     actionHandlers.showGiftPanel = showGiftPanel
  */
 export const actionHandlers: ActionHandlers = {
   startCallWithPriceSheet: unavailable,
+  showAiCall: unavailable,
   downloadApk: unavailable,
-  showAiChatPaySheet,
-  showChargeRelationDialog,
-  showSignInPopup,
+  showSignInPopup: unavailable,
+  showChargeRelationDialog: unavailable,
+  showAiChatPaySheet: unavailable,
+  showRechargeFastBottomSheet: unavailable,
+  showIntimacyDetailSheet: unavailable,
+  showGiftPanel: unavailable,
+  showReturnGift: unavailable,
+  showQuickReplies: unavailable,
 }

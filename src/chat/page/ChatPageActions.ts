@@ -2,9 +2,9 @@ import { Value } from '~/core/Notifier'
 import { unawaited } from '~/core/signals'
 import type { ExpressionAnimationBean } from '~/im/models/contents'
 import { pickOneImage } from '~/media/pictures/pickImages'
+import { actionHandlers } from '~/navigation/actionHandlers'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { showAiCall, showGiftPanel, showQuickReplies } from '~/ui/dialogs/featurePopups'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissKeyboard } from '~/ui/helpers/inputs'
 import { openAiChatPay } from '../actions/handleTipAction'
@@ -92,13 +92,13 @@ export class ChatPageActions {
 
   readonly openQuickReplies = (): void =>
     this.#run(async () => {
-      const text = await showQuickReplies()
+      const text = await actionHandlers.showQuickReplies()
       if (!text || this.signal.aborted) return
       this.chat.sendChatText(text)
       this.#sent()
     })
 
-  readonly openGiftPanel = (): void => this.#run(() => showGiftPanel(this.chat.targetId))
+  readonly openGiftPanel = (): void => this.#run(() => actionHandlers.showGiftPanel(this.chat.targetId))
 
   readonly openFriendSpace = (): void =>
     this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))
@@ -109,7 +109,7 @@ export class ChatPageActions {
     this.input.closePanel()
     const { chat } = this
     if (!chat.isAiTarget) startPeerCall(chat, this.nickname)
-    else if (chat.targetIdNumber > 0) this.#run(() => showAiCall(chat.targetIdNumber))
+    else if (chat.targetIdNumber > 0) this.#run(() => actionHandlers.showAiCall(chat.targetIdNumber))
   }
 
   async #sendPicture(path: string | null): Promise<void> {

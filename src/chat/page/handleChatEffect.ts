@@ -1,6 +1,6 @@
+import { actionHandlers } from '~/navigation/actionHandlers'
 import { openAuthCenter } from '~/navigation/openPages'
 import type { ApiError } from '~/net/ApiError'
-import { showRechargeFastBottomSheet } from '~/ui/dialogs/featurePopups'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import type { ChatEffect } from '../state/ChatDetailState'
@@ -20,7 +20,7 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       break
     case 'rechargeScene':
       showToast('余额不足')
-      void showRechargeFastBottomSheet(effect.scene)
+      void actionHandlers.showRechargeFastBottomSheet(effect.scene)
       break
     case 'needAiChatPay':
       page.openAiChatPay()

@@ -1,7 +1,7 @@
+import { actionHandlers } from '~/navigation/actionHandlers'
 import { push } from '~/navigation/navigation'
 import { openLevelCenter, openReportRecord, openWebView } from '~/navigation/openPages'
 import { popupQueue } from '~/navigation/PopupQueue'
-import { showSignInPopup } from '~/ui/dialogs/featurePopups'
 import type { UserDetailInfo } from './UserDetailInfo'
 
 export interface MineServiceRow {
@@ -16,7 +16,7 @@ export interface MineServiceRow {
 function signIn(): void {
   // It would come up once more behind this one.
   popupQueue().remove('sign_in')
-  void showSignInPopup()
+  void actionHandlers.showSignInPopup()
 }
 
 /** The services on the mine page that concern this user. */
