@@ -1,14 +1,9 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
-import { onGuardedFailure } from '~/core/guarded'
 import css from './AppFrame.module.css'
-import { showErrorToast } from './feedback/errors'
 import { ToastOverlay } from './feedback/ToastOverlay'
 import { frameSize } from './frameSize'
 import { LayerHost, useModalLayer } from './LayerHost'
-import { applyTheme } from './theme'
-
-applyTheme()
-onGuardedFailure(showErrorToast)
+import './theme.css'
 
 /** The app's screen: the pages, and above them all layers and toasts. */
 export function AppFrame({ children }: { children: ReactNode }) {

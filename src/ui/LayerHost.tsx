@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import css from './LayerHost.module.css'
-import { closeTopLayer, type Layer, layers } from './layers'
+import { type Layer, layers } from './layers'
 import { useWatch } from './useWatch'
 
 /** The id of the topmost layer that shuts off what lies below it. */
@@ -14,16 +14,6 @@ export function LayerHost() {
   const shown = layers.shown()
   const lowestOpen = shown.findIndex((layer) => layer.id === modal)
   const dialog = shown.findLast((layer) => layer.modal && layer.level === 'dialog' && !layer.leaving)
-
-  useEffect(() => {
-    const onKey = (event: KeyboardEvent) => {
-      if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing && closeTopLayer()) {
-        event.preventDefault()
-      }
-    }
-    window.addEventListener('keydown', onKey)
-    return () => window.removeEventListener('keydown', onKey)
-  }, [])
 
   return (
     <>

@@ -1,4 +1,3 @@
-import './theme.css'
 import { currentEdition } from '~/core/editions'
 
 /** Gives the views the colours of the current edition, as the custom properties of theme.css. */

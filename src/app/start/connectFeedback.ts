@@ -1,11 +1,14 @@
 import { logoutLocally } from '~/account/session/logout'
+import { onGuardedFailure } from '~/core/guarded'
 import { registerFeedback } from '~/net/feedback'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showErrorToast } from '~/ui/feedback/errors'
 import { hideLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 
-/** Gives the requests a voice: what they have to tell the user appears in the app's own views. */
+/** Gives requests and buttons a voice: what they have to tell the user appears in the app's own views. */
 export function connectFeedback(): void {
+  onGuardedFailure(showErrorToast)
   registerFeedback({
     toast: showToast,
     hideLoading: hideLoadingOverlay,
