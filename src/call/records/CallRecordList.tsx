@@ -5,23 +5,20 @@ import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListView } from '~/ui/lists/PagedListView'
-import css from './CallRecordList.module.css'
+import { callRecordList } from './CallRecordListNotifier'
 import { CallRecordRow } from './CallRecordRow'
-import { callRecordList } from './callRecordList'
 import type { SingleCallRecord } from './SingleCallRecord'
 
 export function CallRecordList() {
   return (
     <PagedListView list={callRecordList} empty="暂无通话记录" end={null}>
       {(record) => (
-        <div className={css.item}>
-          <CallRecordRow
-            record={record}
-            onTap={() => openPersonalHome(record.friendId)}
-            onCall={() => callBack(record)}
-            onLongPress={() => offerToDelete(record)}
-          />
-        </div>
+        <CallRecordRow
+          record={record}
+          onTap={() => openPersonalHome(record.friendId)}
+          onCall={() => callBack(record)}
+          onLongPress={() => offerToDelete(record)}
+        />
       )}
     </PagedListView>
   )

@@ -1,14 +1,12 @@
 import { parseHexColor } from '~/ui/helpers/colors'
-import { cutText } from '~/ui/helpers/text'
+import { shortText } from '~/ui/helpers/text'
 import type { HomeUserCard } from '../lists/HomeUserCard'
 
 const NAME_LENGTH = 10
 
 /** Cut to ten characters. */
-export function displayNickname({ nickname }: Pick<HomeUserCard, 'nickname'>): string {
-  const start = cutText(nickname, NAME_LENGTH)
-  return start === nickname ? nickname : `${start}…`
-}
+export const displayNickname = ({ nickname }: Pick<HomeUserCard, 'nickname'>): string =>
+  shortText(nickname, NAME_LENGTH)
 
 /** The colour that a user's name has been given; none when there is no good one. */
 export const parseNickColor = (text: string | null): string | undefined =>

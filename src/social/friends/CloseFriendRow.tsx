@@ -1,8 +1,7 @@
-import { IntimacyLevelBadge } from '~/im/views/IntimacyLevelBadge'
+import { PersonRow } from '~/im/views/PersonRow'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
-import { useLongPress } from '~/ui/useLongPress'
 import css from './CloseFriendRow.module.css'
 import type { ContactUser } from './ContactUser'
 
@@ -14,38 +13,39 @@ interface Props {
 }
 
 export function CloseFriendRow({ user, onTap, onLongPress, onChat }: Props) {
-  const press = useLongPress(onLongPress)
+  const isOnline = user.onlineStatus === 'Online'
   return (
-    <div className={css.row} {...press}>
-      <span className={css.portrait}>
-        <AvatarView url={user.headPic} size={64} radius={18} />
-        <span
-          className={css.status}
-          role="img"
-          aria-label={user.onlineStatus === 'Online' ? '在线' : '离线'}
-          data-online={user.onlineStatus === 'Online'}
-        />
-      </span>
-      <button type="button" className={css.body} onClick={onTap}>
-        <span className={css.line}>
-          <b className={css.name}>{user.nickname}</b>
-          <IntimacyLevelBadge level={user.intimateLevel} />
+    <PersonRow
+      portrait={
+        <span className={css.portrait}>
+          <AvatarView url={user.headPic} size={64} radius={18} />
+          <span
+            className={css.status}
+            role="img"
+            aria-label={isOnline ? '在线' : '离线'}
+            data-online={isOnline}
+          />
         </span>
-        <span className={css.line}>
-          亲密度{user.num}
-          <Change by={user.changeNum} />
-        </span>
-      </button>
-      <button type="button" className={css.chat} onClick={onChat}>
-        <Asset
-          name="assets/images/mine/icon_eld_chat.png"
-          width={16}
-          height={16}
-          fallback={<Icon name="message" size={16} />}
-        />
-        私聊
-      </button>
-    </div>
+      }
+      name={user.nickname}
+      level={user.intimateLevel}
+      onTap={onTap}
+      onLongPress={onLongPress}
+      button={
+        <button type="button" className={css.chat} onClick={onChat}>
+          <Asset
+            name="assets/images/mine/icon_eld_chat.png"
+            width={16}
+            height={16}
+            fallback={<Icon name="message" size={16} />}
+          />
+          私聊
+        </button>
+      }
+    >
+      亲密度{user.num}
+      <Change by={user.changeNum} />
+    </PersonRow>
   )
 }
 

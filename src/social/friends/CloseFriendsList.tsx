@@ -7,9 +7,8 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { CloseFriendRow } from './CloseFriendRow'
-import css from './CloseFriendsList.module.css'
 import type { ContactUser } from './ContactUser'
-import { relationList } from './relationList'
+import { relationList } from './RelationListNotifier'
 
 export function CloseFriendsList() {
   return (
@@ -26,14 +25,12 @@ export function CloseFriendsList() {
       }
     >
       {(user) => (
-        <div className={css.item}>
-          <CloseFriendRow
-            user={user}
-            onTap={() => openPersonalHome(user.userId)}
-            onChat={() => openChat(String(user.userId), { nickname: user.nickname })}
-            onLongPress={() => offerToDismiss(user)}
-          />
-        </div>
+        <CloseFriendRow
+          user={user}
+          onTap={() => openPersonalHome(user.userId)}
+          onChat={() => openChat(String(user.userId), { nickname: user.nickname })}
+          onLongPress={() => offerToDismiss(user)}
+        />
       )}
     </PagedListView>
   )

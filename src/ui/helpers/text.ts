@@ -15,6 +15,12 @@ export function cutText(text: string, max: number): string {
   return text
 }
 
+/** The same with an ellipsis where something is missing. */
+export function shortText(text: string, max: number): string {
+  const start = cutText(text, max)
+  return start === text ? text : `${start}…`
+}
+
 /** Seconds as "mm:ss"; the minutes have no upper end. */
 export function formatCallDuration(seconds: number): string {
   if (!(seconds >= 1)) return '00:00'

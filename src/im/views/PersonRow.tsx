@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react'
+import { useLongPress } from '~/ui/useLongPress'
+import { IntimacyLevelBadge } from './IntimacyLevelBadge'
+import css from './PersonRow.module.css'
+
+interface Props {
+  portrait: ReactNode
+  name: string
+  /** How close the user and this person are. */
+  level: number
+  time?: string
+  /** What there is to say of them, below the name. */
+  children: ReactNode
+  /** At the right end. */
+  button: ReactNode
+  onTap: () => void
+  onLongPress: () => void
+}
+
+/** Somebody in a list of people with whom the user has been in touch. */
+export function PersonRow({ portrait, name, level, time, children, button, onTap, onLongPress }: Props) {
+  return (
+    <div className={css.row} {...useLongPress(onLongPress)}>
+      {portrait}
+      <button type="button" className={css.body} onClick={onTap}>
+        <span className={css.names}>
+          <b className={css.name}>{name}</b>
+          <IntimacyLevelBadge level={level} />
+          {time !== undefined && <time className={css.time}>{time}</time>}
+        </span>
+        <span className={css.facts}>{children}</span>
+      </button>
+      {button}
+    </div>
+  )
+}
