@@ -1,10 +1,7 @@
 import { type ComponentType, createElement } from 'react'
 
-const names: string[] = []
-
 /** Stands in the page registry for a page that nobody has built yet, and shows its name instead. */
 export function unbuilt(name: string): () => Promise<{ default: ComponentType<any> }> {
-  names.push(name)
   return async () => {
     const { default: FeatureUnavailablePage } = await import('./FeatureUnavailablePage')
     return { default: () => createElement(FeatureUnavailablePage, { feature: name }) }
@@ -13,12 +10,8 @@ export function unbuilt(name: string): () => Promise<{ default: ComponentType<an
 
 /** The same for a main tab. */
 export function unbuiltTab(name: string): () => Promise<{ default: ComponentType }> {
-  names.push(name)
   return async () => {
     const { FeatureUnavailable } = await import('./FeatureUnavailablePage')
     return { default: () => createElement(FeatureUnavailable, { feature: name }) }
   }
 }
-
-/** The pages that are still missing. */
-export const unbuiltPages: readonly string[] = names

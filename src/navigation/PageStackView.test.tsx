@@ -1,17 +1,19 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, screen } from '@testing-library/react'
+import { useContext } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { pageStack } from './navigation'
 import { PageStackView } from './PageStackView'
-import { useBack, usePage, usePageCovered, usePageShown, useRouteState } from './usePage'
+import { PageContext, useBack, usePage, usePageCovered, usePageShown } from './usePage'
 
 const heard = vi.fn()
 let signal: AbortSignal
 
 function Scratch() {
   const page = usePage()
-  const { path, query } = useRouteState()
+  const { path, ...location } = useContext(PageContext)!
+  const query = new URLSearchParams(location.query)
   usePageCovered(() => heard(`${path} covered`))
   usePageShown(() => heard(`${path} shown`))
   useBack(() => query.get('keep') === '1')

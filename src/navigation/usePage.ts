@@ -71,18 +71,6 @@ export function useBack(handle: () => boolean): void {
   useEffect(() => pageStack.onBack(key, () => latest.current()), [key, latest])
 }
 
-export interface RouteState {
-  readonly path: string
-  readonly query: URLSearchParams
-  readonly extra: unknown
-}
-
-/** The location of the page as it was opened. Most pages get what they need as props instead. */
-export function useRouteState(): RouteState {
-  const { path, query, extra } = useOwnPage()
-  return { path, query: new URLSearchParams(query), extra }
-}
-
 function useLatest<T>(value: T) {
   const latest = useRef(value)
   useEffect(() => {

@@ -29,10 +29,6 @@ class WeChatService {
   #registered = false
   readonly #listeners = new Set<(response: WeChatResponse) => void>()
 
-  get isRegistered(): boolean {
-    return this.#registered
-  }
-
   /** Hears every response in the order of arrival, until the signal aborts. */
   onResponse(listener: (response: WeChatResponse) => void, signal: AbortSignal): void {
     if (signal.aborted) return

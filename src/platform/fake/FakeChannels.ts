@@ -21,10 +21,7 @@ export class FakeChannels implements NativeChannels {
   readonly calls: { channel: string; method: string; args: unknown }[] = []
   readonly #answers = new Map<string, Answer>()
   readonly #handlers = new Map<string, (method: string, args: unknown) => unknown>()
-  readonly #listeners = new Map<
-    string,
-    Set<{ listener: (event: unknown) => void; failed?: (error: unknown) => void }>
-  >()
+  readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
 
   constructor(answers: Record<string, Record<string, Answer>> = {}) {
     for (const [channel, methods] of Object.entries(answers)) {
@@ -69,18 +66,13 @@ export class FakeChannels implements NativeChannels {
     return handler(method, args)
   }
 
-  events(channel: string, listener: (event: unknown) => void, failed?: (error: unknown) => void): () => void {
-    const entry = { listener, failed }
+  events(channel: string, listener: (event: unknown) => void): () => void {
     const listeners = this.#listeners.get(channel) ?? new Set()
-    this.#listeners.set(channel, listeners.add(entry))
-    return () => listeners.delete(entry)
+    this.#listeners.set(channel, listeners.add(listener))
+    return () => listeners.delete(listener)
   }
 
   emit(channel: string, event: unknown): void {
-    for (const { listener } of [...(this.#listeners.get(channel) ?? [])]) listener(event)
-  }
-
-  emitError(channel: string, error: unknown): void {
-    for (const { failed } of [...(this.#listeners.get(channel) ?? [])]) failed?.(error)
+    for (const listener of [...(this.#listeners.get(channel) ?? [])]) listener(event)
   }
 }
