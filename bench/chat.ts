@@ -1,9 +1,8 @@
+import type { Figure } from './Figure'
 import type {} from './pages/chat'
 import type {} from './pages/chatKit'
 import { longestTask } from './pages/longestTask'
 import { withBenchPage } from './pages/openBenchPage'
-
-type Figure = { name: string; value: number; unit: string; limit: number }
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0
 

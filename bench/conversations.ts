@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { logIn, Place } from '../e2e/Place'
 import { blankPerson } from '../service/people/people'
 import type { World } from '../service/world'
+import type { Figure } from './Figure'
 import { longestTask } from './pages/longestTask'
 
 declare global {
@@ -18,7 +19,7 @@ const CHATS = 200
 const RUNS = 7
 
 /** The message tab of the built app: a burst of messages, and its opening with few and with many chats. */
-export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {
     const burst = await measureBurst(place)

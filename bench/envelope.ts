@@ -3,11 +3,12 @@ import { CryptoUtils } from '~/net/CryptoUtils'
 import { seal } from '~/net/envelopeInterceptor'
 import type { HttpRequest } from '~/net/http'
 import { readPublicKey } from '~/net/rsa'
+import type { Figure } from './Figure'
 
 const ROUNDS = 400
 
 /** Sealing a request of 2 KB and opening an answer of the same size. */
-export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+export async function run(): Promise<Figure[]> {
   const pem = generateKeyPairSync('rsa', { modulusLength: 1024 }).publicKey.export({
     type: 'spki',
     format: 'pem',

@@ -5,6 +5,7 @@ import sharp from 'sharp'
 import { portrait } from '../art/people/portrait'
 import { logIn, Place } from '../e2e/Place'
 import type { World } from '../service/world'
+import type { Figure } from './Figure'
 import { longestTask } from './pages/longestTask'
 
 const PEOPLE = 2000
@@ -13,7 +14,7 @@ const STRETCH = 50
 const STRETCHES = 16
 
 /** Scrolls the home list of the real app through 2,000 people, and comes back to it from somebody's page. */
-export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   const photos = await servePhotos()
   try {

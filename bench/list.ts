@@ -1,9 +1,10 @@
+import type { Figure } from './Figure'
 import { longestTask } from './pages/longestTask'
 import type {} from './pages/longList'
 import { withBenchPage } from './pages/openBenchPage'
 
 /** Scrolls through 10,000 rows in a real browser. */
-export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+export async function run(): Promise<Figure[]> {
   return withBenchPage('longList', async (page) => {
     await page.waitForSelector('[data-row]')
     let rows = 0

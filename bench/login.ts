@@ -1,9 +1,10 @@
 import { gzipSync } from 'node:zlib'
 import { launchBrowser } from '../scripts/browser.mjs'
 import { startService } from '../service/startService'
+import type { Figure } from './Figure'
 
 /** What somebody has to download who opens the app for the first time and agrees to the terms. */
-export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+export async function run(): Promise<Figure[]> {
   const [service, browser] = await Promise.all([startService({ port: 0, quiet: true }), launchBrowser()])
   try {
     const page = await browser.newPage({ viewport: { width: 390, height: 844 } })

@@ -1,4 +1,5 @@
 import { flag, int, list, record, text } from '~/core/record'
+import type { Figure } from './Figure'
 
 const Card = record('Card', {
   userId: int(),
@@ -25,7 +26,7 @@ function time(work: () => unknown): number {
   return rounds.sort((a, b) => a - b)[30] ?? 0
 }
 
-export async function run() {
+export async function run(): Promise<Figure[]> {
   const card = {
     userId: 10001,
     nickname: '小满今天也要早睡',

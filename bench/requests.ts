@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core'
 import { startService } from '../service/startService'
+import type { Figure } from './Figure'
 import { withBenchPage } from './pages/openBenchPage'
 import type {} from './pages/requests'
 
 /** What the app still holds after many requests, once the browser has cleaned up. */
-export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+export async function run(): Promise<Figure[]> {
   const service = await startService({ port: 0, quiet: true })
   try {
     return await withBenchPage('requests', async (page) => {

@@ -1,11 +1,12 @@
 import type { BrowserContext } from 'playwright-core'
 import { logIn, Place } from '../e2e/Place'
+import type { Figure } from './Figure'
 
 const SLOWER = 4
 const RUNS = 3
 
 /** From the tap on the app's icon to something to read, on a phone a quarter as fast as this machine. */
-export async function run(): Promise<{ name: string; value: number; unit: string; limit: number }[]> {
+export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {
     const first = []

@@ -1,15 +1,15 @@
-// `npm run bench`: every file in bench/ exports `run()`, which gives its figures with their limits.
+// `npm run bench`: every file in bench/ that begins with a small letter exports `run()`, which gives its
+// figures with their limits. `npm run bench -- home` runs one of them.
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
-import { build, install, root, run } from './prepare.mjs'
+import { bin, build, install, root, run } from './prepare.mjs'
 
 const [inner, ...chosen] = process.argv.slice(2)
 if (inner !== '--inner') {
   await install()
   await build()
-  // The measurements are TypeScript and import the app's own modules.
-  const { bin } = await import('./prepare.mjs')
+  // The measurements are TypeScript: a second process runs them.
   const names = [inner, ...chosen].filter(Boolean)
   await run(bin('tsx'), ['scripts/bench.mjs', '--inner', ...names]).catch(() => process.exit(1))
 } else {

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import type { ImContent } from '../src/platform/im'
+import type { ImContent } from '~/platform/im'
 import { ObjectStore } from './ObjectStore'
 import type { Person } from './people/Person'
 import { seedPeople } from './people/people'

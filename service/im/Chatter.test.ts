@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import type { ImContent } from '../../src/platform/im'
+import type { ImContent } from '~/platform/im'
 import { type ImPort, World } from '../world'
 import { Chatter } from './Chatter'
 

@@ -1,4 +1,4 @@
-import type { ImContent } from '../../src/platform/im'
+import type { ImContent } from '~/platform/im'
 import type { Person } from '../people/Person'
 import { SeededRandom } from '../people/random'
 import type { World } from '../world'

@@ -1,5 +1,5 @@
 import type { RawData, WebSocket } from 'ws'
-import { readFrame, type ServiceFrame } from '../../src/platform/browser/im/protocol'
+import { readFrame, type ServiceFrame } from '~/platform/browser/im/protocol'
 
 /** One open window of the app. */
 export class ImWindow {

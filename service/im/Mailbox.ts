@@ -1,4 +1,4 @@
-import type { WireMessage } from '../../src/platform/browser/im/protocol'
+import type { WireMessage } from '~/platform/browser/im/protocol'
 
 /** Nobody reads more than this after a long absence; the oldest go first. */
 const CAPACITY = 20_000

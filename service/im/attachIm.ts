@@ -1,6 +1,6 @@
 import type { Server } from 'node:http'
 import { WebSocketServer } from 'ws'
-import { IM_PATH } from '../../src/platform/browser/im/protocol'
+import { IM_PATH } from '~/platform/browser/im/protocol'
 import type { ServiceSession, World } from '../world'
 import { Chatter } from './Chatter'
 import { ImService } from './ImService'

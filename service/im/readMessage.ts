@@ -1,5 +1,5 @@
-import { isObject, type OutgoingMessage } from '../../src/platform/browser/im/protocol'
-import type { ImContent, ImMessage } from '../../src/platform/im'
+import { isObject, type OutgoingMessage } from '~/platform/browser/im/protocol'
+import type { ImContent, ImMessage } from '~/platform/im'
 
 /** The custom types that users may send. Server events look alike, so nobody else may send those. */
 const USER_TYPES = new Set(['s:privateChatCustomMessage', 'Common:Msg'])

@@ -1,4 +1,4 @@
-import type { ImContent } from '../../src/platform/im'
+import type { ImContent } from '~/platform/im'
 import type { Person } from '../people/Person'
 import type { SeededRandom } from '../people/random'
 

@@ -1,4 +1,4 @@
-import type { ImContent } from '../../src/platform/im'
+import type { ImContent } from '~/platform/im'
 import { replyTo } from '../im/replies'
 import { perWorld, type World } from '../world'
 import type { Person } from './Person'
