@@ -1,3 +1,4 @@
+import { moments } from '~/core/moments'
 import { imManager } from '~/im/connection/IMManager'
 import { myUserId } from '~/im/decode/parseImMessage'
 import { eventBus } from '~/im/events/eventBus'
@@ -32,6 +33,9 @@ export class ChatDetailNotifier extends ChatMessages {
   constructor(targetId: string) {
     super(targetId)
     eventBus.subscribe('IntimateChange', (change) => this.#changeIntimacy(change), { signal: this.signal })
+    // The connection of the messages can outlive a network that lost the detail.
+    const stop = moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()))
+    this.signal.addEventListener('abort', stop, { once: true })
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
     this.keepAliveFor(this.#load())
   }
@@ -62,12 +66,14 @@ export class ChatDetailNotifier extends ChatMessages {
   }
 
   protected override async onConnected(): Promise<void> {
-    const loadMissing = async () => {
-      // One that began without a connection may still fail.
-      await this.#detailLoaded
-      if (!this.state.detail) await this.#loadDetail()
-    }
-    await Promise.all([super.onConnected(), loadMissing()])
+    await Promise.all([super.onConnected(), this.#loadMissing()])
+    await this.#begin()
+  }
+
+  /** Loads the detail unless it is there, or what is under way brings it. */
+  async #loadMissing(): Promise<void> {
+    this.#detailLoaded = this.#detailLoaded.then(() => (this.state.detail ? undefined : this.#loadDetail()))
+    await this.#detailLoaded
     await this.#begin()
   }
 

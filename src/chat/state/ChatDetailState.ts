@@ -4,6 +4,9 @@ import type { AnimEventBean } from '~/im/payloads/giftAndRoomPayloads'
 import type { ApiError } from '~/net/ApiError'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 
+/** So many stored messages are read at a time. */
+export const HISTORY_PAGE = 20
+
 /** What the chat page shows of one conversation. */
 export interface ChatDetailState {
   /** Oldest first. */

@@ -15,12 +15,11 @@ import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { checkRedAttention } from '../prompts/checkRedAttention'
 import type { Chat } from './Chat'
-import { type ChatDetailState, type ChatEffect, emptyChat } from './ChatDetailState'
+import { type ChatDetailState, type ChatEffect, emptyChat, HISTORY_PAGE } from './ChatDetailState'
 import { EffectQueue } from './EffectQueue'
 import { MessageList } from './MessageList'
 import { takeOver } from './takeOver'
 
-const HISTORY_PAGE = 20
 const READ_DELAY_MS = 100
 
 /** The messages of one private chat: what the store has of them, and what comes and goes while it is open. */

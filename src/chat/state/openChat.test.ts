@@ -2,6 +2,7 @@
 import '../testChat'
 
 import { describe, expect, test } from 'vitest'
+import { moments } from '~/core/moments'
 import { eventBus } from '~/im/events/eventBus'
 import { IntimateBean } from '~/im/payloads/noticePayloads'
 import { describeChat, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
@@ -68,6 +69,16 @@ describe('the open chat', () => {
     expect(texts(chat).slice(0, 3)).toEqual(['0', '1', '2'])
     expect(chat.state.detail?.friendUser.nickname).toBe('她')
     expect(chat.state.messages.slice(3).map(({ type }) => type)).toEqual(['SystemMessage'])
+  })
+
+  test('knows the other one once the network is back, though the connection never went', async () => {
+    world.answers.set('basic', refuse(501))
+    const chat = await openChat()
+    expect(chat.state.detail).toBeNull()
+    world.answers.set('basic', describeChat())
+    moments.networkBack.run()
+    await settle()
+    expect(chat.state.detail?.friendUser.nickname).toBe('她')
   })
 
   test('does not take a failed read for the end of the history', async () => {

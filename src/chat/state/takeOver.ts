@@ -1,7 +1,7 @@
 import { isJsonMap, type JsonMap } from '~/core/json'
 import { isAnimationStarted } from '~/im/decode/parseImMessage'
 import { type ChatContent, type ChatMessage, contentOf } from '~/im/models/ChatMessage'
-import { markAnimationStarted } from '~/im/send/ImMessageSender'
+import { markAnimationStarted, storePictureSize } from '~/im/send/ImMessageSender'
 
 /**
  * The shown message once the store has it. The store's form knows less than this page: what it lacks stays,
@@ -18,6 +18,10 @@ export function takeOver(shown: ChatMessage, stored: ChatMessage): ChatMessage {
     content: shown.type === stored.type ? filled(stored.content, shown.content) : stored.content,
   }
   const { sdkMessage } = next
+  const picture = contentOf(next, 'Pic')
+  if (sdkMessage && picture?.width && !contentOf(stored, 'Pic')?.width) {
+    void storePictureSize(sdkMessage, picture.width, picture.height)
+  }
   if (sdkMessage && contentOf(next, 'Expression_Animation')?.played) {
     if (!isAnimationStarted(sdkMessage.localExtra)) void markAnimationStarted(sdkMessage, true)
   }
