@@ -7,13 +7,14 @@ import { type JsonMap, parseInt } from '~/core/json'
 import { TplBean } from '~/im/models/TplBean'
 import { IntimateBean } from '~/im/payloads/noticePayloads'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
-import { blocks } from '../people/blocks'
 import { chatMoney } from '../people/chatMoney'
+import { chatUserOf } from '../people/chatUser'
 import { answerCompanion, openTalk } from '../people/companionTalk'
+import { chatPeerOf, friendOf } from '../people/friendOf'
 import type { Person } from '../people/Person'
+import { blocks } from '../people/pairs'
 import { relations } from '../people/relations'
 import type { World } from '../world'
-import { chatUserOf } from './messages'
 import { refuseImproper } from './safety'
 
 /** Words that lead to what a real service finds out by itself. */
@@ -22,7 +23,7 @@ export const CHAT_WORDS = { masked: '笨蛋', onlySender: '加微信', money: '�
 /** The private chat: what it shows of the two, and the checks before each message. */
 export const chat = feature({
   'social/friend/chat/basic': (call) => {
-    const friend = friendOf(call, call.body.friendId ?? bodyText(call, 'imFriendId').replace(/^.*_/, ''))
+    const friend = chatPeerOf(call)
     const { world, me } = call
     const money = chatMoney(world)
     return detailOf(call, friend, {
@@ -119,12 +120,6 @@ export const chat = feature({
 
   'user/acct/data/checkRealName': () => null,
 })
-
-function friendOf({ world, me }: Call, id: unknown): Person {
-  const friend = world.person(parseInt(id))
-  if (!friend || friend.id === me.id) throw refuse(CODE.badRequest, '用户不存在')
-  return friend
-}
 
 function companionOf({ world, body }: Call): Person {
   const companion = world.person(parseInt(body.robotId))

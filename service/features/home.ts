@@ -3,14 +3,15 @@ import { SearchConfig } from '~/home/filter/SearchConfig'
 import { CertGuide, HomeFeature, HomeInfo } from '~/home/info/HomeInfo'
 import { HomeListState } from '~/home/lists/HomeUserCard'
 import { ChatUpResult } from '~/home/strikeUp/ChatUpResult'
-import { bodyText, type Call, CODE, feature, refuse } from '../feature'
-import { blocks } from '../people/blocks'
+import { type Call, CODE, feature, refuse } from '../feature'
 import { homeEntries } from '../people/entryPicture'
+import { friendOf } from '../people/friendOf'
 import { homeCard } from '../people/homeCard'
 import { ageOf, type Person } from '../people/Person'
+import { blocks, greetings } from '../people/pairs'
 import { kilometres, type Position, positionOf } from '../people/positions'
 import { SeededRandom } from '../people/random'
-import { perWorld, type World } from '../world'
+import { perWorld } from '../world'
 
 const PAGE = 20
 /** The top of the scale means "and older". */
@@ -18,17 +19,6 @@ const OLDEST = 50
 
 const ages = perWorld(() => new Map<number, { minAge: number; maxAge: number }>())
 const agesOf = (call: Call) => ages(call.world).get(call.me.id) ?? { minAge: 18, maxAge: OLDEST }
-/** Whom each user has greeted. */
-const greetings = perWorld(() => new Map<number, Set<number>>())
-const greetedBy = (call: Call): Set<number> => {
-  const all = greetings(call.world)
-  const own = all.get(call.me.id) ?? new Set()
-  all.set(call.me.id, own)
-  return own
-}
-
-export const hasGreeted = (world: World, me: Person, other: Person): boolean =>
-  greetings(world).get(me.id)?.has(other.id) ?? false
 
 const lines = [
   '你好呀，看到你的资料觉得很亲切，想认识一下',
@@ -104,18 +94,16 @@ export const home = feature({
   },
 
   'social/friend/chat/chatUp': (call) => {
-    const person = call.world.person(Number(bodyText(call, 'friendId')))
-    if (!person || person.id === call.me.id) throw refuse(CODE.badRequest, '用户不存在')
-    if (blocks(call.world).between(call.me.id, person.id))
-      throw refuse(CODE.badRequest, '对方暂时无法接收消息')
-    const greeted = greetedBy(call)
-    const again = greeted.has(person.id)
-    greeted.add(person.id)
+    const { world, me } = call
+    const person = friendOf(call, call.body.friendId)
+    if (blocks(world).between(me.id, person.id)) throw refuse(CODE.badRequest, '对方暂时无法接收消息')
+    const again = greetings(world).has(me.id, person.id)
+    greetings(world).set(me.id, person.id, true)
     return ChatUpResult.write(
       ChatUpResult.make({
         success: true,
         message: again ? '已搭讪' : '',
-        content: again ? '' : new SeededRandom(person.id + call.me.id).pick(lines),
+        content: again ? '' : new SeededRandom(person.id + me.id).pick(lines),
       }),
     )
   },
@@ -154,15 +142,14 @@ function byChance({ me, world }: Call): (a: Person, b: Person) => number {
   return (a, b) => placeOf(a) - placeOf(b)
 }
 
-function page(call: Call, list: readonly Person[], from: Position | null = null): JsonMap {
-  const offset = Math.max(0, Number(call.body.offset) || 0)
+function page({ world, me, body }: Call, list: readonly Person[], from: Position | null = null): JsonMap {
+  const offset = Math.max(0, Number(body.offset) || 0)
   const next = Math.min(list.length, offset + PAGE)
-  const greeted = greetedBy(call)
   return HomeListState.write(
     HomeListState.make({
       list: list
         .slice(offset, next)
-        .map((person) => homeCard(call.world, person, { from, greeted: greeted.has(person.id) })),
+        .map((person) => homeCard(world, person, { from, greeted: greetings(world).has(me.id, person.id) })),
       hasMore: next < list.length,
       offset: next,
       vertical: true,

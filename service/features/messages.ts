@@ -1,6 +1,6 @@
 import { CallRecordListInfo, SingleCallRecord } from '~/call/records/SingleCallRecord'
 import { parseInt } from '~/core/json'
-import { ChatHomeInfo, TopActInfo, TopActSubInfo, VisitInfo } from '~/im/models/ChatHomeInfo'
+import { ChatHomeInfo, TopActInfo, TopActSubInfo } from '~/im/models/ChatHomeInfo'
 import { ChatUser } from '~/im/models/ChatUser'
 import { ChatInviteBean } from '~/im/models/contents'
 import { TplBean } from '~/im/models/TplBean'
@@ -8,18 +8,18 @@ import { ContactUser, ContactUserListInfo } from '~/social/friends/ContactUser'
 import { VisitorPermissionInfo } from '~/social/visitors/VisitorPermissionInfo'
 import { bodyText, CODE, feature, refuse } from '../feature'
 import { callLogs } from '../people/callLogs'
-import { ageOf, type Person } from '../people/Person'
-import { kilometres, positionOf } from '../people/positions'
-import { acquaintancesOf, relations } from '../people/relations'
-import type { World } from '../world'
+import { chatUserOf, presenceOf } from '../people/chatUser'
+import { chatPeerOf } from '../people/friendOf'
+import { ageOf } from '../people/Person'
+import { relations } from '../people/relations'
+import { visitInfoOf } from '../people/visitors'
 
 const PAGE = 20
 
 /** The message tab: what stands above the conversations, close friends and past calls. */
 export const messages = feature({
   'social/friend/chat/home': ({ world, me }) => {
-    const visitors = acquaintancesOf(world, me, 9)
-    const visitor = visitors.at(-1)
+    const visitInfo = visitInfoOf(world, me)
     return ChatHomeInfo.write(
       ChatHomeInfo.make({
         onlineStatus: 'Online',
@@ -27,30 +27,18 @@ export const messages = feature({
         callMark: callLogs(world).missed.has(me.id),
         intimateOnline: relations(world)
           .friendsOf(me.id)
-          .some(({ id }) => isOnline(world, id)),
-        visitCnt: visitors.length,
-        visitInfo: visitor
-          ? VisitInfo.make({
-              age: ageOf(visitor, world.now()),
-              city: visitor.city,
-              distance: distanceText(me, visitor),
-              headPic: visitor.headPic,
-              name: visitor.nickname,
-              visitCnt: visitors.length,
-              lastThreeVisitors: visitors.slice(-3).map(({ headPic }) => headPic),
-            })
-          : null,
+          .some(({ id }) => {
+            const friend = world.person(id)
+            return friend !== null && world.isOnline(friend)
+          }),
+        visitCnt: visitInfo?.visitCnt ?? 0,
+        visitInfo,
         actReceiveMessages: helpers,
       }),
     )
   },
 
-  'social/friend/chat/userInfo': (call) => {
-    const id = call.body.friendId ?? bodyText(call, 'imFriendId').replace(/^.*_/, '')
-    const person = call.world.person(parseInt(id))
-    if (!person) throw refuse(CODE.badRequest, '用户不存在')
-    return ChatUser.write(chatUserOf(call.world, person, call.me))
-  },
+  'social/friend/chat/userInfo': (call) => ChatUser.write(chatUserOf(call.world, chatPeerOf(call), call.me)),
 
   'social/friend/chat/invite': (call) => {
     const invite = invites[bodyText(call, 'inviteType')]
@@ -83,8 +71,7 @@ export const messages = feature({
         intimateLevel: intimacy.level,
         num: intimacy.value,
         changeNum: intimacy.change,
-        onlineStatus: isOnline(world, id) ? 'Online' : 'Offline',
-        onlineStatusText: isOnline(world, id) ? '在线' : '离线',
+        ...presenceOf(world, friend),
       })
     })
     const hasMore = friends.length > offset + PAGE
@@ -137,43 +124,6 @@ export const messages = feature({
     return null
   },
 })
-
-export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
-  const online = isOnline(world, person.id)
-  return ChatUser.make({
-    userId: person.id,
-    imUserId: String(person.id),
-    nickname: person.nickname,
-    headPic: person.headPic,
-    age: person.kind === 'ai' ? 0 : ageOf(person, world.now()),
-    sex: person.sex,
-    city: person.city,
-    area: person.city,
-    distance: distanceText(me, person),
-    intimateLevel: relations(world).between(me.id, person.id).level,
-    online,
-    onlineStatus: online ? 'Online' : 'Offline',
-    onlineStatusText: online ? '在线' : '离线',
-    vip: person.vip,
-    headRealPeople: person.realPerson,
-    completeBaseInfo: person.regComplete,
-    marriageStatus: person.marriage,
-    professionName: person.profession,
-    userType: 'User',
-  })
-}
-
-export function distanceText(one: Person, other: Person): string {
-  const [from, to] = [positionOf(one), positionOf(other)]
-  if (!from || !to) return ''
-  const way = kilometres(from, to)
-  return `${way < 100 ? way.toFixed(1) : Math.round(way)}km`
-}
-
-function isOnline(world: World, id: number): boolean {
-  const person = world.person(id)
-  return person !== null && world.isOnline(person)
-}
 
 const tip = (textTpl: string, coins: string) =>
   TplBean.make({

@@ -18,19 +18,20 @@ import {
   UserDataTab,
   UserDetailInfo,
   VipInfo,
-  VisitInfo,
 } from '~/profile/mine/UserDetailInfo'
 import { marriageStatusOptions } from '~/profile/optionLabels'
 import { VisitorItem, VisitorListInfo } from '~/social/visitors/VisitorItem'
 import { VOICE_SECONDS } from '../cdn'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
-import { blocks } from '../people/blocks'
+import { presenceOf } from '../people/chatUser'
+import { friendOf } from '../people/friendOf'
 import { type MineTile, mineTiles } from '../people/minePicture'
 import { ageOf, type Person } from '../people/Person'
+import { blocks, greetings } from '../people/pairs'
+import { distanceText } from '../people/positions'
 import { SeededRandom } from '../people/random'
 import { acquaintancesOf } from '../people/relations'
-import { hasGreeted } from './home'
-import { distanceText } from './messages'
+import { visitInfoOf } from '../people/visitors'
 
 /** The mine page, home pages and the blacklist. */
 export const profile = feature({
@@ -43,11 +44,11 @@ export const profile = feature({
   },
 
   'social/friend/relation/black': (call) => {
-    blocks(call.world).set(call.me.id, friendOf(call), true)
+    blocks(call.world).set(call.me.id, friendOf(call, call.body.friendId).id, true)
     return null
   },
   'social/friend/relation/recover': (call) => {
-    blocks(call.world).set(call.me.id, friendOf(call), false)
+    blocks(call.world).set(call.me.id, friendOf(call, call.body.friendId).id, false)
     return null
   },
 
@@ -83,17 +84,10 @@ const visitTimeText = (place: number) =>
       ? `${place * 2 - 4}小时前`
       : `${Math.ceil((place - 8) / 4)}天前`
 
-function friendOf({ body, me, world }: Call): number {
-  const id = parseInt(body.friendId)
-  if (id === me.id || !world.person(id)) throw refuse(CODE.badRequest, '用户不存在')
-  return id
-}
-
 function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const random = new SeededRandom(person.id)
   const isHuman = person.kind === 'human'
   const isSelf = person.id === me.id
-  const online = world.isOnline(person)
   const photo = (number: number) => `people/${person.id}/photo-${number}.svg`
   const posts = isHuman ? random.between(0, 12) : 0
   const status = (...answers: string[]) =>
@@ -124,7 +118,7 @@ function homePage({ me, world }: Call, person: Person): PersonalInfo {
     vip: person.vip,
     realName: random.chance(0.6),
     headRealPeople: person.realPerson,
-    chatUp: !hasGreeted(world, me, person),
+    chatUp: !greetings(world).has(me.id, person.id),
     black: blocks(world).has(me.id, person.id),
     targetBlack: blocks(world).has(person.id, me.id),
     freeTime: isHuman && !isSelf && random.chance(0.25),
@@ -147,16 +141,12 @@ function homePage({ me, world }: Call, person: Person): PersonalInfo {
     carInfo: status('已购车', '暂未购车'),
     appointmentInfo: status('愿意见面', '先聊聊看'),
     liveTogetherInfo: status('可以接受', '看感情', '不接受'),
-    online: PersonalOnline.make({
-      onlineStatus: online ? 'Online' : 'Offline',
-      onlineStatusText: online ? '在线' : '离线',
-    }),
+    online: PersonalOnline.make(presenceOf(world, person)),
   })
 }
 
 function mineInfo({ me, world, origin }: Call): UserDetailInfo {
-  const visitors = acquaintancesOf(world, me, 9)
-  const latest = visitors.at(-1)
+  const visitInfo = visitInfoOf(world, me)
   const picture = (name: MineTile) => `${origin}cdn/mine/${name}.svg`
   const tile = (name: MineTile) =>
     MineFunction.make({ icon: picture(name), touchType: mineTiles[name].touchType })
@@ -178,18 +168,8 @@ function mineInfo({ me, world, origin }: Call): UserDetailInfo {
       opened: me.vip,
       detail: me.vip ? '会员生效中，聊天5折、视频8折' : '会员特权：聊天5折、视频8折等',
     }),
-    visitInfo: latest
-      ? VisitInfo.make({
-          age: ageOf(latest, world.now()),
-          city: latest.city,
-          distance: distanceText(me, latest),
-          headPic: latest.headPic,
-          name: latest.nickname,
-          visitCnt: visitors.length,
-          lastThreeVisitors: visitors.slice(-3).map(({ headPic }) => headPic),
-        })
-      : null,
-    userDataTabList: [UserDataTab.make({ userDataTabType: 'Visit', addCount: visitors.length })],
+    visitInfo,
+    userDataTabList: [UserDataTab.make({ userDataTabType: 'Visit', addCount: visitInfo?.visitCnt ?? 0 })],
     functionList: [tile('tasks'), tile('match'), tile('companions')],
     activityList: [advert('certificate'), advert('stories')],
     adList: [advert('invite'), advert('fate')],

@@ -1,6 +1,6 @@
-import { parseInt } from '~/core/json'
 import { ReportTypeItem } from '~/settings/report/reportApi'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
+import { friendOf } from '../people/friendOf'
 
 const types = {
   Fraud: '诈骗钱财',
@@ -21,9 +21,8 @@ export const reports = feature({
 })
 
 function take(call: Call): null {
-  const { world, me, body } = call
-  const id = parseInt(body.userId)
-  if (id === me.id || !world.person(id)) throw refuse(CODE.badRequest, '用户不存在')
+  const { world, body } = call
+  friendOf(call, body.userId)
   if (!Object.hasOwn(types, bodyText(call, 'reportType'))) throw refuse(CODE.badRequest, '请选择举报类型')
   if (!bodyText(call, 'detail')) throw refuse(CODE.badRequest, '举报内容不能为空')
   for (const key of body.pics ? bodyText(call, 'pics').split(',') : []) {

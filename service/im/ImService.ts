@@ -6,10 +6,10 @@ import {
   NOT_ALLOWED,
   type OutgoingMessage,
   type WireMessage,
-} from '../../src/platform/browser/im/protocol'
-import { IM_OK, IM_TOKEN_INVALID, type ImContent } from '../../src/platform/im'
-import { blocks } from '../people/blocks'
+} from '~/platform/browser/im/protocol'
+import { IM_OK, IM_TOKEN_INVALID, type ImContent } from '~/platform/im'
 import { chatMoney } from '../people/chatMoney'
+import { blocks } from '../people/pairs'
 import { relations } from '../people/relations'
 import type { ImPort, NoticeSender, Past, ServiceSession, World } from '../world'
 import type { ImWindow } from './ImWindow'

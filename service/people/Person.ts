@@ -1,3 +1,5 @@
+import { computeAge } from '~/core/calendar'
+
 export type Sex = 'Male' | 'Female'
 
 /** Someone whom the app's users can meet, or one of the users. */
@@ -40,10 +42,5 @@ export interface Person {
   chatty: boolean
 }
 
-export function ageOf(person: Pick<Person, 'birthday'>, now: number): number {
-  const [year = 0, month = 1, day = 1] = person.birthday.split('-').map(Number)
-  const today = new Date(now)
-  const before =
-    today.getMonth() + 1 < month || (today.getMonth() + 1 === month && today.getDate() < day) ? 1 : 0
-  return today.getFullYear() - year - before
-}
+export const ageOf = ({ birthday }: Pick<Person, 'birthday'>, now: number): number =>
+  computeAge(new Date(`${birthday}T00:00`), new Date(now))

@@ -1,4 +1,5 @@
 import { flag, int, json, list, maybe, object, type RecordOf, record, required, text } from '~/core/record'
+import { CertGuide } from '~/home/info/HomeInfo'
 import { AdItem } from '~/im/models/ChatHomeInfo'
 import { ChatUser } from '~/im/models/ChatUser'
 import { TplBean } from '~/im/models/TplBean'
@@ -22,15 +23,6 @@ export type QuickReplyBean = RecordOf<typeof QuickReplyBean>
 
 export const ChatBg = record('ChatBg', { bgType: text.strict(), url: text.strict() })
 export type ChatBg = RecordOf<typeof ChatBg>
-
-export const CertGuide = record('CertGuide', {
-  content: text.strict(),
-  highlightContent: text.strict(),
-  iconUrl: text.strict(),
-  touchType: text.strict(),
-  touchValue: text.strict(),
-})
-export type CertGuide = RecordOf<typeof CertGuide>
 
 /** The floating icon of a coin bonus. */
 export const GoldExpendIconVo = record('GoldExpendIconVo', {

@@ -13,6 +13,7 @@ export const AdItem = record('AdItem', {
 })
 export type AdItem = RecordOf<typeof AdItem>
 
+/** Who has looked at the user's page; all but the counts are the latest visitor's. */
 export const VisitInfo = record('VisitInfo', {
   age: int.strict(),
   city: text.strict(),
@@ -20,6 +21,7 @@ export const VisitInfo = record('VisitInfo', {
   headPic: text.strict(),
   name: text.strict(),
   suffixText: text.strict(),
+  /** Visits that are new. */
   visitCnt: int.strict(),
   lastThreeVisitors: list.strict(text.strict()),
 })

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { VisitInfo } from '~/im/models/ChatHomeInfo'
 import { openMyDynamic, openRecharge, openWebView } from '~/navigation/openPages'
 import { usePage } from '~/navigation/usePage'
 import { checkVisitorPermission } from '~/social/visitors/checkVisitorPermission'
@@ -6,7 +7,6 @@ import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './MineShortcutBar.module.css'
-import type { VisitInfo } from './UserDetailInfo'
 
 interface Props {
   visit: VisitInfo | null

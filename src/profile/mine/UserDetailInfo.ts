@@ -1,4 +1,5 @@
 import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { VisitInfo } from '~/im/models/ChatHomeInfo'
 
 export const UserBasic = record('UserBasic', {
   userId: text(),
@@ -17,20 +18,6 @@ export const VipInfo = record('VipInfo', {
   detail: text.strict(),
 })
 export type VipInfo = RecordOf<typeof VipInfo>
-
-/** Who has looked at the user's page; the name and what follows are the latest visitor's. */
-export const VisitInfo = record('VisitInfo', {
-  age: int.strict(),
-  city: text.strict(),
-  distance: text.strict(),
-  headPic: text.strict(),
-  name: text.strict(),
-  suffixText: text.strict(),
-  /** Visits that are new. */
-  visitCnt: int.strict(),
-  lastThreeVisitors: list.strict(text.strict()),
-})
-export type VisitInfo = RecordOf<typeof VisitInfo>
 
 export const UserDataTab = record('UserDataTab', {
   userDataTabType: text.strict(),

@@ -1,5 +1,5 @@
 /** Province, city, latitude, longitude of the larger cities. */
-const CITIES: [string, string, number, number][] = [
+export const CITIES: readonly (readonly [string, string, number, number])[] = [
   ['北京市', '北京市', 39.9, 116.41],
   ['天津市', '天津市', 39.13, 117.2],
   ['上海市', '上海市', 31.23, 121.47],

@@ -1,0 +1,35 @@
+import { ChatUser } from '~/im/models/ChatUser'
+import type { World } from '../world'
+import { ageOf, type Person } from './Person'
+import { distanceText } from './positions'
+import { relations } from './relations'
+
+/** Whether somebody is here, in the fields that the app's records have for it. */
+export const presenceOf = (world: World, person: Person) =>
+  world.isOnline(person)
+    ? { onlineStatus: 'Online', onlineStatusText: '在线' }
+    : { onlineStatus: 'Offline', onlineStatusText: '离线' }
+
+/** A person as the chat shows them to the user. */
+export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
+  return ChatUser.make({
+    userId: person.id,
+    imUserId: String(person.id),
+    nickname: person.nickname,
+    headPic: person.headPic,
+    age: person.kind === 'ai' ? 0 : ageOf(person, world.now()),
+    sex: person.sex,
+    city: person.city,
+    area: person.city,
+    distance: distanceText(me, person),
+    intimateLevel: relations(world).between(me.id, person.id).level,
+    online: world.isOnline(person),
+    ...presenceOf(world, person),
+    vip: person.vip,
+    headRealPeople: person.realPerson,
+    completeBaseInfo: person.regComplete,
+    marriageStatus: person.marriage,
+    professionName: person.profession,
+    userType: 'User',
+  })
+}

@@ -1,0 +1,25 @@
+import { perWorld } from '../world'
+
+/** What people have done to each other, one way each. */
+class Pairs {
+  readonly #pairs = new Set<string>()
+
+  has(one: number, other: number): boolean {
+    return this.#pairs.has(`${one} ${other}`)
+  }
+
+  /** Whether one of the two has done it to the other. */
+  between(one: number, other: number): boolean {
+    return this.has(one, other) || this.has(other, one)
+  }
+
+  set(one: number, other: number, done: boolean): void {
+    if (done) this.#pairs.add(`${one} ${other}`)
+    else this.#pairs.delete(`${one} ${other}`)
+  }
+}
+
+/** Who has blocked whom: then neither can write. */
+export const blocks = perWorld(() => new Pairs())
+/** Who has greeted whom from the home page. */
+export const greetings = perWorld(() => new Pairs())
