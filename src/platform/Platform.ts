@@ -129,7 +129,7 @@ export interface WakeLock {
 
 /**
  * A file on the device. `path` is a handle, not an address of a disk: it ends in the file's name with its
- * extension, and every operation that takes a local path accepts it. Handles live as long as the page.
+ * extension, and every operation that takes a local path accepts it. Handles live as long as the page, unless they are kept.
  */
 export interface LocalFile {
   readonly path: string

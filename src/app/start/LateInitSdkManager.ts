@@ -7,6 +7,7 @@ import { sleep } from '~/core/signals'
 import { readOaid, syncAndroidId } from '~/net/identity'
 import { appApi } from '~/net/services/appApi'
 import { log } from '~/platform/log'
+import { randomId } from '~/platform/randomId'
 
 const FINGERPRINT_ANSWER_MS = 8000
 const tag = 'LateInitSdkManager: '
@@ -103,6 +104,6 @@ async function tried<T>(failure: string, link: () => Promise<T>): Promise<T | un
 }
 
 const makeDeviceId = (fingerprint: string | null) =>
-  fingerprint ? bytesToHex(md5(utf8ToBytes(fingerprint))) : crypto.randomUUID()
+  fingerprint ? bytesToHex(md5(utf8ToBytes(fingerprint))) : (crypto.randomUUID?.() ?? randomId())
 
 export const lateInitSdkManager = new LateInitSdkManager()

@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { userIdProvider } from '~/core/session'
-import { setPlatform } from '~/platform/current'
-import { createFakePlatform } from '~/platform/fake/FakePlatform'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImContent, ImConversation, ImMessage } from '~/platform/im'
 import { imMessage } from '~/platform/imMessages'
 import { DISPLAY } from '../models/ChatMessage'
@@ -13,7 +12,7 @@ import { chatMessageSummary, commonContentSummary } from './summaries'
 
 const ME = 7
 beforeEach(() => {
-  setPlatform(createFakePlatform())
+  installFakePlatform()
   userIdProvider.set(ME)
 })
 

@@ -1,3 +1,5 @@
+import { webStorage } from './webStorage'
+
 /**
  * Settings of one tab, given in the address and remembered until the tab is closed:
  *
@@ -11,7 +13,7 @@ export interface BrowserSettings {
 
 export function readBrowserSettings(
   query: string = location.search,
-  memory: Pick<Storage, 'getItem' | 'setItem'> | null = sessionMemory(),
+  memory: Pick<Storage, 'getItem' | 'setItem'> | null = webStorage('sessionStorage'),
 ): BrowserSettings {
   const asked = new URLSearchParams(query)
   const read = (name: string) => {
@@ -21,13 +23,4 @@ export function readBrowserSettings(
     return value
   }
   return { profile: read('profile'), platform: read('platform') === 'ohos' ? 'ohos' : 'android' }
-}
-
-/** Browsers that forbid storage throw on the mere look at it. */
-function sessionMemory(): Storage | null {
-  try {
-    return sessionStorage
-  } catch {
-    return null
-  }
 }

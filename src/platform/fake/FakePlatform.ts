@@ -82,10 +82,6 @@ export interface FakePlatformOptions {
   im?: ImEngine | null
 }
 
-export function createFakePlatform(options?: FakePlatformOptions): FakePlatform {
-  return new FakePlatform(options)
-}
-
 /** Makes a fake host and sets it as the app's platform. */
 export function installFakePlatform(options?: FakePlatformOptions): FakePlatform {
   const fake = new FakePlatform(options)

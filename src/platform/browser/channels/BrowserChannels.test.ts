@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { createFakePlatform } from '../../fake/FakePlatform'
+import { FakePlatform } from '../../fake/FakePlatform'
 import { BrowserChannels } from './BrowserChannels'
 import { channelTable } from './channelTable'
 
-const channels = () => new BrowserChannels(channelTable, createFakePlatform())
+const channels = () => new BrowserChannels(channelTable, new FakePlatform())
 const bridge = (module: string, method: string) => ({ module, method, arguments: {} })
 
 it('answers known methods and says so of the others', async () => {
@@ -32,7 +32,7 @@ it('gives the device one lasting id, also through the answer that comes by itsel
 })
 
 it('records and plays through the HarmonyOS channels', async () => {
-  const phone = createFakePlatform()
+  const phone = new FakePlatform()
   const native = new BrowserChannels(channelTable, phone)
   expect(await native.invoke('native_voice_sign', 'stopRecording')).toMatchObject({ success: false })
   await native.invoke('native_voice_sign', 'startRecording')

@@ -11,6 +11,7 @@ import {
 } from '../../im'
 import { imMessage, raisesUnread } from '../../imMessages'
 import { log } from '../../log'
+import { randomId } from '../../randomId'
 import { ImConnection } from './ImConnection'
 import { ImInbox } from './ImInbox'
 import { NOT_CONNECTED } from './ImOutbox'
@@ -324,11 +325,4 @@ export class BrowserImEngine implements ImEngine {
   #change(answer: Answer<void>, change: (store: ImTransaction) => Promise<unknown>): void {
     this.#read<void>(answer, undefined, async (store) => void (await store.change(change)))
   }
-}
-
-/** `crypto.randomUUID` is missing where the page came over plain http. */
-function randomId(): string {
-  return [...crypto.getRandomValues(new Uint8Array(16))]
-    .map((byte) => byte.toString(16).padStart(2, '0'))
-    .join('')
 }

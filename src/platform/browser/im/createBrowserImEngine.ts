@@ -1,6 +1,7 @@
 import { platform } from '../../current'
 import type { ImEngine } from '../../im'
 import { readBrowserSettings } from '../browserSettings'
+import { webStorage } from '../webStorage'
 import { BrowserImEngine } from './BrowserImEngine'
 
 /**
@@ -13,20 +14,11 @@ export function createBrowserImEngine(): ImEngine {
     serviceUrl: location.origin,
     storeName: (userId) => `im.${profile}.${userId}`,
     readFile: (path) => platform.files.read(path),
-    memory: storage(),
+    memory: webStorage('localStorage'),
   })
   const wake = () => engine.wake()
   addEventListener('online', wake)
   addEventListener('offline', wake)
   document.addEventListener('visibilitychange', wake)
   return engine
-}
-
-/** Browsers that forbid storage throw on the mere look at it. */
-function storage(): Storage | null {
-  try {
-    return localStorage
-  } catch {
-    return null
-  }
 }
