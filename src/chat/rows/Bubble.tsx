@@ -41,7 +41,7 @@ export function Bubble({ message, actions }: Props) {
 function Content({ message, actions }: Props) {
   switch (message.type) {
     case 'Pic':
-      return <PictureBubble message={message} />
+      return <PictureBubble message={message} onMeasured={actions.onPictureMeasured} />
     case 'Audio':
     case 'AIVoiceText':
       return <VoiceBubble message={message} />

@@ -13,7 +13,11 @@ export function BubbleFrame({ message, children }: { message: ChatMessage; child
   return (
     <div
       className={`${css.frame} ${usual}`}
-      style={chosen ? { borderImageSource: `url(${JSON.stringify(chosen)})` } : undefined}
+      style={
+        chosen
+          ? { borderImageSource: `url(${JSON.stringify(chosen)})`, backgroundColor: 'transparent' }
+          : undefined
+      }
     >
       {children}
     </div>

@@ -3,17 +3,17 @@ import { Virtualizer } from 'virtua'
 import type { Watchable } from '~/core/Notifier'
 import { unawaited } from '~/core/signals'
 import type { ChatMessage } from '~/im/models/ChatMessage'
-import type { ExpressionAnimationBean } from '~/im/models/contents'
-import { markAnimationStarted } from '~/im/send/ImMessageSender'
+import type { ChatImageBean, ExpressionAnimationBean } from '~/im/models/contents'
+import { markAnimationStarted, storePictureSize } from '~/im/send/ImMessageSender'
 import { log } from '~/platform/log'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
-import type { ChatDetailState } from '../state/ChatDetailState'
+import { type ChatDetailState, HISTORY_PAGE } from '../state/ChatDetailState'
 import { ChatMessageItem } from './ChatMessageItem'
 import css from './ChatMessageListView.module.css'
 import { chatPeople } from './ChatPeople'
-import type { MessageActions } from './MessageActions'
+import type { MessageActions, RowActions } from './MessageActions'
 import { useNewestInView } from './useNewestInView'
 
 /** What the list needs of a `ChatDetailNotifier`. */
@@ -47,12 +47,22 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
   }))
   const people = useWatch(chat, (state) => chatPeople(state.detail))
   const rowActions = useMemo(
-    () => ({ ...actions, onAnimationPlayed: (message: ChatMessage) => markPlayed(chat, message) }),
+    (): RowActions => ({
+      ...actions,
+      onAnimationPlayed: (message) => markPlayed(chat, message),
+      onPictureMeasured: (message, width, height) => keepPictureSize(chat, message, width, height),
+    }),
     [actions, chat],
   )
 
   const showsProfile = Boolean(profile) && !hasMore
-  const rows = useMemo(() => (showsProfile ? [null, ...messages] : messages), [messages, showsProfile])
+  // Whether a time stands above a message depends on the one before it. A full page therefore begins with
+  // its second one: a label that goes once older messages come would move what is being read.
+  const isCut = hasMore && messages.length >= HISTORY_PAGE
+  const rows = useMemo(() => {
+    if (isCut) return messages.slice(1)
+    return showsProfile ? [null, ...messages] : messages
+  }, [messages, isCut, showsProfile])
   const view = useNewestInView(rows, () => {
     if (hasMore && !isLoadingMore) unawaited(chat.loadHistoryMessages(), logFailure)
   })
@@ -94,6 +104,15 @@ function markPlayed(chat: MessageSource, { localId }: ChatMessage): void {
     const { sdkMessage, content } = message
     if (sdkMessage) unawaited(markAnimationStarted(sdkMessage, true), logFailure)
     return { ...message, content: { ...(content as ExpressionAnimationBean), played: true } }
+  })
+}
+
+/** It keeps its place from now on, also when the chat is opened again. */
+function keepPictureSize(chat: MessageSource, { localId }: ChatMessage, width: number, height: number): void {
+  chat.changeMessage(localId, (message) => {
+    const { sdkMessage, content } = message
+    if (sdkMessage) unawaited(storePictureSize(sdkMessage, width, height), logFailure)
+    return { ...message, content: { ...(content as ChatImageBean), width, height } }
   })
 }
 

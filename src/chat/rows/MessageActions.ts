@@ -30,4 +30,6 @@ export interface MessageActions {
 export interface RowActions extends MessageActions {
   /** A dice or a finger guess has shown its result and rolls no more. */
   onAnimationPlayed(message: ChatMessage): void
+  /** A picture has come whose message does not say how large it is. */
+  onPictureMeasured(message: ChatMessage, width: number, height: number): void
 }

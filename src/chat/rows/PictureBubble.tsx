@@ -8,7 +8,12 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { isOwn } from './bubbleLook'
 import css from './contents.module.css'
 
-export function PictureBubble({ message }: { message: ChatMessage }) {
+interface Props {
+  message: ChatMessage
+  onMeasured: (message: ChatMessage, width: number, height: number) => void
+}
+
+export function PictureBubble({ message, onMeasured }: Props) {
   const picture = contentOf(message, 'Pic')
   if (!picture) return null
   const own = isOwn(message)
@@ -28,6 +33,7 @@ export function PictureBubble({ message }: { message: ChatMessage }) {
         width={picture.width}
         height={picture.height}
         preferLocal={own}
+        onMeasured={(width, height) => onMeasured(message, width, height)}
       />
     </button>
   )

@@ -145,8 +145,9 @@ function decodeContent(
   const { content } = message
   if (content.kind === 'image') {
     const { localPath, remoteUrl, thumbnail } = content
-    const image = Contents.ChatImageBean.make({ localUrl: localPath, remoteUrl, thumbnailUrl: thumbnail })
-    return { type: 'Pic', content: image, summary: '[图片]' }
+    const [width, height] = pictureSizeOf(message)
+    const image = { localUrl: localPath, remoteUrl, thumbnailUrl: thumbnail, width, height }
+    return { type: 'Pic', content: Contents.ChatImageBean.make(image), summary: '[图片]' }
   }
   if (content.kind === 'voice') {
     const { localPath, remoteUrl, duration } = content
@@ -284,6 +285,13 @@ function decodeGift(context: string | null): Decoded {
       specialParams,
     }),
   }
+}
+
+/** What this device has kept of a picture's width and height; 0 when it has not been seen yet. */
+function pictureSizeOf({ localExtra }: ImMessage): [width: number, height: number] {
+  const size = parseJsonMap(localExtra)?.PICTURE_SIZE
+  const [width, height] = Array.isArray(size) ? size : []
+  return typeof width === 'number' && typeof height === 'number' ? [width, height] : [0, 0]
 }
 
 /** Whether an animated emoji has already been played on this device. */

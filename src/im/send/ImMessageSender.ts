@@ -244,6 +244,11 @@ export function markAnimationStarted(message: ImMessage, started: boolean): Prom
   return storeLocally(message, { MSG_ANIMATION_STARTED: started })
 }
 
+/** Keeps on this device how large a picture is: image messages don't tell. */
+export function storePictureSize(message: ImMessage, width: number, height: number): Promise<void> {
+  return storeLocally(message, { PICTURE_SIZE: [width, height] })
+}
+
 async function storeLocally(message: ImMessage, fields: JsonMap): Promise<void> {
   const all = Object.entries({ ...parseJsonMap(message.localExtra), ...fields })
   message.localExtra = JSON.stringify(Object.fromEntries(all.filter(([, value]) => value !== null)))

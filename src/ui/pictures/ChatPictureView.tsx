@@ -16,10 +16,13 @@ interface Props {
   /** For one's own pictures: the file they were sent from comes first. */
   preferLocal?: boolean
   radius?: number
+  /** Told when the picture comes and its size was not known. */
+  onMeasured?: (width: number, height: number) => void
 }
 
 /** A picture of a chat message, at a size that its own dimensions give. */
-export function ChatPictureView({ url, localPath = '', width, height, preferLocal, radius = 12 }: Props) {
+export function ChatPictureView(props: Props) {
+  const { url, localPath = '', width, height, preferLocal, radius = 12, onMeasured } = props
   const screen = useWatch(frameSize, (size) => size.width)
   const [decoded, setDecoded] = useState<{ width: number; height: number } | null>(null)
   const [, setFailures] = useState(0)
@@ -34,7 +37,10 @@ export function ChatPictureView({ url, localPath = '', width, height, preferLoca
       radius={radius}
       placeholder={source ? loading : missing}
       errorView={missing}
-      onLoad={(picture) => setDecoded({ width: picture.naturalWidth, height: picture.naturalHeight })}
+      onLoad={({ naturalWidth, naturalHeight }) => {
+        setDecoded({ width: naturalWidth, height: naturalHeight })
+        if (width < 1 || height < 1) onMeasured?.(naturalWidth, naturalHeight)
+      }}
       onError={() => {
         if (source !== local) return
         markLocalPictureBroken(localPath)
