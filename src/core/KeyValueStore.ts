@@ -117,6 +117,11 @@ export const readStoredNickname = () => KeyValueStore.current.readString('nickna
 export const readStoredImToken = () => KeyValueStore.current.readString('im_token')
 export const readStoredRegComplete = () => parseBool(KeyValueStore.current.readString('reg_complete'))
 
+/** The user has accepted the privacy terms. */
+export const hasAgreedPrivacy = (store = KeyValueStore.current) =>
+  store.readBool('has_agreed_privacy') === true
+
+/** Whether a login is stored; `isLoggedInProvider` tells whether somebody is logged in now. */
 export function isLoggedIn(store = KeyValueStore.current): boolean {
   const present = Boolean(store.readString('session_id'))
   log(`isLoggedIn: sessionId = ${present ? 'present' : 'none'}, result = ${present}`)

@@ -1,11 +1,9 @@
-import { isOhos, platform } from '~/platform/current'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError } from '~/platform/Platform'
 import { isJsonMap, type JsonMap, parseString } from './json'
 
 const CHANNEL = 'native_bridge'
-
-export const isNotOhosPlatform = () => !isOhos()
 
 /** Calls a method of one of the native side's modules. */
 export async function invokeNativeBridge(

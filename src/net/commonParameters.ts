@@ -1,5 +1,5 @@
 import { currentEdition } from '~/core/editions'
-import { KeyValueStore } from '~/core/KeyValueStore'
+import { hasAgreedPrivacy, KeyValueStore } from '~/core/KeyValueStore'
 import { isOhos } from '~/platform/current'
 import { identity } from './identity'
 
@@ -11,7 +11,7 @@ export function buildCommonParams(store = KeyValueStore.current): Record<string,
   const stored = (key: string) => store.readString(key) ?? ''
   const { shortCode, versionedCode } = currentEdition()
   const ohos = isOhos()
-  const agreed = store.readBool('has_agreed_privacy') === true
+  const agreed = hasAgreedPrivacy(store)
   const ifAgreed = (value: string) => (agreed ? value : '')
   const parameters: Record<string, string> = {
     t: ohos ? 'O' : 'A',
@@ -43,9 +43,6 @@ export function buildCommonParams(store = KeyValueStore.current): Record<string,
   }
   return parameters
 }
-
-/** The user has accepted the privacy terms. */
-export const hasAgreedPrivacy = (): boolean => KeyValueStore.current.readBool('has_agreed_privacy') === true
 
 function carrier(operatorCode: string): string {
   switch (operatorCode.slice(0, 5)) {

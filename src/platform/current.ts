@@ -11,6 +11,5 @@ export function setPlatform(host: Platform): void {
   platform = host
 }
 
-export function isOhos(): boolean {
-  return platform.name === 'ohos'
-}
+export const isOhos = (): boolean => platform.name === 'ohos'
+export const isNotOhosPlatform = (): boolean => !isOhos()

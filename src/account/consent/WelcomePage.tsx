@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { currentEdition } from '~/core/editions'
-import { hasAgreedPrivacy } from '~/net/commonParameters'
+import { hasAgreedPrivacy } from '~/core/KeyValueStore'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'

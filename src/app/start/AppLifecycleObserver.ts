@@ -1,7 +1,6 @@
 import { setAppForeground } from '~/core/connection'
-import { isNotOhosPlatform } from '~/core/nativeBridge'
 import type { HeartbeatService } from '~/net/services/HeartbeatService'
-import { platform } from '~/platform/current'
+import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { LifecycleState } from '~/platform/Platform'
 

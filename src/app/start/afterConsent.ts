@@ -1,8 +1,8 @@
 import { isLoggedIn, KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
-import { isNotOhosPlatform } from '~/core/nativeBridge'
 import { sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { withTimeout } from '~/core/withTimeout'
+import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { lateInitSdkManager } from './LateInitSdkManager'
 import { lateInit } from './lateInit'
@@ -26,7 +26,7 @@ export async function onConsentStart(signal: AbortSignal): Promise<void> {
   await lateInit()
   if (signal.aborted) return
   await hideSplashScreen()
-  if (!isNotOhosPlatform()) await lateInitSdkManager.reportOaidSourceOnce()
+  if (isOhos()) await lateInitSdkManager.reportOaidSourceOnce()
   else if (!isLoggedIn()) setTimeout(() => moments.startedLoggedOut.run())
   startupFinishedProvider.set(true)
 }

@@ -2,10 +2,10 @@ import { restoreLoginStateTask } from '~/account/session/login'
 import { logoutLocally } from '~/account/session/logout'
 import { connection } from '~/core/connection'
 import { moments } from '~/core/moments'
-import { isNotOhosPlatform } from '~/core/nativeBridge'
 import { isLoggedInProvider, startupFinishedProvider } from '~/core/session'
 import { actionHandlers } from '~/navigation/actionHandlers'
 import { appUpdateManager } from '~/net/services/AppUpdateManager'
+import { isNotOhosPlatform } from '~/platform/current'
 import { ImReadyServiceStarter } from './ImReadyServiceStarter'
 
 const PURCHASES_MS = 3000

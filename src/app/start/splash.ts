@@ -1,4 +1,5 @@
-import { invokeNativeBridge, isNotOhosPlatform } from '~/core/nativeBridge'
+import { invokeNativeBridge } from '~/core/nativeBridge'
+import { isNotOhosPlatform } from '~/platform/current'
 import { log } from '~/platform/log'
 
 /** Takes away the launch picture. Calling it again does nothing. */

@@ -1,8 +1,7 @@
-import { platform } from '~/platform/current'
+import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log, masked } from '~/platform/log'
 import { currentEdition } from '../editions'
 import { isJsonMap } from '../json'
-import { isNotOhosPlatform } from '../nativeBridge'
 import { int, maybe, type RecordOf, record, text } from '../record'
 
 /** What WeChat answers to a login, a share or a payment; all of them travel on one stream. */

@@ -1,14 +1,13 @@
-import { platform } from '~/platform/current'
+import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { currentEdition } from '../editions'
-import { isNotOhosPlatform } from '../nativeBridge'
 
 const CHANNEL = 'crash_report'
 let initialised = false
 
 /** Starts the crash-report service, which exists on Android only; a failure may be tried again. */
 export async function initCrashReporting(): Promise<void> {
-  if (initialised || !isNotOhosPlatform()) return
+  if (initialised || isOhos()) return
   const appId = currentEdition().keys.crashReport
   try {
     await platform.channels.invoke(CHANNEL, 'init', { appId })
