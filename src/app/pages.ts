@@ -22,7 +22,7 @@ const pageRegistry: { readonly [K in RouterKey]: LoadPage<PropsOf<K>> } = {
   welcome: async () => ({ default: WelcomeRoute }),
   login: () => import('~/account/login/LoginLandingPage'),
   phoneLogin: () => import('~/account/login/PhoneLoginPage'),
-  fillInformation: () => import('~/account/profile/FillInfoPage'),
+  fillInformation: () => import('~/account/registration/FillInfoPage'),
   authCenter: unbuilt('认证中心'),
   realNameAuth: unbuilt('实名认证'),
   realPeopleAuth: unbuilt('真人认证'),

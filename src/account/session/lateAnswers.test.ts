@@ -10,7 +10,7 @@ import {
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showToast } from '~/ui/feedback/toast'
 import { PhoneLoginNotifier } from '../login/PhoneLoginNotifier'
-import { FillInfoFormNotifier } from '../profile/FillInfoFormNotifier'
+import { FillInfoFormNotifier } from '../registration/FillInfoFormNotifier'
 import { saveRefreshedImToken } from './imToken'
 import { handleLoginResult, restoreLoginStateTask } from './login'
 import { logout, logoutLocally } from './logout'

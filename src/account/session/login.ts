@@ -31,30 +31,24 @@ export async function handleLoginResult(session: Session): Promise<boolean> {
   log(`登录返回数据: ${Session.print(session)}`)
   if (!session.sessionId || !session.userId) throw new Error('登录失败：返回数据格式错误')
   userScope.end()
-  const { signal } = userScope
+  return takeUp(session, userScope.signal, '保存登录信息到本地存储失败: ')
+}
+
+/** The profile is complete: the session counts as logged in from now on. */
+export async function finishRegistration(session: Session, signal: AbortSignal): Promise<void> {
+  await takeUp({ ...session, regComplete: true }, signal, '更新本地注册完成信息失败: ')
+}
+
+/** Stores a session and makes it the current one, unless it ends meanwhile. One that can't be stored counts too. */
+async function takeUp(session: Session, signal: AbortSignal, notStored: string): Promise<boolean> {
   try {
     await saveLoginInfo(session)
   } catch (error) {
-    log.error('保存登录信息到本地存储失败: ', error)
+    log.error(notStored, error)
   }
   if (signal.aborted) return false
   publishLoginState(session, session.regComplete)
   if (session.regComplete) void sessionServices.start({ session, restored: false, signal })
-  return true
-}
-
-/** The profile is complete: the session counts as logged in from now on. */
-export async function finishRegistration(session: Session, signal: AbortSignal): Promise<boolean> {
-  const complete = { ...session, regComplete: true }
-  if (signal.aborted) return false
-  try {
-    await saveLoginInfo(complete)
-  } catch (error) {
-    log.error('更新本地注册完成信息失败: ', error)
-  }
-  if (signal.aborted) return false
-  publishLoginState(complete, true)
-  void sessionServices.start({ session: complete, restored: false, signal })
   return true
 }
 

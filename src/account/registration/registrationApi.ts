@@ -19,7 +19,7 @@ const RandomNickname = record('RandomNickname', { nickname: text() })
 /** The page tells the user of failures in its own words. */
 const quiet = { quiet: true }
 
-export const profileApi = {
+export const registrationApi = {
   submitInitInfo: post<Json>('user/acct/data/initInfo', undefined, quiet).takes<InitInfo>(),
   fetchRandomNickname: post('user/acct/data/getRandomNickName', RandomNickname, quiet).takes<{
     sexType: SexType

@@ -8,7 +8,7 @@ import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { completeRegistration } from './completeRegistration'
 import { builtInNickname } from './nicknames'
-import { type InitInfo, profileApi } from './profileApi'
+import { type InitInfo, registrationApi, type SexType } from './registrationApi'
 
 export interface FillInfoFormState {
   readonly isMale: boolean
@@ -23,14 +23,12 @@ export interface FillInfoFormState {
   readonly busy: boolean
 }
 
-type Sex = 'male' | 'female'
-
 /** The first profile of a new user. */
 export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   /** The last nickname that was suggested for each sex. */
-  readonly #suggestions: Record<Sex, string> = { male: '', female: '' }
+  readonly #suggestions: Record<SexType, string> = { MALE: '', FEMALE: '' }
   /** Whether the user has written another one while that sex was chosen. */
-  readonly #edited: Record<Sex, boolean> = { male: false, female: false }
+  readonly #edited: Record<SexType, boolean> = { MALE: false, FEMALE: false }
   /** Completing the account outlasts the page, but never the session that asked for it. */
   readonly #session = userScope.signal
   readonly #closed = new AbortController()
@@ -54,8 +52,8 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     this.#closed.abort()
   }
 
-  get #sex(): Sex {
-    return this.state.isMale ? 'male' : 'female'
+  get #sex(): SexType {
+    return this.state.isMale ? 'MALE' : 'FEMALE'
   }
 
   setNickname(nickname: string): void {
@@ -83,18 +81,14 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
 
   /** An answer that comes late never takes the place of what the user wrote or of the other sex's name. */
   async requestRandomNickname(): Promise<void> {
-    const { isMale } = this.state
     const sex = this.#sex
     let nickname: string
     try {
-      const answer = await profileApi.fetchRandomNickname(
-        { sexType: isMale ? 'MALE' : 'FEMALE' },
-        { signal: this.#signal },
-      )
+      const answer = await registrationApi.fetchRandomNickname({ sexType: sex }, { signal: this.#signal })
       nickname = answer.nickname
     } catch (error) {
       log.error('随机昵称获取失败: ', error)
-      nickname = builtInNickname(isMale)
+      nickname = builtInNickname(sex)
     }
     if (this.#signal.aborted || nickname === '') return
     this.#suggestions[sex] = nickname
@@ -115,7 +109,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     if (this.state.busy) return
     this.patch({ busy: true })
     try {
-      const answer = await profileApi.submitInitInfo(this.#info(), { signal: this.#signal })
+      const answer = await registrationApi.submitInitInfo(this.#info(), { signal: this.#signal })
       this.#signal.throwIfAborted()
       await completeRegistration(answer, this.#session)
     } catch (error) {
@@ -126,9 +120,9 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   }
 
   #info(): InitInfo {
-    const { isMale, nickname, headKey, inviteCode, birthday } = this.state
+    const { nickname, headKey, inviteCode, birthday } = this.state
     return {
-      sexType: isMale ? 'MALE' : 'FEMALE',
+      sexType: this.#sex,
       nickname: nickname.trim(),
       ...(headKey && { headPic: headKey }),
       ...(inviteCode.trim() && { inviteCode: inviteCode.trim() }),
