@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { DomainManager } from './DomainManager'
 import { ServiceHub } from './ServiceHub'
 
 beforeEach(() => {
@@ -23,19 +24,15 @@ test('one set-up for callers at the same time; a failed one is tried again', asy
   expect([hub.domains, hub.api]).toEqual([domains, api])
 })
 
-test('the phase after the consent goes on from the step that failed', async () => {
-  installFakePlatform()
+test('the phase after the consent runs once, and again only after a failure', async () => {
+  const phone = installFakePlatform()
+  phone.boxes.failOpens = 99
+  const refresh = vi.spyOn(DomainManager.prototype, 'refreshServerDomains').mockResolvedValue()
   const hub = new ServiceHub()
-  const steps: string[] = []
-  let broken = true
-  hub.afterConsent(() => steps.push('one'))
-  hub.afterConsent(async () => {
-    if (broken) throw new Error('no location')
-    steps.push('two')
-  })
-  await expect(hub.ensureAfterConsent()).rejects.toThrow('no location')
-  broken = false
+  await expect(hub.ensureAfterConsent()).rejects.toThrow()
+  expect(refresh).not.toHaveBeenCalled()
+  phone.boxes.failOpens = 0
+  await Promise.all([hub.ensureAfterConsent(), hub.ensureAfterConsent()])
   await hub.ensureAfterConsent()
-  await hub.ensureAfterConsent()
-  expect(steps).toEqual(['one', 'two'])
+  expect(refresh).toHaveBeenCalledExactlyOnceWith('coldStart')
 })

@@ -21,7 +21,6 @@ export class ServiceHub {
   #api: ApiService | null = null
   #phase1: Promise<void> | null = null
   #consentPhase: Promise<void> | null = null
-  readonly #consentSteps: (() => unknown)[] = []
 
   get store(): KeyValueStore {
     return present(this.#store)
@@ -49,11 +48,6 @@ export class ServiceHub {
     return this.#consentPhase
   }
 
-  /** Adds a service that may start only after the consent; steps run in the order of their registration. */
-  afterConsent(step: () => unknown): void {
-    this.#consentSteps.push(step)
-  }
-
   async #initNetwork(): Promise<void> {
     const store = await KeyValueStore.instance()
     this.#store = store
@@ -77,10 +71,6 @@ export class ServiceHub {
     await this.ensureInitPhase1()
     initUserAgent()
     void this.domains.refreshServerDomains('coldStart')
-    for (let step = this.#consentSteps[0]; step; step = this.#consentSteps[0]) {
-      await step()
-      this.#consentSteps.shift()
-    }
   }
 }
 
