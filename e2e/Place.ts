@@ -3,7 +3,7 @@ import { launchBrowser } from '../scripts/browser.mjs'
 import { SMS_CODE } from '../service/accounts'
 import { type Service, startService } from '../service/startService'
 
-export const PHONE_SCREEN = { width: 390, height: 844 }
+const PHONE_SCREEN = { width: 390, height: 844 }
 
 /** A service with its people, and a browser whose windows are as many phones. */
 export class Place {

@@ -96,7 +96,7 @@ export class DomainManager {
   }
 }
 
-export function ensureTrailingSlash(url: string): string {
+function ensureTrailingSlash(url: string): string {
   return url === '' || url.endsWith('/') ? url : `${url}/`
 }
 

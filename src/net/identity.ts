@@ -57,7 +57,7 @@ export async function initChannelCodes(): Promise<void> {
 }
 
 /** Null when the native side has no answer. */
-export async function readNativeChannelCode(method: string): Promise<string | null> {
+async function readNativeChannelCode(method: string): Promise<string | null> {
   try {
     const answer = await invokeNativeBridge('channel', method)
     return typeof answer === 'string' ? answer : null

@@ -84,21 +84,18 @@ export interface ImEngine {
   insert(message: ImMessage, answer: (code: number, message: ImMessage | null) => void): number
 }
 
-/** The order is the SDK's: some callers get the index. */
-export const IM_STATUSES = [
-  'networkUnavailable',
-  'connected',
-  'connecting',
-  'unconnected',
-  'kickedOffline',
-  'tokenIncorrect',
-  'blocked',
-  'signedOut',
-  'suspended',
-  'timeout',
-  'unknown',
-] as const
-export type ImStatus = (typeof IM_STATUSES)[number]
+export type ImStatus =
+  | 'networkUnavailable'
+  | 'connected'
+  | 'connecting'
+  | 'unconnected'
+  | 'kickedOffline'
+  | 'tokenIncorrect'
+  | 'blocked'
+  | 'signedOut'
+  | 'suspended'
+  | 'timeout'
+  | 'unknown'
 
 export const IM_OK = 0
 export const IM_TOKEN_INVALID = 62008

@@ -24,7 +24,7 @@ export async function showTestMessageDialog(signal: AbortSignal): Promise<void> 
   if (message) await sendTestPush(message, signal)
 }
 
-export async function sendTestPush({ userId, content }: TestMessage, signal: AbortSignal): Promise<void> {
+async function sendTestPush({ userId, content }: TestMessage, signal: AbortSignal): Promise<void> {
   const id = parseDecimal(userId)
   const text = content.trim()
   if (id === null || id < 1) return showToast('请输入有效的用户 ID')

@@ -22,7 +22,7 @@ export async function startAfterConsent(signal: AbortSignal): Promise<boolean> {
   return !signal.aborted
 }
 
-export async function onConsentStart(signal: AbortSignal): Promise<void> {
+async function onConsentStart(signal: AbortSignal): Promise<void> {
   await lateInit()
   if (signal.aborted) return
   await hideSplashScreen()

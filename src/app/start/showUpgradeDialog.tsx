@@ -27,12 +27,12 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
 }
 
 /** "1.2" is shown as "V1.2"; a version that brings its own letter stays as it is. */
-export function versionLabelOf(newVersion: string): string {
+function versionLabelOf(newVersion: string): string {
   const version = newVersion.trim()
   return version === '' || /^v/i.test(version) ? version : `V${version}`
 }
 
-export async function startAppUpdate(result: CheckVersionResult): Promise<boolean> {
+async function startAppUpdate(result: CheckVersionResult): Promise<boolean> {
   if (result.installUrl.trim() === '') {
     showToast('更新包地址异常，请稍后重试')
     return false
