@@ -6,7 +6,14 @@ import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
-import { IM_ALREADY_CONNECTED, IM_OK, IM_TOKEN_INVALID, type ImEngine, type ImMessage } from '~/platform/im'
+import {
+  IM_ALREADY_CONNECTED,
+  IM_OK,
+  IM_TOKEN_INVALID,
+  type ImEngine,
+  type ImMessage,
+  type ImStatus,
+} from '~/platform/im'
 import { log } from '~/platform/log'
 import { COMMAND_OBJECT_NAME } from '../decode/commands'
 import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessages'
@@ -26,6 +33,8 @@ const TOKEN_REFRESHES = 3
 export class IMManager extends ImOperations {
   /** Conversations whose messages make no noise; the conversation list keeps it. */
   doNotDisturbIds: ReadonlySet<string> = new Set()
+  /** Connects in a row that the messaging service refused because of the token. */
+  tokenRetryCount = 0
   readonly #connections = latest()
   /** Aborted while nobody is to be connected. */
   #connection = AbortSignal.abort()
@@ -71,7 +80,7 @@ export class IMManager extends ImOperations {
     this.#connections.abort()
     this.#connecting = null
     this.isOpen = false
-    connection.tokenRetryCount = 0
+    this.tokenRetryCount = 0
     connection.imStatus.set('unconnected')
     this.engine?.disconnect({ receivePush: false })
   }
@@ -131,7 +140,7 @@ export class IMManager extends ImOperations {
         return
       }
       if (status === 'connected') this.#open()
-      onConnectionStatusChanged(status)
+      this.#tellStatus(status)
     }
   }
 
@@ -153,15 +162,15 @@ export class IMManager extends ImOperations {
       signal.throwIfAborted()
       log(`连接结果: code=${code}`)
       if (code === IM_OK) {
-        connection.tokenRetryCount = 0
+        this.tokenRetryCount = 0
         return true
       }
       if (code === IM_ALREADY_CONNECTED) {
         this.#syncStatus(engine)
         return engine.status === 'connected'
       }
-      if (code !== IM_TOKEN_INVALID || ++connection.tokenRetryCount > TOKEN_REFRESHES) return false
-      log(`融云 token 已失效，准备刷新后重连，第 ${connection.tokenRetryCount} 次重试`)
+      if (code !== IM_TOKEN_INVALID || ++this.tokenRetryCount > TOKEN_REFRESHES) return false
+      log(`融云 token 已失效，准备刷新后重连，第 ${this.tokenRetryCount} 次重试`)
       token = await saveRefreshedImToken()
       signal.throwIfAborted()
       if (!token) return false
@@ -190,7 +199,12 @@ export class IMManager extends ImOperations {
   }
 
   #syncStatus(engine: ImEngine): void {
-    if (engine.status !== connection.imStatus.state) onConnectionStatusChanged(engine.status)
+    if (engine.status !== connection.imStatus.state) this.#tellStatus(engine.status)
+  }
+
+  #tellStatus(status: ImStatus): void {
+    if (status === 'connected') this.tokenRetryCount = 0
+    onConnectionStatusChanged(status)
   }
 }
 

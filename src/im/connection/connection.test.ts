@@ -21,7 +21,7 @@ describe('the connection', () => {
     await pass(1000)
     expect(world.engine.status).toBe('connected')
     expect(KeyValueStore.current.readString('im_token')).toBe('fresh')
-    expect(connection.tokenRetryCount).toBe(0)
+    expect(imManager.tokenRetryCount).toBe(0)
 
     imManager.disconnect()
     world.engine.fail('connect', IM_TOKEN_INVALID, 20)
