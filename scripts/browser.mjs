@@ -2,9 +2,9 @@
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
-import { commandExists, fail, run } from './prepare.mjs'
+import { fail, run } from './prepare.mjs'
 
-const names = [
+const browsers = [
   'chromium',
   'chromium-browser',
   'google-chrome',
@@ -13,7 +13,8 @@ const names = [
   'microsoft-edge',
 ]
 
-function onPath() {
+/** The first of the programs that is installed, or null. */
+function findProgram(names) {
   for (const folder of (process.env.PATH ?? '').split(delimiter)) {
     for (const name of names) {
       const file = join(folder, process.platform === 'win32' ? `${name}.exe` : name)
@@ -23,21 +24,18 @@ function onPath() {
   return null
 }
 
-function known() {
-  const own = chromium.executablePath()
-  return process.env.CHROMIUM || onPath() || (own && existsSync(own) ? own : null)
-}
-
 /** The path of a Chromium; installs Debian's where it may. */
 export async function findBrowser() {
-  const found = known()
+  const found = process.env.CHROMIUM || findProgram(browsers)
   if (found) return found
-  if (process.getuid?.() === 0 && commandExists('apt-get')) {
+  const downloaded = chromium.executablePath()
+  if (downloaded && existsSync(downloaded)) return downloaded
+  if (process.getuid?.() === 0 && findProgram(['apt-get'])) {
     console.log('Installing Chromium …')
     const quiet = { quiet: true, env: { DEBIAN_FRONTEND: 'noninteractive' } }
     await run('apt-get', ['update', '-qq'], quiet)
     await run('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], quiet)
-    const installed = onPath()
+    const installed = findProgram(browsers)
     if (installed) return installed
   }
   return fail('A Chromium is needed: install one, or name its program in the setting CHROMIUM.')

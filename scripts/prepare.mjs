@@ -1,6 +1,6 @@
 // What start, test and bench need before they can run: packages, pictures and a build, each made only
 // when it is missing or out of date. Uses nothing but Node.js, so that it runs in a fresh clone.
-import { spawn, spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
@@ -94,8 +94,4 @@ export async function build() {
     console.log('Building the app …')
     await run(bin('vite'), ['build', '--logLevel', 'warn'])
   })
-}
-
-export function commandExists(name) {
-  return spawnSync(process.platform === 'win32' ? 'where' : 'which', [name]).status === 0
 }
