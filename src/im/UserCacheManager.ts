@@ -4,8 +4,8 @@ import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import type { Box } from '~/platform/Platform'
-import { myUserId } from './decode/parseImMessage'
 import { ChatUser, mergeChatUser } from './models/ChatUser'
+import { myUserId } from './userIds'
 
 // Nobody has asked for it: a person who is gone is no news at each start.
 const getUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()

@@ -1,7 +1,7 @@
 import { isFemaleGender } from '~/core/gender'
 import { KeyValueStore, readStoredSex } from '~/core/KeyValueStore'
-import { myUserId } from '~/im/decode/parseImMessage'
 import type { ChatMessage } from '~/im/models/ChatMessage'
+import { myUserId } from '~/im/userIds'
 import type { Chat } from '../state/Chat'
 
 const DAY_MS = 86_400_000

@@ -1,5 +1,5 @@
-import { parseSenderIdNum } from '~/core/parseSenderIdNum'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { parseSenderIdNum } from '~/im/userIds'
 import { openImagePreview } from '~/navigation/openPages'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { ChatPictureView } from '~/ui/pictures/ChatPictureView'

@@ -1,5 +1,5 @@
-import { myUserId } from '~/im/decode/parseImMessage'
 import type { ChatMessage } from '~/im/models/ChatMessage'
+import { myUserId } from '~/im/userIds'
 import { computeReplyDelays, markTimeHeaders, sentTimeOf } from './messageRules'
 
 const storedId = ({ sdkMessage }: ChatMessage) => sdkMessage?.id ?? 0

@@ -8,8 +8,9 @@ import type { AudioPlayer } from '~/platform/Platform'
 import { imManager } from '../connection/IMManager'
 import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from '../decode/carriedUsers'
 import { parseCommonMessage } from '../decode/customMessages'
-import { myUserId, parseImMessage } from '../decode/parseImMessage'
+import { parseImMessage } from '../decode/parseImMessage'
 import type { ChatUser } from '../models/ChatUser'
+import { isHiddenConversation } from '../serviceAccounts'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
 
 /** A newer message takes the place of the one before; a tap gives back whose conversation it is. */
@@ -42,9 +43,8 @@ function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessag
   return (
     direction === 'receive' &&
     !offline &&
-    senderUserId !== '' &&
-    senderUserId !== 'sd_admin' &&
-    !isMyImUserId(senderUserId, myUserId()) &&
+    !isHiddenConversation(senderUserId) &&
+    !isMyImUserId(senderUserId) &&
     !isAiRobotUserId(senderUserId) &&
     !imManager.isDoNotDisturb(targetId)
   )

@@ -9,20 +9,17 @@ import { post } from '~/net/endpoint'
 import type { ImConversation } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
-import {
-  buildConversationPreview,
-  type ConversationPreview,
-  isNoticeConversation,
-} from '../decode/buildConversationPreview'
-import { myUserId } from '../decode/parseImMessage'
+import { buildConversationPreview, type ConversationPreview } from '../decode/buildConversationPreview'
 import { eventBus } from '../events/eventBus'
 import { ChatHomeInfo } from '../models/ChatHomeInfo'
 import type { ChatMessage } from '../models/ChatMessage'
 import { type ChatUser, mergeChatUser } from '../models/ChatUser'
 import type { IntimateBean } from '../payloads/noticePayloads'
 import { firstPreviewableMessage, isPreviewableMessage, isPreviewableType } from '../receive/previewable'
+import { isHiddenConversation, isNoticeConversation } from '../serviceAccounts'
 import { userCache } from '../UserCacheManager'
-import { ConversationRows, isHiddenConversation } from './conversationRows'
+import { myUserId } from '../userIds'
+import { ConversationRows } from './conversationRows'
 import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
 

@@ -2,10 +2,9 @@ import { currentMainTabProvider } from '~/core/appState'
 import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { imManager } from '../connection/IMManager'
-import { isNoticeConversation } from '../decode/buildConversationPreview'
-import { myUserId } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
 import type { ChatMessage } from '../models/ChatMessage'
+import { isNoticeConversation } from '../serviceAccounts'
 import { isMyImUserId } from '../userIds'
 import { conversationList } from './ConversationListNotifier'
 
@@ -42,7 +41,7 @@ export class PendingConversationNotifier extends Notifier<string | null> {
       targetId === '' ||
       isNoticeConversation(senderUserId) ||
       imManager.isDoNotDisturb(targetId) ||
-      isMyImUserId(senderUserId, myUserId()) ||
+      isMyImUserId(senderUserId) ||
       isMessageTabKey(currentMainTabProvider().state)
     ) {
       return

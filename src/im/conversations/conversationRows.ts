@@ -1,16 +1,11 @@
-import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
-
-/** The service's own account, whose conversation nobody sees. */
-export const SYSTEM_ACCOUNT = 'sd_admin'
-
-export const isHiddenConversation = (targetId: string): boolean =>
-  targetId === '' || targetId === SYSTEM_ACCOUNT
+import type { ConversationPreview } from '../decode/buildConversationPreview'
+import { isNoticeConversation } from '../serviceAccounts'
 
 export const timeOf = ({ conversation }: ConversationPreview): number =>
   conversation.operationTime || conversation.lastMessage?.sentTime || 0
 
 /** Notices first, then the newest. */
-export function compareRows(a: ConversationPreview, b: ConversationPreview): number {
+function compareRows(a: ConversationPreview, b: ConversationPreview): number {
   const notice = (row: ConversationPreview) => (isNoticeConversation(row.conversation.targetId) ? 0 : 1)
   return notice(a) - notice(b) || timeOf(b) - timeOf(a)
 }

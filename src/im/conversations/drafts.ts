@@ -1,6 +1,6 @@
 import { repairLoneSurrogates } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { myUserId } from '../decode/parseImMessage'
+import { myUserId } from '../userIds'
 
 /** Where the chat page keeps what the user has begun to write to somebody. */
 export const chatDraftKey = (targetId: string): string => `Private-${myUserId() ?? 0}-${targetId}`

@@ -2,8 +2,8 @@ import { sleep } from '~/core/signals'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import { reportDiagnostic } from '../connection/reportDiagnostic'
+import { isHiddenConversation } from '../serviceAccounts'
 import type { ConversationListNotifier } from './ConversationListNotifier'
-import { isHiddenConversation } from './conversationRows'
 
 const SHOWN_MS = 200
 

@@ -4,12 +4,12 @@ import { log } from '~/platform/log'
 import { ChatUser, type TotalUserInfo } from '../models/ChatUser'
 import * as Contents from '../models/contents'
 import type { RoomUserChatExtra } from '../models/RoomUserChatExtra'
-import { isMyImUserId } from '../userIds'
+import { isMyImUserId, myUserId } from '../userIds'
 import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
 import { commandDataAsMap, fromCommandText, splitCommandText } from './commands'
 import { parseCommonMessage, parsePrivateCustomMessage } from './customMessages'
 import { asText, coerceJsonMap, firstNonEmptyText, firstTextOf } from './json'
-import { myUserId, parseImMessage } from './parseImMessage'
+import { parseImMessage } from './parseImMessage'
 import { callTypeLabel, chatMessageSummary, inviteSummaryText, systemNoticeTitle } from './summaries'
 
 /** A conversation as the list shows it. */
@@ -19,17 +19,6 @@ export interface ConversationPreview {
   readonly previewText: string
   readonly systemChat: boolean
 }
-
-/** The accounts that the service's notices come from; each has a conversation of its own. */
-export const NOTICE_SENDERS = [
-  'systemNoticeSender',
-  'praiseNoticeSender',
-  'commentNoticeSender',
-  'friendNoticeSender',
-] as const
-
-export const isNoticeConversation = (targetId: string): boolean =>
-  (NOTICE_SENDERS as readonly string[]).includes(targetId)
 
 const isEmptyChatUser = (user: ChatUser) => ChatUser.equal(user, ChatUser.missing)
 
@@ -130,7 +119,7 @@ function recordPreview(type: string, content: unknown, message: ImMessage): stri
       return Contents.ExpressionAnimationBean.read(content).name
     case 'MessageInvite': {
       const invite = Contents.ChatInviteBean.read(content)
-      return inviteSummaryText(invite, isMyImUserId(message.senderUserId, myUserId()))
+      return inviteSummaryText(invite, isMyImUserId(message.senderUserId))
     }
     case 'PhoneRecord':
       return callTypeLabel(Contents.ChatCallRecordBean.read(content).callType)

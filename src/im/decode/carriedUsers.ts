@@ -1,9 +1,9 @@
 import { parseJsonMap } from '~/core/json'
-import { parseSenderIdNum } from '~/core/parseSenderIdNum'
 import type { ImMessage } from '~/platform/im'
 import type { ChatUser } from '../models/ChatUser'
 import { TotalUserInfo } from '../models/ChatUser'
 import { chatUserFromRoomExtra, chatUserFromTarget, RoomUserChatExtra } from '../models/RoomUserChatExtra'
+import { parseSenderIdNum } from '../userIds'
 
 export function roomExtraOfText(extra: string): RoomUserChatExtra | null {
   const map = parseJsonMap(extra)

@@ -1,6 +1,4 @@
 import { parseBool, parseJsonMap } from '~/core/json'
-import { readStoredUserId } from '~/core/KeyValueStore'
-import { userIdProvider } from '~/core/session'
 import { isOhos } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
@@ -15,7 +13,7 @@ import {
 import { type MsgStyle, TotalUserInfo } from '../models/ChatUser'
 import * as Contents from '../models/contents'
 import { decodeSystemMessageContent, parseSegments, TplBean } from '../models/TplBean'
-import { isAiRobotUserId, isMyImUserId } from '../userIds'
+import { isAiRobotUserId, isMyImUserId, myUserId } from '../userIds'
 import { isVoiceListened } from '../voiceListened'
 import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
 import { fromCommandText } from './commands'
@@ -27,8 +25,6 @@ import {
 } from './customMessages'
 import { asText, firstNonEmptyText, firstTextOf } from './json'
 import { callTypeLabel, commonContentSummary, systemNoticeTitle } from './summaries'
-
-export const myUserId = (): number | null => userIdProvider.state ?? readStoredUserId()
 
 const UNSUPPORTED = '[暂不支持的消息]'
 const UNKNOWN = '[未知消息]'
@@ -45,7 +41,7 @@ const unreadable = (text: string): Decoded => ({ type: 'ErrorMessage', content: 
 
 /** Turns a message of the messaging service into the app's. Never fails: what cannot be read says so. */
 export function parseImMessage(message: ImMessage): ChatMessage {
-  const mine = isMyImUserId(message.senderUserId, myUserId())
+  const mine = isMyImUserId(message.senderUserId)
   const custom = parsePrivateCustomMessage(message)
   const common = parseCommonMessage(message)
 

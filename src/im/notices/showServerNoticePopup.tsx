@@ -3,8 +3,8 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { myUserId } from '../decode/parseImMessage'
 import type { CommonDialogMsgBean } from '../payloads/noticePayloads'
+import { myUserId } from '../userIds'
 
 const teenagerTypes = ['Teenager', 'LiveTeenager']
 const verificationTypes = ['RealHeadCheck', 'RealNameCheck']

@@ -1,5 +1,4 @@
 import { parseInt } from '~/core/json'
-import { parseSenderIdNum } from '~/core/parseSenderIdNum'
 import { perUser } from '~/core/userScope'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
@@ -9,6 +8,7 @@ import { reportDiagnostic } from '../connection/reportDiagnostic'
 import { extractNetCallCommand } from '../decode/commands'
 import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
+import { parseSenderIdNum } from '../userIds'
 import { firstPreviewableMessage } from './previewable'
 import { doWithCommandMessage } from './runCommands'
 

@@ -1,6 +1,6 @@
-import { parseSenderIdNum } from '~/core/parseSenderIdNum'
 import type { ImMessage } from '~/platform/im'
 import type { BaseCommandBean } from '../decode/commands'
+import { parseSenderIdNum } from '../userIds'
 
 const env = (import.meta.env ?? {}) as Record<string, string | undefined>
 /** User numbers that the live service pushes from, beside its own accounts without a number. */

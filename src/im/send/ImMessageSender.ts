@@ -6,7 +6,7 @@ import { IM_OK, type ImContent, type ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME, writeContent } from '../decode/customMessages'
-import { myUserId, parseImMessage } from '../decode/parseImMessage'
+import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import {
@@ -18,6 +18,7 @@ import {
 } from '../models/ChatMessage'
 import { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import type { ChatCallRecordBean, ChatImageBean, ChatVoiceBean } from '../models/contents'
+import { myUserId } from '../userIds'
 import { attachPushData, attachUserExtra } from './decorateMessage'
 
 const ANSWER_MS = 5000

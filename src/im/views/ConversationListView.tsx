@@ -10,8 +10,8 @@ import { useWatch } from '~/ui/useWatch'
 import { conversationList } from '../conversations/ConversationListNotifier'
 import { timeOf } from '../conversations/conversationRows'
 import { conversationDraftOf } from '../conversations/drafts'
-import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
-import { myUserId } from '../decode/parseImMessage'
+import type { ConversationPreview } from '../decode/buildConversationPreview'
+import { isNoticeConversation } from '../serviceAccounts'
 import { isMyImUserId } from '../userIds'
 import css from './ConversationListView.module.css'
 import { ConversationRow } from './ConversationRow'
@@ -120,7 +120,7 @@ function openConversation(preview: ConversationPreview): void {
 }
 
 function openConversationPeerHome({ conversation: { targetId }, peer }: ConversationPreview): void {
-  if (isNoticeConversation(targetId) || isMyImUserId(targetId, myUserId())) return
+  if (isNoticeConversation(targetId) || isMyImUserId(targetId)) return
   const userId = conversationPeerUserId(targetId, peer?.userId ?? 0)
   if (userId && userId > 0) void openPersonalHome(userId)
 }

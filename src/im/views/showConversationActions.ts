@@ -3,7 +3,8 @@ import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { conversationList } from '../conversations/ConversationListNotifier'
-import { type ConversationPreview, isNoticeConversation } from '../decode/buildConversationPreview'
+import type { ConversationPreview } from '../decode/buildConversationPreview'
+import { isNoticeConversation } from '../serviceAccounts'
 import { conversationDisplayName } from './conversationTexts'
 
 /** Pins, mutes or deletes a conversation; those of the notice senders stay as they are. */

@@ -1,6 +1,6 @@
 import { Notifier } from '~/core/Notifier'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
-import { myUserId } from '~/im/decode/parseImMessage'
+import { myUserId } from '~/im/userIds'
 import { platform } from '~/platform/current'
 import { saveChatDraft, takeChatDraft } from '../../drafts'
 import { cutToLength, deleteBackward, type Edited, insertText } from './editText'
