@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { currentEdition } from '~/core/editions'
 import { openAgreementSheet } from './AgreementSheet'
 import { loginApi } from './login/loginApi'
@@ -9,8 +10,6 @@ export interface AgreementLink {
   readonly title: string
 }
 
-const env = (import.meta.env ?? {}) as Record<string, string | undefined>
-
 /** What a user agrees to by logging in. The Huawei account brings terms of its own. */
 export function buildAgreementLinks(huawei = false): AgreementLink[] {
   const { urls, brand } = currentEdition()
@@ -19,7 +18,7 @@ export function buildAgreementLinks(huawei = false): AgreementLink[] {
     { label: '《隐私政策》', url: urls.web + brand.texts.privacyPolicy, title: '隐私政策' },
   ]
   if (!huawei) return links
-  const url = env.VITE_HUAWEI_TERMS_URL ?? `${urls.web}protocol/huawei-account.html`
+  const url = buildSettings.huaweiTermsUrl ?? `${urls.web}protocol/huawei-account.html`
   return [...links, { label: '《华为账号用户认证协议》', url, title: '华为账号用户认证协议' }]
 }
 

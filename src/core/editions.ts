@@ -1,4 +1,5 @@
 import { log } from '~/platform/log'
+import { buildSettings } from './buildSettings'
 
 /** One edition of the app: who it is, where its service is and how it looks. */
 export interface EditionRecord {
@@ -56,27 +57,6 @@ export interface Brand {
 export type BrandAsset =
   'logo' | 'splash' | 'dialogHeader' | 'loginBackground' | 'welcomeBackground' | 'defaultHead'
 
-const env = (import.meta.env ?? {}) as Record<string, string | undefined>
-/** Where the app itself came from: the local service serves everything from one address. */
-const origin = typeof location === 'undefined' ? 'http://127.0.0.1:8787' : location.origin
-
-const keys: EditionRecord['keys'] = {
-  weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
-  im: env.VITE_IM_APP_KEY ?? 'k51hidwq7x3ab',
-  rtc: env.VITE_RTC_APP_ID ?? 'local-rtc',
-  map: env.VITE_MAP_KEY ?? 'local-map',
-  crashReport: env.VITE_CRASH_APP_ID ?? 'a3b91c7e20',
-  fingerprintOrganisation: env.VITE_FINGERPRINT_ORGANISATION ?? 'QpZrTe4WnYb2LsUk9GmA',
-  fingerprintPublicKey: env.VITE_FINGERPRINT_PUBLIC_KEY ?? '',
-}
-const urls: EditionRecord['urls'] = {
-  api: env.VITE_API_URL ?? `${origin}/api/`,
-  developmentApi: env.VITE_DEVELOPMENT_API_URL ?? `${origin}/api/`,
-  cdn: env.VITE_CDN_URL ?? `${origin}/cdn/`,
-  web: env.VITE_WEB_URL ?? `${origin}/web/`,
-  bucket: env.VITE_BUCKET_URL ?? `${origin}/bucket/`,
-  uploads: env.VITE_UPLOADS_URL ?? `${origin}/cdn/`,
-}
 const texts: Brand['texts'] = {
   company: '暖屿科技有限公司',
   filing: '',
@@ -94,8 +74,8 @@ const common: EditionRecord = {
   shortCode: 'C1',
   versionedCode: 'C1_1',
   applicationId: 'com.example.warmisle',
-  urls,
-  keys,
+  urls: buildSettings.urls,
+  keys: buildSettings.keys,
   brand: {
     colors: {
       primary: '#FF5B4D',
@@ -135,7 +115,7 @@ const editions: ReadonlyMap<string, EditionRecord> = new Map(
 )
 const fallbackCode = common.code
 
-let code = env.VITE_EDITION ?? fallbackCode
+let code = buildSettings.edition
 if (!editions.has(code)) {
   log(`Edition ${code} is unknown, ${fallbackCode} takes its place`)
   code = fallbackCode

@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { currentEdition } from '~/core/editions'
 import { isJsonMap, type Json } from '~/core/json'
 import type { KeyValueStore } from '~/core/KeyValueStore'
@@ -7,9 +8,6 @@ import { setCdnBase } from './cdn'
 
 const PROBE_MS = 5000
 const PAUSE_MS = 30_000
-
-/** Further API addresses of the build, separated by commas. */
-const furtherHosts = (import.meta.env?.VITE_API_FURTHER_URLS as string | undefined) ?? ''
 
 /** Knows the address of the API and of the media, and finds another line when the one in use fails. */
 export class DomainManager {
@@ -101,7 +99,7 @@ function ensureTrailingSlash(url: string): string {
 }
 
 const builtInHosts = () =>
-  unique([currentEdition().urls.api, ...split(furtherHosts)].map((url) => ensureTrailingSlash(url)))
+  unique([currentEdition().urls.api, ...buildSettings.furtherApis].map(ensureTrailingSlash))
 
 /** Lines are https, but for those on the very host that the build names: the service on one's own machine. */
 function isTrusted(url: string): boolean {

@@ -1,6 +1,7 @@
+import { buildSettings } from '~/core/buildSettings'
 import { hasEdition, setEditionCode } from '~/core/editions'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { isOhos } from '~/platform/current'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { buildCommonParams } from './commonParameters'
 import { DomainManager } from './DomainManager'
@@ -90,7 +91,6 @@ function restoreTestEdition(store: KeyValueStore): void {
 }
 
 function serviceKey(domains: DomainManager): ServiceKey {
-  const env = import.meta.env as Record<string, string | undefined> | undefined
-  const pem = isOhos() ? env?.VITE_RSA_PUBLIC_KEY_OHOS : env?.VITE_RSA_PUBLIC_KEY
+  const pem = buildSettings.publicKey[platform.name]
   return new ServiceKey(pem ? { pem } : { url: () => new URL('/config.json', domains.apiBase).href })
 }

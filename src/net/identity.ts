@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { isJsonMap, parseString } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { invokeNativeBridge } from '~/core/nativeBridge'
@@ -23,8 +24,6 @@ export interface Identity {
   readonly c: string
 }
 
-const DEFAULT_CHANNEL = (import.meta.env?.VITE_CHANNEL as string | undefined) ?? 'official'
-
 export let identity: Identity = {
   brand: '',
   model: '',
@@ -32,7 +31,7 @@ export let identity: Identity = {
   appVersion: '',
   deviceId: '',
   userAgent: '',
-  channel: DEFAULT_CHANNEL,
+  channel: buildSettings.channel,
   f: '',
   e: '',
   c: '',
@@ -45,7 +44,7 @@ export const channelCodes = (): Pick<Identity, 'channel' | 'f' | 'e' | 'c'> => i
 
 export async function initChannel(): Promise<void> {
   const answer = await platform.channels.invoke('app_channel', 'getChannel').catch(() => null)
-  learn({ channel: parseString(isJsonMap(answer) ? answer.channel : answer).trim() || DEFAULT_CHANNEL })
+  learn({ channel: parseString(isJsonMap(answer) ? answer.channel : answer).trim() || buildSettings.channel })
 }
 
 export async function initChannelCodes(): Promise<void> {

@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { currentEdition } from '~/core/editions'
 import { isJsonMap, parseBool, parseInt, parseString } from '~/core/json'
 import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
@@ -12,12 +13,6 @@ export interface ApkDownloadRecord {
   readonly cached: boolean
 }
 
-/** Further hosts that serve packages, separated by commas. */
-const furtherHosts = ((import.meta.env?.VITE_APK_HOSTS as string | undefined) ?? '')
-  .split(',')
-  .map((host) => host.trim())
-  .filter(Boolean)
-
 /**
  * Packages come from the edition's own hosts over https, whoever asks: the address may stand in a message
  * that a stranger wrote.
@@ -27,7 +22,7 @@ export function isApkAddress(address: string): boolean {
   if (url?.protocol !== 'https:') return false
   const { api, cdn, web } = currentEdition().urls
   const own = [api, cdn, web].filter((one) => URL.canParse(one)).map((one) => new URL(one).host)
-  return own.includes(url.host) || furtherHosts.includes(url.host)
+  return own.includes(url.host) || buildSettings.apkHosts.includes(url.host)
 }
 
 /** Starts the download; true when it is queued or the phone already holds the file. */

@@ -1,0 +1,44 @@
+const env = (import.meta.env ?? {}) as Record<string, string | undefined>
+/** Where the app itself came from: the local service serves everything from one address. */
+const origin = typeof location === 'undefined' ? 'http://127.0.0.1:8787' : location.origin
+const list = (setting = ''): readonly string[] =>
+  setting
+    .split(',')
+    .map((one) => one.trim())
+    .filter(Boolean)
+
+/** What a build is told of the services that it will talk to. Without a word it talks to the local service. */
+export const buildSettings = {
+  /** The edition that the app starts with. */
+  edition: env.VITE_EDITION ?? 'common',
+  urls: {
+    api: env.VITE_API_URL ?? `${origin}/api/`,
+    developmentApi: env.VITE_DEVELOPMENT_API_URL ?? `${origin}/api/`,
+    cdn: env.VITE_CDN_URL ?? `${origin}/cdn/`,
+    web: env.VITE_WEB_URL ?? `${origin}/web/`,
+    bucket: env.VITE_BUCKET_URL ?? `${origin}/bucket/`,
+    uploads: env.VITE_UPLOADS_URL ?? `${origin}/cdn/`,
+  },
+  /** Further addresses of the API, for when the first does not answer. */
+  furtherApis: list(env.VITE_API_FURTHER_URLS),
+  /** Opens requests to the service alone, in PEM form; the service publishes its own when there is none. */
+  publicKey: { android: env.VITE_RSA_PUBLIC_KEY, ohos: env.VITE_RSA_PUBLIC_KEY_OHOS },
+  keys: {
+    weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
+    im: env.VITE_IM_APP_KEY ?? 'k51hidwq7x3ab',
+    rtc: env.VITE_RTC_APP_ID ?? 'local-rtc',
+    map: env.VITE_MAP_KEY ?? 'local-map',
+    crashReport: env.VITE_CRASH_APP_ID ?? 'a3b91c7e20',
+    fingerprintOrganisation: env.VITE_FINGERPRINT_ORGANISATION ?? 'QpZrTe4WnYb2LsUk9GmA',
+    fingerprintPublicKey: env.VITE_FINGERPRINT_PUBLIC_KEY ?? '',
+  },
+  /** Where this installation came from, when the phone does not know. */
+  channel: env.VITE_CHANNEL ?? 'official',
+  /** Hosts that serve packages of the app, beside the edition's own. */
+  apkHosts: list(env.VITE_APK_HOSTS),
+  /** User numbers that the live service pushes from, beside its accounts without a number. */
+  trustedSenders: new Set(list(env.VITE_IM_TRUSTED_SENDERS).map(Number)),
+  huaweiTermsUrl: env.VITE_HUAWEI_TERMS_URL,
+  /** Answers with one line of text about the caller's address and its region. */
+  ipLocationUrl: env.VITE_IP_LOCATION_URL,
+} as const
