@@ -1,10 +1,7 @@
+import { buildSettings } from '~/core/buildSettings'
 import type { ImMessage } from '~/platform/im'
 import type { BaseCommandBean } from '../decode/commands'
 import { parseSenderIdNum } from '../userIds'
-
-const env = (import.meta.env ?? {}) as Record<string, string | undefined>
-/** User numbers that the live service pushes from, beside its own accounts without a number. */
-const trustedIds = new Set((env.VITE_IM_TRUSTED_SENDERS ?? '').split(',').filter(Boolean).map(Number))
 
 /** What users' own apps send each other as commands. */
 const peerEvents = /^(NetCall\w*|SendGift|SendGiftStream|Gift|ANIMATION)$/
@@ -15,6 +12,6 @@ const peerEvents = /^(NetCall\w*|SendGift|SendGiftStream|Gift|ANIMATION)$/
  */
 export function isTrustedCommand(command: BaseCommandBean, eventCode: string, message: ImMessage): boolean {
   const sender = parseSenderIdNum(message.senderUserId)
-  if (sender === null || sender < 1 || trustedIds.has(sender)) return true
+  if (sender === null || sender < 1 || buildSettings.trustedSenders.has(sender)) return true
   return command.msgType !== 'Event' || peerEvents.test(eventCode)
 }
