@@ -1,5 +1,6 @@
 import { sessionServices } from '~/account/session/sessionServices'
 import { moments } from '~/core/moments'
+import { heartbeatService } from '~/net/services/HeartbeatService'
 
 const messaging = () => import('~/im/imSession')
 
@@ -27,7 +28,6 @@ export function registerFeatures(): void {
   sessionServices.register({
     name: 'heartbeat',
     async load() {
-      const { heartbeatService } = await import('~/net/services/HeartbeatService')
       return ({ restored }) => void heartbeatService.start(!restored)
     },
   })
