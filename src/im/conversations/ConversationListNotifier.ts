@@ -1,9 +1,9 @@
-import { batched } from '~/core/batched'
 import { connection } from '~/core/connection'
 import { limit } from '~/core/limit'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
 import { type Latest, latest, sleep } from '~/core/signals'
+import { throttled } from '~/core/throttled'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import type { ImConversation } from '~/platform/im'
@@ -76,7 +76,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   constructor(private readonly signal: AbortSignal) {
     super(empty)
     this.#show = oncePerFrame(() => this.patch(this.#listed()), signal)
-    this.#countUnread = batched(() => void this.refreshUnreadCount(), 100, signal)
+    this.#countUnread = throttled(() => void this.refreshUnreadCount(), 100, signal)
     this.#cleanups = latest(signal)
     const options = { signal }
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)

@@ -1,8 +1,8 @@
 /**
  * A function that runs at once, and then at most once in `ms` however often it is called: the last call is
- * never lost. Keeps a burst of changes to one redraw a frame.
+ * never lost. For redraws there is `oncePerFrame`.
  */
-export function batched(run: () => void, ms = 16, signal?: AbortSignal): () => void {
+export function throttled(run: () => void, ms: number, signal?: AbortSignal): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null
   let again = false
   const go = () => {
