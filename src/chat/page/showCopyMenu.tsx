@@ -11,7 +11,7 @@ const TICK_MS = 10
 
 /** Offers to copy the text of a bubble that has been pressed long. */
 export function showCopyMenu(text: string, bubble: DOMRect, signal: AbortSignal): void {
-  if (platform.vibration.available) platform.vibration.vibrate(TICK_MS)
+  platform.vibration.vibrate(TICK_MS)
   const menu = openLayer(() => <CopyMenu bubble={bubble} onCopy={copy} onClose={menu.remove} />, {
     onBack: () => menu.remove(),
     signal,

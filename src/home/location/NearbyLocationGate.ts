@@ -38,6 +38,7 @@ export class NearbyLocationGate {
     try {
       await this.#decide(moment)
     } catch (error) {
+      if (this.signal.aborted) return
       log.error('附近的人定位失败', error)
       // Whatever the phone does not tell, people are shown.
       if (!nearbyListProvider().state.data) await nearbyListProvider().loadWithoutPosition('serviceDisabled')

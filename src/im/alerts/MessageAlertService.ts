@@ -1,5 +1,6 @@
 import { connection } from '~/core/connection'
 import { settingsBox } from '~/core/settingsBox'
+import { userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
@@ -51,7 +52,9 @@ function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessag
 }
 
 async function alertNow(message: ImMessage): Promise<void> {
+  const { signal } = userScope
   const switches = await readAlertSwitches()
+  if (signal.aborted) return
   if (!connection.isForeground.state) {
     if (switches.outside) await notifyInBackground(message)
     return
@@ -60,7 +63,7 @@ async function alertNow(message: ImMessage): Promise<void> {
   // The phone's clock may have been set back.
   if (Math.abs(now - lastAlert) < QUIET_MS) return
   lastAlert = now
-  if (switches.vibrate && platform.vibration.available) platform.vibration.vibrate(VIBRATION_MS)
+  if (switches.vibrate) platform.vibration.vibrate(VIBRATION_MS)
   if (switches.inside) {
     player ??= platform.audio.createPlayer()
     await player.play('/assets/sounds/message.mp3')

@@ -1,3 +1,4 @@
+import { dayText } from '~/core/calendar'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isAbort, sleep } from '~/core/signals'
 import { log } from '~/platform/log'
@@ -13,10 +14,7 @@ const WAIT_MS = 10_000
 const SILENT_MS = 7 * 24 * 60 * 60 * 1000
 
 /** The local date as "2026.01.31". */
-export function todayDateText(now = new Date()): string {
-  const two = (part: number) => String(part).padStart(2, '0')
-  return [now.getFullYear(), two(now.getMonth() + 1), two(now.getDate())].join('.')
-}
+export const todayDateText = (now = new Date()): string => dayText(now).replaceAll('-', '.')
 
 /** A chat that has been silent for a week, unless the user still has something in it. */
 function isInvalid(row: ConversationPreview, now: number): boolean {

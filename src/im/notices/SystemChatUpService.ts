@@ -1,3 +1,4 @@
+import { teenagerModeState } from '~/core/appState'
 import { isAbort, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -12,7 +13,6 @@ import type { IntimateBean, SystemChatUpInfo } from '../payloads/noticePayloads'
 import { ImMessageSender } from '../send/ImMessageSender'
 import { userCache } from '../UserCacheManager'
 import { myUserId } from '../userIds'
-import { isTeenagerMode } from './openChat'
 import { showTopNotice } from './TopNotice'
 
 /**
@@ -26,7 +26,7 @@ export async function onSystemChatUp({
   receiverTips,
 }: SystemChatUpInfo): Promise<void> {
   log(`收到系统搭讪事件: friendUserId=${friendUser.userId}, myUserId=${myUserId()}`)
-  if (friendUser.userId < 1 || !content.trim() || isTeenagerMode()) return
+  if (friendUser.userId < 1 || !content.trim() || teenagerModeState().state.enabled) return
   const { signal } = userScope
   const targetId = String(friendUser.userId)
   userCache().putUser(targetId, friendUser)
@@ -50,7 +50,7 @@ export async function onSystemChatUp({
       onTap: () => void handleTouchAction('PrivateChat', targetId),
       ms: 5000,
     })
-    if ((await readAlertSwitches()).vibrate) platform.vibration.vibrate(200)
+    if ((await readAlertSwitches()).vibrate && !signal.aborted) platform.vibration.vibrate(200)
   } catch (error) {
     if (!isAbort(error)) log.error('系统搭讪失败: ', error)
   }

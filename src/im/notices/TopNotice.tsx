@@ -4,7 +4,7 @@ import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { AvatarView } from '~/ui/pictures/AvatarView'
-import { mayShowTopNotice } from './openChat'
+import { mayShowTopNotice } from './mayShowTopNotice'
 import css from './TopNotice.module.css'
 
 export interface TopNoticeOptions {

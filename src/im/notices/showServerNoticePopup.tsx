@@ -1,3 +1,4 @@
+import { dayText } from '~/core/calendar'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { popupQueue } from '~/navigation/PopupQueue'
@@ -10,8 +11,7 @@ const teenagerTypes = ['Teenager', 'LiveTeenager']
 const verificationTypes = ['RealHeadCheck', 'RealNameCheck']
 const noticeKey = () => `last_teenager_dialog_notice_${myUserId() ?? 0}`
 
-/** The local date as "2026-01-31". */
-const today = (): string => new Date().toLocaleDateString('sv-SE')
+const today = (): string => dayText(new Date())
 
 /** The question whether to turn on the teenager mode comes once a day. */
 export const isTeenagerNoticeShownToday = (): boolean =>
@@ -37,6 +37,7 @@ export async function showServerNoticePopup(
     signal: signal ? AbortSignal.any([signal, closing.signal]) : closing.signal,
   })
   stop()
+  if (signal?.aborted) return
   if (teenagerTypes.includes(touchType)) {
     await KeyValueStore.current.write(noticeKey(), today())
     log(`已记录青少年弹窗展示日期: ${today()} (userId=${myUserId()})`)

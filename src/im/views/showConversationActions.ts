@@ -16,8 +16,11 @@ export async function showConversationActions(preview: ConversationPreview): Pro
   const muted = list.state.doNotDisturbIds.includes(targetId)
   await showActionSheet(
     [
-      { text: top ? '取消置顶' : '置顶', action: () => told(list.setTop(targetId, !top)) },
-      { text: muted ? '取消免打扰' : '免打扰', action: () => told(list.setDoNotDisturb(targetId, !muted)) },
+      { text: top ? '取消置顶' : '置顶', action: () => told(list.setTop(targetId, !top), signal) },
+      {
+        text: muted ? '取消免打扰' : '免打扰',
+        action: () => told(list.setDoNotDisturb(targetId, !muted), signal),
+      },
       { text: '删除本条消息', highlighted: true, action: () => deleteConversation(preview, signal) },
     ],
     { showCancel: true, signal },
@@ -29,10 +32,10 @@ async function deleteConversation(preview: ConversationPreview, signal: AbortSig
     `与“${conversationDisplayName(preview)}”的会话和全部聊天记录都会删除，且无法恢复。`,
     { title: '删除会话', confirmText: '删除', signal },
   )
-  if (sure) await told(conversationList().deleteConversation(preview.conversation.targetId))
+  if (sure) await told(conversationList().deleteConversation(preview.conversation.targetId), signal)
 }
 
 /** The messaging service may refuse: then nothing has changed, and the user hears of it. */
-async function told(change: Promise<boolean>): Promise<void> {
-  if (!(await change)) showToast('操作失败，请稍后重试')
+async function told(change: Promise<boolean>, signal: AbortSignal): Promise<void> {
+  if (!(await change) && !signal.aborted) showToast('操作失败，请稍后重试')
 }

@@ -1,8 +1,8 @@
 import { Notifier } from '~/core/Notifier'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { saveChatDraft, takeChatDraft } from '~/im/conversations/drafts'
 import { myUserId } from '~/im/userIds'
 import { platform } from '~/platform/current'
-import { saveChatDraft, takeChatDraft } from '../../drafts'
 import { cutToLength, deleteBackward, type Edited, insertText } from './editText'
 
 /** A pause in writing after which the draft is kept: an app can be gone without a word. */

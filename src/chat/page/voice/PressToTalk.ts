@@ -98,6 +98,4 @@ export class PressToTalk {
   }
 }
 
-function tick(): void {
-  if (platform.vibration.available) platform.vibration.vibrate(TICK_MS)
-}
+const tick = () => platform.vibration.vibrate(TICK_MS)
