@@ -109,6 +109,7 @@ export async function openOrRecreate(name: string, secretKeys: readonly string[]
   }
 }
 
+// Of the stored login; none while nobody is logged in.
 export const readStoredSessionId = () => KeyValueStore.current.readString('session_id')
 export const readStoredUserId = () => KeyValueStore.current.readInt('user_id')
 export const readStoredSex = () => KeyValueStore.current.readString('sex')

@@ -15,6 +15,7 @@ export function onGuardedFailure(report: (error: unknown) => void): void {
   reportFailure = report
 }
 
+/** `failed` hears of a failure in place of the user. */
 export function guarded<A extends unknown[], R>(
   action: (...args: A) => Promise<R> | R,
   failed: (error: unknown) => void = (error) => reportFailure(error),

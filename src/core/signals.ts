@@ -4,6 +4,7 @@
  * touches anything.
  */
 
+/** Whether nobody wants the result any more: no failure to tell of. */
 export function isAbort(error: unknown): boolean {
   return error instanceof DOMException && error.name === 'AbortError'
 }

@@ -9,6 +9,7 @@ interface FeatureGate {
 
 const always = () => true
 
+/** Features that can be switched off. Pages that nobody has built yet are marked in the app's table of pages. */
 export const featureGateTable: FeatureGate[] = [
   { path: '/account-security', name: '账号安全', available: always },
   { path: '/vip-center', name: 'VIP/支付', available: always },

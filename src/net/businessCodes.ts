@@ -39,6 +39,7 @@ const handlers: readonly BusinessCodeHandler[] = [
 /** Refusals that their handler or the page that asked tells about: no toast of their own. */
 export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307, 1113, 1114, 501, 505, 2502]
 
+/** Does what the code of the answer asks for, and fails the request with it. */
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
   // The loading overlay belongs to what the user waits for.

@@ -21,6 +21,7 @@ export function toastInstead(error: TransportError, text: string): void {
   feedback.toast(text)
 }
 
+/** Tells of a request's failure, but not of one that the user has heard of or that is silent by its code. */
 export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
   if (isErrorToastHandled(error)) return
   if (error instanceof ApiError) {

@@ -14,6 +14,10 @@ import { maskSecrets } from './maskSecrets'
 /** Sends one request and gives the "data" of its answer. */
 export type ApiService = (request: ApiRequest) => Promise<Json>
 
+/**
+ * On its way out a request passes the interceptors in their order here, its answer in the opposite one: the
+ * envelope is opened first, and the toast of a failure comes last.
+ */
 export function createHttpClient(config: HttpClientConfig, domains: DomainManager): ApiService {
   const send = chain(
     [errorToastInterceptor, failoverInterceptor(domains), envelopeInterceptor(config)],

@@ -11,5 +11,6 @@ export function setPlatform(host: Platform): void {
   platform = host
 }
 
+/** HarmonyOS; everything else takes the Android branches. */
 export const isOhos = (): boolean => platform.name === 'ohos'
 export const isNotOhosPlatform = (): boolean => !isOhos()

@@ -1,4 +1,3 @@
-/** Log lines are for development; a release build drops them. Secrets go in through `masked`. */
 type Level = 'info' | 'error'
 type Sink = (level: Level, text: string, error?: unknown) => void
 
@@ -9,6 +8,7 @@ const toConsole: Sink = (level, text, error) => {
 }
 let sink: Sink | null = env?.DEV && env.MODE !== 'test' ? toConsole : null
 
+/** Writes a line for developers; a release build drops it. Secrets go in through `masked`. */
 export const log = Object.assign((text: string) => sink?.('info', text), {
   error: (text: string, error?: unknown) => sink?.('error', text, error),
   /** Whether anyone reads the lines: spares the making of long ones. */
