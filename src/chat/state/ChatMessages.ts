@@ -33,6 +33,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   /** Sent time of the oldest message that has been read from the store. */
   #oldestTime = 0
   #isReading = false
+  #reading = Promise.resolve()
   #hasNewest = false
   #readTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -54,7 +55,9 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
 
   protected async onConnected(): Promise<void> {
     void this.markConversationRead()
-    if (!this.#hasNewest && !this.#isReading) await this.readHistory()
+    // A read that began without a connection may still fail.
+    await this.#reading
+    if (!this.#hasNewest) await this.readHistory()
   }
 
   /** What this device has of the newest messages has been read. */
@@ -73,7 +76,12 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     }
   }
 
-  protected async readHistory(): Promise<void> {
+  protected readHistory(): Promise<void> {
+    this.#reading = this.#readPage()
+    return this.#reading
+  }
+
+  async #readPage(): Promise<void> {
     this.#isReading = true
     const before = this.#oldestTime
     const page = await imManager.getHistoryMessages(this.targetId, before)
@@ -87,7 +95,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     this.#hasNewest = true
     this.#oldestTime = oldest
     this.patch({ messages: this.#list.all, hasMore })
-    if (added === 0 && hasMore) await this.readHistory()
+    if (added === 0 && hasMore) await this.#readPage()
   }
 
   /** Puts a message into the list: in place of the one with its `localId`, else at the end. */

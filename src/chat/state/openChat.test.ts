@@ -71,6 +71,20 @@ describe('the open chat', () => {
     expect(chat.state.messages.slice(3).map(({ type }) => type)).toEqual(['SystemMessage'])
   })
 
+  test('reads again when the connection came while the first read was failing', async () => {
+    await write(3)
+    world.engine.setStatus('unconnected')
+    world.engine.fail('getHistory', 33001)
+    const held = world.engine.hold('getHistory')
+    const chat = await openChat()
+    world.engine.setStatus('connected')
+    await settle()
+    held.release()
+    await settle()
+    expect(texts(chat)).toEqual(['0', '1', '2'])
+    expect(chat.state.hasMore).toBe(false)
+  })
+
   test('knows the other one once the network is back, though the connection never went', async () => {
     world.answers.set('basic', refuse(501))
     const chat = await openChat()
