@@ -32,7 +32,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   const [page] = useState(() => {
     const chat = chatDetail(id)
     if (quoteInfo) chat.setPendingQuote(ChatQuoteInfo.read(quoteInfo))
-    return new ChatPageActions({ chat, input: new ChatInput(id), nickname, signal })
+    return new ChatPageActions(chat, new ChatInput(id), nickname, signal)
   })
   const { chat, input } = page
   const actions = useMemo(() => messageActions(page), [page])

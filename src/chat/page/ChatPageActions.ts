@@ -1,6 +1,7 @@
 import { Value } from '~/core/Notifier'
 import { unawaited } from '~/core/signals'
 import type { ExpressionAnimationBean } from '~/im/models/contents'
+import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickOneImage } from '~/media/pictures/pickImages'
 import { actionHandlers } from '~/navigation/actionHandlers'
 import { platform } from '~/platform/current'
@@ -14,35 +15,26 @@ import type { MessageListHandle } from '../rows/ChatMessageListView'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import type { ChatInput } from './input/ChatInput'
 import { confirmPicture } from './input/confirmPicture'
-import { preparePicture } from './input/preparePicture'
 
-interface Page {
-  readonly chat: ChatDetailNotifier
-  readonly input: ChatInput
-  /** With which the page was opened. */
-  readonly nickname: string
-  /** Ends with the page. */
-  readonly signal: AbortSignal
-}
+/** In pixels; pictures are sent no larger. */
+const SHORTER_SIDE = 1024
 
 /** What the buttons of a chat page do; the same object for as long as the page lives. */
 export class ChatPageActions {
-  readonly chat: ChatDetailNotifier
-  readonly input: ChatInput
-  readonly nickname: string
-  readonly signal: AbortSignal
   /** The list of messages, while it is drawn. */
   readonly list: { current: MessageListHandle | null } = { current: null }
   /** What is said beside the input just now; empty for nothing. */
   readonly bubble = new Value('')
   #bubbleTimer: ReturnType<typeof setTimeout> | undefined
 
-  constructor({ chat, input, nickname, signal }: Page) {
-    this.chat = chat
-    this.input = input
-    this.nickname = nickname
-    this.signal = signal
-  }
+  constructor(
+    readonly chat: ChatDetailNotifier,
+    readonly input: ChatInput,
+    /** With which the page was opened. */
+    readonly nickname: string,
+    /** Ends with the page. */
+    readonly signal: AbortSignal,
+  ) {}
 
   readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()
 
@@ -114,7 +106,8 @@ export class ChatPageActions {
 
   async #sendPicture(path: string | null): Promise<void> {
     if (!path) return
-    const picture = await preparePicture(path)
+    const name = `compressed_${Date.now()}.jpg`
+    const picture = await compressImageToJpeg(path, { shorterSide: SHORTER_SIDE, name })
     if (this.signal.aborted) return
     if (!picture) return showToast('图片无法读取，请换一张')
     this.chat.sendPicture(picture.path, picture.width, picture.height)

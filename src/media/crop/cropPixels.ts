@@ -47,7 +47,7 @@ export async function cropPicture(request: CropRequest, crop: CropResult): Promi
 
 async function compressed(piece: string, { size, quality }: CropRequest): Promise<string> {
   const name = `avatar_${Date.now()}.jpg`
-  const small = await compressImageToJpeg(piece, { minWidth: size, minHeight: size, quality, name })
+  const small = await compressImageToJpeg(piece, { shorterSide: size, quality, name })
   if (!small) return piece
   forget(piece)
   return small.path

@@ -1,34 +1,39 @@
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import type { LocalFile } from '~/platform/Platform'
 import { paintJpeg, readPicture } from '~/platform/pictures'
 
 interface Options {
-  /** The picture shrinks until one of its sides comes down to this. */
-  readonly minWidth: number
-  readonly minHeight: number
+  /** The picture shrinks until its shorter side comes down to this. */
+  readonly shorterSide: number
   /** From 0 to 100. */
   readonly quality?: number
   /** Of the new file. */
   readonly name: string
 }
 
+export interface SmallPicture {
+  readonly path: string
+  readonly width: number
+  readonly height: number
+}
+
 /** A small upright copy of a picture, without what the camera wrote into it. None when it can't be made. */
 export async function compressImageToJpeg(
   path: string,
-  { minWidth, minHeight, quality = 85, name }: Options,
-): Promise<LocalFile | null> {
+  { shorterSide, quality = 85, name }: Options,
+): Promise<SmallPicture | null> {
   try {
     const file = await platform.files.read(path)
     if (!file) return null
     const picture = await readPicture(file)
-    const shrink = Math.max(1, Math.min(picture.width / minWidth, picture.height / minHeight))
-    const [width, height] = [picture.width / shrink, picture.height / shrink]
+    const shrink = Math.max(1, Math.min(picture.width, picture.height) / shorterSide)
+    const width = Math.round(picture.width / shrink)
+    const height = Math.round(picture.height / shrink)
     const blob = await paintJpeg(width, height, quality / 100, (context) =>
       context.drawImage(picture, 0, 0, width, height),
     )
     picture.close()
-    return platform.files.create(name, blob)
+    return { path: platform.files.create(name, blob).path, width, height }
   } catch (error) {
     log.error('图片压缩失败: ', error)
     return null
