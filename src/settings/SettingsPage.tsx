@@ -5,6 +5,7 @@ import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { errorToMessage } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
@@ -22,7 +23,7 @@ export default function SettingsPage({ customerUrl }: { customerUrl: string }) {
       await runWithLoadingDialog('正在退出登录...', logout)
       showToast('已退出登录')
     },
-    (error) => showToast(`退出登录失败: ${error}`),
+    (error) => showToast(`退出登录失败: ${errorToMessage(error)}`),
   )
   const contact = () => {
     if (customerUrl) void openWebView(customerUrl, { title: '联系客服' })

@@ -16,12 +16,11 @@ const PATIENCE_MS = 2500
 
 /** The people around the user. */
 export class NearbyListNotifier extends HomeListNotifier {
-  constructor(
-    private readonly signal: AbortSignal,
-    /** All pages are counted from one place. */
-    private readonly location: { fix: LocationFix | null } = { fix: null },
-  ) {
-    super('nearby', (offset, ended) => requestNearby(location.fix, offset, ended), signal)
+  /** All pages are counted from here. */
+  #fix: LocationFix | null = null
+
+  constructor(private readonly signal: AbortSignal) {
+    super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal)
   }
 
   /** The first load waits until it is clear whether there is a position. */
@@ -48,14 +47,14 @@ export class NearbyListNotifier extends HomeListNotifier {
       await asked
     }
     if (this.signal.aborted) return
-    this.location.fix = service.cachedFix
+    this.#fix = service.cachedFix
     nearbyLocationStatusProvider().set(service.cachedFix ? 'normal' : 'serviceDisabled')
     await super.reloadChanged()
   }
 
   /** From the start, and says why there is no position. */
   async loadWithoutPosition(reason: NearbyLocationState): Promise<void> {
-    this.location.fix = null
+    this.#fix = null
     nearbyLocationStatusProvider().set(reason)
     await super.reloadChanged()
   }

@@ -21,18 +21,16 @@ import { LocationBanner } from './LocationBanner'
 interface Props {
   type: HomeListType
   emptyText: string
-  /** Only the nearby list does. */
-  needsLocation?: boolean
   onScroll: (offset: number) => void
   ref?: Ref<PagedListHandle>
 }
 
 /** One list of people, as rows or as a grid. Each of the two keeps its place while the other is shown. */
-export function HomeListPane({ type, emptyText, needsLocation = false, onScroll, ref }: Props) {
+export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
   const list: () => HomeListNotifier = homeLists[type]
   const vertical = useWatch(list, (state) => state.data?.vertical ?? null)
   const isGrid = showsGrid(useWatch(homeLayoutTypeProvider), vertical)
-  const banner = useLocationBanner(needsLocation)
+  const banner = useLocationBanner(type)
 
   const [seen, setSeen] = useState<readonly boolean[]>([isGrid])
   if (!seen.includes(isGrid)) setSeen([...seen, isGrid])
@@ -107,7 +105,8 @@ function NobodyThere({ text }: { text: string }) {
 }
 
 /** Looks after the position while the page lives, and gives what the user sees of it. */
-function useLocationBanner(needed: boolean): ReactNode {
+function useLocationBanner(type: HomeListType): ReactNode {
+  const needed = type === 'nearby'
   const { signal } = usePage()
   const status = useWatch(nearbyLocationStatusProvider)
   const [gate] = useState(() => new NearbyLocationGate(signal))

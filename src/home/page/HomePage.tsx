@@ -16,8 +16,8 @@ import { StruckUpBar } from './StruckUpBar'
 import { useCollapsingHeader } from './useCollapsingHeader'
 
 const tabs = [
-  { key: 'recommend', label: '推荐', type: 'nearby', emptyText: '暂无附近用户', needsLocation: true },
-  { key: 'new_user', label: '在线', type: 'newUser', emptyText: '暂无在线用户', needsLocation: false },
+  { key: 'recommend', label: '推荐', type: 'nearby', emptyText: '暂无附近用户' },
+  { key: 'new_user', label: '在线', type: 'newUser', emptyText: '暂无在线用户' },
 ] as const
 const keys = tabs.map(({ key }) => key)
 const labels = tabs.map(({ label }) => label)
@@ -67,7 +67,6 @@ export default function HomePage() {
             <HomeListPane
               type={tab.type}
               emptyText={tab.emptyText}
-              needsLocation={tab.needsLocation}
               onScroll={(offset) => header.scrolled(index, offset)}
               ref={(handle) => {
                 lists.current[index] = handle

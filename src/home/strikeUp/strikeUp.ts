@@ -1,8 +1,7 @@
-import { perUser } from '~/core/userScope'
+import { perUser, userScope } from '~/core/userScope'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { homeApi } from '../homeApi'
 import { markStruckUp } from '../lists/homeLists'
-import type { ChatUpResult } from './ChatUpResult'
 import { sendStrikeUpGreeting } from './sendStrikeUpGreeting'
 
 /** `dropped`: the same person is being greeted already, and that run will tell how it ended. */
@@ -19,13 +18,14 @@ const running = perUser(() => new Set<number>())
  */
 export async function strikeUp(receiver: ChatUser): Promise<StrikeUp> {
   const { userId } = receiver
+  const { signal } = userScope
   const inFlight = running()
   if (inFlight.has(userId)) return { outcome: 'dropped' }
   inFlight.add(userId)
   try {
-    const result: ChatUpResult = await homeApi.requestChatUp({ friendId: String(userId) })
+    const result = await homeApi.requestChatUp({ friendId: String(userId) })
     // After a logout there is nobody left to show it to or to send it from.
-    if (running() !== inFlight) return { outcome: 'dropped' }
+    if (signal.aborted) return { outcome: 'dropped' }
     if (!result.success) return { outcome: 'failed', message: result.message?.trim() ?? '' }
     markStruckUp(userId)
     void sendStrikeUpGreeting(receiver, result.content)

@@ -63,10 +63,10 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
     return true
   })
   const [addPictures] = useGuarded(() => form.addPictures())
-  const chooseEvidence = async () => {
+  const [chooseEvidence] = useGuarded(async () => {
     const chosen = await pickEvidence(userId, evidence, signal)
     if (chosen) form.change({ evidence: chosen })
-  }
+  })
 
   return (
     <div className={css.page}>
