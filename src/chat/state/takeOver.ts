@@ -1,5 +1,5 @@
 import { isJsonMap, type JsonMap } from '~/core/json'
-import { isAnimationStarted } from '~/im/decode/parseImMessage'
+import { isAnimationStarted } from '~/im/decode/decodeContent'
 import { type ChatContent, type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { markAnimationStarted, storePictureSize } from '~/im/send/ImMessageSender'
 

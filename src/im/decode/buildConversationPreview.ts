@@ -8,7 +8,7 @@ import { isMyImUserId, myUserId } from '../userIds'
 import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
 import { commandDataAsMap, fromCommandText, splitCommandText } from './commands'
 import { parseCommonMessage, parsePrivateCustomMessage } from './customMessages'
-import { asText, coerceJsonMap, firstNonEmptyText, firstTextOf } from './json'
+import { asText, coerceJsonMap, firstNonEmptyText, firstTextOf } from './jsonTexts'
 import { parseImMessage } from './parseImMessage'
 import { callTypeLabel, chatMessageSummary, inviteSummaryText, systemNoticeTitle } from './summaries'
 

@@ -1,43 +1,27 @@
-import { parseBool, parseJsonMap } from '~/core/json'
+import { parseJsonMap } from '~/core/json'
 import { isOhos } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
-import { ChatBusinessInfo, isEmptyBusinessInfo, mergeBusinessInfo } from '../models/ChatBusinessInfo'
-import {
-  type ChatContent,
-  type ChatMessage,
-  DISPLAY,
-  makeChatMessage,
-  resolveDisplayKind,
-} from '../models/ChatMessage'
+import { ChatBusinessInfo, mergeBusinessInfo } from '../models/ChatBusinessInfo'
+import { type ChatMessage, DISPLAY, makeChatMessage, resolveDisplayKind } from '../models/ChatMessage'
 import { type MsgStyle, TotalUserInfo } from '../models/ChatUser'
 import * as Contents from '../models/contents'
-import { decodeSystemMessageContent, parseSegments, TplBean } from '../models/TplBean'
-import { isAiRobotUserId, isMyImUserId, myUserId } from '../userIds'
+import type { RoomUserChatExtra } from '../models/RoomUserChatExtra'
+import { parseSegments } from '../models/TplBean'
+import { isAiRobotUserId, isMyImUserId } from '../userIds'
 import { isVoiceListened } from '../voiceListened'
 import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
-import { fromCommandText } from './commands'
-import {
-  type CommonMessageContent,
-  type PrivateCustomContent,
-  parseCommonMessage,
-  parsePrivateCustomMessage,
-} from './customMessages'
-import { asText, firstNonEmptyText, firstTextOf } from './json'
-import { callTypeLabel, commonContentSummary, systemNoticeTitle } from './summaries'
+import { parseCommonMessage, parsePrivateCustomMessage } from './customMessages'
+import { type Decoded, decodeContent } from './decodeContent'
+import { asText } from './jsonTexts'
 
-const UNSUPPORTED = '[暂不支持的消息]'
-const UNKNOWN = '[未知消息]'
-
-interface Decoded {
-  type: string
-  content: ChatContent
-  summary: string
-  business?: ChatBusinessInfo | null
-  users?: TotalUserInfo | null
+/** The message as it takes shape: its content first, then what travels beside it and what this device has kept. */
+interface Parsed extends Decoded {
+  business: ChatBusinessInfo
+  users: TotalUserInfo
+  bubbleStyle: MsgStyle | null
+  failType: string | null
 }
-
-const unreadable = (text: string): Decoded => ({ type: 'ErrorMessage', content: text, summary: text })
 
 /** Turns a message of the messaging service into the app's. Never fails: what cannot be read says so. */
 export function parseImMessage(message: ImMessage): ChatMessage {
@@ -45,252 +29,85 @@ export function parseImMessage(message: ImMessage): ChatMessage {
   const custom = parsePrivateCustomMessage(message)
   const common = parseCommonMessage(message)
 
-  let decoded: Decoded
-  try {
-    decoded = decodeContent(message, mine, custom, common)
-  } catch (error) {
-    log.error('消息内容解析失败: ', error)
-    decoded = unreadable(UNSUPPORTED)
+  const decoded = decodeContent(message, mine, custom, common)
+  const parsed: Parsed = {
+    ...decoded,
+    business: decoded.business ?? ChatBusinessInfo.missing,
+    users: decoded.users ?? TotalUserInfo.missing,
+    bubbleStyle: common?.users?.sender.msgStyle ?? null,
+    failType: null,
   }
+  if (!common) addExtra(parsed, message)
+  addLocalExtra(parsed, message)
 
-  let users = decoded.users ?? TotalUserInfo.missing
-  let business = decoded.business ?? null
-  let bubbleStyle: MsgStyle | null = common ? (common.users?.sender.msgStyle ?? null) : null
-
-  if (!common) {
-    try {
-      const extra = roomExtraOfText(message.extra)
-      if (extra) {
-        users = usersOfRoomExtra(extra)
-        const target = extra.targetUserObj
-        const attribute = extra.extraAttribute
-        bubbleStyle = attribute?.chatBubble ?? null
-        business = mergeBusinessInfo(
-          business,
-          ChatBusinessInfo.make({
-            presentCash: business?.presentCash || target?.presentCash || '',
-            receivedCash: business?.receivedCash || target?.receivedCash || '',
-            expiredText: target?.expiredText ?? '',
-            freeChatUp: target?.freeChatUp ?? false,
-            systemChat: attribute?.systemChat ?? false,
-            simulate: attribute?.simulate ?? false,
-            msgId: extra.msgId,
-            tipsInfo: target?.tipsInfo ?? null,
-            quoteInfo: attribute?.quoteInfo ?? null,
-          }),
-        )
-        const seconds = attribute?.ttaDuration ?? null
-        if (seconds !== null && message.content.kind === 'text' && isAiRobotUserId(message.targetId)) {
-          decoded.type = 'AIVoiceText'
-          decoded.content = Contents.ChatVoiceBean.make({ duration: seconds, content: message.content.text })
-        }
-      }
-    } catch (error) {
-      log.error('解析消息业务 extra 失败: ', error)
-    }
-  }
-  if (!isTrustedSender(users.sender, message)) users = TotalUserInfo.missing
-  if (business?.tipsInfo) business = { ...business, tipsInfo: parseSegments(business.tipsInfo) }
-
-  let failType: string | null = null
-  const local = parseJsonMap(message.localExtra)
-  if (local) {
-    const fail = local.MSG_FAIL_TYPE ?? null
-    if (fail === null || typeof fail === 'string') {
-      failType = fail
-      const receivedCash = asText(local.receivedCash)
-      if (!business?.receivedCash && receivedCash) {
-        business = { ...(business ?? ChatBusinessInfo.missing), receivedCash }
-      }
-      if (decoded.type === 'AIVoiceText') {
-        const remoteUrl = asText(local.MSG_AI_REMOTE_VOICE)
-        decoded.content = { ...(decoded.content as Contents.ChatVoiceBean), remoteUrl }
-      }
-    } else log('解析消息本地 extra 失败: MSG_FAIL_TYPE')
-  }
-
-  const isVoice = decoded.type === 'Audio' || decoded.type === 'AIVoiceText'
+  const { type, content, summary, business, users, bubbleStyle, failType } = parsed
+  const isVoice = type === 'Audio' || type === 'AIVoiceText'
   if (isOhos() && isVoice && message.direction === 'receive' && isVoiceListened(message.id)) {
     message.receivedStatus = 'listened'
   }
-
+  const side = mine ? DISPLAY.own : DISPLAY.peer
   return makeChatMessage({
-    type: decoded.type,
-    content: decoded.content,
-    summary: decoded.summary,
-    displayKind: resolveDisplayKind(
-      mine ? DISPLAY.own : DISPLAY.peer,
-      Boolean(custom ?? common),
-      message.direction === 'send',
-      decoded.type,
-    ),
+    type,
+    content,
+    summary,
+    displayKind: resolveDisplayKind(side, Boolean(custom ?? common), message.direction === 'send', type),
     failType,
     bubbleStyle,
-    business: business && !isEmptyBusinessInfo(business) ? business : ChatBusinessInfo.missing,
-    userInfo: users,
+    business: business.tipsInfo ? { ...business, tipsInfo: parseSegments(business.tipsInfo) } : business,
+    userInfo: isTrustedSender(users.sender, message) ? users : TotalUserInfo.missing,
     sdkMessage: message,
   })
 }
 
-function decodeContent(
-  message: ImMessage,
-  mine: boolean,
-  custom: PrivateCustomContent | null,
-  common: CommonMessageContent | null,
-): Decoded {
-  const { content } = message
-  if (content.kind === 'image') {
-    const { localPath, remoteUrl, thumbnail } = content
-    const [width, height] = pictureSizeOf(message)
-    const image = { localUrl: localPath, remoteUrl, thumbnailUrl: thumbnail, width, height }
-    return { type: 'Pic', content: Contents.ChatImageBean.make(image), summary: '[图片]' }
+/** Both users, and the service's word on the message. */
+function addExtra(parsed: Parsed, { extra: text, content, targetId }: ImMessage): void {
+  let extra: RoomUserChatExtra | null
+  try {
+    extra = roomExtraOfText(text)
+  } catch (error) {
+    log.error('解析消息业务 extra 失败: ', error)
+    return
   }
-  if (content.kind === 'voice') {
-    const { localPath, remoteUrl, duration } = content
-    const voice = Contents.ChatVoiceBean.make({ localUrl: localPath, remoteUrl, duration })
-    return { type: 'Audio', content: voice, summary: '[语音]' }
-  }
-  if (content.kind === 'text') return decodeText(message.targetId, asText(content.text))
-  if (custom?.type === 'Expression_Animation') {
-    const animation = Contents.fromJsonText(Contents.ExpressionAnimationBean, custom.context)
-    const played = isAnimationStarted(message.localExtra)
-    return { type: custom.type, content: { ...animation, played }, summary: animation.name }
-  }
-  if (custom) return decodePrivate(custom, mine)
-  if (common) {
-    const { type, users, business } = common
-    return {
-      type,
-      content: common.content,
-      users,
-      business,
-      summary: commonContentSummary(type, common.content),
-    }
-  }
-  if (content.kind === 'custom') {
-    log(`未识别的RCIMIWNativeCustomMessage=${content.objectName}, fields=${Object.keys(content.fields)}`)
-  }
-  return unreadable(content.kind === 'command' ? UNSUPPORTED : UNKNOWN)
-}
-
-/** The service's notices are text messages in conversations of their own. */
-function decodeText(targetId: string, text: string): Decoded {
-  switch (targetId) {
-    case 'systemNoticeSender': {
-      const notice = fromCommandText(Contents.ChatSystemBean, text)
-      return { type: 'SystemNotice', content: notice, summary: systemNoticeTitle(notice) }
-    }
-    case 'friendNoticeSender':
-      return {
-        type: 'FriendNotice',
-        content: fromCommandText(Contents.FriendNoticeBean, text),
-        summary: '[好友通知]',
-      }
-    case 'praiseNoticeSender':
-    case 'commentNoticeSender': {
-      const praise = targetId === 'praiseNoticeSender'
-      return {
-        type: praise ? 'PraiseNotice' : 'CommentNotice',
-        content: fromCommandText(Contents.SingleActionInMessage, text),
-        summary: praise ? '[点赞通知]' : '[评论通知]',
-      }
-    }
-    default: {
-      const shown = text.trim() ? text : '*???*'
-      return { type: 'Text', content: shown, summary: shown }
-    }
-  }
-}
-
-function decodePrivate({ type, context }: PrivateCustomContent, mine: boolean): Decoded {
-  const read = <T extends ChatContent>(record: { read(json: unknown): T }) =>
-    record.read(parseJsonMap(context) ?? {})
-  switch (type) {
-    case 'MessageInvite':
-    case 'FamilyInvite':
-      return {
-        type,
-        content: read(Contents.ChatInviteBean),
-        summary: type === 'MessageInvite' ? '[邀请]' : '[家族邀请]',
-      }
-    case 'RedPacketRainInvite':
-      return { type, content: read(Contents.RedPackageRainInviteBean), summary: '[红包雨邀请]' }
-    case 'Welcome':
-    case 'JoinFamily': {
-      const map = parseJsonMap(context)
-      const text = firstTextOf(map)
-      const friendId = asText(map?.friendId)
-      const forOther = type === 'Welcome' && friendId !== '' && friendId !== String(myUserId())
-      return { type: mine || forOther ? 'Text' : type, content: text, summary: text }
-    }
-    case 'Gift':
-      return decodeGift(context)
-    case 'Expression_Image':
-      return { type, content: read(Contents.SingleInternetMeme), summary: '[动画表情]' }
-    case 'IntimateAttention': {
-      const content = read(Contents.IntimateTouchBean)
-      return { type, content, summary: content.content }
-    }
-    case 'RedPacket':
-      return { type, content: read(Contents.FateMatchBean), summary: '[红包提醒]' }
-    case 'SystemMessage':
-      return { type, content: decodeSystemMessageContent(context) ?? UNSUPPORTED, summary: '[系统消息]' }
-    case 'PhoneRecord': {
-      const content = read(Contents.ChatCallRecordBean)
-      const { presentCash } = content
-      const business = presentCash ? ChatBusinessInfo.make({ presentCash }) : null
-      return { type, content, business, summary: callTypeLabel(content.callType) }
-    }
-    case 'Dynamic':
-      return { type, content: read(Contents.MsgDynamicBean), summary: '[动态]' }
-    case 'AIChatTips': {
-      const map = parseJsonMap(context)
-      const content = map ? Contents.AIChatTipsBean.read(map) : UNSUPPORTED
-      return { type, content, summary: '[AI回复建议]' }
-    }
-    default: {
-      const text = firstNonEmptyText([firstTextOf(parseJsonMap(context)), context ?? ''], '你收到一条新消息')
-      return { type: type || 'ErrorMessage', content: text, summary: text }
-    }
-  }
-}
-
-/** A gift comes as the result of its sending, or as an item of the catalogue. */
-function decodeGift(context: string | null): Decoded {
-  const map = parseJsonMap(context)
-  const gift = { type: 'Gift', summary: '[赠送礼物]' }
-  if (!map) return { ...gift, content: UNSUPPORTED }
-  if (context?.includes('countItemList')) {
-    const { chatGiftId, giftName, pic, giftCount, beans, prodType, specialParams } =
-      Contents.LiveGiftDto.read(map)
-    const content = { giftId: chatGiftId, giftName, giftPic: pic, count: giftCount, price: beans }
-    return { ...gift, content: Contents.ChatGiftBean.make({ ...content, prodType, specialParams }) }
-  }
-  const { giftInfo, form, consumeBeans, specialParams } = Contents.SendGiftResult.read(map)
-  const tipsInfo = map.tipsInfo ? TplBean.read(map.tipsInfo) : null
-  return {
-    ...gift,
-    business: tipsInfo && ChatBusinessInfo.make({ tipsInfo }),
-    content: Contents.ChatGiftBean.make({
-      giftId: form?.chatGiftId ?? 0,
-      giftName: giftInfo?.giftName ?? '',
-      giftPic: giftInfo?.giftPic ?? '',
-      count: giftInfo?.count ?? 1,
-      price: consumeBeans,
-      prodType: form?.prodType ?? '',
-      specialParams,
+  if (!extra) return
+  const { targetUserObj: target, extraAttribute: attribute, msgId } = extra
+  const { presentCash, receivedCash } = parsed.business
+  parsed.users = usersOfRoomExtra(extra)
+  parsed.bubbleStyle = attribute?.chatBubble ?? null
+  parsed.business = mergeBusinessInfo(
+    parsed.business,
+    ChatBusinessInfo.make({
+      presentCash: presentCash || target?.presentCash || '',
+      receivedCash: receivedCash || target?.receivedCash || '',
+      expiredText: target?.expiredText ?? '',
+      freeChatUp: target?.freeChatUp ?? false,
+      systemChat: attribute?.systemChat ?? false,
+      simulate: attribute?.simulate ?? false,
+      msgId,
+      tipsInfo: target?.tipsInfo ?? null,
+      quoteInfo: attribute?.quoteInfo ?? null,
     }),
+  )
+  const duration = attribute?.ttaDuration ?? null
+  if (duration !== null && content.kind === 'text' && isAiRobotUserId(targetId)) {
+    parsed.type = 'AIVoiceText'
+    parsed.content = Contents.ChatVoiceBean.make({ duration, content: content.text })
   }
 }
 
-/** What this device has kept of a picture's width and height; 0 when it has not been seen yet. */
-function pictureSizeOf({ localExtra }: ImMessage): [width: number, height: number] {
-  const size = parseJsonMap(localExtra)?.PICTURE_SIZE
-  const [width, height] = Array.isArray(size) ? size : []
-  return typeof width === 'number' && typeof height === 'number' ? [width, height] : [0, 0]
-}
-
-/** Whether an animated emoji has already been played on this device. */
-export function isAnimationStarted(localExtra: string): boolean {
-  return parseBool(parseJsonMap(localExtra)?.MSG_ANIMATION_STARTED)
+/** What this device has kept with the message. */
+function addLocalExtra(parsed: Parsed, { localExtra }: ImMessage): void {
+  const local = parseJsonMap(localExtra)
+  if (!local) return
+  const failType = local.MSG_FAIL_TYPE ?? null
+  if (failType !== null && typeof failType !== 'string') {
+    log('解析消息本地 extra 失败: MSG_FAIL_TYPE')
+    return
+  }
+  parsed.failType = failType
+  const receivedCash = parsed.business.receivedCash || asText(local.receivedCash)
+  parsed.business = { ...parsed.business, receivedCash }
+  if (parsed.type === 'AIVoiceText') {
+    const remoteUrl = asText(local.MSG_AI_REMOTE_VOICE)
+    parsed.content = { ...(parsed.content as Contents.ChatVoiceBean), remoteUrl }
+  }
 }

@@ -1,7 +1,7 @@
 import { isJsonMap, parseJsonMap } from '~/core/json'
 import { type ChatMessage, contentOf } from '../models/ChatMessage'
 import type { ChatInviteBean, ChatSystemBean } from '../models/contents'
-import { asJsonText, asText, firstNonEmptyText, firstTextOf } from './json'
+import { asJsonText, asText, firstNonEmptyText, firstTextOf } from './jsonTexts'
 
 // One line for a message that is not shown as a bubble. The texts differ from place to place on purpose.
 
