@@ -33,9 +33,6 @@ export const pop = (result?: unknown): void => pageStack.pop(result)
 /** Closes all pages and opens this one in their place. */
 export const go = (location: string, extra: unknown = null): void => pageStack.go(location, extra)
 
-/** What the phone's back key does. */
-export const back = () => pageStack.back()
-
 /** Shows the first page and joins the stack to the guard, the layers over the pages and the browser. */
 export function startNavigation(): () => void {
   const stops = [

@@ -17,15 +17,11 @@ const TIMEOUT_MS = 30_000
  * already stands.
  */
 export class ServiceHub {
-  #store: KeyValueStore | null = null
   #domains: DomainManager | null = null
   #api: ApiService | null = null
   #phase1: Promise<void> | null = null
   #consentPhase: Promise<void> | null = null
 
-  get store(): KeyValueStore {
-    return present(this.#store)
-  }
   get domains(): DomainManager {
     return present(this.#domains)
   }
@@ -51,7 +47,6 @@ export class ServiceHub {
 
   async #initNetwork(): Promise<void> {
     const store = await KeyValueStore.instance()
-    this.#store = store
     restoreTestEdition(store)
     await initApiVersion()
     await initRequestHeaderInfo()

@@ -15,7 +15,6 @@ interface Props {
   height?: number
   /** As wide as its parent. */
   wide?: boolean
-  label?: string
   className?: string
   style?: CSSProperties
 }
@@ -30,7 +29,7 @@ export function Button({ kind = 'filled', height = kind === 'text' ? 32 : 50, ..
       style={{ ['--height' as string]: `${height}px`, ...props.style }}
       disabled={props.disabled || busy}
       aria-busy={busy}
-      aria-label={props.label ?? (busy && typeof props.children === 'string' ? props.children : undefined)}
+      aria-label={busy && typeof props.children === 'string' ? props.children : undefined}
       onClick={() => {
         props.onClick?.()
         if (props.action) void run()

@@ -6,13 +6,11 @@ interface Props {
   checked: boolean
   onChange: (checked: boolean) => void
   size?: number
-  /** For screen readers, when there is no text beside the mark. */
-  label?: string
   children?: ReactNode
 }
 
 /** A round mark, with a text that belongs to it. */
-export function Checkbox({ checked, onChange, size = 18, label, children }: Props) {
+export function Checkbox({ checked, onChange, size = 18, children }: Props) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: the native box cannot take this look
     <button
@@ -20,7 +18,6 @@ export function Checkbox({ checked, onChange, size = 18, label, children }: Prop
       role="checkbox"
       className={css.box}
       aria-checked={checked}
-      aria-label={label}
       onClick={() => onChange(!checked)}
     >
       <span className={css.mark} style={{ width: size, height: size }}>

@@ -5,19 +5,13 @@ interface Props {
   tabs: readonly ReactNode[]
   selected: number
   onSelect: (index: number) => void
-  /** Shares the whole width among the tabs. */
-  spread?: boolean
   label?: string
   className?: string
 }
 
-export function TabBar({ tabs, selected, onSelect, spread, label, className }: Props) {
+export function TabBar({ tabs, selected, onSelect, label, className }: Props) {
   return (
-    <div
-      role="tablist"
-      aria-label={label}
-      className={[css.bar, spread && css.spread, className].filter(Boolean).join(' ')}
-    >
+    <div role="tablist" aria-label={label} className={`${css.bar} ${className ?? ''}`}>
       {tabs.map((tab, index) => (
         <button
           type="button"

@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { log } from '~/platform/log'
 import { loadFile, loadPlayer } from './LottieView'
 
@@ -8,11 +8,10 @@ interface Props {
   width: number
   height: number
   className?: string
-  style?: CSSProperties
 }
 
 /** The first frame of a vector animation: a plain picture, for rows that come by the hundred. */
-export function LottieStill({ name, width, height, className, style }: Props) {
+export function LottieStill({ name, width, height, className }: Props) {
   const [picture, setPicture] = useState(drawn.get(name) ?? null)
   useEffect(() => {
     let isCurrent = true
@@ -24,7 +23,7 @@ export function LottieStill({ name, width, height, className, style }: Props) {
       isCurrent = false
     }
   }, [name])
-  const size = { width, height, flex: 'none', ...style }
+  const size = { width, height, flex: 'none' }
   if (!picture) return <span className={className} style={{ display: 'inline-block', ...size }} />
   return <img src={picture} alt="" draggable={false} className={className} style={size} />
 }

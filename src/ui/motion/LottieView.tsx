@@ -1,5 +1,5 @@
 import type { AnimationItem } from 'lottie-web'
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
 
@@ -13,7 +13,6 @@ interface Props {
   loop?: boolean
   onComplete?: () => void
   className?: string
-  style?: CSSProperties
 }
 
 /** Plays a vector animation; a missing or broken file leaves the place empty. */
@@ -59,7 +58,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
       ref={box}
       aria-hidden="true"
       className={props.className}
-      style={{ display: 'inline-block', flex: 'none', width, height, ...props.style }}
+      style={{ display: 'inline-block', flex: 'none', width, height }}
     />
   )
 }

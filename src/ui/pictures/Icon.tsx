@@ -1,5 +1,3 @@
-import type { CSSProperties } from 'react'
-
 /** Drawn on a 24 x 24 field with a round pen 1.8 wide; "fill:" marks shapes that are filled instead. */
 const shapes = {
   back: 'M15 4.5 7.5 12l7.5 7.5',
@@ -78,10 +76,9 @@ interface Props {
   size?: number
   color?: string
   className?: string
-  style?: CSSProperties
 }
 
-export function Icon({ name, size = 24, color = 'currentColor', className, style }: Props) {
+export function Icon({ name, size = 24, color = 'currentColor', className }: Props) {
   const shape = shapes[name]
   const filled = shape.startsWith('fill:')
   return (
@@ -90,7 +87,7 @@ export function Icon({ name, size = 24, color = 'currentColor', className, style
       width={size}
       height={size}
       className={className}
-      style={{ flex: 'none', ...style }}
+      style={{ flex: 'none' }}
       aria-hidden="true"
       fill={filled ? color : 'none'}
       stroke={filled ? 'none' : color}
