@@ -1,31 +1,24 @@
 import { connection } from '~/core/connection'
-import { limit } from '~/core/limit'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
-import { type Latest, latest, sleep } from '~/core/signals'
+import { type Latest, latest } from '~/core/signals'
 import { throttled } from '~/core/throttled'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
-import type { ImConversation } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
-import { buildConversationPreview, type ConversationPreview } from '../decode/buildConversationPreview'
+import type { ConversationPreview } from '../decode/buildConversationPreview'
 import { eventBus } from '../events/eventBus'
 import { ChatHomeInfo } from '../models/ChatHomeInfo'
 import type { ChatMessage } from '../models/ChatMessage'
-import { type ChatUser, mergeChatUser } from '../models/ChatUser'
 import type { IntimateBean } from '../payloads/noticePayloads'
-import { firstPreviewableMessage, isPreviewableMessage, isPreviewableType } from '../receive/previewable'
-import { isHiddenConversation, isNoticeConversation } from '../serviceAccounts'
+import { isPreviewableType } from '../receive/previewable'
 import { userCache } from '../UserCacheManager'
 import { myUserId } from '../userIds'
-import { ConversationRows } from './conversationRows'
+import { ConversationReader } from './ConversationReader'
+import { insist } from './insist'
 import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
-
-/** So many conversations are read one by one; more come quicker in pages. */
-const FEW = 10
-const MEANWHILE_MS = 200
 
 const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
 
@@ -58,25 +51,19 @@ const empty: ConversationListState = {
 
 /** The conversations of the logged-in user, with the people, previews and counts that the message tab shows. */
 export class ConversationListNotifier extends Notifier<ConversationListState> {
-  readonly #rows = new ConversationRows()
-  readonly #refreshes = new Map<string, { again: boolean }>()
-  readonly #atOnce = limit(6)
-  /** The conversations with a message that the list has not read yet. */
-  #news = new Set<string>()
-  #readingNews = false
+  readonly #reader: ConversationReader
   #loaded = false
   #countsAsked = 0
   #countShown = 0
   #loading: Promise<void> | null = null
-  /** Shows the rows as they stand, once a frame. */
-  readonly #show: () => void
-  readonly #countUnread: () => void
   readonly #cleanups: Latest
 
   constructor(private readonly signal: AbortSignal) {
     super(empty)
-    this.#show = oncePerFrame(() => this.patch(this.#listed()), signal)
-    this.#countUnread = throttled(() => void this.refreshUnreadCount(), 100, signal)
+    this.#reader = new ConversationReader(signal, {
+      rowsChanged: oncePerFrame(() => this.patch(this.#listed()), signal),
+      unreadChanged: throttled(() => void this.refreshUnreadCount(), 100, signal),
+    })
     this.#cleanups = latest(signal)
     const options = { signal }
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
@@ -87,7 +74,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   #listed(): Pick<ConversationListState, 'conversations' | 'pinned'> {
-    const conversations = this.#rows.sorted()
+    const conversations = this.#reader.rows.sorted()
     return { conversations, pinned: conversations.filter(({ conversation }) => conversation.top) }
   }
 
@@ -105,20 +92,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (this.signal.aborted) return
     void this.loadChatHome()
     this.patch({ loading: true, error: null })
-    const readAt = this.#rows.now
-    const found = new Set<string>()
-    const complete = await imManager.getConversationsPaged((page) => {
-      if (this.signal.aborted) return false
-      for (const conversation of page) {
-        if (this.#hide(conversation)) continue
-        found.add(conversation.targetId)
-        this.#put(conversation, readAt)
-      }
-      this.#show()
-      return true
-    })
+    const complete = await this.#reader.readAll()
     if (this.signal.aborted) return
-    if (complete) this.#rows.keepOnly(found, readAt)
     this.#loaded = complete
     // Together: a list that no longer loads and has no rows would be shown as empty.
     this.patch({
@@ -132,107 +107,9 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     void removeInvalidConversations(this, this.#cleanups.next())
   }
 
-  /** Conversations that nobody can open must not count as unread either. */
-  #hide({ targetId, unreadCount }: ImConversation): boolean {
-    if (!isHiddenConversation(targetId)) return false
-    log(`过滤系统会话: ${targetId}`)
-    if (unreadCount > 0) void imManager.clearUnreadCount(targetId)
-    return true
-  }
-
-  /** Shows a conversation with what is known at once, and completes it when more has come. */
-  #put(conversation: ImConversation, readAt?: number): void {
-    const preview = buildConversationPreview(conversation)
-    const { targetId } = conversation
-    const peer = bestKnown(userCache().lookup(targetId), preview.peer)
-    const row = { ...preview, peer }
-    if (!this.#rows.put(row, readAt)) {
-      // Which of two reads is the newer one, only a third can tell.
-      void this.refreshConversation(targetId)
-      return
-    }
-    if (isNoticeConversation(targetId)) return
-    if (!isComplete(peer)) {
-      void this.#atOnce(() => userCache().fetchChatUserInfo(targetId)).then((user) =>
-        this.#complete(targetId, (now) =>
-          now.peer && (isComplete(now.peer) || !isComplete(user)) ? now : { ...now, peer: user },
-        ),
-      )
-    }
-    const last = conversation.lastMessage
-    if (last && !isPreviewableMessage(last)) void this.#atOnce(() => this.#lookBack(row))
-  }
-
-  /** A tip of the service is no preview: the newest message that says something takes its place. */
-  async #lookBack({ conversation }: ConversationPreview): Promise<void> {
-    const { targetId, lastMessage } = conversation
-    const message = firstPreviewableMessage(await imManager.getHistoryMessages(targetId))
-    if (!message) return
-    this.#complete(targetId, (now) => {
-      if (now.conversation.lastMessage !== lastMessage) return now
-      const { previewText, systemChat } = buildConversationPreview({ ...conversation, lastMessage: message })
-      return { ...now, previewText, systemChat, conversation: { ...now.conversation, lastMessage: message } }
-    })
-  }
-
-  #complete(targetId: string, turn: (row: ConversationPreview) => ConversationPreview): void {
-    const row = this.#rows.get(targetId)
-    if (!row || this.signal.aborted) return
-    this.#rows.complete(turn(row))
-    this.#show()
-  }
-
-  /** Reads one conversation anew. Calls that come while it is read share one more read. */
-  async refreshConversation(targetId: string): Promise<void> {
-    if (isHiddenConversation(targetId)) return
-    const running = this.#refreshes.get(targetId)
-    if (running) {
-      running.again = true
-      return
-    }
-    const refresh = { again: true }
-    this.#refreshes.set(targetId, refresh)
-    while (refresh.again && !this.signal.aborted) {
-      refresh.again = false
-      const readAt = this.#rows.now
-      const conversation = await this.#atOnce(() => insist(() => imManager.getConversation(targetId)))
-      if (this.signal.aborted) break
-      if (conversation) this.#put(conversation, readAt)
-      this.#show()
-    }
-    this.#refreshes.delete(targetId)
-    this.#countUnread()
-  }
-
-  /** Reads the conversations in which something has happened: one by one, or the newest page by page. */
-  async #readNews(): Promise<void> {
-    if (this.#readingNews) return
-    this.#readingNews = true
-    while (this.#news.size > 0 && !this.signal.aborted) {
-      const news = this.#news
-      this.#news = new Set()
-      const read =
-        news.size > FEW
-          ? this.#readNewest(news)
-          : Promise.all([...news].map((targetId) => this.refreshConversation(targetId)))
-      // What comes meanwhile is read together, but never waits long for an answer that may be lost.
-      await Promise.race([read, sleep(MEANWHILE_MS)])
-    }
-    this.#readingNews = false
-  }
-
-  async #readNewest(wanted: Set<string>): Promise<void> {
-    const readAt = this.#rows.now
-    await imManager.getConversationsPaged((page) => {
-      if (this.signal.aborted) return false
-      for (const conversation of page) {
-        if (wanted.delete(conversation.targetId) && !this.#hide(conversation)) this.#put(conversation, readAt)
-      }
-      this.#show()
-      return wanted.size > 0
-    })
-    for (const targetId of wanted) void this.refreshConversation(targetId)
-    this.#countUnread()
+  /** Reads one conversation anew. */
+  refreshConversation(targetId: string): Promise<void> {
+    return this.#reader.refresh(targetId)
   }
 
   /** A failed count leaves the badge as it is. */
@@ -298,12 +175,13 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
    * somebody writes meanwhile.
    */
   async deleteConversation(targetId: string): Promise<boolean> {
-    const newest = this.#rows.get(targetId)?.conversation.lastMessage?.sentTime
+    const { rows } = this.#reader
+    const newest = rows.get(targetId)?.conversation.lastMessage?.sentTime
     const removed = await imManager.removeConversation(targetId)
     if (this.signal.aborted) return false
     if (removed) {
-      this.#rows.remove(targetId)
-      this.#show()
+      rows.remove(targetId)
+      this.patch(this.#listed())
       void imManager.clearMessages(targetId, newest)
     }
     await this.refreshConversation(targetId)
@@ -321,8 +199,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   #follow({ sdkMessage, type }: ChatMessage): void {
     const targetId = sdkMessage?.targetId ?? ''
     log(`收到私聊消息事件: targetId=${targetId}, type=${type}`)
-    this.#news.add(targetId)
-    void this.#readNews()
+    void this.#reader.readNews(targetId)
   }
 
   #followOwn(message: ChatMessage): void {
@@ -335,20 +212,10 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (peerId === undefined) return
     const targetId = String(peerId)
     userCache().updateIntimateLevel(targetId, intimateLevel)
-    this.#complete(targetId, (row) => (row.peer ? { ...row, peer: { ...row.peer, intimateLevel } } : row))
+    this.#reader.complete(targetId, (row) =>
+      row.peer ? { ...row, peer: { ...row.peer, intimateLevel } } : row,
+    )
   }
 }
-
-/** Reads again when no answer came. */
-const insist = async <T>(read: () => Promise<T | null>, tries = 3): Promise<T | null> =>
-  (await read()) ?? (tries > 1 ? insist(read, tries - 1) : null)
-
-/** What a message says of a person is newer than what is cached, but often not all. */
-function bestKnown(cached: ChatUser | null, carried: ChatUser | null): ChatUser | null {
-  if (!cached?.nickname) return carried ?? cached
-  return carried && isComplete(carried) ? mergeChatUser(cached, carried) : cached
-}
-
-const isComplete = (user: ChatUser | null): boolean => Boolean(user?.userId && user.nickname && user.headPic)
 
 export const conversationList = perUser((signal) => new ConversationListNotifier(signal))

@@ -7,7 +7,7 @@ import type { ConversationPreview } from '../decode/buildConversationPreview'
 import { isNoticeConversation } from '../serviceAccounts'
 import { isAiRobotUserId } from '../userIds'
 import type { ConversationListNotifier } from './ConversationListNotifier'
-import { timeOf } from './conversationRows'
+import { timeOf } from './ConversationRows'
 import { conversationDraftOf } from './drafts'
 
 const WAIT_MS = 10_000

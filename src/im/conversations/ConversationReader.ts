@@ -1,0 +1,167 @@
+import { limit } from '~/core/limit'
+import { sleep } from '~/core/signals'
+import type { ImConversation } from '~/platform/im'
+import { log } from '~/platform/log'
+import { imManager } from '../connection/IMManager'
+import { buildConversationPreview, type ConversationPreview } from '../decode/buildConversationPreview'
+import { type ChatUser, mergeChatUser } from '../models/ChatUser'
+import { firstPreviewableMessage, isPreviewableMessage } from '../receive/previewable'
+import { isHiddenConversation, isNoticeConversation } from '../serviceAccounts'
+import { userCache } from '../UserCacheManager'
+import { ConversationRows } from './ConversationRows'
+import { insist } from './insist'
+
+/** So many conversations are read one by one; more come quicker in pages. */
+const FEW = 10
+const MEANWHILE_MS = 200
+
+interface Listener {
+  /** A row is another one, or has gone. */
+  rowsChanged(): void
+  /** There may be more or fewer unread messages. */
+  unreadChanged(): void
+}
+
+/** Reads conversations from the messaging engine, and completes their rows with the people and what they say. */
+export class ConversationReader {
+  readonly rows = new ConversationRows()
+  readonly #refreshes = new Map<string, { again: boolean }>()
+  readonly #atOnce = limit(6)
+  /** The conversations with a message that has not been read yet. */
+  #news = new Set<string>()
+  #readingNews = false
+
+  constructor(
+    private readonly signal: AbortSignal,
+    private readonly listener: Listener,
+  ) {}
+
+  /** Gives whether these were all. */
+  async readAll(): Promise<boolean> {
+    const readAt = this.rows.now
+    const found = new Set<string>()
+    const complete = await imManager.getConversationsPaged((page) => {
+      if (this.signal.aborted) return false
+      for (const conversation of page) {
+        if (this.#hide(conversation)) continue
+        found.add(conversation.targetId)
+        this.#put(conversation, readAt)
+      }
+      this.listener.rowsChanged()
+      return true
+    })
+    if (complete && !this.signal.aborted) this.rows.keepOnly(found, readAt)
+    return complete
+  }
+
+  /** Reads one conversation anew. Calls that come while it is read share one more read. */
+  async refresh(targetId: string): Promise<void> {
+    if (isHiddenConversation(targetId)) return
+    const running = this.#refreshes.get(targetId)
+    if (running) {
+      running.again = true
+      return
+    }
+    const refresh = { again: true }
+    this.#refreshes.set(targetId, refresh)
+    while (refresh.again && !this.signal.aborted) {
+      refresh.again = false
+      const readAt = this.rows.now
+      const conversation = await this.#atOnce(() => insist(() => imManager.getConversation(targetId)))
+      if (this.signal.aborted) break
+      if (conversation) this.#put(conversation, readAt)
+      this.listener.rowsChanged()
+    }
+    this.#refreshes.delete(targetId)
+    this.listener.unreadChanged()
+  }
+
+  /** Something has happened in a conversation. Many of them are read together. */
+  async readNews(targetId: string): Promise<void> {
+    this.#news.add(targetId)
+    if (this.#readingNews) return
+    this.#readingNews = true
+    while (this.#news.size > 0 && !this.signal.aborted) {
+      const news = this.#news
+      this.#news = new Set()
+      const read =
+        news.size > FEW ? this.#readNewest(news) : Promise.all([...news].map((each) => this.refresh(each)))
+      // What comes meanwhile is read together, but never waits long for an answer that may be lost.
+      await Promise.race([read, sleep(MEANWHILE_MS)])
+    }
+    this.#readingNews = false
+  }
+
+  async #readNewest(wanted: Set<string>): Promise<void> {
+    const readAt = this.rows.now
+    await imManager.getConversationsPaged((page) => {
+      if (this.signal.aborted) return false
+      for (const conversation of page) {
+        if (wanted.delete(conversation.targetId) && !this.#hide(conversation)) this.#put(conversation, readAt)
+      }
+      this.listener.rowsChanged()
+      return wanted.size > 0
+    })
+    for (const targetId of wanted) void this.refresh(targetId)
+    this.listener.unreadChanged()
+  }
+
+  /** Changes a row by what is known from elsewhere; nothing happens when it has gone. */
+  complete(targetId: string, turn: (row: ConversationPreview) => ConversationPreview): void {
+    const row = this.rows.get(targetId)
+    if (!row || this.signal.aborted) return
+    this.rows.complete(turn(row))
+    this.listener.rowsChanged()
+  }
+
+  /** Conversations that nobody can open must not count as unread either. */
+  #hide({ targetId, unreadCount }: ImConversation): boolean {
+    if (!isHiddenConversation(targetId)) return false
+    log(`过滤系统会话: ${targetId}`)
+    if (unreadCount > 0) void imManager.clearUnreadCount(targetId)
+    return true
+  }
+
+  /** Takes a conversation with what is known at once, and completes it when more has come. */
+  #put(conversation: ImConversation, readAt: number): void {
+    const preview = buildConversationPreview(conversation)
+    const { targetId } = conversation
+    const peer = bestKnown(userCache().lookup(targetId), preview.peer)
+    const row = { ...preview, peer }
+    if (!this.rows.put(row, readAt)) {
+      // Which of two reads is the newer one, only a third can tell.
+      void this.refresh(targetId)
+      return
+    }
+    if (isNoticeConversation(targetId)) return
+    if (!isComplete(peer)) {
+      void this.#atOnce(() => userCache().fetchChatUserInfo(targetId)).then((user) =>
+        this.complete(targetId, (now) =>
+          now.peer && (isComplete(now.peer) || !isComplete(user)) ? now : { ...now, peer: user },
+        ),
+      )
+    }
+    const last = conversation.lastMessage
+    if (last && !isPreviewableMessage(last)) void this.#atOnce(() => this.#lookBack(row))
+  }
+
+  /** A tip of the service is no preview: the newest message that says something takes its place. */
+  async #lookBack({ conversation }: ConversationPreview): Promise<void> {
+    const { targetId, lastMessage } = conversation
+    const message = firstPreviewableMessage(await imManager.getHistoryMessages(targetId))
+    if (!message) return
+    this.complete(targetId, (now) => {
+      if (now.conversation.lastMessage !== lastMessage) return now
+      const { previewText, systemChat } = buildConversationPreview({ ...conversation, lastMessage: message })
+      return { ...now, previewText, systemChat, conversation: { ...now.conversation, lastMessage: message } }
+    })
+  }
+}
+
+/** What a message says of a person is newer than what is cached, but often not all. */
+function bestKnown(cached: ChatUser | null, carried: ChatUser | null): ChatUser | null {
+  if (!cached?.nickname) return carried ?? cached
+  return carried && isComplete(carried) ? mergeChatUser(cached, carried) : cached
+}
+
+const isComplete = (user: ChatUser | null): boolean => Boolean(user?.userId && user.nickname && user.headPic)
