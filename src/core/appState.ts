@@ -1,6 +1,15 @@
+import { log } from '~/platform/log'
 import { KeyValueStore } from './KeyValueStore'
 import { Value } from './Notifier'
 import { perUser } from './userScope'
+
+/** False while the app is in the background. */
+export const isForeground = new Value(true)
+
+export function setAppForeground(foreground: boolean): void {
+  log(`App状态: ${foreground ? '前台' : '后台'}`)
+  isForeground.set(foreground)
+}
 
 /** The key of the main tab now shown; only the tab shell writes it. */
 export const currentMainTabProvider = perUser(() => new Value('home'))

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { handleLoginResult } from '~/account/session/login'
 import { logoutLocally } from '~/account/session/logout'
 import { grayMode } from '~/core/appState'
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Session, userTokenProvider } from '~/core/session'
 import { imManager } from '~/im/connection/IMManager'
@@ -200,7 +200,7 @@ describe('greeting', () => {
     await tap
     expect(engine.sent).toEqual([])
     await imManager.connect()
-    expect(connection.imStatus.state).toBe('connected')
+    expect(imStatus.state).toBe('connected')
     await Promise.all([sendKeptGreetings(), sendKeptGreetings()])
     await sendKeptGreetings()
     expect(engine.sent.map(({ targetId, content }) => [targetId, content])).toEqual([

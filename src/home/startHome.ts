@@ -1,5 +1,5 @@
 import type { SessionStart } from '~/account/session/sessionServices'
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { platform } from '~/platform/current'
 import { applyHomeInfo } from './info/applyHomeInfo'
@@ -14,7 +14,7 @@ export function startHome({ signal }: SessionStart): void {
   const stops = [
     platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run()),
     // A start without a network leaves it to the first moment with one.
-    connection.imStatus.subscribe((status) => {
+    imStatus.subscribe((status) => {
       if (status === 'connected' && !info.state) void info.load()
     }),
   ]

@@ -1,5 +1,5 @@
 import type { SessionStart } from '~/account/session/sessionServices'
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { showToast } from '~/ui/feedback/toast'
 import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
@@ -12,7 +12,7 @@ export async function startMessaging({ signal }: SessionStart): Promise<void> {
   imManager.onMessageReceived(receiveMessage)
   imManager.onOpened(() => void conversationList().ensureLoaded())
   // The engine comes back by itself from a lost network, but not with a token that has run out.
-  const stop = connection.imStatus.subscribe((status) => {
+  const stop = imStatus.subscribe((status) => {
     if (status === 'tokenIncorrect') void imManager.connect()
   })
   signal.addEventListener('abort', stop, { once: true })

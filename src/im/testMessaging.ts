@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, vi } from 'vitest'
 import { handleLoginResult, publishLoginState } from '~/account/session/login'
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Session } from '~/core/session'
 import { userScope } from '~/core/userScope'
@@ -51,7 +51,7 @@ export async function logIn(userId = ME): Promise<void> {
   const session = Session.make({ sessionId: `s${userId}`, userId, imToken: `t${userId}`, regComplete: true })
   await handleLoginResult(session)
   const { signal } = userScope
-  const stop = connection.imStatus.subscribe((status) => status === 'connected' && catchUp())
+  const stop = imStatus.subscribe((status) => status === 'connected' && catchUp())
   signal.addEventListener('abort', stop, { once: true })
   void startMessaging({ session, restored: false, signal })
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
 import { IM_OK } from '~/platform/im'
 import { log } from '~/platform/log'
@@ -30,7 +30,7 @@ async function sendTestPush({ userId, content }: TestMessage, signal: AbortSigna
   if (id === null || id < 1) return showToast('请输入有效的用户 ID')
   if (text === '') return showToast('请输入消息内容')
   lastTargetUserId = String(id)
-  if (connection.imStatus.state !== 'connected') return showToast('IM 未连接，请先登录')
+  if (imStatus.state !== 'connected') return showToast('IM 未连接，请先登录')
   const { ImMessageSender } = await import('~/im/send/ImMessageSender')
   const { code } = await new ImMessageSender(String(id)).sendByType('Text', text)
   log(`${code === IM_OK ? '测试消息已发送' : '测试消息发送失败'}: to=${id}`)

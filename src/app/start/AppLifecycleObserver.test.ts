@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { connection, setAppForeground } from '~/core/connection'
+import { isForeground, setAppForeground } from '~/core/appState'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { AppLifecycleObserver } from './AppLifecycleObserver'
 
@@ -12,11 +12,11 @@ test('the heartbeat follows the app to the background and back, on HarmonyOS by 
   const calls = () => Object.values(heartbeat).map((call) => call.mock.calls.length)
 
   phone.lifecycle.emit('inactive', 'paused')
-  expect([calls(), connection.isForeground.state]).toEqual([[0, 0, 2], false])
+  expect([calls(), isForeground.state]).toEqual([[0, 0, 2], false])
   phone.channels.emit('native_app_lifecycle_events', 'foreground')
-  expect([calls(), connection.isForeground.state]).toEqual([[1, 0, 2], true])
+  expect([calls(), isForeground.state]).toEqual([[1, 0, 2], true])
   phone.channels.emit('native_app_lifecycle_events', 'background')
   phone.channels.emit('native_app_lifecycle_events', 'something else')
   phone.lifecycle.emit('detached')
-  expect([calls(), connection.isForeground.state]).toEqual([[1, 1, 3], false])
+  expect([calls(), isForeground.state]).toEqual([[1, 1, 3], false])
 })

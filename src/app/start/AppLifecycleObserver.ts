@@ -1,4 +1,4 @@
-import { setAppForeground } from '~/core/connection'
+import { setAppForeground } from '~/core/appState'
 import type { HeartbeatService } from '~/net/services/HeartbeatService'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connection, onConnectionStatusChanged } from '~/core/connection'
+import { imStatus, onConnectionStatusChanged } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -15,7 +15,7 @@ beforeEach(async () => {
   KeyValueStore.reset()
   installFakePlatform({ boxes: { user_data: { im_token: 'token' } } })
   await KeyValueStore.instance()
-  connection.imStatus.set(null)
+  imStatus.set(null)
   connected.mockReset()
   reconnect.mockReset().mockResolvedValue(undefined)
   starter = new ImReadyServiceStarter(reconnect)

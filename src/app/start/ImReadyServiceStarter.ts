@@ -1,4 +1,4 @@
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { readStoredImToken } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
@@ -21,7 +21,7 @@ export class ImReadyServiceStarter {
   constructor(private readonly connect: (token: string) => Promise<unknown>) {}
 
   watchImConnection(): void {
-    this.#stopWatching ??= connection.imStatus.subscribe((status) => {
+    this.#stopWatching ??= imStatus.subscribe((status) => {
       log(
         `收到 IM 连接状态变化: ${status}, isLoggedIn=${this.#isLoggedIn}, servicesStarted=${this.#servicesStarted}`,
       )
@@ -98,4 +98,4 @@ export class ImReadyServiceStarter {
   }
 }
 
-const imState = () => connection.imStatus.state
+const imState = () => imStatus.state

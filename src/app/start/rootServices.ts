@@ -1,6 +1,6 @@
 import { restoreLoginStateTask } from '~/account/session/login'
 import { logoutLocally } from '~/account/session/logout'
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { isLoggedInProvider, startupFinishedProvider } from '~/core/session'
 import { actionHandlers } from '~/navigation/actionHandlers'
@@ -26,7 +26,7 @@ export function startRootServices(): void {
   startupFinishedProvider.subscribe((isFinished) => {
     if (isFinished) void restoreLoginStateTask()
   })
-  connection.imStatus.subscribe((status) => {
+  imStatus.subscribe((status) => {
     if (status === 'kickedOffline') void logoutLocally('您已在其它客户端登录，当前客户端已下线~')
   })
   appUpdateManager.onOffer(async (offer) => (await import('./showUpgradeDialog')).showUpgradeDialog(offer))

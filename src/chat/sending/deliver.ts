@@ -1,4 +1,4 @@
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
 import type { ChatImageBean, ChatVoiceBean } from '~/im/models/contents'
@@ -151,6 +151,6 @@ async function sendToPeer(chat: Chat, message: ChatMessage): Promise<void> {
 const SLOW_NETWORK = [30003, 31000, SEND_TIMED_OUT]
 
 export function failureText(code: number | undefined): string {
-  if (connection.imStatus.state !== 'connected') return '当前连接不可用，请检查网络设置~'
+  if (imStatus.state !== 'connected') return '当前连接不可用，请检查网络设置~'
   return SLOW_NETWORK.includes(code ?? 0) ? '网络不稳定，发送超时~' : '发送失败了'
 }

@@ -1,4 +1,4 @@
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
 import { userScope } from '~/core/userScope'
 import { WatchedNotifier } from '~/core/WatchedNotifier'
@@ -46,7 +46,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), options)
     eventBus.subscribe('messageSend', (message) => this.#takeSent(message), options)
     // The store opens with the connection: a chat can be open before.
-    const stop = connection.imStatus.subscribe((status) => {
+    const stop = imStatus.subscribe((status) => {
       if (status === 'connected') this.keepAliveFor(this.onConnected())
     })
     this.signal.addEventListener('abort', stop, { once: true })

@@ -1,4 +1,4 @@
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { isJsonMap } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
@@ -42,7 +42,7 @@ async function sendAll(): Promise<void> {
   for (;;) {
     const me = myUserId() ?? 0
     const next = kept().find((one) => isJsonMap(one) && one.from === me)
-    if (!next || !isJsonMap(next) || connection.imStatus.state !== 'connected' || signal.aborted) return
+    if (!next || !isJsonMap(next) || imStatus.state !== 'connected' || signal.aborted) return
     const receiver = ChatUser.read(next.receiver)
     const sender = new ImMessageSender(String(receiver.userId), receiver)
     // A refused one stays in the chat as a failed message, from where the user can send it again.

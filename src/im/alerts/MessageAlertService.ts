@@ -1,4 +1,4 @@
-import { connection } from '~/core/connection'
+import { isForeground } from '~/core/appState'
 import { settingsBox } from '~/core/settingsBox'
 import { userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -55,7 +55,7 @@ async function alertNow(message: ImMessage): Promise<void> {
   const { signal } = userScope
   const switches = await readAlertSwitches()
   if (signal.aborted) return
-  if (!connection.isForeground.state) {
+  if (!isForeground.state) {
     if (switches.outside) await notifyInBackground(message)
     return
   }

@@ -1,6 +1,6 @@
 import { saveRefreshedImToken } from '~/account/session/imToken'
-import { connection, onConnectionStatusChanged } from '~/core/connection'
 import { currentEdition } from '~/core/editions'
+import { imStatus, onConnectionStatusChanged } from '~/core/imStatus'
 import { readStoredImToken } from '~/core/KeyValueStore'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
@@ -81,7 +81,7 @@ export class IMManager extends ImOperations {
     this.#connecting = null
     this.isOpen = false
     this.tokenRetryCount = 0
-    connection.imStatus.set('unconnected')
+    imStatus.set('unconnected')
     this.engine?.disconnect({ receivePush: false })
   }
 
@@ -151,9 +151,9 @@ export class IMManager extends ImOperations {
     if (!engine || !token) return false
     this.#syncStatus(engine)
     // The attempt before has come through after its time.
-    if (!isFirst && connection.imStatus.state === 'connected') return true
-    if (connection.imStatus.state === 'connected' || connection.imStatus.state === 'connecting') {
-      log(`检测到残留连接状态(${connection.imStatus.state})，先断开再用新 token 重连`)
+    if (!isFirst && imStatus.state === 'connected') return true
+    if (imStatus.state === 'connected' || imStatus.state === 'connecting') {
+      log(`检测到残留连接状态(${imStatus.state})，先断开再用新 token 重连`)
       engine.disconnect({ receivePush: false })
       await sleep(500, signal)
     }
@@ -199,7 +199,7 @@ export class IMManager extends ImOperations {
   }
 
   #syncStatus(engine: ImEngine): void {
-    if (engine.status !== connection.imStatus.state) this.#tellStatus(engine.status)
+    if (engine.status !== imStatus.state) this.#tellStatus(engine.status)
   }
 
   #tellStatus(status: ImStatus): void {

@@ -3,7 +3,7 @@ import '../testMessaging'
 
 import { describe, expect, test } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { IM_TOKEN_INVALID } from '~/platform/im'
 import { conversationList } from '../conversations/ConversationListNotifier'
@@ -100,7 +100,7 @@ describe('the connection', () => {
     await logoutLocally()
     held.release()
     await pass(100)
-    expect([world.engine.status, connection.imStatus.state]).toEqual(['unconnected', 'unconnected'])
+    expect([world.engine.status, imStatus.state]).toEqual(['unconnected', 'unconnected'])
   })
 
   test('is not needed to read what is on the device', async () => {

@@ -1,4 +1,4 @@
-import { connection } from '~/core/connection'
+import { imStatus } from '~/core/imStatus'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
 import { type Latest, latest } from '~/core/signals'
@@ -69,7 +69,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
     eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
     eventBus.subscribe('IntimateChange', (change) => this.#changeIntimacy(change), options)
-    const stop = connection.imStatus.subscribe(() => void this.refreshUnreadCount())
+    const stop = imStatus.subscribe(() => void this.refreshUnreadCount())
     signal.addEventListener('abort', stop, { once: true })
   }
 

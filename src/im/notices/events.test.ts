@@ -2,8 +2,7 @@
 import '../testMessaging'
 
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { currentMainTabProvider } from '~/core/appState'
-import { setAppForeground } from '~/core/connection'
+import { currentMainTabProvider, setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
 import { settingsBox } from '~/core/settingsBox'

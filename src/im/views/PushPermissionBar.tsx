@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { connection } from '~/core/connection'
+import { isForeground } from '~/core/appState'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
@@ -19,7 +19,7 @@ export function usePermissionHint(): PermissionHintNotifier {
   })
   useEffect(() => {
     void hint.refresh()
-    const stop = connection.isForeground.subscribe((isForeground) => {
+    const stop = isForeground.subscribe((isForeground) => {
       if (isForeground) void hint.refresh({ delay: true })
     })
     return () => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { setAppForeground } from '~/core/connection'
+import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'

@@ -1,4 +1,4 @@
-import { connection } from '~/core/connection'
+import { isForeground } from '~/core/appState'
 import { readStoredRegComplete } from '~/core/KeyValueStore'
 import { settingsBox } from '~/core/settingsBox'
 import { isAbort, latest, sleep } from '~/core/signals'
@@ -105,7 +105,7 @@ export class HeartbeatService {
   #startBeat(): void {
     clearInterval(this.#beat)
     this.#beat = setInterval(() => {
-      const backGround = connection.isForeground.state ? 'False' : 'True'
+      const backGround = isForeground.state ? 'False' : 'True'
       this.api
         .alive({ onlineId: this.#onlineId, backGround })
         .catch((error) => log.error('心跳发送失败: ', error))

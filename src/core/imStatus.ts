@@ -1,0 +1,12 @@
+import type { ImStatus } from '~/platform/im'
+import { log } from '~/platform/log'
+import { Value } from './Notifier'
+
+/** The messaging connection; null until the messaging service has told its first status. */
+export const imStatus = new Value<ImStatus | null>(null)
+
+/** The engine's connection has changed; whoever wants to react watches `imStatus`. */
+export function onConnectionStatusChanged(status: ImStatus): void {
+  log(`IM连接状态变化: ${status}`)
+  imStatus.set(status)
+}
