@@ -7,7 +7,7 @@ export type VerificationMode = 'realName' | 'realNameCheck' | 'realHead' | 'real
 const encode = encodeURIComponent
 
 /** A path with those pairs that have a value. */
-function withQuery(path: string, pairs: Record<string, string | number | null>): string {
+export function withQuery(path: string, pairs: Record<string, string | number | null>): string {
   const query = Object.entries(pairs)
     .filter(([, value]) => value !== null && value !== '')
     .map(([name, value]) => `${name}=${encode(value as string)}`)

@@ -1,5 +1,6 @@
 import type { ChatUser } from '~/im/models/ChatUser'
 import type { IntimateBean } from '~/im/payloads/noticePayloads'
+import { withQuery } from '~/navigation/openPages'
 
 /** The animation that shows how much of the next intimacy level is reached. */
 export function intimacyGauge({ intimateNum, nextIntimateNum }: IntimateBean): string {
@@ -10,10 +11,8 @@ export function intimacyGauge({ intimateNum, nextIntimateNum }: IntimateBean): s
 
 /** The settings show whose chat it is before they have been loaded. */
 export function chatSettingsPath(targetId: string, peer: ChatUser | undefined, nickname: string): string {
-  const known = { nickname: (peer?.nickname ?? nickname).trim(), avatarUrl: (peer?.headPic ?? '').trim() }
-  const query = Object.entries(known)
-    .filter(([, value]) => value !== '')
-    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    .join('&')
-  return `/chat-setting/${encodeURIComponent(targetId)}${query && `?${query}`}`
+  return withQuery(`/chat-setting/${encodeURIComponent(targetId)}`, {
+    nickname: (peer?.nickname ?? nickname).trim(),
+    avatarUrl: (peer?.headPic ?? '').trim(),
+  })
 }

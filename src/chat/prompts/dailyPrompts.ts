@@ -4,8 +4,7 @@ import { KeyValueStore, readStoredSex } from '~/core/KeyValueStore'
 import { DISPLAY } from '~/im/models/ChatMessage'
 import type { TplBean } from '~/im/models/TplBean'
 import type { Chat } from '../state/Chat'
-import { insertNotice } from './insertNotice'
-import { notices } from './notices'
+import { insertNotice, notices } from './notices'
 
 const CLOSE_FRIENDS_LEVEL = 4
 

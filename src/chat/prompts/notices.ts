@@ -1,4 +1,5 @@
 import { type ProcessedTpl, parseSegments, TplBean } from '~/im/models/TplBean'
+import type { ImMessageSender } from '~/im/send/ImMessageSender'
 
 const COLOR = '#5FAFF8'
 
@@ -64,4 +65,9 @@ export const notices = {
   peerVerified: () => notice('平台提倡真实交友，对方已完成${touchText}', [{ text: '真人认证' }], 'RealHead'),
   peerNotVerified: () =>
     notice('对方未完成真人认证，请谨慎交谈，${touchText}', [{ text: '邀请对方认证' }], 'InviteRealHead'),
+}
+
+/** Puts a centred notice into a conversation, on this device alone. */
+export async function insertNotice(sender: ImMessageSender, notice: TplBean): Promise<void> {
+  await sender.insertSimulatedMessage('SystemMessage', { ...notice })
 }

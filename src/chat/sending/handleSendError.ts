@@ -1,7 +1,6 @@
 import { parseDecimal, parseInt, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
-import { insertNotice } from '../prompts/insertNotice'
-import { notices } from '../prompts/notices'
+import { insertNotice, notices } from '../prompts/notices'
 import type { Chat } from '../state/Chat'
 
 const FEE_WITHOUT_DETAIL = 2

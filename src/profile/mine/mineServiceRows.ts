@@ -1,6 +1,6 @@
 import { actionHandlers } from '~/navigation/actionHandlers'
 import { push } from '~/navigation/navigation'
-import { openLevelCenter, openReportRecord, openWebView } from '~/navigation/openPages'
+import { openLevelCenter, openReportRecord, openWebView, withQuery } from '~/navigation/openPages'
 import { popupQueue } from '~/navigation/PopupQueue'
 import type { UserDetailInfo } from './UserDetailInfo'
 
@@ -46,7 +46,7 @@ export function mineServiceRows(info: UserDetailInfo): MineServiceRow[] {
     {
       icon: 'setting',
       title: '设置',
-      open: () => push(`/settings${customerUrl && `?customerUrl=${encodeURIComponent(customerUrl)}`}`),
+      open: () => push(withQuery('/settings', { customerUrl })),
     },
   ]
   return rows.filter((row) => row !== false && row !== null)

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userIdProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { ChatInput } from './ChatInput'
@@ -82,6 +83,7 @@ test('an app that is killed has kept the text; one that was sent is gone', async
 test('after a logout a draft belongs to nobody', async () => {
   await reopen((input) => {
     input.write(at('秘密'))
+    userScope.end()
     userIdProvider.set(null)
     void KeyValueStore.current.remove('user_id')
   })

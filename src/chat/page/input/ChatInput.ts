@@ -1,7 +1,7 @@
 import { Notifier } from '~/core/Notifier'
+import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { saveChatDraft, takeChatDraft } from '~/im/conversations/drafts'
-import { myUserId } from '~/im/userIds'
 import { platform } from '~/platform/current'
 import { cutToLength, deleteBackward, type Edited, insertText } from './editText'
 
@@ -19,7 +19,7 @@ export interface ChatInputState extends Edited {
 /** What the user is about to send, and with what: the text, the emoji panel or the voice. */
 export class ChatInput extends Notifier<ChatInputState> {
   readonly #restored: string
-  readonly #owner = myUserId()
+  readonly #session = userScope.signal
   readonly #stopListening: () => void
   #pause: ReturnType<typeof setTimeout> | undefined
 
@@ -80,7 +80,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.#stopListening()
     this.#keepDraft()
     const { text } = this.state
-    if (text === this.#restored || this.#owner !== myUserId()) return
+    if (text === this.#restored || this.#session.aborted) return
     setTimeout(() => void conversationList().refreshConversation(this.targetId))
   }
 
@@ -92,7 +92,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   /** After a logout there is nobody whose draft it could be. */
   #keepDraft(): void {
     clearTimeout(this.#pause)
-    if (this.#owner === null || this.#owner !== myUserId()) return
+    if (this.#session.aborted) return
     void saveChatDraft(this.targetId, this.state.text)
   }
 }

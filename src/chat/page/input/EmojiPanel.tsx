@@ -1,15 +1,12 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
-import { keyboardEmojis } from '~/im/models/emojiTable'
+import { emojiTable, keyboardEmojis } from '~/im/models/emojiTable'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import css from './EmojiPanel.module.css'
 
 const folder = 'assets/images/emoji/'
-const animated = [
-  { code: '[猜拳]', picture: `${folder}icon_caiquan.png` },
-  { code: '[骰子]', picture: `${folder}icon_shaizi.png` },
-]
+const animated = ['[猜拳]', '[骰子]']
 const tabs = [
   { label: '表情', picture: `${folder}icon_emoji_normal.png` },
   { label: '动态表情', picture: `${folder}icon_emoji_animation.png` },
@@ -65,10 +62,10 @@ export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }
             ),
             () => (
               <div className={css.animated}>
-                {animated.map(({ code, picture }) => (
+                {animated.map((code) => (
                   <button type="button" key={code} aria-label={code} onClick={() => onPickAnimated(code)}>
                     <span>
-                      <Asset name={picture} width={50} height={50} fallback={code} />
+                      <Asset name={emojiTable.get(code) ?? ''} width={50} height={50} fallback={code} />
                     </span>
                   </button>
                 ))}
