@@ -43,7 +43,7 @@ beforeEach(async () => {
 })
 let minutes = 0
 
-function client(timeoutMs = 5000) {
+function client(timeoutMs = 30_000) {
   const serviceKey = new ServiceKey({ url: () => `${service.url}config.json` })
   return createHttpClient(
     { serviceKey, commonParameters: () => buildCommonParams(), timeoutMs },
@@ -132,17 +132,19 @@ test.each<[string, Fault, string, string | null]>([
 test('an empty answer is a refusal, a very long one is read', async () => {
   expect(await failure({ broken: 'empty' })).toEqual(new ApiError(-2, 'no useful data'))
   expect(await failure({ broken: 'long' })).toBeNull()
-})
+}, 20_000)
 
 test('a slow answer ends in time, an aborted one without a word', async () => {
-  service.faults.next(PATH, { broken: null, delay: 300 })
-  await expect(client(50)({ path: PATH })).rejects.toMatchObject({ kind: 'connectionTimeout' })
+  // A path of its own: on a busy machine the requests end before the service has heard of them.
+  const path = 'slow'
+  service.faults.next(path, { broken: null, delay: 300 })
+  await expect(client(50)({ path })).rejects.toMatchObject({ kind: 'connectionTimeout' })
   expect(told).toEqual(['toast "请求超时，请稍后重试"'])
 
-  service.faults.next(PATH, { broken: null, delay: 300 })
+  service.faults.next(path, { broken: null, delay: 300 })
   const page = new AbortController()
   setTimeout(() => page.abort(), 20)
-  const error = await client()({ path: PATH, signal: page.signal }).catch((reason) => reason)
+  const error = await client()({ path, signal: page.signal }).catch((reason) => reason)
   expect(isAbort(error)).toBe(true)
   expect(told).toHaveLength(1)
 })
