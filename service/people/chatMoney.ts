@@ -6,7 +6,7 @@ const FIRST_COINS = 300
 const FREE_MESSAGES = 3
 const YUAN_A_COIN = 0.05
 
-export interface Charge {
+interface Charge {
   readonly coins: number
   /** Yuan that the receiver gets for answering within a day, "" for a free message. */
   readonly presentCash: string
@@ -15,7 +15,7 @@ export interface Charge {
 }
 
 /** Men pay for their messages to women, who earn a part of it by answering. */
-export class ChatMoney {
+class ChatMoney {
   readonly #coins = new Map<number, number>()
   readonly #used = new Map<number, number>()
   /** By receiver and sender: what an answer is worth. */

@@ -31,7 +31,7 @@ export const homeEntries = {
     colors: ['#5CCFB8', '#2FA7A0'],
   },
 } as const
-export type HomeEntry = keyof typeof homeEntries
+type HomeEntry = keyof typeof homeEntries
 
 /** 90 by 95, as the home page shows it. */
 export function drawEntry(name: string): string | null {

@@ -14,7 +14,7 @@ export interface Intimacy {
 const strangers: Intimacy = { level: 0, value: 0, change: 0 }
 
 /** Who is close to whom; the same for both. */
-export class Relations {
+class Relations {
   readonly #pairs = new Map<string, Intimacy>()
 
   between(one: number, other: number): Intimacy {

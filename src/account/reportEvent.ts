@@ -2,7 +2,7 @@ import { appApi } from '~/net/services/appApi'
 import { log } from '~/platform/log'
 
 /** The codes as the service knows them, one of them misspelt. */
-export type EventCode = 'OpenLogin' | 'Privacypolicy' | 'MobilePopupProtocol' | 'PrivacyProcotol'
+type EventCode = 'OpenLogin' | 'Privacypolicy' | 'MobilePopupProtocol' | 'PrivacyProcotol'
 
 /** Tells the service what the user did on the way to the login. Never fails, so nobody has to wait for it. */
 export async function reportEvent(code: EventCode, params: string): Promise<void> {

@@ -7,7 +7,7 @@ import { PrivateIntimateInfo } from './models/PrivateIntimateInfo'
 import { SendMsgBean } from './models/SendMsgBean'
 
 /** The post that a message quotes, as the checks take it. */
-export type QuoteKeys = { quoteType?: string; postId?: number }
+type QuoteKeys = { quoteType?: string; postId?: number }
 
 export function quoteKeysOf(quote: ChatQuoteInfo | null): QuoteKeys {
   if (!quote) return {}

@@ -2,7 +2,7 @@ import { parseHexColor } from '~/ui/helpers/colors'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './GiftCornerTags.module.css'
 
-export type CornerTag =
+type CornerTag =
   | { readonly kind: 'label'; readonly text: string; readonly colors: readonly string[] }
   | { readonly kind: 'picture'; readonly url: string }
   /** Draws nothing, but keeps its place in the column. */

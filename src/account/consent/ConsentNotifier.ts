@@ -6,7 +6,7 @@ import { reportEvent } from '../reportEvent'
 
 const REPORT_MS = 2000
 
-export interface ConsentState {
+interface ConsentState {
   readonly running: 'agreeing' | 'refusing' | null
   /** Why the last attempt to go on failed. */
   readonly errorText: string | null

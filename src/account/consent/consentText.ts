@@ -19,7 +19,7 @@ export function consentText(): string {
   return texts.welcome || defaultConsentText(texts.company)
 }
 
-export type ConsentPiece = string | AgreementLink
+type ConsentPiece = string | AgreementLink
 
 /** Splits the notice so that each mention of an agreement leads to its text. */
 export function consentPieces(notice = consentText()): ConsentPiece[] {

@@ -21,7 +21,7 @@ import {
 const LAST_NUMBER = 'phone_login_cache'
 const RESEND_S = 60
 
-export interface PhoneLoginState {
+interface PhoneLoginState {
   /** Digits only. */
   readonly phone: string
   readonly code: string

@@ -10,7 +10,7 @@ export interface SessionStart {
 }
 
 /** What runs while a user with a complete profile is logged in: messaging, the heartbeat, players. */
-export interface SessionService {
+interface SessionService {
   readonly name: string
   /** Fetches the service's code and gives what starts it. */
   load(): Promise<(start: SessionStart) => unknown>

@@ -9,7 +9,7 @@ import { chatApi } from '../chatApi'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { openFriendSpace } from './openFriendSpace'
 
-export interface TipPage {
+interface TipPage {
   readonly chat: ChatDetailNotifier
   /** Ends with the page. */
   readonly signal: AbortSignal

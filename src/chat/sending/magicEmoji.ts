@@ -2,7 +2,7 @@ const DICE = '[骰子]'
 const FINGER = '[猜拳]'
 
 /** An animated emoji whose result is drawn: each side must see the same, so the sender draws it. */
-export type MagicEmoji = 'dice' | 'finger'
+type MagicEmoji = 'dice' | 'finger'
 
 export function magicEmojiOf(name: string): MagicEmoji | null {
   return name === DICE ? 'dice' : name === FINGER ? 'finger' : null

@@ -13,7 +13,7 @@ interface Look {
 }
 
 /** How an edition draws the row of a person. */
-export interface CardSkin {
+interface CardSkin {
   readonly photoHeight: number
   /** Before the word that somebody is online. */
   readonly dot: { readonly width: number; readonly height: number; readonly background: string }

@@ -7,7 +7,7 @@ import type { HomeListState, HomeUserCard } from './HomeUserCard'
 
 export type HomeListType = 'recommend' | 'nearby' | 'newUser'
 
-export interface HomePeople extends PagedData<HomeUserCard> {
+interface HomePeople extends PagedData<HomeUserCard> {
   readonly vertical: boolean | null
 }
 

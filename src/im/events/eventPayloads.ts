@@ -206,7 +206,7 @@ type Payloads = typeof payloads
 export type ServerEvents = { [K in keyof Payloads]: RecordOf<Payloads[K]> } & {
   [K in (typeof rawEvents)[number]]: JsonMap
 }
-export type ServerEventKind = keyof ServerEvents
+type ServerEventKind = keyof ServerEvents
 
 export const serverEventKinds: readonly ServerEventKind[] = [
   ...(Object.keys(payloads) as (keyof Payloads)[]),

@@ -6,7 +6,7 @@ import type * as Contents from './contents'
 import type { ProcessedTpl } from './TplBean'
 
 /** What each type of message carries. Types that no row names carry a text, or the JSON as it came. */
-export interface ContentOf {
+interface ContentOf {
   Text: string
   ErrorMessage: string
   Pic: Contents.ChatImageBean
@@ -34,7 +34,7 @@ export type ChatContent = ContentOf[keyof ContentOf] | Json
 
 /** Where a message stands: the peer's side, the own side, a notice line, a card. */
 export const DISPLAY = { peer: 1, own: 2, notice: 3, card: 4 } as const
-export type DisplayKind = (typeof DISPLAY)[keyof typeof DISPLAY]
+type DisplayKind = (typeof DISPLAY)[keyof typeof DISPLAY]
 
 /** The stage at which sending failed, and from which it goes on. */
 export type FailType = 'UPLOAD' | 'WEB' | 'IM'

@@ -58,7 +58,7 @@ const keyboardPictures = [
 const magicPictures = { 猜拳: 'icon_caiquan', 骰子: 'icon_shaizi' }
 
 /** Animated expressions that come with a privilege. */
-export const privilegePictures = {
+const privilegePictures = {
   约吗: 'yuema',
   等撩: 'dengliao',
   送花: 'songhua',

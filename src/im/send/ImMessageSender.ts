@@ -26,7 +26,7 @@ const ANSWER_MS = 5000
 export const SEND_TIMED_OUT = -2
 const NOT_BUILT = -1
 
-export interface SendOutcome {
+interface SendOutcome {
   /** 0 when the messaging service has taken the message. */
   readonly code: number
   /** The message as it now stands; none when it could not be made. */

@@ -67,7 +67,7 @@ export function ChatSettingsHeaderRow({ avatar, name, level, sign, onTap }: Head
   )
 }
 
-export function SettingsArrowIcon() {
+function SettingsArrowIcon() {
   return (
     <Asset
       name="assets/images/mine/icon_arrow_msg_setting.png"

@@ -1,7 +1,7 @@
 import { isNolo } from '~/core/editions'
 
 /** Where the editions' conversation lists differ. */
-export interface ConversationLook {
+interface ConversationLook {
   readonly aiMark: string
   readonly systemNoticeIcon: string
   /** Of the names in the rows. */

@@ -3,7 +3,7 @@ import { emojiTable } from '../models/emojiTable'
 export const emojiCodePattern = /\[[^[\]]+\]/g
 
 /** A piece of a text: words, or an emoji with its code and picture. */
-export type EmojiSpan = string | { readonly code: string; readonly picture: string }
+type EmojiSpan = string | { readonly code: string; readonly picture: string }
 
 /** Cuts a text at its emoji codes; brackets around anything else stay text. */
 export function buildEmojiSpans(text: string): EmojiSpan[] {

@@ -20,7 +20,7 @@ const SETTLE_MS = 350
 /** Two fingers never keep their angle quite; a picture turns only once they mean it. */
 const TURN_FROM = 8
 
-export interface ImageCropOptions {
+interface ImageCropOptions {
   /** Width to height of the frame; null leaves it to the user. */
   readonly aspect: number | null
   /** What the picture fills at first: the whole surface, or no more than the frame. */

@@ -33,7 +33,7 @@ export interface Crop {
   readonly rotation: number
 }
 
-export const MAX_SCALE = 2
+const MAX_SCALE = 2
 const FRAME_PART = 0.9
 const SMALLEST_PART = 0.1
 /** How far from a corner a finger still finds it. */

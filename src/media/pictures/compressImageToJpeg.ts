@@ -11,7 +11,7 @@ interface Options {
   readonly name: string
 }
 
-export interface SmallPicture {
+interface SmallPicture {
   readonly path: string
   readonly width: number
   readonly height: number

@@ -7,7 +7,7 @@ import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
 import type { VoicePlayer } from './VoicePlayer'
 
 /** Whether there is a voice that has passed its review. */
-export const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
+const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
   voice !== null && voice.voiceUrl.trim() !== '' && ['', 'pass'].includes(voice.voiceStatus.toLowerCase())
 
 /** The voice sign of a home page: heard from the start or paused; the owner without one goes to record it. */

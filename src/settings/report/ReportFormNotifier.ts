@@ -11,7 +11,7 @@ import { loadReportTypes, type ReportTypeItem, submitReport } from './reportApi'
 export const MAX_PICTURES = 3
 const MAX_BYTES = 3 * 1024 * 1024
 
-export interface ReportForm {
+interface ReportForm {
   /** None while they load. */
   readonly types: readonly ReportTypeItem[] | null
   /** The value of the chosen type. */

@@ -10,7 +10,7 @@ const PAUSE_MS = 400
 
 export type ChatPanel = 'none' | 'emoji'
 
-export interface ChatInputState extends Edited {
+interface ChatInputState extends Edited {
   readonly panel: ChatPanel
   /** The button for talking stands in the place of the text. */
   readonly voiceMode: boolean

@@ -55,6 +55,6 @@ export function ActionNoticeItem({ message }: { message: ChatMessage }) {
   )
 }
 
-export function postTextOf({ comment, content, videoCover }: SingleActionInMessage, praise: boolean): string {
+function postTextOf({ comment, content, videoCover }: SingleActionInMessage, praise: boolean): string {
   return (praise && comment) || content || (videoCover ? '分享视频' : '分享图片')
 }

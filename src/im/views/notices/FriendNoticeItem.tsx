@@ -12,7 +12,7 @@ const changes: Readonly<Record<string, string>> = {
   IntimateFriend: ' 和你成为了密友',
 }
 
-export const friendNoticeText = (notice: FriendNoticeBean): string =>
+const friendNoticeText = (notice: FriendNoticeBean): string =>
   notice.friendNickname + (changes[notice.relationChangeType] ?? ` 和你升级为 Lv${notice.intimateLevel}`)
 
 /** Somebody has come closer. */
