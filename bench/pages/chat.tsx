@@ -1,5 +1,5 @@
 import { createRoot, type Root } from 'react-dom/client'
-import { handleLoginResult } from '~/account/session/login'
+import { handleLoginResult } from '~/account/session/loginState'
 import { ChatMessageListView, type MessageSource } from '~/chat/rows/ChatMessageListView'
 import { chatDetail } from '~/chat/state/chatDetail'
 import { KeyValueStore } from '~/core/KeyValueStore'

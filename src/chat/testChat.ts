@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest'
-import { handleLoginResult, publishLoginState } from '~/account/session/login'
+import { handleLoginResult, publishLoginState } from '~/account/session/loginState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Session } from '~/core/session'
 import { userScope } from '~/core/userScope'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { handleLoginResult } from '~/account/session/login'
+import { handleLoginResult } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
 import { grayMode } from '~/core/appState'
 import { imStatus } from '~/core/imStatus'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest'
-import { handleLoginResult, publishLoginState } from '~/account/session/login'
+import { handleLoginResult, publishLoginState } from '~/account/session/loginState'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Session } from '~/core/session'

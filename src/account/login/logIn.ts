@@ -1,7 +1,7 @@
 import { deviceRiskService } from '~/core/sdk/DeviceRiskService'
 import type { Session } from '~/core/session'
 import { userScope } from '~/core/userScope'
-import { handleLoginResult } from '../session/login'
+import { handleLoginResult } from '../session/loginState'
 import { loginApi } from './loginApi'
 import { showLoginFailure } from './showLoginFailure'
 

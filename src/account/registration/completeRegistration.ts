@@ -1,7 +1,7 @@
 import { isJsonMap, type Json } from '~/core/json'
 import { int, maybe, record, secret, text } from '~/core/record'
 import { currentSessionProvider } from '~/core/session'
-import { finishRegistration } from '../session/login'
+import { finishRegistration } from '../session/loginState'
 
 /** What the service may change while it completes an account. */
 const Completion = record('Completion', {

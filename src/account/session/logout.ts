@@ -3,7 +3,7 @@ import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
-import { publishLoginState } from './login'
+import { publishLoginState } from './loginState'
 import { clearStoredSessionKeys } from './storedSession'
 
 /** Whoever leaves need not hear that the service could not be told. */

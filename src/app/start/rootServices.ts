@@ -1,4 +1,4 @@
-import { restoreLoginStateTask } from '~/account/session/login'
+import { restoreLoginStateTask } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
 import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'

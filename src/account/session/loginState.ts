@@ -1,0 +1,76 @@
+import { isLoggedIn, readStoredUserId } from '~/core/KeyValueStore'
+import { setCrashReportUserId } from '~/core/sdk/crashReport'
+import {
+  currentSessionProvider,
+  isLoggedInProvider,
+  Session,
+  sessionLoadedProvider,
+  userIdProvider,
+  userTokenProvider,
+} from '~/core/session'
+import { userScope } from '~/core/userScope'
+import { log, masked } from '~/platform/log'
+import { shouldEnterFillInformation } from './postLoginRoute'
+import { sessionServices } from './sessionServices'
+import { clearStoredSessionKeys, getUserInfo, saveLoginInfo } from './storedSession'
+
+/** Pages react to each of these at once, so they always change in this order. */
+export function publishLoginState(session: Session | null, isComplete: boolean): void {
+  userTokenProvider.set(session?.sessionId ?? null)
+  userIdProvider.set(session?.userId ?? null)
+  currentSessionProvider.set(session)
+  isLoggedInProvider.set(isComplete)
+  if (session) void setCrashReportUserId(String(session.userId))
+}
+
+/**
+ * Every kind of login ends here. Gives whether the user is now logged in: not when somebody logged out, or
+ * logged in anew, while the session was being saved.
+ */
+export async function handleLoginResult(session: Session): Promise<boolean> {
+  log(`登录返回数据: ${Session.print(session)}`)
+  if (!session.sessionId || !session.userId) throw new Error('登录失败：返回数据格式错误')
+  userScope.end()
+  return takeUp(session, userScope.signal, '保存登录信息到本地存储失败: ')
+}
+
+/** The profile is complete: the session counts as logged in from now on. */
+export async function finishRegistration(session: Session, signal: AbortSignal): Promise<void> {
+  await takeUp({ ...session, regComplete: true }, signal, '更新本地注册完成信息失败: ')
+}
+
+/** Stores a session and makes it the current one, unless it ends meanwhile. One that can't be stored counts too. */
+async function takeUp(session: Session, signal: AbortSignal, notStored: string): Promise<boolean> {
+  try {
+    await saveLoginInfo(session)
+  } catch (error) {
+    log.error(notStored, error)
+  }
+  if (signal.aborted) return false
+  publishLoginState(session, session.regComplete)
+  if (session.regComplete) void sessionServices.start({ session, restored: false, signal })
+  return true
+}
+
+/** Takes up the session that an earlier run has stored. One with an unfinished profile is dropped. */
+async function restoreLoginState(): Promise<void> {
+  if (!isLoggedIn()) return
+  const session = getUserInfo()
+  if (!session || readStoredUserId() === null) return
+  if (shouldEnterFillInformation(null)) return clearStoredSessionKeys()
+  log(`从本地存储恢复登录状态。SessionId: ${masked(session.sessionId)}, UserId: ${session.userId}`)
+  publishLoginState(session, true)
+  const { signal } = userScope
+  setTimeout(() => void sessionServices.start({ session, restored: true, signal }))
+}
+
+/** Runs once a start; the pages open after it, whatever comes of it. */
+export async function restoreLoginStateTask(): Promise<void> {
+  try {
+    await restoreLoginState()
+  } catch (error) {
+    log.error('恢复登录状态失败: ', error)
+  } finally {
+    sessionLoadedProvider.set(true)
+  }
+}
