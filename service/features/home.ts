@@ -12,8 +12,8 @@ import { blocks, greetings } from '../people/pairs'
 import { kilometres, type Position, positionOf } from '../people/positions'
 import { SeededRandom } from '../people/random'
 import { perWorld } from '../world'
+import { pageOf } from './paging'
 
-const PAGE = 20
 /** The top of the scale means "and older". */
 const OLDEST = 50
 
@@ -142,16 +142,16 @@ function byChance({ me, world }: Call): (a: Person, b: Person) => number {
   return (a, b) => placeOf(a) - placeOf(b)
 }
 
-function page({ world, me, body }: Call, list: readonly Person[], from: Position | null = null): JsonMap {
-  const offset = Math.max(0, Number(body.offset) || 0)
-  const next = Math.min(list.length, offset + PAGE)
+function page(call: Call, list: readonly Person[], from: Position | null = null): JsonMap {
+  const { world, me } = call
+  const { items, offset, hasMore } = pageOf(call, list)
   return HomeListState.write(
     HomeListState.make({
-      list: list
-        .slice(offset, next)
-        .map((person) => homeCard(world, person, { from, greeted: greetings(world).has(me.id, person.id) })),
-      hasMore: next < list.length,
-      offset: next,
+      list: items.map((person) =>
+        homeCard(world, person, { from, greeted: greetings(world).has(me.id, person.id) }),
+      ),
+      hasMore,
+      offset: offset + items.length,
       vertical: true,
     }),
   )

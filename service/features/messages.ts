@@ -13,8 +13,7 @@ import { chatPeerOf } from '../people/friendOf'
 import { ageOf } from '../people/Person'
 import { relations } from '../people/relations'
 import { visitInfoOf } from '../people/visitors'
-
-const PAGE = 20
+import { pageOf } from './paging'
 
 /** The message tab: what stands above the conversations, close friends and past calls. */
 export const messages = feature({
@@ -53,10 +52,10 @@ export const messages = feature({
     )
   },
 
-  'social/friend/relation/linkInfo': ({ world, me, body }) => {
-    const friends = relations(world).friendsOf(me.id)
-    const offset = parseInt(body.offset)
-    const linkList = friends.slice(offset, offset + PAGE).flatMap(({ id, intimacy }) => {
+  'social/friend/relation/linkInfo': (call) => {
+    const { world, me } = call
+    const { items, offset, hasMore } = pageOf(call, relations(world).friendsOf(me.id))
+    const linkList = items.flatMap(({ id, intimacy }) => {
       const friend = world.person(id)
       if (!friend) return []
       const { nickname, headPic, signature, sex } = friend
@@ -74,7 +73,6 @@ export const messages = feature({
         ...presenceOf(world, friend),
       })
     })
-    const hasMore = friends.length > offset + PAGE
     return ContactUserListInfo.write(ContactUserListInfo.make({ linkList, hasMore, offset }))
   },
 
@@ -96,12 +94,12 @@ export const messages = feature({
   'social/friend/relation/visitPermission': ({ me }) =>
     VisitorPermissionInfo.write(VisitorPermissionInfo.make({ hasPermission: me.vip })),
 
-  'social/friend/netcall/list': ({ world, me, body }) => {
+  'social/friend/netcall/list': (call) => {
+    const { world, me } = call
     const logs = callLogs(world)
     logs.missed.delete(me.id)
-    const all = logs.of(me.id)
-    const offset = parseInt(body.offset)
-    const list = all.slice(offset, offset + PAGE).map((log) => {
+    const { items, offset, hasMore } = pageOf(call, logs.of(me.id))
+    const list = items.map((log) => {
       const friend = world.person(log.friendId)
       return SingleCallRecord.make({
         callLogType: log.result,
@@ -115,7 +113,6 @@ export const messages = feature({
         intimateLevel: relations(world).between(me.id, log.friendId).level,
       })
     })
-    const hasMore = all.length > offset + PAGE
     return CallRecordListInfo.write(CallRecordListInfo.make({ list, hasMore, offset }))
   },
 

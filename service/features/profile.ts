@@ -1,4 +1,3 @@
-import { parseInt } from '~/core/json'
 import {
   PersonalBasicStatus,
   PersonalHomeTown,
@@ -32,6 +31,7 @@ import { distanceText } from '../people/positions'
 import { SeededRandom } from '../people/random'
 import { acquaintancesOf } from '../people/relations'
 import { visitInfoOf } from '../people/visitors'
+import { pageOf } from './paging'
 
 /** The mine page, home pages and the blacklist. */
 export const profile = feature({
@@ -55,13 +55,11 @@ export const profile = feature({
   'social/friend/relation/visitLog': (call) => VisitorListInfo.write(visitorsOf(call)),
 })
 
-const PAGE = 20
-
 /** A few each day, the latest first. */
-function visitorsOf({ me, world, body }: Call): VisitorListInfo {
-  const offset = parseInt(body.offset)
-  const all = acquaintancesOf(world, me, 26).reverse()
-  const list = all.slice(offset, offset + PAGE).map((person, i) =>
+function visitorsOf(call: Call): VisitorListInfo {
+  const { me, world } = call
+  const { items, offset, hasMore } = pageOf(call, acquaintancesOf(world, me, 26).reverse())
+  const list = items.map((person, i) =>
     VisitorItem.make({
       userId: person.id,
       nickName: person.nickname,
@@ -74,7 +72,7 @@ function visitorsOf({ me, world, body }: Call): VisitorListInfo {
       visitTime: visitTimeText(offset + i),
     }),
   )
-  return VisitorListInfo.make({ list, hasMore: offset + PAGE < all.length })
+  return VisitorListInfo.make({ list, hasMore })
 }
 
 const visitTimeText = (place: number) =>
