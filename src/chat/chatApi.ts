@@ -1,13 +1,18 @@
-import { parseDecimal } from '~/core/json'
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { chatUserLookupBody } from '~/im/UserCacheManager'
 import { post } from '~/net/endpoint'
 import { ChatSettingDetailInfo } from './models/ChatSettingDetailInfo'
 import { MessageDetailModel, Text2AudioResult } from './models/MessageDetailModel'
 import { PrivateIntimateInfo } from './models/PrivateIntimateInfo'
 import { SendMsgBean } from './models/SendMsgBean'
 
+/** A text, the object key of a picture, or a result that was drawn. */
+type Content = { content: string }
+type Voice = { filePath: string; duration: number }
 /** The post that a message quotes, as the checks take it. */
 type QuoteKeys = { quoteType?: string; postId?: number }
+type ToFriend<Message> = { friendId: number } & Message & QuoteKeys
+type ToRobot<Message> = { robotId: number } & Message
 
 export function quoteKeysOf(quote: ChatQuoteInfo | null): QuoteKeys {
   if (!quote) return {}
@@ -26,23 +31,14 @@ export const chatApi = {
   detail: post('social/friend/chat/detail', ChatSettingDetailInfo).takes<{ targetUserId: number }>(),
   intimate: post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{ friendId: number }>(),
   sendMsg: post('social/friend/chat/sendMsg', SendMsgBean, check).takes<
-    { friendId: number; content: string; replyId?: number } & QuoteKeys
+    ToFriend<Content & { replyId?: number }>
   >(),
-  /** `content` is the object key. */
-  sendPic: post('social/friend/chat/sendPic', SendMsgBean, check).takes<
-    { friendId: number; content: string } & QuoteKeys
-  >(),
-  sendVoice: post('social/friend/chat/sendVoice', SendMsgBean, check).takes<
-    { friendId: number; filePath: string; duration: number } & QuoteKeys
-  >(),
+  sendPic: post('social/friend/chat/sendPic', SendMsgBean, check).takes<ToFriend<Content>>(),
+  sendVoice: post('social/friend/chat/sendVoice', SendMsgBean, check).takes<ToFriend<Voice>>(),
   /** `content` is "1" to "6". */
-  sendDice: post('social/friend/chat/sendDice', SendMsgBean, check).takes<
-    { friendId: number; content: string } & QuoteKeys
-  >(),
+  sendDice: post('social/friend/chat/sendDice', SendMsgBean, check).takes<ToFriend<Content>>(),
   /** `content` is "rock", "paper" or "scissors". */
-  sendFinger: post('social/friend/chat/sendFinger', SendMsgBean, check).takes<
-    { friendId: number; content: string } & QuoteKeys
-  >(),
+  sendFinger: post('social/friend/chat/sendFinger', SendMsgBean, check).takes<ToFriend<Content>>(),
   checkRealName: post('user/acct/data/checkRealName'),
 }
 
@@ -50,24 +46,13 @@ export const chatApi = {
 export const aiChatApi = {
   basic: post('social/ai/robot/chat/basic', MessageDetailModel).takes<{ robotId: number }>(),
   initMsg: post('social/ai/robot/chat/initMsg').takes<{ robotId: number }>(),
-  sendMsg: post('social/ai/robot/chat/sendMsg', SendMsgBean, check).takes<{
-    robotId: number
-    content: string
-  }>(),
-  sendPic: post('social/ai/robot/chat/sendPic', SendMsgBean, check).takes<{
-    robotId: number
-    content: string
-  }>(),
-  sendVoice: post('social/ai/robot/chat/sendVoice', SendMsgBean, check).takes<{
-    robotId: number
-    filePath: string
-    duration: number
-  }>(),
+  sendMsg: post('social/ai/robot/chat/sendMsg', SendMsgBean, check).takes<ToRobot<Content>>(),
+  sendPic: post('social/ai/robot/chat/sendPic', SendMsgBean, check).takes<ToRobot<Content>>(),
+  sendVoice: post('social/ai/robot/chat/sendVoice', SendMsgBean, check).takes<ToRobot<Voice>>(),
   textToAudio: post('social/ai/robot/chat/t2a', Text2AudioResult).takes<{ robotId: number; text: string }>(),
 }
 
-/** Most people are known by number, the service's own accounts by a name. */
-export function chatBasicRequest(targetId: string): object {
-  const friendId = parseDecimal(targetId)
-  return { sourceType: 'Chat', ...(friendId === null ? { imFriendId: targetId } : { friendId }) }
-}
+export const chatBasicRequest = (targetId: string): object => ({
+  sourceType: 'Chat',
+  ...chatUserLookupBody(targetId),
+})

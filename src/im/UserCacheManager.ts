@@ -11,7 +11,8 @@ import { myUserId } from './userIds'
 const getUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
 type ChatUserLookup = { friendId: number } | { imFriendId: string }
 
-const chatUserLookupBody = (targetId: string): ChatUserLookup => {
+/** Most people are known by number, the service's own accounts by a name. */
+export const chatUserLookupBody = (targetId: string): ChatUserLookup => {
   const friendId = parseDecimal(targetId)
   return friendId === null ? { imFriendId: targetId } : { friendId }
 }

@@ -17,6 +17,7 @@ import css from './MessageTabPage.module.css'
 import { VisitorCard } from './VisitorCard'
 
 const keys = ['chat', 'contacts', 'call_records']
+const titles = ['消息', '好友', '通话']
 const pages = [
   () => <ConversationListView visitorCard={<VisitorCard />} />,
   () => <CloseFriendsList />,
@@ -26,9 +27,12 @@ const pages = [
 /** The main tab "message": conversations, close friends and calls. */
 export default function MessageTabPage() {
   const [selected, setSelected] = useState(0)
-  const unreadCount = useWatch(conversationList, (state) => state.unreadTotal)
-  const relationDot = useWatch(conversationList, (state) => state.relationDot)
-  const callRecordDot = useWatch(conversationList, (state) => state.callRecordDot)
+  const { unreadTotal, relationDot, callRecordDot } = useWatch(conversationList, (state) => ({
+    unreadTotal: state.unreadTotal,
+    relationDot: state.relationDot,
+    callRecordDot: state.callRecordDot,
+  }))
+  const news = [{ unreadCount: unreadTotal }, { showDot: relationDot }, { showDot: callRecordDot }]
 
   useEffect(() => {
     void conversationList().ensureLoaded()
@@ -47,19 +51,15 @@ export default function MessageTabPage() {
   return (
     <div className={css.page}>
       <header className={css.header} role="tablist">
-        <MessageSubTab
-          title="消息"
-          selected={selected === 0}
-          unreadCount={unreadCount}
-          onTap={() => select(0)}
-        />
-        <MessageSubTab title="好友" selected={selected === 1} showDot={relationDot} onTap={() => select(1)} />
-        <MessageSubTab
-          title="通话"
-          selected={selected === 2}
-          showDot={callRecordDot}
-          onTap={() => select(2)}
-        />
+        {titles.map((title, index) => (
+          <MessageSubTab
+            key={title}
+            title={title}
+            selected={index === selected}
+            {...news[index]}
+            onTap={() => select(index)}
+          />
+        ))}
         <button type="button" className={css.settings} aria-label="消息设置" onClick={openMessageSettings}>
           <Asset
             name={
