@@ -1,4 +1,4 @@
-import type { HomeTab } from './appState'
+import { Value } from './Notifier'
 import { int, list, type RecordOf, record, text } from './record'
 
 const HomeCategory = record('HomeCategory', { categoryName: text(), categoryId: int() })
@@ -9,6 +9,13 @@ export const HomeCategoryConfig = record('HomeCategoryConfig', {
   categoryList: list(HomeCategory),
 })
 export type HomeCategoryConfig = RecordOf<typeof HomeCategoryConfig>
+
+interface HomeTab {
+  readonly name: string
+  readonly kind: 'category'
+  readonly id: number
+}
+export const homeTabsProvider = new Value<readonly HomeTab[]>([])
 
 export const homeTabsOf = (config: HomeCategoryConfig): HomeTab[] =>
   config.categoryList.map(({ categoryName, categoryId }) => ({

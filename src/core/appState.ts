@@ -30,14 +30,6 @@ export const inCallProvider = new Value(false)
 /** On days of mourning the server asks for an app without colours. */
 export const grayMode = perUser(() => new Value(false))
 
-export interface HomeTab {
-  readonly name: string
-  readonly kind: 'category'
-  readonly id: number
-}
-/** The categories of the home page, as the server's start configuration gives them. */
-export const homeTabsProvider = new Value<readonly HomeTab[]>([])
-
 export type TeenagerPage = 'teenagerPage' | 'setPassword' | 'confirmPassword' | 'enterPassword'
 export interface TeenagerModeState {
   readonly enabled: boolean
