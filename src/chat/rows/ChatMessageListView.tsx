@@ -2,9 +2,9 @@ import { type ReactNode, type Ref, useImperativeHandle, useMemo } from 'react'
 import { Virtualizer } from 'virtua'
 import type { Watchable } from '~/core/Notifier'
 import { unawaited } from '~/core/signals'
+import { markAnimationStarted, storePictureSize } from '~/im/localExtra'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { ChatImageBean, ExpressionAnimationBean } from '~/im/models/contents'
-import { markAnimationStarted, storePictureSize } from '~/im/send/ImMessageSender'
 import { log } from '~/platform/log'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { Icon } from '~/ui/pictures/Icon'
@@ -84,7 +84,9 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
             message ? (
               <ChatMessageItem key={message.localId} message={message} people={people} actions={rowActions} />
             ) : (
-              <div key="profile">{profile}</div>
+              <div key="profile" className={css.profile}>
+                {profile}
+              </div>
             )
           }
         </Virtualizer>

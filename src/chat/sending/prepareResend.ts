@@ -1,5 +1,5 @@
+import { markAnimationStarted } from '~/im/localExtra'
 import { type ChatMessage, contentOf, type FailType, withStatus } from '~/im/models/ChatMessage'
-import { markAnimationStarted } from '~/im/send/ImMessageSender'
 import { drawMagicEmojiResult } from './magicEmoji'
 import { sendKinds } from './sendKinds'
 

@@ -1,7 +1,7 @@
 import { unawaited } from '~/core/signals'
+import { storeFailType } from '~/im/localExtra'
 import { isEmptyBusinessInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf, type FailType, withStatus } from '~/im/models/ChatMessage'
-import { storeFailType } from '~/im/send/ImMessageSender'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { Chat } from '../state/Chat'

@@ -1,7 +1,6 @@
 import { isJsonMap, type JsonMap } from '~/core/json'
-import { isAnimationStarted } from '~/im/decode/decodeContent'
+import { isAnimationStarted, markAnimationStarted, storePictureSize } from '~/im/localExtra'
 import { type ChatContent, type ChatMessage, contentOf } from '~/im/models/ChatMessage'
-import { markAnimationStarted, storePictureSize } from '~/im/send/ImMessageSender'
 
 /**
  * The shown message once the store has it. The store's form knows less than this page: what it lacks stays,
@@ -23,7 +22,7 @@ export function takeOver(shown: ChatMessage, stored: ChatMessage): ChatMessage {
     void storePictureSize(sdkMessage, picture.width, picture.height)
   }
   if (sdkMessage && contentOf(next, 'Expression_Animation')?.played) {
-    if (!isAnimationStarted(sdkMessage.localExtra)) void markAnimationStarted(sdkMessage, true)
+    if (!isAnimationStarted(sdkMessage)) void markAnimationStarted(sdkMessage, true)
   }
   return next
 }

@@ -1,6 +1,7 @@
-import { parseBool, parseJsonMap } from '~/core/json'
+import { parseJsonMap } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
+import { isAnimationStarted, pictureSizeOf } from '../localExtra'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import type { ChatContent } from '../models/ChatMessage'
 import type { TotalUserInfo } from '../models/ChatUser'
@@ -57,7 +58,7 @@ function decode(
   if (content.kind === 'text') return decodeText(message.targetId, asText(content.text))
   if (custom?.type === 'Expression_Animation') {
     const animation = Contents.fromJsonText(Contents.ExpressionAnimationBean, custom.context)
-    const played = isAnimationStarted(message.localExtra)
+    const played = isAnimationStarted(message)
     return { type: custom.type, content: { ...animation, played }, summary: animation.name }
   }
   if (custom) return decodePrivate(custom, mine)
@@ -185,16 +186,4 @@ function decodeGift(context: string | null): Decoded {
       specialParams,
     }),
   }
-}
-
-/** What this device has kept of a picture's width and height; 0 when it has not been seen yet. */
-function pictureSizeOf({ localExtra }: ImMessage): [width: number, height: number] {
-  const size = parseJsonMap(localExtra)?.PICTURE_SIZE
-  const [width, height] = Array.isArray(size) ? size : []
-  return typeof width === 'number' && typeof height === 'number' ? [width, height] : [0, 0]
-}
-
-/** Whether an animated emoji has already been played on this device. */
-export function isAnimationStarted(localExtra: string): boolean {
-  return parseBool(parseJsonMap(localExtra)?.MSG_ANIMATION_STARTED)
 }

@@ -1,4 +1,4 @@
-import { type JsonMap, parseDecimal, parseJsonMap } from '~/core/json'
+import { parseDecimal } from '~/core/json'
 import { KeyValueStore, readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
@@ -8,6 +8,7 @@ import { imManager } from '../connection/IMManager'
 import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME, writeContent } from '../decode/customMessages'
 import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
+import { storeFailType } from '../localExtra'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import {
   type ChatContent,
@@ -233,27 +234,6 @@ function contentToSend(type: string, content: ChatContent): ImContent {
   }
   const fields = { type, context: JSON.stringify(writeContent(type, content)) }
   return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields }
-}
-
-/** Keeps on this device why a message was not sent, or that it was after all. */
-export function storeFailType(message: ImMessage, failType: FailType | null): Promise<void> {
-  return storeLocally(message, { MSG_FAIL_TYPE: failType })
-}
-
-/** Keeps on this device whether an animated emoji has been played. */
-export function markAnimationStarted(message: ImMessage, started: boolean): Promise<void> {
-  return storeLocally(message, { MSG_ANIMATION_STARTED: started })
-}
-
-/** Keeps on this device how large a picture is: image messages don't tell. */
-export function storePictureSize(message: ImMessage, width: number, height: number): Promise<void> {
-  return storeLocally(message, { PICTURE_SIZE: [width, height] })
-}
-
-async function storeLocally(message: ImMessage, fields: JsonMap): Promise<void> {
-  const all = Object.entries({ ...parseJsonMap(message.localExtra), ...fields })
-  message.localExtra = JSON.stringify(Object.fromEntries(all.filter(([, value]) => value !== null)))
-  if (message.id >= 1) await imManager.updateMessageLocalExtra(message.id, message.localExtra)
 }
 
 /** Call records that were written before the call's bill was known. */
