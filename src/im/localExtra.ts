@@ -33,6 +33,6 @@ export function pictureSizeOf({ localExtra }: ImMessage): [width: number, height
 }
 
 /** Whether an animated emoji has been played. */
-export function isAnimationStarted({ localExtra }: ImMessage): boolean {
+export function isAnimationStarted(localExtra: string): boolean {
   return parseBool(parseJsonMap(localExtra)?.MSG_ANIMATION_STARTED)
 }

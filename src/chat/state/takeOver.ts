@@ -22,7 +22,7 @@ export function takeOver(shown: ChatMessage, stored: ChatMessage): ChatMessage {
     void storePictureSize(sdkMessage, picture.width, picture.height)
   }
   if (sdkMessage && contentOf(next, 'Expression_Animation')?.played) {
-    if (!isAnimationStarted(sdkMessage)) void markAnimationStarted(sdkMessage, true)
+    if (!isAnimationStarted(sdkMessage.localExtra)) void markAnimationStarted(sdkMessage, true)
   }
   return next
 }

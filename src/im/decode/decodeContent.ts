@@ -58,7 +58,7 @@ function decode(
   if (content.kind === 'text') return decodeText(message.targetId, asText(content.text))
   if (custom?.type === 'Expression_Animation') {
     const animation = Contents.fromJsonText(Contents.ExpressionAnimationBean, custom.context)
-    const played = isAnimationStarted(message)
+    const played = isAnimationStarted(message.localExtra)
     return { type: custom.type, content: { ...animation, played }, summary: animation.name }
   }
   if (custom) return decodePrivate(custom, mine)
