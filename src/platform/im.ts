@@ -24,35 +24,15 @@ export interface ImEngine {
     types: ImConversationType[],
     startTime: number,
     count: number,
-    answer: (code: number, conversations: ImConversation[] | null) => void,
+    answer: ImAnswer<ImConversation[] | null>,
   ): void
-  getConversation(
-    type: ImConversationType,
-    targetId: string,
-    answer: (code: number, conversation: ImConversation | null) => void,
-  ): void
-  getBlockedConversations(
-    types: ImConversationType[],
-    answer: (code: number, conversations: ImConversation[] | null) => void,
-  ): void
-  getUnreadConversations(
-    types: ImConversationType[],
-    answer: (code: number, conversations: ImConversation[] | null) => void,
-  ): void
-  getTotalUnreadCount(types: ImConversationType[], answer: (code: number, count: number) => void): void
-  removeConversation(type: ImConversationType, targetId: string, answer: (code: number) => void): void
-  setConversationTop(
-    type: ImConversationType,
-    targetId: string,
-    top: boolean,
-    answer: (code: number) => void,
-  ): void
-  setNotificationBlocked(
-    type: ImConversationType,
-    targetId: string,
-    blocked: boolean,
-    answer: (code: number) => void,
-  ): void
+  getConversation(type: ImConversationType, targetId: string, answer: ImAnswer<ImConversation | null>): void
+  getBlockedConversations(types: ImConversationType[], answer: ImAnswer<ImConversation[] | null>): void
+  getUnreadConversations(types: ImConversationType[], answer: ImAnswer<ImConversation[] | null>): void
+  getTotalUnreadCount(types: ImConversationType[], answer: ImAnswer<number>): void
+  removeConversation(type: ImConversationType, targetId: string, answer: ImAnswer): void
+  setConversationTop(type: ImConversationType, targetId: string, top: boolean, answer: ImAnswer): void
+  setNotificationBlocked(type: ImConversationType, targetId: string, blocked: boolean, answer: ImAnswer): void
 
   /** Newest first, from the local store, sent before `before` (0 for the newest). */
   getHistory(
@@ -60,19 +40,14 @@ export interface ImEngine {
     targetId: string,
     before: number,
     count: number,
-    answer: (code: number, messages: ImMessage[] | null) => void,
+    answer: ImAnswer<ImMessage[] | null>,
   ): void
-  getMessage(id: number, answer: (code: number, message: ImMessage | null) => void): void
-  clearUnread(type: ImConversationType, targetId: string, until: number, answer: (code: number) => void): void
+  getMessage(id: number, answer: ImAnswer<ImMessage | null>): void
+  clearUnread(type: ImConversationType, targetId: string, until: number, answer: ImAnswer): void
   /** Deletes the local messages of a conversation up to a time, 0 for all. */
-  clearMessages(
-    type: ImConversationType,
-    targetId: string,
-    until: number,
-    answer: (code: number) => void,
-  ): void
-  deleteMessages(ids: number[], answer: (code: number) => void): void
-  setMessageExtra(id: number, localExtra: string, answer: (code: number) => void): void
+  clearMessages(type: ImConversationType, targetId: string, until: number, answer: ImAnswer): void
+  deleteMessages(ids: number[], answer: ImAnswer): void
+  setMessageExtra(id: number, localExtra: string, answer: ImAnswer): void
 
   /** Not stored until it is sent or inserted; null when it cannot be made. */
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
@@ -81,8 +56,11 @@ export interface ImEngine {
     callbacks: { saved(message: ImMessage): void; sent(code: number, message: ImMessage): void },
   ): number
   /** Stores a message without sending it; 0 when it was accepted. */
-  insert(message: ImMessage, answer: (code: number, message: ImMessage | null) => void): number
+  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): number
 }
+
+/** Gets the code of an operation, and its result. */
+export type ImAnswer<T = void> = (code: number, value: T) => void
 
 export type ImStatus =
   | 'networkUnavailable'

@@ -2,8 +2,8 @@ import {
   IM_ALREADY_CONNECTED,
   IM_OK,
   IM_TOKEN_INVALID,
+  type ImAnswer,
   type ImContent,
-  type ImConversation,
   type ImConversationType,
   type ImEngine,
   type ImMessage,
@@ -172,116 +172,64 @@ export class FakeImEngine implements ImEngine {
     if (this.status !== 'unconnected') this.setStatus('unconnected')
   }
 
-  getConversations(
-    types: ImConversationType[],
-    startTime: number,
-    count: number,
-    answer: (code: number, conversations: ImConversation[] | null) => void,
-  ): void {
+  readonly getConversations: ImEngine['getConversations'] = (types, startTime, count, answer) =>
     this.#read('getConversations', [types, startTime, count], answer, () =>
       this.store
         .conversations(types)
         .filter((conversation) => startTime === 0 || conversation.operationTime < startTime)
         .slice(0, count),
     )
-  }
 
-  getConversation(
-    type: ImConversationType,
-    targetId: string,
-    answer: (code: number, conversation: ImConversation | null) => void,
-  ): void {
+  readonly getConversation: ImEngine['getConversation'] = (type, targetId, answer) =>
     this.#read('getConversation', [type, targetId], answer, () => this.store.conversation(type, targetId))
-  }
 
-  getBlockedConversations(
-    types: ImConversationType[],
-    answer: (code: number, conversations: ImConversation[] | null) => void,
-  ): void {
+  readonly getBlockedConversations: ImEngine['getBlockedConversations'] = (types, answer) =>
     this.#read('getBlockedConversations', [types], answer, () =>
       this.store.conversations(types).filter((conversation) => conversation.blocked),
     )
-  }
 
-  getUnreadConversations(
-    types: ImConversationType[],
-    answer: (code: number, conversations: ImConversation[] | null) => void,
-  ): void {
+  readonly getUnreadConversations: ImEngine['getUnreadConversations'] = (types, answer) =>
     this.#read('getUnreadConversations', [types], answer, () =>
       this.store.conversations(types).filter((conversation) => conversation.unreadCount > 0),
     )
-  }
 
-  getTotalUnreadCount(types: ImConversationType[], answer: (code: number, count: number) => void): void {
+  readonly getTotalUnreadCount: ImEngine['getTotalUnreadCount'] = (types, answer) =>
     this.#read(
       'getTotalUnreadCount',
       [types],
       (code, count) => answer(code, count ?? 0),
       () => this.store.conversations(types).reduce((sum, conversation) => sum + conversation.unreadCount, 0),
     )
-  }
 
-  removeConversation(type: ImConversationType, targetId: string, answer: (code: number) => void): void {
+  readonly removeConversation: ImEngine['removeConversation'] = (type, targetId, answer) =>
     this.#write('removeConversation', [type, targetId], answer, () =>
       this.store.changeConversation(type, targetId, { listed: false, unreadCount: 0, top: false }),
     )
-  }
 
-  setConversationTop(
-    type: ImConversationType,
-    targetId: string,
-    top: boolean,
-    answer: (code: number) => void,
-  ): void {
+  readonly setConversationTop: ImEngine['setConversationTop'] = (type, targetId, top, answer) =>
     this.#write('setConversationTop', [type, targetId, top], answer, () =>
       this.store.changeConversation(type, targetId, { top }),
     )
-  }
 
-  setNotificationBlocked(
-    type: ImConversationType,
-    targetId: string,
-    blocked: boolean,
-    answer: (code: number) => void,
-  ): void {
+  readonly setNotificationBlocked: ImEngine['setNotificationBlocked'] = (type, targetId, blocked, answer) =>
     this.#write('setNotificationBlocked', [type, targetId, blocked], answer, () =>
       this.store.changeConversation(type, targetId, { blocked }),
     )
-  }
 
-  getHistory(
-    type: ImConversationType,
-    targetId: string,
-    before: number,
-    count: number,
-    answer: (code: number, messages: ImMessage[] | null) => void,
-  ): void {
+  readonly getHistory: ImEngine['getHistory'] = (type, targetId, before, count, answer) =>
     this.#read('getHistory', [type, targetId, before, count], answer, () =>
       this.store.history(type, targetId, before, count),
     )
-  }
 
-  getMessage(id: number, answer: (code: number, message: ImMessage | null) => void): void {
+  readonly getMessage: ImEngine['getMessage'] = (id, answer) =>
     this.#read('getMessage', [id], answer, () => this.store.message(id))
-  }
 
-  clearUnread(
-    type: ImConversationType,
-    targetId: string,
-    until: number,
-    answer: (code: number) => void,
-  ): void {
+  readonly clearUnread: ImEngine['clearUnread'] = (type, targetId, until, answer) =>
     this.#write('clearUnread', [type, targetId, until], answer, () =>
       this.store.changeConversation(type, targetId, { unreadCount: 0 }),
     )
-  }
 
-  clearMessages(
-    type: ImConversationType,
-    targetId: string,
-    until: number,
-    answer: (code: number) => void,
-  ): void {
+  readonly clearMessages: ImEngine['clearMessages'] = (type, targetId, until, answer) =>
     this.#write('clearMessages', [type, targetId, until], answer, () =>
       this.store.deleteMessages(
         (message) =>
@@ -290,17 +238,14 @@ export class FakeImEngine implements ImEngine {
           (until === 0 || message.sentTime <= until),
       ),
     )
-  }
 
-  deleteMessages(ids: number[], answer: (code: number) => void): void {
+  readonly deleteMessages: ImEngine['deleteMessages'] = (ids, answer) =>
     this.#write('deleteMessages', [ids], answer, () =>
       this.store.deleteMessages((message) => ids.includes(message.id)),
     )
-  }
 
-  setMessageExtra(id: number, localExtra: string, answer: (code: number) => void): void {
+  readonly setMessageExtra: ImEngine['setMessageExtra'] = (id, localExtra, answer) =>
     this.#write('setMessageExtra', [id, localExtra], answer, () => this.store.change(id, { localExtra }))
-  }
 
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
     return imMessage({ conversationType: type, targetId, content, senderUserId: this.userId })
@@ -323,7 +268,7 @@ export class FakeImEngine implements ImEngine {
     return IM_OK
   }
 
-  insert(message: ImMessage, answer: (code: number, message: ImMessage | null) => void): number {
+  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): number {
     const refused = this.#begin('insert', [message])
     if (refused !== null) return refused
     message.uid ||= `inserted-${++this.#lastUid}`
@@ -345,23 +290,13 @@ export class FakeImEngine implements ImEngine {
     else this.#answerSchedule(run)
   }
 
-  #read<T>(
-    operation: ImOperation,
-    args: unknown[],
-    answer: (code: number, value: T | null) => void,
-    read: () => T | null,
-  ): void {
+  #read<T>(operation: ImOperation, args: unknown[], answer: ImAnswer<T | null>, read: () => T | null): void {
     const refused = this.#begin(operation, args)
     const value = refused === null ? read() : null
     this.#answer(operation, () => answer(refused ?? IM_OK, value))
   }
 
-  #write(
-    operation: ImOperation,
-    args: unknown[],
-    answer: (code: number) => void,
-    write: () => unknown,
-  ): void {
+  #write(operation: ImOperation, args: unknown[], answer: ImAnswer, write: () => unknown): void {
     const refused = this.#begin(operation, args)
     if (refused === null) write()
     this.#answer(operation, () => answer(refused ?? IM_OK))

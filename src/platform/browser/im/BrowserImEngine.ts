@@ -2,8 +2,8 @@ import {
   IM_ALREADY_CONNECTED,
   IM_OK,
   IM_TOKEN_INVALID,
+  type ImAnswer,
   type ImContent,
-  type ImConversation,
   type ImConversationType,
   type ImEngine,
   type ImMessage,
@@ -42,8 +42,6 @@ interface Account {
   store: Promise<ImStore>
   inbox: ImInbox
 }
-
-type Answer<T> = (code: number, value: T) => void
 
 export class BrowserImEngine implements ImEngine {
   status: ImStatus = 'unconnected'
@@ -116,92 +114,51 @@ export class BrowserImEngine implements ImEngine {
     if (this.status !== 'unconnected') this.#statusChanged('unconnected')
   }
 
-  getConversations(
-    types: ImConversationType[],
-    startTime: number,
-    count: number,
-    answer: Answer<ImConversation[] | null>,
-  ): void {
+  readonly getConversations: ImEngine['getConversations'] = (types, startTime, count, answer) =>
     this.#read(answer, null, (store) => store.conversations(types, startTime, count))
-  }
 
-  getConversation(type: ImConversationType, targetId: string, answer: Answer<ImConversation | null>): void {
+  readonly getConversation: ImEngine['getConversation'] = (type, targetId, answer) =>
     this.#read(answer, null, (store) => store.conversation(type, targetId))
-  }
 
-  getBlockedConversations(types: ImConversationType[], answer: Answer<ImConversation[] | null>): void {
+  readonly getBlockedConversations: ImEngine['getBlockedConversations'] = (types, answer) =>
     this.#read(answer, null, (store) => store.marked('blocked', types))
-  }
 
-  getUnreadConversations(types: ImConversationType[], answer: Answer<ImConversation[] | null>): void {
+  readonly getUnreadConversations: ImEngine['getUnreadConversations'] = (types, answer) =>
     this.#read(answer, null, (store) => store.marked('unread', types))
-  }
 
-  getTotalUnreadCount(types: ImConversationType[], answer: Answer<number>): void {
+  readonly getTotalUnreadCount: ImEngine['getTotalUnreadCount'] = (types, answer) =>
     this.#read(answer, 0, (store) => store.unreadCount(types))
-  }
 
-  getHistory(
-    type: ImConversationType,
-    targetId: string,
-    before: number,
-    count: number,
-    answer: Answer<ImMessage[] | null>,
-  ): void {
+  readonly getHistory: ImEngine['getHistory'] = (type, targetId, before, count, answer) =>
     this.#read(answer, null, (store) => store.history(type, targetId, before, count))
-  }
 
-  getMessage(id: number, answer: Answer<ImMessage | null>): void {
+  readonly getMessage: ImEngine['getMessage'] = (id, answer) =>
     this.#read(answer, null, (store) => store.message(id))
-  }
 
-  removeConversation(conversationType: ImConversationType, targetId: string, answer: Answer<void>): void {
+  readonly removeConversation: ImEngine['removeConversation'] = (conversationType, targetId, answer) =>
     this.#change(answer, (store) => store.removeConversation({ conversationType, targetId }))
-  }
 
-  setConversationTop(
-    conversationType: ImConversationType,
-    targetId: string,
-    top: boolean,
-    answer: Answer<void>,
-  ): void {
+  readonly setConversationTop: ImEngine['setConversationTop'] = (conversationType, targetId, top, answer) =>
     this.#change(answer, (store) => store.mark({ conversationType, targetId }, { top }))
-  }
 
-  setNotificationBlocked(
-    conversationType: ImConversationType,
-    targetId: string,
-    blocked: boolean,
-    answer: Answer<void>,
-  ): void {
-    this.#change(answer, (store) => store.mark({ conversationType, targetId }, { blocked }))
-  }
+  readonly setNotificationBlocked: ImEngine['setNotificationBlocked'] = (
+    conversationType,
+    targetId,
+    blocked,
+    answer,
+  ) => this.#change(answer, (store) => store.mark({ conversationType, targetId }, { blocked }))
 
-  clearUnread(
-    conversationType: ImConversationType,
-    targetId: string,
-    until: number,
-    answer: Answer<void>,
-  ): void {
+  readonly clearUnread: ImEngine['clearUnread'] = (conversationType, targetId, until, answer) =>
     this.#change(answer, (store) => store.clearUnread({ conversationType, targetId }, until))
-  }
 
-  clearMessages(
-    conversationType: ImConversationType,
-    targetId: string,
-    until: number,
-    answer: Answer<void>,
-  ): void {
+  readonly clearMessages: ImEngine['clearMessages'] = (conversationType, targetId, until, answer) =>
     this.#change(answer, (store) => store.clearMessages({ conversationType, targetId }, until))
-  }
 
-  deleteMessages(ids: number[], answer: Answer<void>): void {
+  readonly deleteMessages: ImEngine['deleteMessages'] = (ids, answer) =>
     this.#change(answer, (store) => store.deleteMessages(ids))
-  }
 
-  setMessageExtra(id: number, localExtra: string, answer: Answer<void>): void {
+  readonly setMessageExtra: ImEngine['setMessageExtra'] = (id, localExtra, answer) =>
     this.#change(answer, (store) => store.changeMessage(id, { localExtra }))
-  }
 
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
     try {
@@ -222,7 +179,7 @@ export class BrowserImEngine implements ImEngine {
     return IM_OK
   }
 
-  insert(message: ImMessage, answer: Answer<ImMessage | null>): number {
+  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): number {
     if (!this.#account) return NOT_OPEN
     this.#stamp(message)
     this.#change(
@@ -308,7 +265,7 @@ export class BrowserImEngine implements ImEngine {
     })
   }
 
-  #read<T>(answer: Answer<T>, otherwise: T, read: (store: ImStore) => Promise<T>): void {
+  #read<T>(answer: ImAnswer<T>, otherwise: T, read: (store: ImStore) => Promise<T>): void {
     if (!this.#account) {
       queueMicrotask(() => answer(NOT_OPEN, otherwise))
       return
@@ -322,7 +279,7 @@ export class BrowserImEngine implements ImEngine {
     )
   }
 
-  #change(answer: Answer<void>, change: (store: ImTransaction) => Promise<unknown>): void {
+  #change(answer: ImAnswer, change: (store: ImTransaction) => Promise<unknown>): void {
     this.#read<void>(answer, undefined, async (store) => void (await store.change(change)))
   }
 }
