@@ -76,6 +76,8 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
       if (!view) return
       const grown = view.scrollSize - height.current
       height.current = view.scrollSize
+      // A page may leave room on a high screen: nothing scrolls then that could ask for the next one.
+      requestAnimationFrame(loadIfNear)
       if (!follows.current) return
       scrollToNewest()
       if (arriving.current) glide(scroller.current?.firstElementChild, Math.min(grown, MAX_GLIDE))
