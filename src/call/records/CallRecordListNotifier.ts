@@ -26,6 +26,7 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
 
   async deleteFriendRecords(friendId: number): Promise<void> {
     await CallRecordApi.delete({ friendId }, { signal: this.session })
+    this.session.throwIfAborted()
     this.removeItems((record) => record.friendId === friendId)
     log(`删除通话记录成功: ${friendId}`)
   }

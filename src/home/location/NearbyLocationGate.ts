@@ -47,10 +47,11 @@ export class NearbyLocationGate {
 
   async #decide(moment: LocationMoment): Promise<void> {
     const facts = await readFacts()
+    this.signal.throwIfAborted()
     if (moment === 'firstShown' && facts.firstVisit && !facts.ohos) {
       await KeyValueStore.current.write(FIRST_VISIT, false)
+      this.signal.throwIfAborted()
     }
-    if (this.signal.aborted) return
     const list = nearbyListProvider()
     const step = decideLocation(moment, facts)
     switch (step) {
@@ -60,6 +61,7 @@ export class NearbyLocationGate {
         return list.refreshNearbyLocation()
       case 'fetchAsking':
         await list.refreshNearbyLocation('userTriggered')
+        this.signal.throwIfAborted()
         // HarmonyOS may give the permission and no position in one go.
         if (facts.ohos && !locationService().cachedFix && (await checkOhosLocationPermission()))
           await list.refreshNearbyLocation()

@@ -47,8 +47,8 @@ export async function removeInvalidConversations(
     log(`清理无效会话：待删除 ${rows.length} 条`)
     let removed = 0
     for (const { conversation } of rows) {
-      signal.throwIfAborted()
       if (await list.deleteConversation(conversation.targetId)) removed++
+      signal.throwIfAborted()
     }
     if (removed > 0) showToast('已为您清理无效消息')
   } catch (error) {

@@ -32,6 +32,7 @@ export class RelationListNotifier extends PagedListNotifier<ContactUser> {
   /** Ends a friendship; the friend is told. Rejects when the service refuses. */
   async dismiss(friendId: number): Promise<void> {
     await dismissFriend({ friendId }, { signal: this.session })
+    this.session.throwIfAborted()
     this.removeItems(({ userId }) => userId === friendId)
     log(`删除好友成功: ${friendId}`)
   }
