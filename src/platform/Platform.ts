@@ -116,7 +116,6 @@ export interface Notifications {
 }
 
 export interface Vibration {
-  readonly available: boolean
   /** One length, or lengths of on and off in turn. */
   vibrate(ms: number | number[]): void
   cancel(): void
@@ -149,7 +148,6 @@ export interface Files {
   keep(path: string): Promise<void>
   /** Null when the handle is unknown or its file has been deleted. */
   read(path: string): Promise<Blob | null>
-  exists(path: string): boolean
   /** An address that an image, audio or video element can show; null like `read`. */
   url(path: string): string | null
   delete(path: string): Promise<void>

@@ -1,11 +1,7 @@
 import type { Vibration } from '../Platform'
 
+/** Computers and some phones' browsers cannot: they stay still. */
 export const browserVibration: Vibration = {
-  available: typeof navigator !== 'undefined' && 'vibrate' in navigator,
-  vibrate(ms) {
-    if (this.available) navigator.vibrate(ms)
-  },
-  cancel() {
-    if (this.available) navigator.vibrate(0)
-  },
+  vibrate: (ms) => void navigator.vibrate?.(ms),
+  cancel: () => void navigator.vibrate?.(0),
 }

@@ -37,6 +37,7 @@ export class FakeFiles implements Files {
     return this.#blobs.get(path) ?? null
   }
 
+  /** For tests that expect a file to be gone. */
   exists(path: string): boolean {
     return this.#blobs.has(path)
   }

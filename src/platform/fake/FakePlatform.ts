@@ -173,7 +173,6 @@ class FakeNotifications implements Notifications {
 }
 
 class FakeVibration implements Vibration {
-  available = true
   /** What was asked for; `cancel` adds "cancel". */
   readonly log: (number | number[] | 'cancel')[] = []
 

@@ -57,10 +57,6 @@ export class BrowserFiles implements Files {
     return this.#files.get(path)?.blob ?? null
   }
 
-  exists(path: string): boolean {
-    return this.#files.has(path)
-  }
-
   url(path: string): string | null {
     const file = this.#files.get(path)
     if (!file) return null
