@@ -16,7 +16,8 @@ export function profileTags({ area, age, marriageStatus, professionName }: ChatU
 /** Who the other one is: stands above the first message. */
 export function ChatProfileCard({ chat }: { chat: ChatDetailNotifier }) {
   const detail = useWatch(chat, (state) => state.detail)
-  if (!detail) return null
+  // The list leaves out a row without a height, and would not look at it again.
+  if (!detail) return <div className={css.awaited} />
   const { friendUser: peer } = detail
   const tags = profileTags(peer)
   const point = peer.point.trim()
