@@ -102,6 +102,7 @@ describe('a message goes through its stages, and after a failure on from the one
     await logIn()
     const again = await openChat()
     expect(look(last(again))).toEqual(['failed', 'WEB'])
+    expect(contentOf(last(again), 'Pic')).toMatchObject({ width: 30, height: 40 })
     world.steps = []
     world.answers.set('sendPic', allow())
     again.resendMessage(last(again))
