@@ -3,8 +3,7 @@ import { defineConfig } from 'vitest/config'
 export default defineConfig({
   resolve: { alias: { '~': new URL('../src', import.meta.url).pathname } },
   test: {
-    root: new URL('.', import.meta.url).pathname,
-    include: ['**/*.journey.ts'],
+    include: ['e2e/*.journey.ts'],
     testTimeout: 90_000,
     hookTimeout: 60_000,
     // Each journey has a service and a browser of its own.
