@@ -1,3 +1,4 @@
+import { isWebAddress } from '~/core/isWebAddress'
 import { parseDecimal } from '~/core/json'
 import { readStoredUserId } from '~/core/KeyValueStore'
 import { type RecordOf, record, text } from '~/core/record'
@@ -158,7 +159,7 @@ export function handleTouchAction(touchType: string, touchValue?: string | null,
   const type = touchType.trim()
   const value = touchValue?.trim() ?? ''
   if (!type && !value) return
-  const effect = effects.get(type) ?? (open.isWebAddress(value) ? webPage : ignore)
+  const effect = effects.get(type) ?? (isWebAddress(value) ? webPage : ignore)
   const failed = (error: unknown) => isAbort(error) || log.error(`Action ${type} failed`, error)
   try {
     Promise.resolve(effect(value, title)).catch(failed)

@@ -1,4 +1,5 @@
 import { requestedMainTabProvider, requestedSubTabProvider } from '~/core/appState'
+import { isWebAddress } from '~/core/isWebAddress'
 import { go, pageStack, push } from './navigation'
 
 /** Which check a verification page runs. */
@@ -15,14 +16,11 @@ export function withQuery(path: string, pairs: Record<string, string | number | 
   return query ? `${path}?${query}` : path
 }
 
-/** Only http and https: other addresses could run code inside the app. */
-export const isWebAddress = (url: string): boolean =>
-  /^https?:\/\/[^/\s]/i.test(url.trim()) && URL.canParse(url.trim())
-
 /** Opens a web page inside the app; true when the user has paid there. */
 export async function openWebView(url: string, { title = '' } = {}): Promise<unknown> {
-  if (!isWebAddress(url)) return undefined
-  return push(`/webview?url=${encode(url.trim())}&title=${encode(title)}`)
+  const address = url.trim()
+  if (!isWebAddress(address)) return undefined
+  return push(`/webview?url=${encode(address)}&title=${encode(title)}`)
 }
 export const openPhoneCall = () => push('/phone-call')
 

@@ -1,5 +1,6 @@
 import { buildSettings } from '~/core/buildSettings'
 import { currentEdition } from '~/core/editions'
+import { isWebAddress } from '~/core/isWebAddress'
 import { isJsonMap, type Json } from '~/core/json'
 import type { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
@@ -106,8 +107,6 @@ function isTrusted(url: string): boolean {
   if (url.startsWith('https://')) return true
   return builtInHosts().some((own) => url.startsWith(new URL('/', own).href))
 }
-
-const isWebAddress = (url: string) => /^https?:\/\//.test(url)
 
 const split = (list: string) =>
   list

@@ -1,12 +1,12 @@
+import { isWebAddress } from '~/core/isWebAddress'
 import { parseString } from '~/core/json'
-import { isWebAddress } from '~/navigation/openPages'
 import type { ApiError } from '~/net/ApiError'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { openAgreementSheet } from '../AgreementSheet'
 
 /** The account is banned: says why, and leads to the customer service when there is a way to appeal. */
 export async function showBanNotice({ message, data }: ApiError, page: AbortSignal): Promise<void> {
-  const customerUrl = parseString(data?.customerUrl)
+  const customerUrl = parseString(data?.customerUrl).trim()
   const canAppeal = isWebAddress(customerUrl)
   const appeal = await showConfirmDialog(message, {
     title: '账号已被封禁',
