@@ -1,6 +1,6 @@
 import { SMS_CODE } from './accounts'
 import { broken } from './Faults'
-import { CHAT_WORDS, refusals } from './features/chat'
+import { CHAT_WORDS, refusals } from './features/chatWords'
 import { IMPROPER_WORD } from './features/safety'
 import { demoAccounts } from './people/people'
 

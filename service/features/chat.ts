@@ -4,7 +4,6 @@ import { MessageDetailModel, QuickReplyBean, Text2AudioResult } from '~/chat/mod
 import { CpInfo, PrivateIntimateInfo, SingleIntimatePrivilege } from '~/chat/models/PrivateIntimateInfo'
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
 import { type JsonMap, parseInt } from '~/core/json'
-import { TplBean } from '~/im/models/TplBean'
 import { IntimateBean } from '~/im/payloads/noticePayloads'
 import { bodyText, type Call, CODE, feature, refuse } from '../feature'
 import { chatMoney } from '../people/chatMoney'
@@ -15,10 +14,7 @@ import type { Person } from '../people/Person'
 import { blocks } from '../people/pairs'
 import { relations } from '../people/relations'
 import type { World } from '../world'
-import { refuseImproper } from './safety'
-
-/** Words that lead to what a real service finds out by itself. */
-export const CHAT_WORDS = { masked: '笨蛋', onlySender: '加微信', money: '转账' } as const
+import { CHAT_WORDS, fraudTip, maskedText, refusals, refuseByText } from './chatWords'
 
 /** The private chat: what it shows of the two, and the checks before each message. */
 export const chat = feature({
@@ -200,44 +196,6 @@ function growCloser(world: World, me: Person, friend: Person, by: number): void 
   const news = IntimateBean.write(intimacyOf(world, me, friend))
   for (const { id } of [me, friend]) world.im?.push(id, 'IntimateChange', news)
 }
-
-const bubble = { goldExpendBubbleContent: '充值后每条消息低至1金币', goldExpendBubbleTime: '5' }
-
-/** A text of "#" and one of these codes is refused with it. */
-export const refusals = {
-  1001: () => refuse(1001, '金币不足', bubble),
-  1010: () => refuse(1010, '免费消息数已用完', bubble),
-  1011: () => refuse(1011, '3'),
-  1020: () => refuse(1020, '完成真人认证后，可以继续发消息_认证只需要一分钟'),
-  2502: () => refuse(2502, '聊天次数已用完'),
-}
-
-function refuseByText(text: string): void {
-  const code = /^#(\d{4})$/.exec(text)?.[1] ?? ''
-  if (Object.hasOwn(refusals, code)) throw refusals[Number(code) as keyof typeof refusals]()
-  refuseImproper(text)
-}
-
-function maskedText(text: string): string | null {
-  const { masked } = CHAT_WORDS
-  return text.includes(masked) ? text.replaceAll(masked, '*'.repeat(masked.length)) : null
-}
-
-const fraudTip = ({ origin }: Call) =>
-  TplBean.make({
-    textTpl: '涉及钱财请务必谨慎，遇到可疑情况可以${touchText}',
-    textParams: { '${touchText}': '联系客服' },
-    textStyles: JSON.stringify([
-      {
-        styleType: 'basic',
-        color: '#5FAFF8',
-        el: '${touchText}',
-        touchType: 'OpenUrlPage',
-        touchValue: `${origin}web/service.html`,
-      },
-    ]),
-    showType: 'Both',
-  })
 
 const quickReplies = [
   '你好呀，很高兴认识你',

@@ -1,4 +1,5 @@
-import { type ProcessedTpl, parseSegments, TplBean } from '~/im/models/TplBean'
+import { parseSegments } from '~/im/models/parseSegments'
+import { type ProcessedTpl, TplBean } from '~/im/models/TplBean'
 import type { ImMessageSender } from '~/im/send/ImMessageSender'
 
 const COLOR = '#5FAFF8'

@@ -6,7 +6,8 @@ import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import type { ChatContent } from '../models/ChatMessage'
 import { TotalUserInfo } from '../models/ChatUser'
 import * as Contents from '../models/contents'
-import { parseSegments, TplBean } from '../models/TplBean'
+import { parseSegments } from '../models/parseSegments'
+import { TplBean } from '../models/TplBean'
 import { asJsonText, asText, coerceJsonMap } from './jsonTexts'
 
 /** Sent between users: the content is a JSON text, users and business travel in the message's extra. */

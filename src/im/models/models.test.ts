@@ -7,8 +7,9 @@ import { ChatHomeInfo } from './ChatHomeInfo'
 import { DISPLAY, newLocalId, resolveDisplayKind } from './ChatMessage'
 import { ChatUser, mergeChatUser } from './ChatUser'
 import { ChatGiftBean, ChatInviteBean } from './contents'
+import { decodeSystemMessageContent, parseSegments } from './parseSegments'
 import { chatUserFromRoomExtra, RoomUserChatExtra } from './RoomUserChatExtra'
-import { decodeSystemMessageContent, parseSegments, TplBean } from './TplBean'
+import { TplBean } from './TplBean'
 
 const tpl = (textTpl: string, textParams: Record<string, string> = {}, textStyles: object[] = []) =>
   parseSegments(TplBean.make({ textTpl, textParams, textStyles: JSON.stringify(textStyles) }))

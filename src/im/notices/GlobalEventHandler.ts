@@ -10,7 +10,7 @@ import { MESSAGE_NOTIFICATION, readAlertSwitches } from '../alerts/MessageAlertS
 import { imManager } from '../connection/IMManager'
 import { type Events, eventBus } from '../events/eventBus'
 import type { ChatMessage } from '../models/ChatMessage'
-import { parseSegments } from '../models/TplBean'
+import { parseSegments } from '../models/parseSegments'
 import type { OperatorMessageBean } from '../payloads/giftAndRoomPayloads'
 import { ImMessageSender } from '../send/ImMessageSender'
 import { isNoticeConversation } from '../serviceAccounts'

@@ -5,7 +5,8 @@ import { reportDiagnostic } from '../connection/reportDiagnostic'
 import { commandDataAsMap, commandDataAsText, splitCommandText } from '../decode/commands'
 import { eventBus, lookupEventMessageType } from '../events/eventBus'
 import { EventPayloadRegistry } from '../events/eventPayloads'
-import { parseSegments, TplBean } from '../models/TplBean'
+import { parseSegments } from '../models/parseSegments'
+import { TplBean } from '../models/TplBean'
 import { isTrustedCommand } from './trustedCommands'
 
 /** Runs the commands that a message of the service carries, one after another; a failed event drops only itself. */

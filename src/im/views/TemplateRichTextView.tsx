@@ -2,7 +2,8 @@ import type { CSSProperties } from 'react'
 import { parseHexColor } from '~/ui/helpers/colors'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
-import { parseSegments, type TplBean, type TplSegment } from '../models/TplBean'
+import { parseSegments } from '../models/parseSegments'
+import type { TplBean, TplSegment } from '../models/TplBean'
 import css from './TemplateRichTextView.module.css'
 
 interface Props {
