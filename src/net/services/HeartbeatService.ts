@@ -1,7 +1,7 @@
 import { isForeground } from '~/core/appState'
 import { readStoredRegComplete } from '~/core/KeyValueStore'
 import { settingsBox } from '~/core/settingsBox'
-import { isAbort, latest, sleep } from '~/core/signals'
+import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -76,7 +76,7 @@ export class HeartbeatService {
   }
 
   async #report(signal: AbortSignal): Promise<void> {
-    for (let retry = 0; ; ) {
+    for (let retry = 0; ; retry++) {
       try {
         const form = await readOnlineForm()
         signal.throwIfAborted()
@@ -90,15 +90,10 @@ export class HeartbeatService {
         if (signal.aborted) return
         log.error('上线失败: ', error)
         if (retry === RETRIES) return
-        retry++
-        log(`startOnline失败了 5秒后重试 (${retry}/${RETRIES})`)
+        log(`startOnline失败了 5秒后重试 (${retry + 1}/${RETRIES})`)
       }
-      try {
-        await sleep(RETRY_MS, signal)
-      } catch (error) {
-        if (isAbort(error)) return
-        throw error
-      }
+      await sleep(RETRY_MS, signal).catch(() => {})
+      if (signal.aborted) return
     }
   }
 
