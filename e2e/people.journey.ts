@@ -1,0 +1,41 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('somebody greets a person, writes without a network, sends it again, and blocks the person', async () => {
+  const phone = await place.phone()
+  await phone.grantPermissions(['geolocation'])
+  const page = await place.start(phone)
+  await logIn(page, '13800000002')
+  await page.getByRole('button', { name: '搭讪', exact: true }).first().click()
+  await page.getByRole('button', { name: '去聊聊' }).click()
+  const chat = page.getByRole('log')
+  await chat
+    .getByText(/你好|嗨/)
+    .first()
+    .waitFor()
+
+  await phone.setOffline(true)
+  await page.getByRole('textbox', { name: '消息' }).fill('周末去爬山吗')
+  // The second tap of an impatient user sends nothing and opens nothing.
+  await page.getByRole('button', { name: '发送', exact: true }).dblclick()
+  const failed = page.getByRole('button', { name: '发送失败，点击重发' })
+  // Its picture cannot be had now.
+  await failed.getByText('!').waitFor()
+  await phone.setOffline(false)
+  await failed.click()
+  await failed.waitFor({ state: 'detached' })
+  expect(await chat.getByText('周末去爬山吗').count()).toBe(1)
+
+  await page.getByRole('button', { name: /查看主页/ }).click()
+  await page.getByRole('button', { name: '更多' }).click()
+  await page.getByText('拉黑', { exact: true }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByText('已添加至黑名单，不能互发消息').waitFor()
+  expect(place.errors).toEqual([])
+})
