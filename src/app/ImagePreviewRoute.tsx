@@ -1,13 +1,10 @@
-import { pop } from '~/navigation/navigation'
 import { openReportSubmit } from '~/navigation/openPages'
+import { usePage } from '~/navigation/usePage'
 import { ImagePreviewPage } from '~/ui/pictures/ImagePreviewPage'
+import type { PropsOf } from './routes'
 
-interface Props {
-  images: readonly string[]
-  initialIndex: number
-  reportUserId: number
-}
-
-export default function ImagePreviewRoute(props: Props) {
+/** Joins the preview, which knows no pages, to the page stack. */
+export default function ImagePreviewRoute(props: PropsOf<'imagePreview'>) {
+  const { pop } = usePage()
   return <ImagePreviewPage {...props} onClose={() => pop()} onReport={openReportSubmit} />
 }

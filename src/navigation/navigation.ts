@@ -23,12 +23,11 @@ export const pageStack = new PageStack({
  *
  *     const chosen = await push<Tag[]>('/tag-manager')
  *     if (chosen) …
+ *
+ * A page closes itself by `usePage().pop`.
  */
 export const push = <R = unknown>(location: string, extra: unknown = null): Promise<R | undefined> =>
   pageStack.push<R>(location, extra)
-
-/** Closes the page on top. A page closes itself by `usePage().pop`, which never hits another one. */
-export const pop = (result?: unknown): void => pageStack.pop(result)
 
 /** Closes all pages and opens this one in their place. */
 export const go = (location: string, extra: unknown = null): void => pageStack.go(location, extra)
