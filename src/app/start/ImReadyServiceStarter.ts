@@ -1,3 +1,4 @@
+import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
 import { readStoredImToken } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
@@ -15,7 +16,6 @@ export class ImReadyServiceStarter {
   #servicesStarted = false
   #retryTimer: ReturnType<typeof setTimeout> | undefined
   #retryCount = 0
-  #reconnecting = false
   #stopWatching: (() => void) | null = null
 
   constructor(private readonly connect: (token: string) => Promise<unknown>) {}
@@ -74,22 +74,19 @@ export class ImReadyServiceStarter {
     }, RETRY_MS)
   }
 
-  async #reconnect(): Promise<void> {
-    if (this.#reconnecting) return
-    this.#reconnecting = true
-    try {
-      const token = readStoredImToken()
-      if (token) {
+  readonly #reconnect = guarded(
+    async () => {
+      try {
+        const token = readStoredImToken()
+        if (!token) return log('没有 IM token，跳过重连')
         log(`主动尝试 IM 重连 (第 ${this.#retryCount} 次)`)
         await this.connect(token)
-      } else log('没有 IM token，跳过重连')
-    } catch (error) {
-      log.error('IM 重连异常: ', error)
-    } finally {
-      this.#reconnecting = false
-      this.syncStartIfReady()
-    }
-  }
+      } finally {
+        this.syncStartIfReady()
+      }
+    },
+    (error) => log.error('IM 重连异常: ', error),
+  )
 
   #cancelRetryTimer(): void {
     clearTimeout(this.#retryTimer)

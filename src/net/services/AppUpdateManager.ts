@@ -1,3 +1,4 @@
+import { guarded } from '~/core/guarded'
 import { log } from '~/platform/log'
 import type { CheckVersionResult } from './CheckVersionResult'
 
@@ -9,12 +10,11 @@ export interface AppUpdateOffer {
 
 /** Decides whether an announced package is worth a dialog, and lets only one dialog be open. */
 export class AppUpdateManager {
-  #dialogPending = false
-  #show: ((offer: AppUpdateOffer) => Promise<unknown>) | null = null
+  #show: (offer: AppUpdateOffer) => unknown = () => {}
 
   /** The app shows the offer here; the promise ends when the dialog has closed. */
   onOffer(show: (offer: AppUpdateOffer) => Promise<unknown>): void {
-    this.#show = show
+    this.#show = guarded(show, (error) => log.error('App 更新弹窗显示失败', error))
   }
 
   checkAppUpdate(result: CheckVersionResult | null): void {
@@ -28,13 +28,7 @@ export class AppUpdateManager {
       log(`未知 App 更新类型: ${type}`)
       return
     }
-    if (this.#dialogPending || !this.#show) return
-    this.#dialogPending = true
     this.#show({ result, isForce: type === 'Force' })
-      .catch((error) => log.error('App 更新弹窗显示失败', error))
-      .finally(() => {
-        this.#dialogPending = false
-      })
   }
 }
 
