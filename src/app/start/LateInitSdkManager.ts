@@ -1,5 +1,6 @@
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { deviceRiskService } from '~/core/sdk/DeviceRiskService'
@@ -8,6 +9,7 @@ import { readOaid, syncAndroidId } from '~/net/identity'
 import { appApi } from '~/net/services/appApi'
 import { log } from '~/platform/log'
 import { randomId } from '~/platform/randomId'
+import { logged } from './logged'
 
 const FINGERPRINT_ANSWER_MS = 8000
 const tag = 'LateInitSdkManager: '
@@ -19,8 +21,6 @@ const tag = 'LateInitSdkManager: '
 export class LateInitSdkManager {
   #started = false
   #continued = false
-  #appStartRunning = false
-  #oaidReportRunning = false
 
   constructor(
     private readonly api: Pick<typeof appApi, 'start' | 'active' | 'conversionStart'> = appApi,
@@ -31,7 +31,7 @@ export class LateInitSdkManager {
     if (this.#started) return
     this.#started = true
     setTimeout(() => void this.continueAfterDeviceId(), FINGERPRINT_ANSWER_MS)
-    await tried('通知原生延迟初始化失败: ', () => invokeNativeBridge('late_init', 'initSdk'))
+    await logged(`${tag}通知原生延迟初始化失败: `, invokeNativeBridge('late_init', 'initSdk'))
     try {
       await this.fingerprint.create({
         succeeded: () => void this.continueAfterDeviceId(300),
@@ -49,59 +49,44 @@ export class LateInitSdkManager {
     this.#continued = true
     if (delay > 0) await sleep(delay)
     void this.reportAppStartOnce()
-    await tried('同步 aid 失败: ', syncAndroidId)
-    await tried('头条初始化异常，继续上报 OAID: ', () => this.#startConversionSdk())
+    await logged(`${tag}同步 aid 失败: `, syncAndroidId())
+    await logged(`${tag}头条初始化异常，继续上报 OAID: `, this.#startConversionSdk())
     await sleep(1000)
     await this.reportOaidSourceOnce()
   }
 
-  async reportAppStartOnce(): Promise<void> {
+  readonly reportAppStartOnce = guarded(async () => {
     const store = KeyValueStore.current
-    if (store.readBool('has_app_start') || this.#appStartRunning) return
-    this.#appStartRunning = true
+    if (store.readBool('has_app_start')) return
     await sleep(200)
-    await tried('appStart 失败: ', async () => {
-      if (!store.readString('uuid')) await store.write('uuid', makeDeviceId(store.readString('sm_device_id')))
-      await this.api.start()
-      await store.write('has_app_start', true)
-    })
-    this.#appStartRunning = false
-  }
+    if (!store.readString('uuid')) await store.write('uuid', makeDeviceId(store.readString('sm_device_id')))
+    await this.api.start()
+    await store.write('has_app_start', true)
+  }, told('appStart 失败: '))
 
-  async reportOaidSourceOnce(): Promise<void> {
+  readonly reportOaidSourceOnce = guarded(async () => {
     const store = KeyValueStore.current
-    if (store.readBool('oaid_report') || this.#oaidReportRunning) return
-    this.#oaidReportRunning = true
-    await tried('OAID 来源上报失败: ', async () => {
-      const { oaid, source } = await readOaid()
-      if (!oaid || !source) return
-      await this.api.active({ oaidSource: source })
-      await store.write('oaid_report', true)
-      log(`${tag}OAID 来源已上报 source=${source}`)
-    })
-    this.#oaidReportRunning = false
-  }
+    if (store.readBool('oaid_report')) return
+    const { oaid, source } = await readOaid()
+    if (!oaid || !source) return
+    await this.api.active({ oaidSource: source })
+    await store.write('oaid_report', true)
+    log(`${tag}OAID 来源已上报 source=${source}`)
+  }, told('OAID 来源上报失败: '))
 
   async #startConversionSdk(): Promise<void> {
     const smDeviceId = KeyValueStore.current.readString('sm_device_id') ?? ''
-    const ready = await tried('头条 AppConvert 初始化异常: ', () =>
+    const ready = await logged(
+      `${tag}头条 AppConvert 初始化异常: `,
       invokeNativeBridge('late_init', 'initByteAd', { smDeviceId }),
     )
     if (ready === true) {
-      void tried('BDConvertInit 上报失败: ', () => this.api.conversionStart({ appStart: 'true' }))
+      void logged(`${tag}BDConvertInit 上报失败: `, this.api.conversionStart({ appStart: 'true' }))
     }
   }
 }
 
-/** Runs one link of the chain; a failure is logged, and the chain goes on. */
-async function tried<T>(failure: string, link: () => Promise<T>): Promise<T | undefined> {
-  try {
-    return await link()
-  } catch (error) {
-    log.error(tag + failure, error)
-    return undefined
-  }
-}
+const told = (failure: string) => (error: unknown) => log.error(tag + failure, error)
 
 const makeDeviceId = (fingerprint: string | null) =>
   fingerprint ? bytesToHex(md5(utf8ToBytes(fingerprint))) : (crypto.randomUUID?.() ?? randomId())

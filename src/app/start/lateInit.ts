@@ -9,6 +9,7 @@ import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { AppLifecycleObserver } from './AppLifecycleObserver'
 import { lateInitSdkManager } from './LateInitSdkManager'
+import { logged } from './logged'
 import { resumable } from './resumable'
 
 let begun = 0
@@ -51,8 +52,4 @@ async function refreshChannelCodes(): Promise<boolean> {
   const { f, e, c } = channelCodes()
   log(`OpenInstall 渠道码已刷新: f=${f}, e=${e}, c=${c}`)
   return true
-}
-
-async function logged(failure: string, work: Promise<unknown>): Promise<void> {
-  await work.catch((error) => log.error(failure, error))
 }
