@@ -84,9 +84,7 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
             message ? (
               <ChatMessageItem key={message.localId} message={message} people={people} actions={rowActions} />
             ) : (
-              <div key="profile" className={css.profile}>
-                {profile}
-              </div>
+              <div key="profile">{profile}</div>
             )
           }
         </Virtualizer>
