@@ -1,29 +1,17 @@
-import { openLayer } from '~/ui/layers'
+import { openForResult } from '~/ui/openForResult'
 import { pickOneImage } from '../pictures/pickImages'
 import { CropPage } from './CropPage'
 import { CropPageNotifier } from './CropPageNotifier'
 import type { CropRequest } from './cropPixels'
 
 /** Lets the user cut a square out of a picture. Null when the user leaves without one. */
-export function cropImageFile(request: CropRequest, signal?: AbortSignal): Promise<string | null> {
-  return new Promise((resolve) => {
-    const closed = new AbortController()
-    let result: string | null = null
-    const page = new CropPageNotifier(request, closed.signal, (path) => {
-      result = path
-      layer.close()
-    })
-    const layer = openLayer(() => <CropPage page={page} />, {
-      modal: true,
-      signal,
-      onBack: () => page.leave(),
-      onClosed: () => {
-        closed.abort()
-        resolve(result)
-      },
-    })
+export async function cropImageFile(request: CropRequest, signal?: AbortSignal): Promise<string | null> {
+  const path = await openForResult<string | null>((close, closed) => {
+    const page = new CropPageNotifier(request, closed, close)
     void page.load()
-  })
+    return { render: () => <CropPage page={page} />, onBack: () => page.leave() }
+  }, signal)
+  return path ?? null
 }
 
 /** One picture for a profile, chosen and cut to a square. */

@@ -6,8 +6,8 @@ import { formatRelativeTime } from '~/im/views/timeTexts'
 import { Checkbox } from '~/ui/controls/Checkbox'
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
-import { openLayer } from '~/ui/layers'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { openForResult } from '~/ui/openForResult'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { pictureSource } from '~/ui/pictures/localPicture'
@@ -18,38 +18,21 @@ import { evidencePicture, evidenceText } from './evidence'
 import css from './pickEvidence.module.css'
 
 /** Lets the user choose messages of a chat as evidence; null when the user goes back. */
-export function pickEvidence(
+export async function pickEvidence(
   peer: number,
-  chosen: readonly ChatMessage[],
+  before: readonly ChatMessage[],
   signal: AbortSignal,
 ): Promise<ChatMessage[] | null> {
-  return new Promise((resolve) => {
-    const closed = new AbortController()
-    const list = new EvidenceListNotifier(String(peer), chosen, closed.signal)
-    let result: ChatMessage[] | null = null
-    const layer = openLayer(
-      () => (
-        <EvidencePicker
-          list={list}
-          onBack={() => layer.close()}
-          onDone={() => {
-            result = list.result()
-            layer.close()
-          }}
-        />
-      ),
-      {
-        modal: true,
-        signal,
-        onBack: () => layer.close(),
-        onClosed: () => {
-          closed.abort()
-          resolve(result)
-        },
-      },
-    )
+  const chosen = await openForResult<ChatMessage[]>((close, closed) => {
+    const list = new EvidenceListNotifier(String(peer), before, closed)
     void list.load()
-  })
+    const leave = () => close()
+    return {
+      render: () => <EvidencePicker list={list} onBack={leave} onDone={() => close(list.result())} />,
+      onBack: leave,
+    }
+  }, signal)
+  return chosen ?? null
 }
 
 /** So near to the top the older messages are fetched. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { openLayer } from '../layers'
+import { openForResult } from '../openForResult'
 import css from './openDialog.module.css'
 import { SheetBody } from './SheetBody'
 
@@ -45,14 +45,7 @@ function open<R>(
   { dismissible = true, barrier = 'dim', label, signal }: DialogOptions,
   form: 'dialog' | 'sheet',
 ): Promise<R | undefined> {
-  return new Promise((resolve) => {
-    let result: R | undefined
-    const closed = new AbortController()
-    const close: CloseDialog<R> = (value) => {
-      if (!handle.open) return
-      result = value
-      handle.close()
-    }
+  return openForResult<R>((close, closed) => {
     const dismiss = () => dismissible && close()
     const view = () => (
       // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
@@ -66,19 +59,15 @@ function open<R>(
       >
         {form === 'sheet' ? (
           <SheetBody label={label} onDismiss={dismissible ? close : undefined}>
-            {render(close, closed.signal)}
+            {render(close, closed)}
           </SheetBody>
         ) : (
           <div className={css.dialog} role="dialog" aria-modal="true" aria-label={label}>
-            {render(close, closed.signal)}
+            {render(close, closed)}
           </div>
         )}
       </div>
     )
-    const onClosed = () => {
-      closed.abort()
-      resolve(result)
-    }
-    const handle = openLayer(view, { modal: true, onBack: dismiss, signal, onClosed })
-  })
+    return { render: view, onBack: dismiss }
+  }, signal)
 }

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+import { openLayer } from './layers'
+
+interface Content {
+  render: () => ReactNode
+  /** The phone's back key. */
+  onBack: () => void
+}
+
+/**
+ * Opens a modal layer that closes itself with a result; there is none when somebody else closes it. `build`
+ * gets the way to close it, and a signal that aborts when it closes, whoever does that.
+ */
+export function openForResult<R>(
+  build: (close: (result?: R) => void, closed: AbortSignal) => Content,
+  signal?: AbortSignal,
+): Promise<R | undefined> {
+  return new Promise((resolve) => {
+    let result: R | undefined
+    const closed = new AbortController()
+    const close = (value?: R) => {
+      if (!layer.open) return
+      result = value
+      layer.close()
+    }
+    const { render, onBack } = build(close, closed.signal)
+    const onClosed = () => {
+      closed.abort()
+      resolve(result)
+    }
+    const layer = openLayer(render, { modal: true, onBack, signal, onClosed })
+  })
+}
