@@ -1,3 +1,4 @@
+import { log } from '~/platform/log'
 import { currentEdition, hasEdition, setEditionCode } from './editions'
 import { KeyValueStore } from './KeyValueStore'
 import { Notifier } from './Notifier'
@@ -8,6 +9,14 @@ export interface ChannelSwitchState {
   readonly loggingOut: boolean
   readonly editionCode: string
   readonly editionName: string
+}
+
+/** Takes up the edition that the developer menu has chosen in an earlier run. */
+export function restoreTestEdition(): void {
+  const code = KeyValueStore.current.readString('current_channel')
+  if (!code || !hasEdition(code)) return
+  setEditionCode(code)
+  log(`从本地存储恢复测试渠道: ${code}`)
 }
 
 const editionFields = () => ({ editionCode: currentEdition().code, editionName: currentEdition().name })
@@ -22,9 +31,8 @@ export class ChannelSwitchNotifier extends Notifier<ChannelSwitchState> {
     this.patch(fields)
   }
 
-  /** Takes up the edition that an earlier run has chosen. */
   loadChannel(): void {
-    setEditionCode(KeyValueStore.current.readString('current_channel') ?? '')
+    restoreTestEdition()
     this.patch(editionFields())
   }
 

@@ -1,8 +1,7 @@
 import { buildSettings } from '~/core/buildSettings'
-import { hasEdition, setEditionCode } from '~/core/editions'
+import { restoreTestEdition } from '~/core/channelSwitch'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { platform } from '~/platform/current'
-import { log } from '~/platform/log'
 import { buildCommonParams } from './commonParameters'
 import { DomainManager } from './DomainManager'
 import { type ApiService, createHttpClient } from './httpClient'
@@ -47,7 +46,7 @@ export class ServiceHub {
 
   async #initNetwork(): Promise<void> {
     const store = await KeyValueStore.instance()
-    restoreTestEdition(store)
+    restoreTestEdition()
     await initApiVersion()
     await initRequestHeaderInfo()
     this.#domains ??= new DomainManager(store, () =>
@@ -75,14 +74,6 @@ export const serviceHub = new ServiceHub()
 function present<T>(service: T | null): T {
   if (service === null) throw new Error('The service hub has not been set up yet')
   return service
-}
-
-/** The developer menu can choose another edition for the next start. */
-function restoreTestEdition(store: KeyValueStore): void {
-  const code = store.readString('current_channel')
-  if (!code || !hasEdition(code)) return
-  setEditionCode(code)
-  log(`从本地存储恢复测试渠道: ${code}`)
 }
 
 function serviceKey(domains: DomainManager): ServiceKey {
