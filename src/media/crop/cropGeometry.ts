@@ -8,7 +8,7 @@ export interface Size {
   readonly width: number
   readonly height: number
 }
-export interface Box {
+export interface Rect {
   readonly left: number
   readonly top: number
   readonly right: number
@@ -26,7 +26,7 @@ export interface CropGround {
 
 /** How the picture lies below the frame. */
 export interface Crop {
-  readonly frame: Box
+  readonly frame: Rect
   /** The picture's own middle. */
   readonly middle: Point
   readonly scale: number
@@ -146,7 +146,7 @@ export function cornerAt({ frame }: Crop, { x, y }: Point): Corner | null {
 
 export interface CropResult {
   /** What the frame cuts out, in fractions of the picture before it was turned. */
-  readonly area: Box
+  readonly area: Rect
   /** The frame's shorter side, as a part of the surface, by the picture's scale. */
   readonly cropScale: number
   /** The frame's middle, from the left top corner of the unturned picture. */
@@ -197,5 +197,5 @@ function turned({ x, y }: Point, angle: number): Point {
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
-const sizeOf = (box: Box): Size => ({ width: box.right - box.left, height: box.bottom - box.top })
-const centreOf = (box: Box): Point => ({ x: (box.left + box.right) / 2, y: (box.top + box.bottom) / 2 })
+const sizeOf = (box: Rect): Size => ({ width: box.right - box.left, height: box.bottom - box.top })
+const centreOf = (box: Rect): Point => ({ x: (box.left + box.right) / 2, y: (box.top + box.bottom) / 2 })

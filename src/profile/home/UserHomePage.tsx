@@ -6,7 +6,7 @@ import { IconTextChip } from '~/ui/controls/IconTextChip'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import { onVoiceTap } from '../voice/onVoiceTap'
-import { useVoicePlayer } from '../voice/useVoicePlayer'
+import { useVoiceSignPlayer } from '../voice/useVoiceSignPlayer'
 import { CertificationCard } from './cards/CertificationCard'
 import { FactsCard } from './cards/FactsCard'
 import { LevelsCard } from './cards/LevelsCard'
@@ -131,7 +131,7 @@ function Header({ userId, detail }: { userId: number; detail: PersonalInfo | nul
 function VoiceSignChip({ detail }: { detail: PersonalInfo | null }) {
   const { signal } = usePage()
   const length = detail?.voice?.length ?? 0
-  const [{ playing, remaining }, player] = useVoicePlayer(length)
+  const [{ playing, remaining }, player] = useVoiceSignPlayer(length)
   usePageCovered(() => player.pause())
   const seconds = remaining < 1 ? length : remaining
   return (

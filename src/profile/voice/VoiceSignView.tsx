@@ -2,7 +2,7 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
-import { useVoicePlayer } from './useVoicePlayer'
+import { useVoiceSignPlayer } from './useVoiceSignPlayer'
 import css from './VoiceSignView.module.css'
 
 interface Props {
@@ -12,7 +12,7 @@ interface Props {
 
 /** Plays a voice sign, and goes on where it was paused. */
 export function VoiceSignView({ url, seconds }: Props) {
-  const [{ playing, remaining }, player] = useVoicePlayer(seconds)
+  const [{ playing, remaining }, player] = useVoiceSignPlayer(seconds)
   const toggle = async () => {
     if (playing) return player.pause()
     try {

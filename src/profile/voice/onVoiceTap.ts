@@ -4,7 +4,7 @@ import { log } from '~/platform/log'
 import { PlaybackBlockedError } from '~/platform/Platform'
 import { showToast } from '~/ui/feedback/toast'
 import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
-import type { VoicePlayer } from './VoicePlayer'
+import type { VoiceSignPlayer } from './VoiceSignPlayer'
 
 /** Whether there is a voice that has passed its review. */
 const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
@@ -13,7 +13,7 @@ const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
 /** The voice sign of a home page: heard from the start or paused; the owner without one goes to record it. */
 export async function onVoiceTap(
   detail: PersonalInfo | null,
-  player: VoicePlayer,
+  player: VoiceSignPlayer,
   page: AbortSignal,
 ): Promise<void> {
   if (!detail) return

@@ -5,17 +5,17 @@ import { PlaybackBlockedError } from '~/platform/Platform'
 import * as toast from '~/ui/feedback/toast'
 import { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
 import { onVoiceTap } from './onVoiceTap'
-import { VoicePlayer } from './VoicePlayer'
+import { VoiceSignPlayer } from './VoiceSignPlayer'
 
 let phone: FakePlatform
-let player: VoicePlayer
+let player: VoiceSignPlayer
 let toasts: string[]
 const page = new AbortController().signal
 
 beforeEach(() => {
   vi.useFakeTimers()
   phone = installFakePlatform()
-  player = new VoicePlayer()
+  player = new VoiceSignPlayer()
   player.setLength(6)
   toasts = []
   vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))

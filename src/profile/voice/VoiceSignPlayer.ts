@@ -12,7 +12,7 @@ export interface VoicePlayback {
 const LOOK_MS = 200
 
 /** Plays the voice sign of one page or view, and counts down. */
-export class VoicePlayer extends Notifier<VoicePlayback> {
+export class VoiceSignPlayer extends Notifier<VoicePlayback> {
   #player: AudioPlayer | null = null
   #length = 0
   #ticker = 0
