@@ -8,7 +8,7 @@ import { ChatUser, mergeChatUser } from './models/ChatUser'
 import { myUserId } from './userIds'
 
 // Nobody has asked for it: a person who is gone is no news at each start.
-const getUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
+const requestUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
 type ChatUserLookup = { friendId: number } | { imFriendId: string }
 
 /** Most people are known by number, the service's own accounts by a name. */
@@ -23,7 +23,7 @@ export const chatUserLookupBody = (targetId: string): ChatUserLookup => {
  */
 export class UserCacheManager {
   readonly #users = new Map<string, ChatUser>()
-  readonly #lookups = new Map<string, Promise<ChatUser>>()
+  readonly #requests = new Map<string, Promise<ChatUser>>()
   #box: Box | null = null
   #opening: Promise<void> | null = null
 
@@ -77,10 +77,10 @@ export class UserCacheManager {
     await this.open()
     const cached = this.#users.get(targetId)
     if (cached) return cached
-    let lookup = this.#lookups.get(targetId)
+    let lookup = this.#requests.get(targetId)
     if (!lookup) {
-      lookup = this.#ask(targetId).finally(() => this.#lookups.delete(targetId))
-      this.#lookups.set(targetId, lookup)
+      lookup = this.#ask(targetId).finally(() => this.#requests.delete(targetId))
+      this.#requests.set(targetId, lookup)
     }
     return lookup
   }
@@ -93,7 +93,7 @@ export class UserCacheManager {
   async #ask(targetId: string): Promise<ChatUser> {
     const userId = parseDecimal(targetId) ?? 0
     try {
-      const answer = await getUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
+      const answer = await requestUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
       const user = { ...answer, userId: answer.userId || userId }
       this.putUser(targetId, user)
       // One without a picture is kept for this session alone.
