@@ -49,18 +49,30 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
   }, [name, loop])
 
   useEffect(() => {
-    if (playing) animation?.play()
-    else animation?.goToAndStop(0, true)
-  }, [animation, playing])
+    if (!animation || !box.current) return
+    if (!playing) return animation.goToAndStop(0, true)
+    animation.play()
+    return loop ? restWhileUnseen(animation, box.current) : undefined
+  }, [animation, playing, loop])
 
   return (
     <span
       ref={box}
       aria-hidden="true"
       className={props.className}
-      style={{ display: 'inline-block', flex: 'none', width, height }}
+      style={{ display: 'inline-block', flex: 'none', contain: 'layout', width, height }}
     />
   )
+}
+
+/** What turns for ever need not turn below the edge of the screen or on a covered page. */
+function restWhileUnseen(animation: AnimationItem, box: Element): () => void {
+  const observer = new IntersectionObserver(([entry]) => {
+    if (entry?.isIntersecting) animation.play()
+    else animation.pause()
+  })
+  observer.observe(box)
+  return () => observer.disconnect()
 }
 
 export const loadPlayer = () => import('lottie-web/build/player/lottie_light')
