@@ -16,13 +16,18 @@ export const ME = 7
 export const world = {
   engine: null as unknown as FakeImEngine,
   platform: null as unknown as ReturnType<typeof installFakePlatform>,
+  /** By the last word of the path. */
   answers: new Map<string, (body: object) => unknown>(),
+  /** Hears of each request, by that word too. */
+  asked: (_name: string, _body: object) => {},
   toast: vi.fn(),
 }
 
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path, body }: { path: string; body: object }) => {
-    const answer = world.answers.get(path)
+    const name = path.split('/').at(-1) ?? ''
+    world.asked(name, body)
+    const answer = world.answers.get(name)
     if (!answer) throw new Error(`no answer to ${path}`)
     return answer(body)
   },
@@ -47,8 +52,9 @@ export async function takePhone(options: FakeImOptions = {}): Promise<void> {
 }
 
 /** Logs in on the phone, after whoever used it before. */
-export async function logIn(userId = ME): Promise<void> {
-  const session = Session.make({ sessionId: `s${userId}`, userId, imToken: `t${userId}`, regComplete: true })
+export async function logIn(userId = ME, sex = ''): Promise<void> {
+  const ids = { sessionId: `s${userId}`, userId, imToken: `t${userId}` }
+  const session = Session.make({ ...ids, sex, regComplete: true })
   await handleLoginResult(session)
   const { signal } = userScope
   const stop = imStatus.subscribe((status) => status === 'connected' && catchUp())
@@ -71,8 +77,8 @@ beforeEach(() => {
   vi.useFakeTimers({ now })
   world.toast.mockClear()
   world.answers.clear()
-  world.answers.set('social/friend/chat/home', () => ({}))
-  world.answers.set('social/friend/chat/userInfo', (body) => {
+  world.answers.set('home', () => ({}))
+  world.answers.set('userInfo', (body) => {
     const { friendId: userId } = body as { friendId: number }
     return { userId, nickname: `用户${userId}`, headPic: `${userId}.jpg` }
   })

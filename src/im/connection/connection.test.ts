@@ -16,7 +16,7 @@ const cuts = () => world.engine.calls('disconnect').length
 describe('the connection', () => {
   test('replaces a refused token, at most three times', async () => {
     await takePhone({ tokens: ['fresh'] })
-    world.answers.set('user/acct/data/updateImToken', () => ({ imToken: 'fresh' }))
+    world.answers.set('updateImToken', () => ({ imToken: 'fresh' }))
     await logIn()
     await pass(1000)
     expect(world.engine.status).toBe('connected')
@@ -35,7 +35,7 @@ describe('the connection', () => {
 
   test('comes back when the token runs out while it stands', async () => {
     await takePhone({ tokens: [`t${ME}`, 'fresh'] })
-    world.answers.set('user/acct/data/updateImToken', () => ({ imToken: 'fresh' }))
+    world.answers.set('updateImToken', () => ({ imToken: 'fresh' }))
     await logIn()
     await pass(1000)
     world.engine.fail('connect', IM_TOKEN_INVALID)
@@ -83,7 +83,7 @@ describe('the connection', () => {
   test('that a logout overtakes stores nothing and connects nobody', async () => {
     await takePhone({ tokens: ['fresh'] })
     let refresh = (_: object) => {}
-    world.answers.set('user/acct/data/updateImToken', () => new Promise((done) => (refresh = done)))
+    world.answers.set('updateImToken', () => new Promise((done) => (refresh = done)))
     await logIn()
     await pass(100)
     await logoutLocally()

@@ -90,7 +90,7 @@ describe('the conversation list', () => {
 
   test('what becomes known of a person while his next message is read does not hide it', async () => {
     let answer = (_: object) => {}
-    world.answers.set('social/friend/chat/userInfo', () => new Promise((done) => (answer = done)))
+    world.answers.set('userInfo', () => new Promise((done) => (answer = done)))
     say('一')
     await pass(100)
     const held = world.engine.hold('getConversation')
@@ -137,11 +137,11 @@ describe('the conversation list', () => {
   })
 
   test('people who could not be found are asked for again with the next connect', async () => {
-    world.answers.delete('social/friend/chat/userInfo')
+    world.answers.delete('userInfo')
     say('早安')
     await pass(1000)
     expect(row()?.peer?.nickname).toBe('')
-    world.answers.set('social/friend/chat/userInfo', () => ({
+    world.answers.set('userInfo', () => ({
       userId: 8,
       nickname: '小满',
       headPic: 'a.jpg',

@@ -46,7 +46,7 @@ describe('sending', () => {
       ['True', 0],
       ['False', 1],
     ] as const) {
-      world.answers.set('social/friend/chat/invite', () => ({ readOnly, content: '来玩吗' }))
+      world.answers.set('invite', () => ({ readOnly, content: '来玩吗' }))
       expect(await sendInviteMessage('Game', 8)).toBe(true)
       expect(world.engine.sent).toHaveLength(sent)
     }
