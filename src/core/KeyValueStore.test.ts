@@ -11,7 +11,6 @@ function memoryBox(values: Record<string, BoxValue>): Box {
     put: async (key, value) => void entries.set(key, value),
     remove: async (key) => void entries.delete(key),
     clear: async () => entries.clear(),
-    close: () => {},
   }
 }
 

@@ -55,7 +55,6 @@ export class KeyValueStore {
 
   /** Forgets the open store, as a new start of the app does. */
   static reset(): void {
-    KeyValueStore.current.#box?.close()
     KeyValueStore.#opening = null
     KeyValueStore.#current = null
   }

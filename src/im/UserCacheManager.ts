@@ -27,9 +27,7 @@ export class UserCacheManager {
   #box: Box | null = null
   #opening: Promise<void> | null = null
 
-  constructor(private readonly signal: AbortSignal) {
-    signal.addEventListener('abort', () => this.#box?.close(), { once: true })
-  }
+  constructor(private readonly signal: AbortSignal) {}
 
   open(): Promise<void> {
     this.#opening ??= this.#openBox().catch((error) => log.error('打开用户缓存失败: ', error))
@@ -41,7 +39,7 @@ export class UserCacheManager {
     if (!userId) return
     const name = `chat_user_cache_${userId}`
     const box = await openOrRecreate(name)
-    if (this.signal.aborted) return box.close()
+    if (this.signal.aborted) return
     this.#box = box
     let corrupted = 0
     for (const key of box.keys()) {

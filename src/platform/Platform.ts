@@ -43,7 +43,6 @@ export interface Box {
   put(key: string, value: BoxValue): Promise<void>
   remove(key: string): Promise<void>
   clear(): Promise<void>
-  close(): void
 }
 
 export class ChannelError extends Error {

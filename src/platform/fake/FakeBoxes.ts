@@ -2,7 +2,7 @@ import type { Box, Boxes, BoxValue } from '../Platform'
 
 export type BoxSeed = Record<string, Record<string, BoxValue>>
 
-/** Boxes whose contents outlive `close`, so that opening again is the next start of the app. */
+/** Opening a box again is the next start of the app: it holds what has reached the disk. */
 export class FakeBoxes implements Boxes {
   durable = true
   /** What is on disk, by box and key. */
@@ -38,7 +38,6 @@ export class FakeBoxes implements Boxes {
       put: (key, value) => write((values) => values.set(key, structuredClone(value))),
       remove: (key) => write((values) => values.delete(key)),
       clear: () => write((values) => values.clear()),
-      close: () => {},
     }
   }
 

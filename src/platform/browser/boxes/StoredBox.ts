@@ -49,9 +49,6 @@ export class StoredBox implements Box {
     return this.#saved()
   }
 
-  /** Nothing to let go of: who opens the box again gets the same one. */
-  close(): void {}
-
   /** Ends saving, for a box that is being deleted. */
   async discard(): Promise<void> {
     this.#discarded = true
