@@ -15,14 +15,14 @@ export function LottieStill({ name, width, height, className }: Props) {
   const [picture, setPicture] = useState(drawn.get(name) ?? null)
   useEffect(() => {
     let isCurrent = true
-    drawOnce(name).then(
+    drawOnce(name, width, height).then(
       (picture) => isCurrent && setPicture(picture),
       (error) => log.error(`Animation ${name} cannot be drawn`, error),
     )
     return () => {
       isCurrent = false
     }
-  }, [name])
+  }, [name, width, height])
   const size = { width, height, flex: 'none' }
   if (!picture) return <span className={className} style={{ display: 'inline-block', ...size }} />
   return <img src={picture} alt="" draggable={false} className={className} style={size} />
@@ -31,29 +31,32 @@ export function LottieStill({ name, width, height, className }: Props) {
 const drawn = new Map<string, string>()
 const drawing = new Map<string, Promise<string>>()
 
-function drawOnce(name: string): Promise<string> {
+function drawOnce(name: string, width: number, height: number): Promise<string> {
   let work = drawing.get(name)
   if (!work) {
-    work = draw(name)
+    work = draw(name, width, height)
     work.catch(() => drawing.delete(name))
     drawing.set(name, work)
   }
   return work
 }
 
-async function draw(name: string): Promise<string> {
+/** At twice the size at which it is shown, for fine screens. */
+async function draw(name: string, width: number, height: number): Promise<string> {
   const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name)])
-  const container = document.createElement('div')
+  const canvas = Object.assign(document.createElement('canvas'), { width: 2 * width, height: 2 * height })
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('Nothing was drawn')
   const item = player.loadAnimation({
-    container,
-    renderer: 'svg',
+    // The player draws on the given canvas only when it has no container.
+    container: null as unknown as Element,
+    renderer: 'canvas',
     autoplay: false,
     animationData: structuredClone(data),
+    rendererSettings: { context, clearCanvas: true },
   })
   item.goToAndStop(0, true)
-  const svg = container.querySelector('svg')
-  if (!svg) throw new Error('Nothing was drawn')
-  const picture = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(svg))}`
+  const picture = canvas.toDataURL()
   item.destroy()
   drawn.set(name, picture)
   return picture
