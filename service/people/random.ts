@@ -1,13 +1,12 @@
-/** Small numbers generator with a seed, so that the people are the same at each start. */
-export class SeededRandom {
-  constructor(private state: number) {}
+import { seededRandom } from '~/platform/fake/faultSchedule'
 
+/** Chance that repeats with its seed, so that the people are the same at each start. */
+export class SeededRandom {
   /** 0 ≤ x < 1 */
-  next(): number {
-    this.state = (this.state + 0x6d2b79f5) | 0
-    let t = Math.imul(this.state ^ (this.state >>> 15), 1 | this.state)
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t
-    return ((t ^ (t >>> 14)) >>> 0) / 4294967296
+  readonly next: () => number
+
+  constructor(seed: number) {
+    this.next = seededRandom(seed)
   }
 
   /** A whole number, both ends included. */
