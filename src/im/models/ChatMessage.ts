@@ -89,6 +89,9 @@ export function newLocalId(): string {
   return String(lastLocalId)
 }
 
+/** Tells the message from all others, however often it is read. */
+export const messageKey = ({ sdkMessage, localId }: ChatMessage): string => sdkMessage?.uid || localId
+
 /** The message with another status, which its stored form takes over too. */
 export function withStatus(message: ChatMessage, status: ImSentStatus): ChatMessage {
   if (message.sdkMessage) message.sdkMessage.sentStatus = status

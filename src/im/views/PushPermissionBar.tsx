@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { isForeground } from '~/core/appState'
+import { usePage } from '~/navigation/usePage'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
@@ -11,22 +12,14 @@ const texts: Readonly<Record<PermissionHintKind, string>> = {
   floatWindow: '开启站外通知，不漏掉任何消息',
 }
 
-/** The hint's state for as long as a view lives; it looks again whenever the app comes back. */
+/** The hint of a page; it looks again whenever the app comes back. */
 export function usePermissionHint(): PermissionHintNotifier {
-  const [{ hint, life }] = useState(() => {
-    const life = new AbortController()
-    return { life, hint: new PermissionHintNotifier(life.signal) }
-  })
+  const { signal } = usePage()
+  const [hint] = useState(() => new PermissionHintNotifier(signal))
   useEffect(() => {
     void hint.refresh()
-    const stop = isForeground.subscribe((isForeground) => {
-      if (isForeground) void hint.refresh({ delay: true })
-    })
-    return () => {
-      stop()
-      life.abort()
-    }
-  }, [hint, life])
+    return isForeground.subscribe((isBack) => void (isBack && hint.refresh({ delay: true })))
+  }, [hint])
   return hint
 }
 

@@ -1,7 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
-import type { ChatMessage } from '~/im/models/ChatMessage'
+import { type ChatMessage, messageKey } from '~/im/models/ChatMessage'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { isEvidence } from './evidence'
@@ -17,7 +17,6 @@ interface EvidenceList {
   readonly hasMore: boolean
 }
 
-export const idOf = ({ sdkMessage, localId }: ChatMessage): string => sdkMessage?.uid || localId
 const sentTime = ({ sdkMessage }: ChatMessage) => sdkMessage?.sentTime ?? 0
 
 /** The chat with somebody, to choose from it what goes with a report. */
@@ -32,7 +31,7 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
   ) {
     super({
       messages: [],
-      chosen: new Map(chosen.map((message) => [idOf(message), message])),
+      chosen: new Map(chosen.map((message) => [messageKey(message), message])),
       loading: false,
       hasMore: true,
     })
@@ -55,18 +54,20 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
       log.error('加载聊天证据失败: ', error)
     }
     const known = new Set<string>()
-    const fresh = messages.filter((message) => !known.has(idOf(message)) && known.add(idOf(message)))
+    const fresh = messages.filter(
+      (message) => !known.has(messageKey(message)) && known.add(messageKey(message)),
+    )
     this.patch({ messages: fresh, loading: false, hasMore })
   }
 
   toggle(message: ChatMessage): void {
     const chosen = new Map(this.state.chosen)
-    if (!chosen.delete(idOf(message))) {
+    if (!chosen.delete(messageKey(message))) {
       if (chosen.size >= MAX_CHOSEN) {
         showToast(`最多可选择${MAX_CHOSEN}条聊天记录`)
         return
       }
-      chosen.set(idOf(message), message)
+      chosen.set(messageKey(message), message)
     }
     this.patch({ chosen })
   }
@@ -81,7 +82,7 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
     const { messages } = this.state
     const wanted = this.allChosen ? [] : messages.slice(0, MAX_CHOSEN)
     if (wanted.length > 0 && messages.length > MAX_CHOSEN) showToast(`最多可选择${MAX_CHOSEN}条聊天记录`)
-    this.patch({ chosen: new Map(wanted.map((message) => [idOf(message), message])) })
+    this.patch({ chosen: new Map(wanted.map((message) => [messageKey(message), message])) })
   }
 
   /** In the order of the chat. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
-import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { type ChatMessage, contentOf, messageKey } from '~/im/models/ChatMessage'
 import { EmojiText } from '~/im/views/EmojiText'
 import { formatRelativeTime } from '~/im/views/timeTexts'
 import { Checkbox } from '~/ui/controls/Checkbox'
@@ -13,7 +13,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import { pictureSource } from '~/ui/pictures/localPicture'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useWatch } from '~/ui/useWatch'
-import { EvidenceListNotifier, idOf } from './EvidenceListNotifier'
+import { EvidenceListNotifier } from './EvidenceListNotifier'
 import { evidencePicture, evidenceText } from './evidence'
 import css from './pickEvidence.module.css'
 
@@ -74,9 +74,9 @@ function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void;
           >
             {messages.map((message) => (
               <Row
-                key={idOf(message)}
+                key={messageKey(message)}
                 message={message}
-                chosen={chosen.has(idOf(message))}
+                chosen={chosen.has(messageKey(message))}
                 onTap={() => list.toggle(message)}
               />
             ))}
