@@ -30,7 +30,11 @@ export async function recordWav(context: AudioContext, source: AudioNode): Promi
         samples.set(block, at)
         at += block.length
       }
-      return samples.length ? { blob: wavOf(samples, context.sampleRate), extension: 'wav' } : null
+      if (samples.length === 0) return null
+      return {
+        blob: new Blob([wavOf(samples, context.sampleRate)], { type: 'audio/wav' }),
+        extension: 'wav',
+      }
     },
   }
 }

@@ -1,7 +1,7 @@
 const HEADER = 44
 
-/** One channel, 16 bit. */
-export function wavOf(samples: Float32Array, sampleRate: number): Blob {
+/** The file of a sound with one channel, at 16 bit. */
+export function wavOf(samples: Float32Array, sampleRate: number): ArrayBuffer {
   const view = new DataView(new ArrayBuffer(HEADER + samples.length * 2))
   const text = (at: number, value: string) => {
     for (let i = 0; i < value.length; i++) view.setUint8(at + i, value.charCodeAt(i))
@@ -21,5 +21,5 @@ export function wavOf(samples: Float32Array, sampleRate: number): Blob {
   samples.forEach((sample, i) => {
     view.setInt16(HEADER + i * 2, Math.max(-1, Math.min(1, sample)) * 0x7fff, true)
   })
-  return new Blob([view.buffer], { type: 'audio/wav' })
+  return view.buffer
 }
