@@ -26,7 +26,10 @@ export interface Platform {
 
 /** Named key-value boxes on the device. */
 export interface Boxes {
-  /** Rejects when the box cannot be read. Values under `secretKeys` are encrypted at rest. */
+  /**
+   * Everyone who opens a box gets the same one. Rejects when it cannot be read. Values under `secretKeys` are
+   * encrypted at rest.
+   */
   open(name: string, options?: { secretKeys?: readonly string[] }): Promise<Box>
   delete(name: string): Promise<void>
   /** False where nothing outlives the page (a private window, a full disk). */

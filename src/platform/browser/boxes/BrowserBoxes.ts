@@ -43,7 +43,6 @@ export class BrowserBoxes implements Boxes {
     }
   }
 
-  /** Everyone who opens a box in this page gets the same one. */
   open(name: string, { secretKeys = [] }: { secretKeys?: readonly string[] } = {}): Promise<Box> {
     const open = this.#open.get(name) ?? this.#load(name, secretKeys)
     this.#open.set(name, open)
