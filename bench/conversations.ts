@@ -89,8 +89,7 @@ async function measureOpening(place: Place, phone: string, chats: number): Promi
 }
 
 async function phoneOf(place: Place, phone: string): Promise<Page> {
-  const context = await place.phone()
-  await context.grantPermissions(['notifications', 'geolocation'])
+  const context = await place.phone({ located: true })
   await context.addInitScript({ path: new URL('./pages/watchConversations.js', import.meta.url).pathname })
   const page = await place.start(context)
   await logIn(page, phone)

@@ -24,15 +24,21 @@ export class Place {
     await this.service.close()
   }
 
-  /** A phone of its own: nothing is shared with the others. */
-  async phone({ deviceScaleFactor = 2 } = {}): Promise<BrowserContext> {
+  /**
+   * A phone of its own: nothing is shared with the others. One that may tell its place spares the question
+   * that lies over the first page.
+   */
+  async phone({ deviceScaleFactor = 2, located = false } = {}): Promise<BrowserContext> {
     const context = await this.browser.newContext({
       viewport: PHONE_SCREEN,
       deviceScaleFactor,
       hasTouch: true,
       locale: 'zh-CN',
       reducedMotion: 'reduce',
-      permissions: ['microphone', 'camera', 'notifications', 'clipboard-read', 'clipboard-write'],
+      permissions: [
+        ...['microphone', 'camera', 'notifications', 'clipboard-read', 'clipboard-write'],
+        ...(located ? ['geolocation'] : []),
+      ],
     })
     context.setDefaultTimeout(15_000)
     return context

@@ -7,15 +7,8 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-/** Spares the question that would lie over the first page. */
-async function locatedPhone() {
-  const phone = await place.phone()
-  await phone.grantPermissions(['geolocation'])
-  return phone
-}
-
 test('a dead line is told of once and replaced, and what failed comes by itself', async () => {
-  const page = await place.start(await locatedPhone())
+  const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000002')
   await page.getByRole('navigation').waitFor()
   place.service.faults.downLines.add(1)
@@ -28,7 +21,7 @@ test('a dead line is told of once and replaced, and what failed comes by itself'
 })
 
 test('with a full disk one can log in, and reads that it will not last', async () => {
-  const phone = await locatedPhone()
+  const phone = await place.phone({ located: true })
   const page = await phone.newPage()
   const devTools = await phone.newCDPSession(page)
   const origin = new URL(place.service.url).origin

@@ -8,8 +8,7 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 test('somebody greets a person, writes without a network, sends it again, and blocks the person', async () => {
-  const phone = await place.phone()
-  await phone.grantPermissions(['geolocation'])
+  const phone = await place.phone({ located: true })
   const page = await place.start(phone)
   await logIn(page, '13800000002')
   await page.getByRole('button', { name: '搭讪', exact: true }).first().click()

@@ -8,7 +8,7 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 test('a new user fills in the profile with a portrait, and is found under it', async () => {
-  const page = await place.start(await place.phone())
+  const page = await place.start(await place.phone({ located: true }))
   const picture = Buffer.from(
     await page.evaluate(async () => {
       const canvas = new OffscreenCanvas(1200, 800)
