@@ -1,5 +1,6 @@
 import type { AnimationItem } from 'lottie-web'
 import { useEffect, useRef, useState } from 'react'
+import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
 
@@ -40,7 +41,18 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
       item.addEventListener('complete', () => complete.current?.())
       setAnimation(item)
     }
-    load().catch((error) => log.error(`Animation ${name} cannot be played`, error))
+    const start = () =>
+      load().catch((error) => {
+        log.error(`Animation ${name} cannot be played`, error)
+        if (owner.signal.aborted) return
+        // It may only have been the network that was missing.
+        const stop = moments.networkBack.add(() => {
+          stop()
+          return start()
+        })
+        owner.signal.addEventListener('abort', stop, { once: true })
+      })
+    void start()
     return () => {
       owner.abort()
       item?.destroy()

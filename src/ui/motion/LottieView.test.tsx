@@ -1,0 +1,32 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { moments } from '~/core/moments'
+import { LottieView } from './LottieView'
+
+const player = vi.hoisted(() => ({ loadAnimation: vi.fn() }))
+vi.mock('lottie-web/build/player/lottie_light_canvas', () => ({ default: player }))
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+test('an animation that the network has lost comes once it is back', async () => {
+  const animation = { addEventListener: vi.fn(), play: vi.fn(), destroy: vi.fn() }
+  player.loadAnimation.mockReturnValue(animation)
+  const fetch = vi.fn().mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  fetch.mockImplementation(async () => Response.json({ layers: [] }))
+  vi.stubGlobal('fetch', fetch)
+
+  render(<LottieView name="gift.json" loop={false} />)
+  await act(() => vi.waitFor(() => expect(fetch).toHaveBeenCalledTimes(1)))
+  await act(async () => {})
+  expect(player.loadAnimation).not.toHaveBeenCalled()
+
+  moments.networkBack.run()
+  await act(() => vi.waitFor(() => expect(player.loadAnimation).toHaveBeenCalledTimes(1)))
+  expect(animation.play).toHaveBeenCalledTimes(1)
+  moments.networkBack.run()
+  await act(async () => {})
+  expect(player.loadAnimation).toHaveBeenCalledTimes(1)
+})
