@@ -172,6 +172,17 @@ describe('without storage', () => {
     expect((await new BrowserBoxes().open('user')).keys()).toEqual(['a', 'b'])
   })
 
+  it('a write that is still under way is not a lost one', async () => {
+    const boxes = new BrowserBoxes()
+    const box = await boxes.open('device')
+    let durable: boolean | null = null
+    vi.spyOn(BoxDatabase.prototype, 'write').mockImplementationOnce(async () => {
+      durable = boxes.durable
+    })
+    await box.put('id', 'a')
+    expect(durable).toBe(true)
+  })
+
   it('a browser without ciphers never puts a secret on the disk', async () => {
     vi.stubGlobal('crypto', {})
     const boxes = new BrowserBoxes()

@@ -1,6 +1,6 @@
 import type { Box, Boxes, BoxValue } from '../../Platform'
 import { BoxDatabase, type StoredValue } from './BoxDatabase'
-import { StoredBox } from './StoredBox'
+import { type BoxChange, StoredBox } from './StoredBox'
 import { hasCiphers, Vault } from './Vault'
 
 /** A database that has not opened by then never will. */
@@ -60,10 +60,9 @@ export class BrowserBoxes implements Boxes {
     for (const [key, value] of await Promise.all(stored.map((entry) => readValue(entry, vault)))) {
       values.set(key, value)
     }
-    return new StoredBox(values, async ({ clear, changed }) => {
+    const save = async ({ clear, changed }: BoxChange) => {
       const put: StoredValue[] = []
       const remove: string[] = []
-      this.#unsaved.add(name)
       for (const [key, value] of changed) {
         if (value === undefined) remove.push(key)
         else if (!secretKeys.includes(key)) put.push({ box: name, key, value })
@@ -75,7 +74,15 @@ export class BrowserBoxes implements Boxes {
         }
       }
       await this.#database.write(name, { clear, put, remove })
-      this.#unsaved.delete(name)
+    }
+    return new StoredBox(values, async (change) => {
+      try {
+        await save(change)
+        this.#unsaved.delete(name)
+      } catch (error) {
+        this.#unsaved.add(name)
+        throw error
+      }
     })
   }
 
