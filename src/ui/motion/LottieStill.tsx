@@ -41,10 +41,13 @@ function drawOnce(name: string, width: number, height: number): Promise<string> 
   return work
 }
 
-/** At twice the size at which it is shown, for fine screens. */
+/** With as many points as the screen has at that size. */
 async function draw(name: string, width: number, height: number): Promise<string> {
   const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name)])
-  const canvas = Object.assign(document.createElement('canvas'), { width: 2 * width, height: 2 * height })
+  const canvas = Object.assign(document.createElement('canvas'), {
+    width: width * devicePixelRatio,
+    height: height * devicePixelRatio,
+  })
   const context = canvas.getContext('2d')
   if (!context) throw new Error('Nothing was drawn')
   const item = player.loadAnimation({
