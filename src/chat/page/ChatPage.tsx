@@ -16,6 +16,7 @@ import { GoldExpendBubble } from './GoldExpendBubble'
 import { handleChatEffect } from './handleChatEffect'
 import { ChatInput } from './input/ChatInput'
 import { ChatInputArea } from './input/ChatInputArea'
+import { LevelUpIcon, LevelUpOverlay } from './LevelUp'
 import { messageActions } from './messageActions'
 import { playNextVoice } from './playNextVoice'
 
@@ -84,6 +85,8 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
         </div>
       </div>
       <ChatInputArea page={page} />
+      <LevelUpIcon chat={chat} />
+      <LevelUpOverlay chat={chat} text={page.levelUp} />
     </main>
   )
 }

@@ -1,4 +1,3 @@
-import { Value } from '~/core/Notifier'
 import { unawaited } from '~/core/signals'
 import type { ExpressionAnimationBean } from '~/im/models/contents'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
@@ -15,6 +14,7 @@ import type { MessageListHandle } from '../rows/ChatMessageListView'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import type { ChatInput } from './input/ChatInput'
 import { confirmPicture } from './input/confirmPicture'
+import { PassingText } from './PassingText'
 
 /** In pixels; pictures are sent no larger. */
 const SHORTER_SIDE = 1024
@@ -23,9 +23,10 @@ const SHORTER_SIDE = 1024
 export class ChatPageActions {
   /** The list of messages, while it is drawn. */
   readonly list: { current: MessageListHandle | null } = { current: null }
-  /** What is said beside the input just now; empty for nothing. */
-  readonly bubble = new Value('')
-  #bubbleTimer: ReturnType<typeof setTimeout> | undefined
+  /** What stands beside the input just now. */
+  readonly bubble = new PassingText()
+  /** What is celebrated over the page. */
+  readonly levelUp = new PassingText()
 
   constructor(
     readonly chat: ChatDetailNotifier,
@@ -37,13 +38,6 @@ export class ChatPageActions {
   ) {}
 
   readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()
-
-  showBubble(text: string, seconds: number): void {
-    if (text.trim() === '' || seconds <= 0) return
-    this.bubble.set(text)
-    clearTimeout(this.#bubbleTimer)
-    this.#bubbleTimer = setTimeout(() => this.bubble.set(''), seconds * 1000)
-  }
 
   /** Closes the keyboard, or what stands in its place. */
   readonly closePanel = (): void => {

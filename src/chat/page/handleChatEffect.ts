@@ -5,6 +5,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import type { ChatEffect } from '../state/ChatDetailState'
 import type { ChatPageActions } from './ChatPageActions'
+import { LEVEL_UP_MS } from './LevelUp'
 import { showRedPacketRules } from './showRedPacketRules'
 
 const NEEDS_VERIFICATION = 1020
@@ -16,7 +17,10 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       if (effect.error.code === NEEDS_VERIFICATION) void remindOfVerification(effect.error, page.signal)
       break
     case 'goldExpendBubble':
-      page.showBubble(effect.content, effect.seconds)
+      page.bubble.show(effect.content, effect.seconds * 1000)
+      break
+    case 'levelUpFullScreen':
+      page.levelUp.show(effect.text, LEVEL_UP_MS)
       break
     case 'rechargeScene':
       showToast('余额不足')

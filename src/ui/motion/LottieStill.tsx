@@ -14,14 +14,12 @@ interface Props {
 export function LottieStill({ name, width, height, className }: Props) {
   const [picture, setPicture] = useState(drawn.get(name) ?? null)
   useEffect(() => {
-    let isCurrent = true
+    const owner = new AbortController()
     drawOnce(name, width, height).then(
-      (picture) => isCurrent && setPicture(picture),
+      (picture) => owner.signal.aborted || setPicture(picture),
       (error) => log.error(`Animation ${name} cannot be drawn`, error),
     )
-    return () => {
-      isCurrent = false
-    }
+    return () => owner.abort()
   }, [name, width, height])
   const size = { width, height, flex: 'none' }
   if (!picture) return <span className={className} style={{ display: 'inline-block', ...size }} />

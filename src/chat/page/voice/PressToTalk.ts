@@ -1,5 +1,6 @@
 import { inCallProvider } from '~/core/appState'
 import { Value } from '~/core/Notifier'
+import { latest } from '~/core/signals'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
@@ -18,27 +19,28 @@ const TICK_MS = 20
 export class PressToTalk {
   readonly phase = new Value<VoiceRecordPhase>('idle')
   readonly recorder = new VoiceRecordState()
-  /** Each press has its own, so that what answers late knows whether the finger is still there. */
-  #press: object | null = null
-  #disposed = false
-  readonly #stopListening: readonly (() => void)[]
+  readonly #life = new AbortController()
+  /** One a press: what answers late sees whether the finger is still there. */
+  readonly #presses = latest(this.#life.signal)
 
   constructor(private readonly onRecorded: (recording: VoiceRecording) => void) {
-    this.#stopListening = [
+    const stops = [
       inCallProvider.subscribe((inCall) => inCall && this.cancel()),
       platform.lifecycle.subscribe((state) => state === 'paused' && this.cancel()),
     ]
+    this.#life.signal.addEventListener('abort', () => {
+      for (const stop of stops) stop()
+    })
   }
 
   async press(): Promise<void> {
     if (inCallProvider.state) return showToast('正在通话中，请稍后再试')
-    const press = {}
-    this.#press = press
-    if (!(await this.#mayRecord()) || press !== this.#press) return
+    const press = this.#presses.next()
+    if (!(await this.#mayRecord()) || press.aborted) return
     tick()
     const started = await this.recorder.start()
     // Lifted meanwhile: that has ended the recording, and there is nothing to say.
-    if (press !== this.#press) return
+    if (press.aborted) return
     if (started) this.phase.set('recording')
     else showToast('无法录音，请检查麦克风是否可用')
   }
@@ -56,30 +58,28 @@ export class PressToTalk {
     this.#end()
     try {
       const recording = await this.recorder.stop()
-      if (this.#disposed) return
+      if (this.#life.signal.aborted) return
       if (recording) this.onRecorded(recording)
       else showToast('录音时间太短')
     } catch (error) {
       log.error('停止录音失败: ', error)
-      if (!this.#disposed) showToast('录音失败，请重试')
+      if (!this.#life.signal.aborted) showToast('录音失败，请重试')
     }
   }
 
   cancel(): void {
-    if (!this.#press) return
     this.#end()
     void this.recorder.cancel()
   }
 
   dispose(): void {
-    this.#disposed = true
-    for (const stop of this.#stopListening) stop()
+    this.#life.abort()
     this.#end()
     this.recorder.dispose()
   }
 
   #end(): void {
-    this.#press = null
+    this.#presses.abort()
     this.phase.set('idle')
   }
 
@@ -87,7 +87,7 @@ export class PressToTalk {
   async #mayRecord(): Promise<boolean> {
     if (isOhos() || isAllowed(await platform.permissions.status('microphone'))) return true
     const { microphone } = await requestPermissionsWithRationale(['microphone'])
-    if (!isAllowed(microphone) && !this.#disposed) {
+    if (!isAllowed(microphone) && !this.#life.signal.aborted) {
       showToast(
         microphone === 'permanentlyDenied'
           ? '麦克风权限未开启，请到系统设置中开启后再发送语音'

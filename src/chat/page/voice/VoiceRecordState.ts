@@ -17,13 +17,13 @@ export class VoiceRecordState {
   readonly level = new Value(MIN_LEVEL)
   #running: { microphone: Microphone; startedAt: number } | null = null
   #poll: ReturnType<typeof setInterval> | undefined
-  #disposed = false
+  readonly #life = new AbortController()
   #last: Promise<unknown> = Promise.resolve()
 
   /** False when the phone cannot record now. */
   start(): Promise<boolean> {
     return this.#inTurn(async () => {
-      if (this.#running || this.#disposed) return false
+      if (this.#running || this.#life.signal.aborted) return false
       const microphone = openMicrophone()
       try {
         if (!(await microphone.start())) return false
@@ -73,7 +73,7 @@ export class VoiceRecordState {
   }
 
   dispose(): void {
-    this.#disposed = true
+    this.#life.abort()
     void this.cancel()
   }
 
