@@ -71,6 +71,22 @@ test('takes the first line that answers, also with 404, and remembers it', async
   expect(KeyValueStore.current.readString('enable_url')).toBe('https://d/')
 })
 
+test('while no line answers it looks again, and says when one is back', async () => {
+  const domains = await manager()
+  const retried = vi.fn()
+  const stop = moments.networkBack.add(retried)
+  await domains.checkDomains()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(probes).toEqual([own, own])
+  expect(retried).not.toHaveBeenCalled()
+  lines[own] = 200
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(retried).toHaveBeenCalledOnce()
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(probes).toHaveLength(3)
+  stop()
+})
+
 test('many failures within 30 s start one check; those of one moment are told once', async () => {
   const domains = await manager()
   const toast = vi.spyOn(feedback, 'toast').mockImplementation(() => {})

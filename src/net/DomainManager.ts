@@ -48,13 +48,15 @@ export class DomainManager {
     return !this.#checking && Date.now() - this.#checkedAt >= PAUSE_MS
   }
 
-  /** Takes the first line that answers. Never fails. */
+  /** Takes the first line that answers; while none does, it looks again after each rest. Never fails. */
   async checkDomains(): Promise<void> {
     if (!this.mayCheck) return
     this.#checking = true
+    let isFound = false
     try {
       for (const host of this.candidateHosts()) {
         if (!(await answers(host))) continue
+        isFound = true
         this.#apiBase = host
         await this.store.write('enable_url', host)
         log(`API 域名切换成功: ${host}`)
@@ -67,6 +69,7 @@ export class DomainManager {
     } finally {
       this.#checking = false
       this.#checkedAt = Date.now()
+      if (!isFound) setTimeout(() => void this.checkDomains(), PAUSE_MS)
     }
   }
 
