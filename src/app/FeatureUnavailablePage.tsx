@@ -19,7 +19,7 @@ export function FeatureUnavailable({ feature }: { feature: string }) {
         name="assets/images/common/icon_no_data.png"
         width={170}
         height={170}
-        fallback={<Icon name="inbox" size={120} color="#CCC" />}
+        fallback={<Icon name="inbox" size={120} color="var(--color-icon)" />}
       />
       <h2 className={css.feature}>{feature}</h2>
       {feature !== '功能不可用' && <p className={css.hint}>功能不可用</p>}

@@ -36,9 +36,6 @@ export interface Brand {
     readonly primary: string
     readonly gradientStart: string
     readonly gradientEnd: string
-    readonly background: string
-    readonly text: string
-    readonly textLight: string
   }
   readonly texts: {
     readonly company: string
@@ -81,9 +78,6 @@ const common: EditionRecord = {
       primary: '#FF5B4D',
       gradientStart: '#FF8A5C',
       gradientEnd: '#FF5B4D',
-      background: '#F7FAFC',
-      text: '#333333',
-      textLight: '#999999',
     },
     texts,
     assets: {
@@ -106,7 +100,7 @@ const nolo: EditionRecord = {
   applicationId: 'com.example.nolo',
   brand: {
     ...common.brand,
-    colors: { ...common.brand.colors, primary: '#7B5CFF', gradientStart: '#A07BFF', gradientEnd: '#7B5CFF' },
+    colors: { primary: '#7B5CFF', gradientStart: '#A07BFF', gradientEnd: '#7B5CFF' },
   },
 }
 

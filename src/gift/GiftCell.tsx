@@ -33,7 +33,7 @@ export function GiftCell({ name, price, picture, tags = '', selected, onTap }: P
           name="assets/images/common/icon_coin.png"
           width={12}
           height={12}
-          fallback={<Icon name="coin" size={12} color="#FFC107" />}
+          fallback={<Icon name="coin" size={12} color="var(--color-gold)" />}
         />
         {price}
       </span>
@@ -48,6 +48,6 @@ export function GiftCell({ name, price, picture, tags = '', selected, onTap }: P
 
 const missing = (
   <span className={css.missing}>
-    <Icon name="gift" size={28} color="#9E9E9E" />
+    <Icon name="gift" size={28} color="var(--color-icon)" />
   </span>
 )

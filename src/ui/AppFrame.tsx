@@ -3,7 +3,8 @@ import css from './AppFrame.module.css'
 import { ToastOverlay } from './feedback/ToastOverlay'
 import { frameSize } from './frameSize'
 import { LayerHost, useModalLayer } from './LayerHost'
-import './theme.css'
+import './tokens.css'
+import './base.css'
 
 /** The app's screen: the pages, and above them all layers and toasts. */
 export function AppFrame({ children }: { children: ReactNode }) {

@@ -102,5 +102,10 @@ function Head({ localHeadPath, headKey, isMale }: FillInfoFormState) {
   if (local) return <img src={local} alt="" />
   if (headKey) return <NetworkImageView url={headKey} width="100%" height="100%" />
   const name = isMale ? 'icon_fill_default_header_male.webp' : 'icon_fill_default_header.webp'
-  return <Asset name={`${pictures}/${name}`} fallback={<Icon name="person" size={56} color="#ccd2d8" />} />
+  return (
+    <Asset
+      name={`${pictures}/${name}`}
+      fallback={<Icon name="person" size={56} color="var(--color-icon)" />}
+    />
+  )
 }

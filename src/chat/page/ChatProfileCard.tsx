@@ -64,6 +64,6 @@ export function ChatProfileCard({ chat }: { chat: ChatDetailNotifier }) {
 
 const person = (
   <span className={css.person}>
-    <Icon name="person" size={30} color="#BDBDBD" />
+    <Icon name="person" size={30} color="var(--color-icon)" />
   </span>
 )

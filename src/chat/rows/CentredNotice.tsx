@@ -16,7 +16,7 @@ export function CentredNotice({ message, onTipsTap }: Props) {
     if (!template?.textTpl.trim()) return null
     return (
       <div className={css.notice}>
-        <TemplateRichTextView template={template} color="#DEDEDE" fontSize={12} onLink={onTipsTap} />
+        <TemplateRichTextView template={template} color="var(--white-85)" fontSize={12} onLink={onTipsTap} />
       </div>
     )
   }

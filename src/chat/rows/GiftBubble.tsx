@@ -36,7 +36,7 @@ export function GiftBubble({ message, onGiftTap }: Props) {
 
 const missing = (
   <span className={css.noPicture}>
-    <Icon name="gift" size={28} color="#BDBDBD" />
+    <Icon name="gift" size={28} color="var(--color-icon)" />
   </span>
 )
 

@@ -62,6 +62,6 @@ const loading = (
 )
 const missing = (
   <span className={css.noPicture}>
-    <Icon name="brokenImage" size={36} color="#BDBDBD" />
+    <Icon name="brokenImage" size={36} color="var(--color-icon)" />
   </span>
 )

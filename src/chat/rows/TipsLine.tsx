@@ -13,7 +13,7 @@ export function TipsLine({ message, onTipsTap }: Props) {
   if (!tipsInfo || !isShownTo(tipsInfo.showType, message.sdkMessage?.direction === 'send')) return null
   return (
     <div className={css.tips}>
-      <TemplateRichTextView template={tipsInfo} color="#DEDEDE" fontSize={12} onLink={onTipsTap} />
+      <TemplateRichTextView template={tipsInfo} color="var(--white-85)" fontSize={12} onLink={onTipsTap} />
     </div>
   )
 }

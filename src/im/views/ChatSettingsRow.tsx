@@ -73,7 +73,7 @@ function SettingsArrowIcon() {
       name="assets/images/mine/icon_arrow_msg_setting.png"
       width={22}
       height={22}
-      fallback={<Icon name="forward" size={20} color="#B5BAC0" />}
+      fallback={<Icon name="forward" size={20} color="var(--color-icon)" />}
       className={css.arrow}
     />
   )
@@ -82,7 +82,7 @@ function SettingsArrowIcon() {
 function AvatarPlaceholder() {
   return (
     <span className={css.nobody}>
-      <Icon name="person" size={30} color="#fff" />
+      <Icon name="person" size={30} color="var(--white)" />
     </span>
   )
 }

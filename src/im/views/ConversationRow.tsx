@@ -67,7 +67,7 @@ export const ConversationRow = memo((props: Props) => {
           {preview.systemChat && (
             <Asset name="assets/images/message/icon_conversation_sys_chat.png" height={24} />
           )}
-          {muted && <Icon name="bellOff" size={16} color="#C0C4C9" />}
+          {muted && <Icon name="bellOff" size={16} color="var(--color-icon)" />}
         </span>
       </button>
     </div>
@@ -82,7 +82,7 @@ function NoticePicture({ picture, icon }: NoticeSenderStyle) {
         width={64}
         height={64}
         fit="cover"
-        fallback={<Icon name={icon} size={30} color="#9E9E9E" />}
+        fallback={<Icon name={icon} size={30} color="var(--color-icon)" />}
       />
     </span>
   )

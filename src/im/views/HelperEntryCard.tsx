@@ -25,7 +25,7 @@ export function HelperEntryCard({ entry, turn }: Props) {
           <Titled {...helperTextOf(entry, turn)} />
         )}
       </span>
-      <Icon name="forward" size={16} color="#B5BAC0" />
+      <Icon name="forward" size={16} color="var(--color-icon)" />
     </button>
   )
 }
@@ -41,7 +41,11 @@ function Titled({ title, tipsInfo }: Pick<TopActSubInfo, 'title' | 'tipsInfo'>) 
     <>
       <b className={css.title}>{title}</b>
       {tipsInfo && (
-        <TemplateRichTextView template={tipsInfo} color="#999" maxLines={conversationLook().helperTipLines} />
+        <TemplateRichTextView
+          template={tipsInfo}
+          color="var(--color-text-faint)"
+          maxLines={conversationLook().helperTipLines}
+        />
       )}
     </>
   )

@@ -54,7 +54,7 @@ export function PinnedFriendsBlock({ pinned, doNotDisturbIds, expanded, onToggle
               onClick={onToggle}
             >
               <span className={`${css.portrait} ${css.toggle}`}>
-                <Icon name={expanded ? 'up' : 'down'} size={28} color="#9AA0A6" />
+                <Icon name={expanded ? 'up' : 'down'} size={28} color="var(--color-text-faint)" />
                 {cell.unread && <span className={css.dot} />}
               </span>
               {expanded ? '收起' : '展开'}
@@ -85,7 +85,7 @@ function PinnedFriendCell({ preview, muted, onOpen, onLongPress }: CellProps) {
         </span>
         {muted && (
           <span className={css.muted}>
-            <Icon name="bellOff" size={16} color="#9AA0A6" />
+            <Icon name="bellOff" size={16} color="var(--color-text-faint)" />
           </span>
         )}
       </span>

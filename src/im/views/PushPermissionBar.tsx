@@ -35,7 +35,7 @@ export function PushPermissionBar({ hint }: { hint: PermissionHintNotifier }) {
         <b>去开启</b>
       </button>
       <button type="button" className={css.close} aria-label="关闭" onClick={() => hint.dismiss()}>
-        <Icon name="close" size={18} color="#9AA0A6" />
+        <Icon name="close" size={18} color="var(--color-text-faint)" />
       </button>
     </div>
   )

@@ -30,12 +30,12 @@ export function CropPage({ page }: { page: CropPageNotifier }) {
           <ImageCropView url={url} crop={page.crop} />
         ) : (
           <p className={css.middle} role="status">
-            {loading ? <LoadingSpinner kind="page" color="#fff" /> : '图片加载失败'}
+            {loading ? <LoadingSpinner kind="page" color="var(--white)" /> : '图片加载失败'}
           </p>
         )}
         {processing && (
           <div className={css.veil}>
-            <LoadingSpinner kind="page" color="#fff" />
+            <LoadingSpinner kind="page" color="var(--white)" />
           </div>
         )}
       </div>

@@ -57,7 +57,7 @@ function AppBarIconButton({ label, picture, fallback, dark, onClick }: ButtonPro
         name={`assets/images/${picture}.png`}
         width={24}
         height={24}
-        fallback={<Icon name={fallback} color={dark ? '#333' : '#fff'} />}
+        fallback={<Icon name={fallback} color={dark ? 'var(--color-text)' : 'var(--white)'} />}
       />
     </button>
   )

@@ -60,7 +60,7 @@ function Content({ detail, ...props }: Props) {
               name="assets/images/user_home/bg_white_video.png"
               width={39}
               height={36}
-              fallback={<Icon name="video" size={30} color="#fff" />}
+              fallback={<Icon name="video" size={30} color="var(--white)" />}
             />
             {freeTime && (
               <Asset

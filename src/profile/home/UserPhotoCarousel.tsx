@@ -46,7 +46,7 @@ export function UserPhotoCarousel({ photos, videoUrl, videoCover, viewedUserId }
           width={56}
           height={56}
           className={css.play}
-          fallback={<Icon name="play" size={56} color="#fff" className={css.play} />}
+          fallback={<Icon name="play" size={56} color="var(--white)" className={css.play} />}
         />
       </button>,
     )

@@ -21,7 +21,7 @@ function MineServiceRowView({ icon, title, redDot, hasNews, open }: MineServiceR
         name={`assets/images/mine/icon_mine_${icon}.png`}
         width={24}
         height={24}
-        fallback={<Icon name="settings" color="#999" />}
+        fallback={<Icon name="settings" color="var(--color-text-faint)" />}
       />
       <span className={css.title}>
         {title}
@@ -32,7 +32,7 @@ function MineServiceRowView({ icon, title, redDot, hasNews, open }: MineServiceR
         name="assets/images/mine/icon_arrow_home_page.png"
         width={13}
         height={13}
-        fallback={<Icon name="forward" size={13} color="#C3C8CE" />}
+        fallback={<Icon name="forward" size={13} color="var(--color-icon)" />}
       />
     </button>
   )

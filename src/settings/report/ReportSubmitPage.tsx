@@ -89,7 +89,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
           <button type="button" className={css.evidence} onClick={() => void chooseEvidence()}>
             <span className={css.title}>聊天证据(选填)</span>
             <span className={css.count}>{evidence.length}条聊天证据</span>
-            <Icon name="forward" size={14} color="#999" />
+            <Icon name="forward" size={14} color="var(--color-text-faint)" />
           </button>
           <p className={css.note}>上传聊天记录有助于更快判定举报结果。</p>
 

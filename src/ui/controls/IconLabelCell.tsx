@@ -11,12 +11,20 @@ interface Props {
 /** A picture over its word. */
 export function IconLabelCell({ label, picture, fallback }: Props) {
   return (
-    <span style={{ display: 'inline-grid', gap: 10, justifyItems: 'center', color: '#999', fontSize: 14 }}>
+    <span
+      style={{
+        display: 'inline-grid',
+        gap: 10,
+        justifyItems: 'center',
+        color: 'var(--color-text-faint)',
+        fontSize: 14,
+      }}
+    >
       <Asset
         name={picture}
         width={28}
         height={28}
-        fallback={<Icon name={fallback} size={28} color="#9E9E9E" />}
+        fallback={<Icon name={fallback} size={28} color="var(--color-icon)" />}
       />
       {label}
     </span>

@@ -19,7 +19,7 @@ const arrowPicture = (
     name="assets/images/mine/icon_arrow_home_page.png"
     width={12}
     height={12}
-    fallback={<Icon name="forward" size={12} color="#C3C8CE" />}
+    fallback={<Icon name="forward" size={12} color="var(--color-icon)" />}
   />
 )
 

@@ -7,7 +7,7 @@ export function LoadingOverlayView({ text }: { text: Watchable<string> }) {
   return (
     <div className={css.barrier} role="alert" aria-busy="true">
       <div className={css.box}>
-        <LoadingSpinner kind="button" size={24} color="#fff" />
+        <LoadingSpinner kind="button" size={24} color="var(--white)" />
         <span className={css.text}>{useWatch(text)}</span>
       </div>
     </div>

@@ -13,8 +13,8 @@ export function VoicePlayingBadge({ label, active }: { label: string; active: bo
         padding: '0 8px',
         borderRadius: 11,
         overflow: 'hidden',
-        background: 'rgb(0 0 0 / 50%)',
-        color: '#fff',
+        background: 'var(--black-50)',
+        color: 'var(--white)',
         fontSize: 11,
         whiteSpace: 'nowrap',
       }}

@@ -8,7 +8,7 @@ export function AiDefaultHeadView() {
       width={116}
       height={116}
       fit="cover"
-      fallback={<Icon name="brokenImage" size={40} color="#BDBDBD" />}
+      fallback={<Icon name="brokenImage" size={40} color="var(--color-icon)" />}
     />
   )
 }

@@ -27,8 +27,8 @@ export function AvatarView({ url, size, radius, errorView, label }: Props) {
 
 function DefaultAvatar({ size }: { size: number }) {
   return (
-    <span style={{ display: 'grid', placeItems: 'center', background: '#E0E0E0' }}>
-      <Icon name="person" size={0.6 * size} color="#9E9E9E" />
+    <span style={{ display: 'grid', placeItems: 'center', background: 'var(--color-picture)' }}>
+      <Icon name="person" size={0.6 * size} color="var(--color-icon)" />
     </span>
   )
 }

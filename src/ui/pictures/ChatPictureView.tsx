@@ -58,6 +58,6 @@ const loading = (
 )
 const missing = (
   <span style={ground}>
-    <Icon name="brokenImage" size={36} color="#BDBDBD" />
+    <Icon name="brokenImage" size={36} color="var(--color-icon)" />
   </span>
 )

@@ -85,6 +85,6 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
 
 const failed = (
   <span className={css.failed}>
-    <Icon name="brokenImage" size={48} color="rgb(255 255 255 / 70%)" />
+    <Icon name="brokenImage" size={48} color="var(--white-70)" />
   </span>
 )

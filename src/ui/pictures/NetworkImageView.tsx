@@ -109,7 +109,7 @@ function BrokenPicture({ width, height }: { width?: Size; height?: Size }) {
   const size = typeof width === 'number' && typeof height === 'number' ? 0.4 * Math.min(width, height) : 40
   return (
     <span className={css.stand}>
-      <Icon name="brokenImage" size={size} color="#BDBDBD" />
+      <Icon name="brokenImage" size={size} color="var(--color-icon)" />
     </span>
   )
 }

@@ -18,7 +18,13 @@ export function TitleAccentBar() {
   return (
     <span
       aria-hidden="true"
-      style={{ display: 'inline-block', width: 5, height: 19, borderRadius: 4, background: '#FFCC66' }}
+      style={{
+        display: 'inline-block',
+        width: 5,
+        height: 19,
+        borderRadius: 4,
+        background: 'var(--color-gold)',
+      }}
     />
   )
 }

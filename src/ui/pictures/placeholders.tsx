@@ -24,7 +24,7 @@ function Place({ children }: { children: ReactNode }) {
         width: '100%',
         height: '50cqh',
         margin: 'auto',
-        color: '#999',
+        color: 'var(--color-text-faint)',
         fontSize: 14,
       }}
     >

@@ -39,7 +39,7 @@ const picture = (name: string) => (
     name={`assets/images/${name}.png`}
     width={32}
     height={32}
-    fallback={<Icon name="image" size={32} color="#999" />}
+    fallback={<Icon name="image" size={32} color="var(--color-text-faint)" />}
   />
 )
 

@@ -34,7 +34,7 @@ export function SystemNoticeItem({ message }: { message: ChatMessage }) {
       {touchType && (
         <span className={css.more}>
           查看详情
-          <Icon name="forward" size={14} color="#B5BAC0" />
+          <Icon name="forward" size={14} color="var(--color-icon)" />
         </span>
       )}
     </>

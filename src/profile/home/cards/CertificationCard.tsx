@@ -24,7 +24,7 @@ function Item({ kind, name, passed }: { kind: 'man' | 'name'; name: string; pass
           name={`assets/images/user_home/icon_home_real_${kind}_${passed ? 'yes' : 'no'}_ku.png`}
           width={50}
           height={50}
-          fallback={<Icon name={passed ? 'check' : 'person'} color="#fff" />}
+          fallback={<Icon name={passed ? 'check' : 'person'} color="var(--white)" />}
         />
       </span>
       {name}
