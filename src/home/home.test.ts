@@ -5,6 +5,7 @@ import { grayMode } from '~/core/appState'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Session, userTokenProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { ApiError } from '~/net/ApiError'
@@ -14,14 +15,17 @@ import { showToast } from '~/ui/feedback/toast'
 import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter/SearchConfigNotifier'
 import { applyHomeInfo, certGuideClosedProvider } from './info/applyHomeInfo'
 import { CertGuide, CommonDialogMsg, HomeInfo } from './info/HomeInfo'
+import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { helpCodePattern } from './info/helpCode'
 import { HomeListState, HomeUserCard } from './lists/HomeUserCard'
 import { newUserListProvider, recommendListProvider } from './lists/homeLists'
+import { startHome } from './startHome'
 import { lastStruckUpUserProvider } from './strikeUp/lastStruckUpUser'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 import { strikeUpFromHomeCard } from './strikeUp/strikeUpFromHomeCard'
 
 const LIST = 'social/friend/home/newUserV2'
+const INFO = 'social/friend/home/info'
 const CHAT_UP = 'social/friend/chat/chatUp'
 
 /** A server that answers when the test says so. */
@@ -143,7 +147,8 @@ describe('lists', () => {
     await turn()
     expect(shown()).toEqual([5])
     // A list that nobody has opened is not loaded for it.
-    expect([recommendListProvider().state.action, server.asked]).toEqual([null, []])
+    expect(recommendListProvider().state.action).toBeNull()
+    expect(server.asked.map(({ path }) => path)).toEqual([INFO])
   })
 })
 
@@ -229,6 +234,17 @@ describe('greeting', () => {
 })
 
 describe('home configuration', () => {
+  test('that could not be had at login comes with the next refresh of a list, and changes the app', async () => {
+    startHome({ session: Session.make(), restored: false, signal: userScope.signal })
+    ;(await next(INFO)).fail(new Error('offline'))
+    await turn()
+    expect(homeInfoProvider().state.phase).toBe('error')
+    void list().refresh()
+    ;(await next(INFO)).answer({ grayMode: 'True' })
+    await turn()
+    expect([homeInfoProvider().state.phase, grayMode().state]).toEqual(['data', true])
+  })
+
   test('an empty one is valid; texts have to be texts', () => {
     expect(HomeInfo.read({})).toMatchObject({
       videoMatch: null,

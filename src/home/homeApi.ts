@@ -16,7 +16,7 @@ export const homeApi = {
     district?: string
     hasPosition: 'True' | 'False'
   }>(),
-  requestHomeInfo: post('social/friend/home/info', HomeInfo),
+  requestHomeInfo: post('social/friend/home/info', HomeInfo, { quiet: true }),
   requestSearchConfig: post('social/friend/home/searchConfig', SearchConfig),
   saveSearchConfig: post('social/friend/home/saveSearchConfig', undefined, { untoasted: true }).takes<{
     minAge: number

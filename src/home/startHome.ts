@@ -1,5 +1,4 @@
 import type { SessionStart } from '~/account/session/sessionServices'
-import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { platform } from '~/platform/current'
 import { applyHomeInfo } from './info/applyHomeInfo'
@@ -10,17 +9,14 @@ import { reportLocationAtStart } from './location/reportLocationAtStart'
 /** What the home page's feature does by itself from the login on, whichever tab is shown. */
 export function startHome({ signal }: SessionStart): void {
   const info = homeInfoProvider()
-  info.subscribe((now, before) => now && applyHomeInfo(now, before))
+  info.subscribe((now, before) => now.data && applyHomeInfo(now.data, before.data))
   const stops = [
     platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run()),
-    // A start without a network leaves it to the first moment with one.
-    imStatus.subscribe((status) => {
-      if (status === 'connected' && !info.state) void info.load()
-    }),
+    moments.networkBack.add(() => info.state.phase === 'error' && info.load()),
   ]
   signal.addEventListener('abort', () => stops.map((stop) => stop()), { once: true })
   moments.inviteDue.run()
   startHomeChatGuide(signal)
-  void info.load()
+  void info.refresh()
   void reportLocationAtStart(signal)
 }

@@ -3,6 +3,7 @@ import { userTokenProvider } from '~/core/session'
 import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import type { PagedData, PagedListAction } from '~/ui/lists/PagedListState'
+import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import type { HomeListState, HomeUserCard } from './HomeUserCard'
 
 export type HomeListType = 'recommend' | 'nearby' | 'newUser'
@@ -46,6 +47,12 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
   override load(action?: PagedListAction): Promise<void> {
     if (!this.state.isBusy) this.#running = super.load(action)
     return this.#running
+  }
+
+  /** The user asks for what is new: also for what the server wants of the page around the list. */
+  override refresh(): Promise<void> {
+    void homeInfoProvider().load()
+    return this.reloadChanged()
   }
 
   /** From the start, after something has changed what the list shows: a load that runs is of before. */

@@ -28,11 +28,7 @@ export class NearbyListNotifier extends HomeListNotifier {
     if (action) await super.load(action)
   }
 
-  /** Each refresh begins with the position. */
-  override refresh(): Promise<void> {
-    return this.refreshNearbyLocation()
-  }
-
+  /** Each time from the start begins with the position. */
   override reloadChanged(): Promise<void> {
     return this.refreshNearbyLocation()
   }

@@ -8,7 +8,7 @@ import css from './overlays.module.css'
 
 /** Invites the user to a verification until he closes it. */
 export function CertGuideBanner() {
-  const guide = useWatch(homeInfoProvider, (info) => info?.certGuide ?? null)
+  const guide = useWatch(homeInfoProvider, ({ data }) => data?.certGuide ?? null)
   const closed = useWatch(certGuideClosedProvider)
   if (!guide?.content || !guide.iconUrl || closed) return null
   const { content, highlightContent, iconUrl, touchType, touchValue } = guide

@@ -28,9 +28,9 @@ const TAB_BAR = 54
 
 /** The main tab "交友": the people whom the user can meet. */
 export default function HomePage() {
-  const info = useWatch(homeInfoProvider)
-  const features = info?.featuresList
-  // Most people get some: their place is kept, or the list would jump down as they come.
+  const { phase, data: info } = useWatch(homeInfoProvider)
+  // Most people get some: their place is kept while they load, or the list would jump down as they come.
+  const features = phase === 'error' ? [] : info?.featuresList
   const height = features?.length === 0 ? HEIGHT : HEIGHT_WITH_FEATURES
   const [selected, setSelected] = useState(0)
   const lists = useRef<(PagedListHandle | null)[]>([])

@@ -14,8 +14,8 @@ const entries = {
 
 /** Leads to the matchmaker, or else to a video match. */
 export function MatchEntry() {
-  const kind = useWatch(homeInfoProvider, (info) =>
-    info?.showMatchmaker ? 'matchmaker' : info?.showVideoMatch ? 'videoMatch' : null,
+  const kind = useWatch(homeInfoProvider, ({ data }) =>
+    data?.showMatchmaker ? 'matchmaker' : data?.showVideoMatch ? 'videoMatch' : null,
   )
   const active = useActive()
   const flies = useWatch(useContext(FlightContext))
