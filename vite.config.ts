@@ -1,10 +1,12 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
+import { writeContentPolicy } from './scripts/contentPolicy.ts'
 
-const service = `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`
+// The service names its own addresses by the host that the page has asked.
+const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`, changeOrigin: false }
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), writeContentPolicy()],
   resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
   // The app's own pictures live under /assets, so the bundles go elsewhere.
   build: { assetsDir: 'js', target: 'es2022' },
@@ -13,7 +15,7 @@ export default defineConfig({
     proxy: {
       '^/(api|line2|cdn|bucket|user|web|map)/': service,
       '^/(config\\.json|help|control)$': service,
-      '/ws/': { target: service.replace('http', 'ws'), ws: true },
+      '/ws/': { ...service, ws: true },
     },
   },
   test: {

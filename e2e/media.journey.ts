@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+const picture = 'public/assets/images/common/splash.png'
+
+test('somebody reads the terms, and sends a picture and his voice, which reach the other', async () => {
+  const anna = await place.open(await place.phone({ located: true }))
+  await anna.getByRole('button', { name: '《隐私政策》' }).first().click()
+  await anna.frameLocator('iframe').getByRole('heading').first().waitFor()
+  await anna.getByRole('button', { name: '关闭' }).click()
+
+  await anna.close()
+  const [from, to] = await Promise.all([place.loggedIn('13800000001'), place.loggedIn('13800000002')])
+  await to.getByRole('button', { name: '不同意', exact: true }).click()
+  await from.getByRole('button', { name: '不同意', exact: true }).click()
+  await from.getByRole('button', { name: '陈屿的主页' }).click()
+  await from.getByRole('button', { name: '聊天', exact: true }).click()
+
+  const chooser = from.waitForEvent('filechooser')
+  await from.getByRole('button', { name: '发图片' }).click()
+  await from.getByText('从相册选择').click()
+  await (await chooser).setFiles(picture)
+  await from.getByRole('button', { name: '语音', exact: true }).click()
+  await from.getByRole('button', { name: '按住 说话' }).click({ delay: 2000 })
+
+  await openTab(to, '消息')
+  await to.getByText('[语音]').click()
+  const chat = to.getByRole('log')
+  await chat.getByRole('button', { name: '查看图片' }).locator('img').waitFor()
+  await chat.getByText(/^[1-3]″$/).click()
+  await chat.getByRole('img', { name: '正在播放' }).waitFor()
+  expect(place.errors).toEqual([])
+})

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { contentPolicy } from './contentPolicy'
+
+const page = '<style>a{}</style><script type="module" src="/js/a.js"></script>'
+
+test('only own scripts run, and what stands in the page itself', () => {
+  const rules = contentPolicy(page, {}).split('; ')
+  expect(rules).toContain("script-src 'self'")
+  expect(rules.find((rule) => rule.startsWith('style-src'))).toMatch(
+    /^style-src 'self' 'sha256-[\w+/]{43}='$/,
+  )
+  expect(contentPolicy('<script>go()</script>', {})).toMatch(/script-src 'self' 'sha256-/)
+})
+
+test('a service that the build names without https may be asked, and nothing else without it', () => {
+  const settings = {
+    VITE_API_URL: 'http://192.168.1.5:8787/api/',
+    VITE_API_FURTHER_URLS: 'https://b.cn/, http://10.0.0.1/api/',
+    OTHER: 'http://c.cn',
+  }
+  const connections = contentPolicy(page, settings)
+    .split('; ')
+    .find((rule) => rule.startsWith('connect-src'))
+  expect(connections?.split(' ').filter((source) => /^\w+:\/\//.test(source))).toEqual([
+    'http://192.168.1.5:8787',
+    'http://10.0.0.1',
+    'ws://192.168.1.5:8787',
+    'ws://10.0.0.1',
+  ])
+})

@@ -1,0 +1,70 @@
+import { createHash } from 'node:crypto'
+import type { Plugin } from 'vite'
+
+/** What the page may load and run, whatever a text of somebody else gets into it. */
+export function contentPolicy(html: string, settings: Readonly<Record<string, unknown>>, dev = false) {
+  const hosts = plainHosts(settings)
+  const sockets = hosts.map((host) => host.replace('http:', 'ws:'))
+  // The development server puts its styles and its start script into the page as it goes.
+  const inline = (tag: 'script' | 'style') => (dev ? ["'unsafe-inline'"] : hashesOf(html, tag))
+  const rules = {
+    'default-src': ["'none'"],
+    'script-src': ["'self'", ...inline('script')],
+    'style-src': ["'self'", ...inline('style')],
+    'worker-src': ["'self'", 'blob:'],
+    'connect-src': ["'self'", 'https:', 'wss:', 'blob:', ...hosts, ...sockets],
+    'img-src': ["'self'", 'https:', 'blob:', 'data:', ...hosts],
+    'media-src': ["'self'", 'https:', 'blob:', ...hosts],
+    'font-src': ["'self'"],
+    'manifest-src': ["'self'"],
+    // Web pages of the service, and those that it leads to.
+    'frame-src': ["'self'", 'https:', ...hosts],
+    'base-uri': ["'none'"],
+    'form-action': ["'none'"],
+  }
+  return Object.entries(rules)
+    .map(([name, sources]) => [name, ...sources].join(' '))
+    .join('; ')
+}
+
+/** Services that the build names without https: the local one, seen from a phone on the same network. */
+function plainHosts(settings: Readonly<Record<string, unknown>>): string[] {
+  const addresses = Object.entries(settings)
+    .filter(([name]) => name.startsWith('VITE_'))
+    .flatMap(([, value]) => String(value).split(','))
+    .map((address) => address.trim())
+    .filter((address) => address.startsWith('http://') && URL.canParse(address))
+  return [...new Set(addresses.map((address) => new URL(address).origin))]
+}
+
+/** Only what stands in index.html itself may stand between tags. */
+function hashesOf(html: string, tag: 'script' | 'style'): string[] {
+  const elements = html.matchAll(new RegExp(`<${tag}(?![^>]*\\ssrc=)[^>]*>(.*?)</${tag}>`, 'gs'))
+  return [...elements].map(
+    ([, text = '']) => `'sha256-${createHash('sha256').update(text).digest('base64')}'`,
+  )
+}
+
+/** Writes the policy into index.html, before anything that it has to hold for. */
+export function writeContentPolicy(): Plugin {
+  let settings: Readonly<Record<string, unknown>> = {}
+  return {
+    name: 'content-policy',
+    configResolved({ env }) {
+      settings = env
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler: (html, { server }) => [
+        {
+          tag: 'meta',
+          attrs: {
+            'http-equiv': 'Content-Security-Policy',
+            content: contentPolicy(html, settings, Boolean(server)),
+          },
+          injectTo: 'head-prepend',
+        },
+      ],
+    },
+  }
+}
