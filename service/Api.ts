@@ -1,14 +1,17 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { isJsonMap, type Json, type JsonMap } from '~/core/json'
+import { CODE, type OpenCall, Refusal, refuse } from './call'
 import { type Envelope, type RequestCipher, readSignText } from './envelope'
 import { type Faults, refusalOf, sendBroken } from './Faults'
-import { CODE, type Feature, type Handler, type OpenCall, Refusal, refuse } from './feature'
+import type { FeatureParts, Handler } from './feature'
 import { HttpError, originOf, readBody, readForm, send } from './http'
 import type { World } from './world'
 
 const BODY_LIMIT = 8 * 1024 * 1024
 const FORM_LIMIT = 64 * 1024 * 1024
+
+type Endpoint = NonNullable<FeatureParts['endpoints']>[string]
 
 interface Unwrapped {
   readonly cipher: RequestCipher | null
@@ -19,7 +22,7 @@ interface Unwrapped {
 
 /** The HTTP API: unwraps a request, finds its endpoint, checks the login and wraps the answer. */
 export class Api {
-  readonly #endpoints = new Map<string, Feature['endpoints'][string]>()
+  readonly #endpoints = new Map<string, Endpoint>()
   readonly #unknownPaths = new Set<string>()
 
   constructor(
@@ -29,11 +32,9 @@ export class Api {
     private readonly print: (line: string) => void,
   ) {}
 
-  add(feature: Feature) {
-    for (const [path, handler] of Object.entries(feature.endpoints)) {
-      if (this.#endpoints.has(path)) this.print(`Two features answer ${path}`)
-      this.#endpoints.set(path, handler)
-    }
+  add(path: string, endpoint: Endpoint) {
+    if (this.#endpoints.has(path)) throw new Error(`Two features answer ${path}`)
+    this.#endpoints.set(path, endpoint)
   }
 
   get paths(): string[] {

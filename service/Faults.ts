@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import { isJsonMap, type JsonMap, parseInt } from '~/core/json'
+import { type Refusal, refuse } from './call'
 import { RequestCipher } from './envelope'
-import { type Refusal, refuse } from './feature'
 import { HttpError, send } from './http'
 
 /** What can go wrong with an answer on its way. */
@@ -48,31 +48,43 @@ export class Faults {
     return this.#next.get(path)?.shift() ?? null
   }
 
-  /** The same over HTTP: POST /control with one of the bodies that /help shows. */
-  control(order: unknown) {
-    if (!isJsonMap(order)) throw new HttpError(400, 'A JSON object is expected')
-    const { path, line, up, code, message, errorData, broken: how = null } = order
-    if (line === 1 || line === 2) {
+  /** The same as orders of a tester. */
+  readonly orders = {
+    path: (order: JsonMap) => {
+      const { path, code, message, errorData, broken: how = null } = order
+      const isKnown = how === null || (typeof how === 'string' && Object.hasOwn(broken, how))
+      if (typeof path !== 'string' || !isKnown) {
+        const kinds = Object.keys(broken).join(', ')
+        throw new HttpError(400, `"path", and "code" or "broken" (${kinds}) are expected`)
+      }
+      const delay = parseInt(order.delay)
+      this.next(
+        path,
+        typeof code === 'number'
+          ? {
+              code,
+              message: String(message ?? ''),
+              errorData: isJsonMap(errorData) ? errorData : null,
+              delay,
+            }
+          : { broken: how as keyof typeof broken | null, delay },
+      )
+    },
+
+    line: ({ line, up }: JsonMap) => {
+      if (line !== 1 && line !== 2) throw new HttpError(400, 'There are the lines 1 and 2')
       if (up === false) this.downLines.add(line)
       else this.downLines.delete(line)
-      return
-    }
-    if (
-      typeof path !== 'string' ||
-      (how !== null && !(typeof how === 'string' && Object.hasOwn(broken, how)))
-    ) {
-      throw new HttpError(
-        400,
-        `"path", and "code" or "broken" (${Object.keys(broken).join(', ')}) are expected`,
-      )
-    }
-    const delay = parseInt(order.delay)
-    this.next(
-      path,
-      typeof code === 'number'
-        ? { code, message: String(message ?? ''), errorData: isJsonMap(errorData) ? errorData : null, delay }
-        : { broken: how as keyof typeof broken | null, delay },
-    )
+    },
+  }
+
+  help(url: string): string {
+    return `Every other code, and every failure on the way, can be ordered for the next call of an endpoint:
+  curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' ${url}control
+  curl -d '{"path":"user/app/findNews","broken":"lost","delay":3000}' ${url}control
+      broken: ${Object.keys(broken).join(', ')}; a delay in ms alone makes it slow
+  curl -d '{"line":1,"up":false}' ${url}control
+      takes down /api/ (line 1) or /line2/api/ (line 2)`
   }
 }
 

@@ -1,72 +1,61 @@
+import type { WebSocket } from 'ws'
 import type { Json, JsonMap } from '~/core/json'
-import type { Person } from './people/Person'
-import type { ServiceSession, World } from './world'
+import type { Call, OpenCall } from './call'
+import type { FileMaker } from './files'
+import type { World } from './world'
 
-/** One request, unwrapped. */
-export interface Call {
-  readonly path: string
-  readonly body: JsonMap
-  /** The files of a multipart body. */
-  readonly files: ReadonlyMap<string, File>
-  /** The short common parameters of the app: "t" platform, "v" version, "s" session … */
-  readonly common: ReadonlyMap<string, string>
-  readonly world: World
-  /** The address that the app reached, with a "/" at its end: `http://127.0.0.1:8787/`. */
-  readonly origin: string
-  readonly session: ServiceSession
-  /** Who is logged in. */
-  readonly me: Person
-}
-/** Endpoints that work before the login: there may be nobody. */
-export type OpenCall = Omit<Call, 'session' | 'me'> & {
-  readonly session: ServiceSession | null
-  readonly me: Person | null
+/**
+ * What the service can do, one folder a feature. To add gifts, make `features/gifts/gifts.ts` with an export of
+ * the same name; the start finds it, and no other file has to know:
+ *
+ *     export const gifts = feature({
+ *       endpoints: {
+ *         'social/gift/send': (call) => {
+ *           const friend = friendOf(call, call.body.friendId)
+ *           const { ledger, im } = call.world
+ *           if (!ledger.pay(call.me.id, 10, '送礼物', friend.id)) throw refuse(1001, '金币不足')
+ *           im.sendCustom({ from: call.me.id, to: friend.id, type: 'Gift', context: … })
+ *           return SendGiftResult.write(SendGiftResult.make({ beans: ledger.coinsOf(call.me.id) }))
+ *         },
+ *       },
+ *       files: { 'cdn/gifts/': ({ name }) => svg(drawGift(name)) },
+ *       help: () => `Gifts cost what their picture says.`,
+ *     })
+ *
+ * - An answer is written with the record that the app reads it with, so that the two can't differ.
+ * - Whom one can meet, and how people stand to each other, is in people/. Coins move through `world.ledger` alone.
+ * - State of the feature lives in `perWorld` (world.ts): each test has a world of its own.
+ * - Messages and server events go out through `world.im`, whether the receiver is there or not.
+ * - Whatever is made up comes from a `SeededRandom`, so that each start is like the last.
+ */
+export interface FeatureParts {
+  /** The answers of the API by path. What a handler returns is the answer's "data"; `throw refuse(…)` refuses. */
+  readonly endpoints?: Readonly<Record<string, Handler | OpenHandler>>
+  /** What a GET gets, by path; a path with "/" at its end stands for all below it. Pages are below web/. */
+  readonly files?: Readonly<Record<string, FileMaker>>
+  /** Connections of the feature's own by path, `/ws/…`. */
+  readonly sockets?: Readonly<Record<string, (socket: WebSocket, call: SocketCall) => void>>
+  /** Orders of a tester, by the field that tells them apart: `orders.coins` takes POST /control {"coins":5,…}. */
+  readonly orders?: Readonly<Record<string, (order: JsonMap, world: World) => void>>
+  /** What a tester should know, for /help; it gets the service's address, with "/" at its end. */
+  readonly help?: (url: string) => string
+  /** Runs once at the start, for what happens without a request. Gives the function that ends it. */
+  readonly start?: (world: World) => () => void
 }
 
 type Answer = Json | undefined
 export type Handler = (call: Call) => Answer | Promise<Answer>
 type OpenHandler = { readonly open: (call: OpenCall) => Answer | Promise<Answer> }
 
-/** The endpoints of one feature by their path. What a handler returns is the answer's "data". */
-export class Feature {
-  constructor(readonly endpoints: Readonly<Record<string, Handler | OpenHandler>>) {}
+export interface SocketCall {
+  readonly world: World
+  readonly query: URLSearchParams
 }
-export const feature = (endpoints: Feature['endpoints']) => new Feature(endpoints)
+
+export class Feature {
+  constructor(readonly parts: FeatureParts) {}
+}
+export const feature = (parts: FeatureParts) => new Feature(parts)
 
 /** Marks an endpoint that needs no login. */
 export const open = (handler: OpenHandler['open']): OpenHandler => ({ open: handler })
-
-/** A business answer other than success. */
-export class Refusal extends Error {
-  constructor(
-    readonly code: number,
-    message: string,
-    readonly errorData: JsonMap | null,
-  ) {
-    super(message)
-  }
-}
-/** `throw refuse(1001, '余额不足')` */
-export const refuse = (code: number, message: string, errorData: JsonMap | null = null) =>
-  new Refusal(code, message, errorData)
-
-export const CODE = {
-  ok: 200,
-  badRequest: 400,
-  forbidden: 403,
-  unknownPath: 404,
-  improperText: 420,
-  wrongSmsCode: 421,
-  /** The app ends its session. */
-  sessionExpired: 500,
-  toast: 501,
-  dialog: 505,
-  banned: 1113,
-  cancellationPending: 1114,
-} as const
-
-/** A text field of the body, "" when it is missing; numbers are taken as their text. */
-export function bodyText(call: Pick<Call, 'body'>, name: string): string {
-  const value = call.body[name]
-  return typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
-}

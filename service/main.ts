@@ -1,10 +1,12 @@
 import { SMS_CODE } from './accounts'
-import { helpText } from './help'
+import { loadFeatures } from './features'
+import { helpOf, helpText } from './help'
 import { demoAccounts } from './people/people'
 import { startService } from './startService'
 
 if (process.argv.includes('--help')) {
-  console.log(helpText([]))
+  const url = 'http://127.0.0.1:8787/'
+  console.log(helpText(url, helpOf(await loadFeatures(), url), []))
   process.exit()
 }
 

@@ -1,18 +1,17 @@
-import { readdir } from 'node:fs/promises'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { Api } from './Api'
-import { serveCdn } from './cdn'
 import { Envelope } from './envelope'
 import { Faults } from './Faults'
-import { Feature } from './feature'
-import { helpText } from './help'
+import { loadFeatures } from './features'
+import { Files } from './files'
+import { helpOf, helpText } from './help'
 import { HttpError, originOf, readBody, readForm, send } from './http'
 import { attachIm } from './im/attachIm'
-import { answerMap } from './map'
-import { webPage } from './pages/webPage'
+import { Orders } from './Orders'
 import { StaticFiles } from './StaticFiles'
+import { Sockets } from './sockets'
 import { World } from './world'
 
 const UPLOAD_LIMIT = 66 * 1024 * 1024
@@ -23,6 +22,8 @@ export interface Service {
   readonly world: World
   /** Orders failures: `faults.next('user/app/findNews', { broken: 'lost' })`. */
   readonly faults: Faults
+  /** What the API answers. */
+  readonly paths: readonly string[]
   close(): Promise<void>
 }
 
@@ -38,15 +39,17 @@ export async function startService({
   quiet?: boolean
   world?: World
 } = {}): Promise<Service> {
-  const print = quiet ? () => {} : (line: string) => console.log(line)
+  const features = await loadFeatures()
   const envelope = new Envelope()
   const faults = new Faults()
   const app = new StaticFiles(fileURLToPath(new URL('../dist', import.meta.url)))
-  const api = new Api(world, envelope, faults, print)
-  for (const feature of await loadFeatures()) api.add(feature)
+  const api = new Api(world, envelope, faults, quiet ? () => {} : console.log)
+  const files = new Files(world)
+  const orders = new Orders(world, faults.orders)
 
   async function route(request: IncomingMessage, response: ServerResponse) {
-    const { pathname, searchParams } = readUrl(request)
+    const url = readUrl(request)
+    const { pathname } = url
     const reading = request.method === 'GET' || request.method === 'HEAD'
     // No cookie is ever read, so other origins (a second line, the development server) may ask too.
     response.setHeader('access-control-allow-origin', '*')
@@ -64,7 +67,7 @@ export async function startService({
       return reading ? send(response, 200, 'text/plain') : api.handle(request, response, apiPath)
     }
     if (request.method === 'PUT') {
-      world.objects.putSigned(pathname.slice(1), searchParams, await readBody(request, UPLOAD_LIMIT))
+      world.objects.putSigned(pathname.slice(1), url.searchParams, await readBody(request, UPLOAD_LIMIT))
       return send(response, 200, 'text/plain')
     }
     if (request.method === 'POST' && /^\/bucket\/?$/.test(pathname)) {
@@ -73,33 +76,21 @@ export async function startService({
       return send(response, 200, 'text/plain')
     }
     if (request.method === 'POST' && pathname === '/control') {
-      faults.control(readJson(await readBody(request, 100_000)))
+      orders.take(await readBody(request, 100_000))
       return send(response, 200, 'text/plain')
     }
     if (!reading) throw new HttpError(405, 'Not a thing to change')
 
     if (pathname === '/config.json') {
-      return send(
-        response,
-        200,
-        'application/json',
-        JSON.stringify({ rsaPublicKey: envelope.publicKeyPem }),
-        {
-          'cache-control': 'no-store',
-        },
-      )
+      const config = JSON.stringify({ rsaPublicKey: envelope.publicKeyPem })
+      return send(response, 200, 'application/json', config, { 'cache-control': 'no-store' })
     }
-    if (pathname === '/help')
-      return send(response, 200, 'text/plain; charset=utf-8', helpText(api.paths, originOf(request)))
-    if (pathname.startsWith('/cdn/')) return serveCdn(world, request, response, pathname.slice(4))
-    if (pathname.startsWith('/map/')) {
-      const { type, body } = answerMap(pathname.slice(5), searchParams)
-      return send(response, 200, type, body)
+    if (pathname === '/help') {
+      const origin = originOf(request)
+      const text = helpText(origin, [...helpOf(features, origin), faults.help(origin)], api.paths)
+      return send(response, 200, 'text/plain; charset=utf-8', text)
     }
-    if (pathname.startsWith('/web/')) {
-      return send(response, 200, 'text/html; charset=utf-8', webPage(pathname.slice(5)))
-    }
-    return app.serve(request, response, pathname)
+    return files.serve(request, response, url) || app.serve(request, response, pathname)
   }
 
   const server = createServer((request, response) => {
@@ -108,15 +99,8 @@ export async function startService({
       const known = error instanceof HttpError
       if (!known && !request.destroyed) console.error(`${request.method} ${request.url}:`, error)
       if (response.headersSent) return response.destroy()
-      send(
-        response,
-        known ? error.status : 500,
-        'text/plain; charset=utf-8',
-        known ? error.message : 'Failed',
-        {
-          connection: 'close',
-        },
-      )
+      const [status, text] = known ? [error.status, error.message] : [500, 'Failed']
+      send(response, status, 'text/plain; charset=utf-8', text, { connection: 'close' })
     })
   })
   server.on('clientError', (_error, socket) => {
@@ -124,7 +108,15 @@ export async function startService({
     else socket.destroy()
   })
 
-  const endIm = attachIm(server, world)
+  const sockets = new Sockets(server, world)
+  const ends = [attachIm(sockets, world)]
+  for (const { parts } of features) {
+    for (const [path, endpoint] of Object.entries(parts.endpoints ?? {})) api.add(path, endpoint)
+    for (const [path, maker] of Object.entries(parts.files ?? {})) files.add(path, maker)
+    for (const [path, handler] of Object.entries(parts.sockets ?? {})) sockets.add(path, handler)
+    for (const [field, order] of Object.entries(parts.orders ?? {})) orders.add(field, order)
+    if (parts.start) ends.push(parts.start(world))
+  }
 
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject)
@@ -135,9 +127,11 @@ export async function startService({
     url: `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${address.port}/`,
     world,
     faults,
+    paths: api.paths,
     close: () =>
       new Promise((resolve) => {
-        endIm()
+        for (const end of ends) end()
+        sockets.close()
         server.close(() => resolve())
         server.closeAllConnections()
       }),
@@ -150,24 +144,4 @@ function readUrl(request: IncomingMessage): URL {
   } catch {
     throw new HttpError(400, 'Not an address')
   }
-}
-
-function readJson(bytes: Buffer): unknown {
-  try {
-    return JSON.parse(bytes.toString())
-  } catch {
-    throw new HttpError(400, 'Not JSON')
-  }
-}
-
-/** Every file in features/ that exports endpoints. */
-async function loadFeatures(): Promise<Feature[]> {
-  const folder = new URL('./features/', import.meta.url)
-  const names = (await readdir(folder)).filter((name) => /^\w+\.ts$/.test(name)).sort()
-  const features: Feature[] = []
-  for (const name of names) {
-    const exports = (await import(new URL(name, folder).href)) as Record<string, unknown>
-    for (const value of Object.values(exports)) if (value instanceof Feature) features.push(value)
-  }
-  return features
 }

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { ImContent } from '~/platform/im'
+import { Ledger } from './Ledger'
 import { ObjectStore } from './ObjectStore'
 import type { Person } from './people/Person'
 import { seedPeople } from './people/people'
@@ -21,18 +22,25 @@ export interface Past {
   uid?: string
 }
 
+export interface ChatLine extends Past {
+  from: number
+  to: number
+  /** JSON text beside the content, in place of the sender's name and portrait. */
+  extra?: string
+  /** Yuan that the receiver earns by answering. */
+  presentCash?: string
+}
+
 /**
- * The messaging service as the features use it, set by `attachIm`. All of it delivers now, or keeps the
- * message until the receiver connects. Users are known there by the decimal text of their id.
+ * The messaging service as the features use it. All of it delivers now, or keeps the message until the receiver
+ * connects. Users are known there by the decimal text of their id.
  */
 export interface ImPort {
   isConnected(userId: number): boolean
   /** A chat message; a text alone is a text message. */
-  send(message: { from: number; to: number; content: ImContent | string; extra?: string } & Past): void
+  send(message: ChatLine & { content: ImContent | string }): void
   /** A chat message of one of the app's own types, such as "Gift"; `context` is its content. */
-  sendCustom(
-    message: { from: number; to: number; type: string; context: unknown; extra?: string } & Past,
-  ): void
+  sendCustom(message: ChatLine & { type: string; context: unknown }): void
   /** A server event that the app reacts to: `push(7, 'CommonToastMsg', { content: '…' })`. */
   push(userId: number, eventCode: string, context: Record<string, unknown>): void
   /** The other kinds of command: a full-screen animation, or template texts. */
@@ -41,7 +49,19 @@ export interface ImPort {
   notice(userId: number, sender: NoticeSender, data: Record<string, unknown>, past?: Past): void
 }
 
+/** Until a messaging service is there, nobody hears anything. */
+const silence: ImPort = {
+  isConnected: () => false,
+  send() {},
+  sendCustom() {},
+  push() {},
+  command() {},
+  notice() {},
+}
+
 type WorldEvents = {
+  /** A user has written to somebody. */
+  messageSent: [message: { from: number; to: number; content: ImContent }]
   /** The account logged in elsewhere, logged out or was banned: its connections must end. */
   sessionEnded: [session: ServiceSession, reason: 'replaced' | 'loggedOut']
 }
@@ -50,11 +70,13 @@ type WorldEvents = {
 export class World {
   readonly people = new Map<number, Person>()
   readonly objects: ObjectStore
-  im: ImPort | null = null
+  readonly ledger: Ledger
+  im: ImPort = silence
 
   readonly #sessions = new Map<string, ServiceSession>()
   readonly #imTokens = new Map<string, ServiceSession>()
   readonly #listeners: { [Name in keyof WorldEvents]: Set<(...args: WorldEvents[Name]) => void> } = {
+    messageSent: new Set(),
     sessionEnded: new Set(),
   }
   #nextId = 20_001
@@ -64,6 +86,7 @@ export class World {
     readonly now: () => number = Date.now,
   ) {
     this.objects = new ObjectStore(now)
+    this.ledger = new Ledger(now)
     for (const person of seedPeople(now())) this.people.set(person.id, person)
   }
 
@@ -101,7 +124,7 @@ export class World {
   endSession(session: ServiceSession, reason: WorldEvents['sessionEnded'][1] = 'loggedOut') {
     if (!this.#sessions.delete(session.id)) return
     this.#imTokens.delete(session.imToken)
-    for (const listener of this.#listeners.sessionEnded) listener(session, reason)
+    this.tell('sessionEnded', session, reason)
   }
 
   session(id: string): ServiceSession | null {
@@ -123,6 +146,10 @@ export class World {
   on<Name extends keyof WorldEvents>(name: Name, listener: (...args: WorldEvents[Name]) => void): () => void {
     this.#listeners[name].add(listener)
     return () => this.#listeners[name].delete(listener)
+  }
+
+  tell<Name extends keyof WorldEvents>(name: Name, ...event: WorldEvents[Name]): void {
+    for (const listener of this.#listeners[name]) listener(...event)
   }
 }
 

@@ -7,8 +7,7 @@ import {
   type OutgoingMessage,
   type WireMessage,
 } from '~/platform/browser/im/protocol'
-import { IM_OK, IM_TOKEN_INVALID, type ImContent } from '~/platform/im'
-import { chatMoney } from '../people/chatMoney'
+import { IM_OK, IM_TOKEN_INVALID } from '~/platform/im'
 import { blocks } from '../people/pairs'
 import { relations } from '../people/relations'
 import type { ImPort, NoticeSender, Past, ServiceSession, World } from '../world'
@@ -37,11 +36,7 @@ export class ImService implements ImPort {
   readonly #outgoing = new Map<number, WireMessage[]>()
   #lastTime = 0
 
-  constructor(
-    private readonly world: World,
-    /** Hears every chat message between users. */
-    private readonly onSent: (from: number, to: number, content: ImContent) => void,
-  ) {
+  constructor(private readonly world: World) {
     world.on('sessionEnded', (session, reason) => this.#end(session, reason === 'replaced'))
   }
 
@@ -49,13 +44,13 @@ export class ImService implements ImPort {
     return this.#windows.has(userId)
   }
 
-  send({ from, to, content, extra = '', ...past }: Parameters<ImPort['send']>[0]): void {
+  send({ from, to, content, extra, presentCash, ...past }: Parameters<ImPort['send']>[0]): void {
     if (blocks(this.world).between(from, to)) return
     this.#deliver(to, {
       senderUserId: String(from),
       targetId: String(from),
       content: typeof content === 'string' ? { kind: 'text', text: content } : content,
-      extra: extra || this.#cardOf(from, to),
+      extra: extra ?? this.#cardOf(from, { to, presentCash }),
       ...past,
     })
   }
@@ -123,7 +118,7 @@ export class ImService implements ImPort {
     const time = this.#deliver(to, { ...message, senderUserId: String(from), targetId: String(from) })
     this.#answers.set(`${from} ${uid}`, time)
     if (this.#answers.size > REMEMBERED) this.#answers.delete(this.#answers.keys().next().value!)
-    this.onSent(from, to, message.content)
+    this.world.tell('messageSent', { from, to, content: message.content })
     return { uid, code: IM_OK, time }
   }
 
@@ -214,17 +209,12 @@ export class ImService implements ImPort {
   }
 
   /** Names and portraits travel with the messages, so that a receiver needn't ask for them. */
-  #cardOf(userId: number, to: number): string {
+  #cardOf(userId: number, { to, presentCash = '' }: { to: number; presentCash?: string }): string {
     const person = this.world.person(userId)
     if (!person) return ''
     const { nickname, headPic, sex, city } = person
-    const receiver = this.world.person(to)
-    const charge = receiver && !person.phone ? chatMoney(this.world).charge(person, receiver) : null
-    const targetUserObj = {
-      userId: to,
-      intimateLevel: relations(this.world).between(userId, to).level,
-      presentCash: charge?.presentCash ?? '',
-    }
+    const { level } = relations(this.world).between(userId, to)
+    const targetUserObj = { userId: to, intimateLevel: level, presentCash }
     return JSON.stringify({ userId, imUserId: String(userId), nickname, headPic, sex, city, targetUserObj })
   }
 }

@@ -8,6 +8,7 @@ import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
 import { NOT_ALLOWED } from '~/platform/browser/im/protocol'
 import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID, type ImMessage } from '~/platform/im'
 import { blocks } from '../people/pairs'
+import { Sockets } from '../sockets'
 import { World } from '../world'
 import { attachIm } from './attachIm'
 
@@ -31,7 +32,12 @@ afterEach(async () => {
 
 async function start() {
   server = createServer()
-  endIm = attachIm(server, world)
+  const sockets = new Sockets(server, world)
+  const end = attachIm(sockets, world)
+  endIm = () => {
+    end()
+    sockets.close()
+  }
   await new Promise<void>((resolve) => server.listen(port, '127.0.0.1', resolve))
   port = (server.address() as AddressInfo).port
 }
@@ -174,7 +180,7 @@ describe('messaging between two windows', () => {
     const senders = [...world.people.values()].filter(({ phone }) => !phone).slice(0, 50)
     const texts = Array.from({ length: 2000 }, (_, each) => `${each}`)
     texts.forEach((content, each) => {
-      world.im!.send({ from: senders[each % senders.length]!.id, to: idOf(BEN), content })
+      world.im.send({ from: senders[each % senders.length]!.id, to: idOf(BEN), content })
     })
     await vi.waitFor(() => expect(windows.map((each) => each.received.length)).toEqual([2000, 2000]), 20_000)
     for (const each of windows) expect(each.texts()).toEqual(texts)
@@ -188,7 +194,7 @@ describe('messaging between two windows', () => {
     const token = logIn(BEN)
     await ben.connect(token)
     const texts = Array.from({ length: 1500 }, (_, each) => `${each}`)
-    for (const content of texts) world.im!.send({ from: idOf(ANN), to: idOf(BEN), content })
+    for (const content of texts) world.im.send({ from: idOf(ANN), to: idOf(BEN), content })
     await vi.waitFor(() => expect(ben.received.length).toBeGreaterThan(0), { interval: 1 })
     ben.engine.disconnect({ receivePush: false })
     const atLogout = ben.received.length
@@ -202,7 +208,7 @@ describe('messaging between two windows', () => {
   it('pushes events, which leave no trace in the store', async () => {
     const ann = window()
     await ann.connect(logIn(ANN))
-    world.im!.push(idOf(ANN), 'CommonToastMsg', { content: 'hello' })
+    world.im.push(idOf(ANN), 'CommonToastMsg', { content: 'hello' })
     await vi.waitFor(() => expect(ann.received).toHaveLength(1))
     const data = { eventCode: 'CommonToastMsg', context: { content: 'hello' } }
     expect(ann.received[0]!.content).toMatchObject({

@@ -1,41 +1,24 @@
-import type { Server } from 'node:http'
-import { WebSocketServer } from 'ws'
+import type { WebSocket } from 'ws'
 import { IM_PATH } from '~/platform/browser/im/protocol'
+import type { Sockets } from '../sockets'
 import type { ServiceSession, World } from '../world'
-import { Chatter } from './Chatter'
 import { ImService } from './ImService'
 import { ImWindow } from './ImWindow'
 
-const FILE_LIMIT = 20 * 1024 * 1024
 const CHECK_EVERY = 30_000
 
-/**
- * Adds the messaging service to the local service: the windows' WebSockets, and `world.im` for features.
- * Gives the function that ends it; the server cannot close before.
- */
-export function attachIm(server: Server, world: World): () => void {
-  const chatter = new Chatter(world)
-  const service = new ImService(world, (from, to, content) => chatter.hear(from, to, content))
+/** Adds the messaging service: the windows' sockets, and `world.im` for features. Gives what ends it. */
+export function attachIm(sockets: Sockets, world: World): () => void {
+  const service = new ImService(world)
   world.im = service
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: FILE_LIMIT })
-
-  server.on('upgrade', (request, socket, head) => {
-    if (request.url?.split('?')[0] !== IM_PATH) {
-      if (server.listenerCount('upgrade') === 1) socket.destroy()
-      return
-    }
-    sockets.handleUpgrade(request, socket, head, (opened) => serve(service, new ImWindow(opened)))
-  })
+  sockets.add(IM_PATH, (socket) => serve(service, socket))
   const checks = setInterval(() => service.checkWindows(), CHECK_EVERY)
   checks.unref()
-  return () => {
-    clearInterval(checks)
-    chatter.stop()
-    for (const socket of sockets.clients) socket.terminate()
-  }
+  return () => clearInterval(checks)
 }
 
-function serve(service: ImService, window: ImWindow): void {
+function serve(service: ImService, socket: WebSocket): void {
+  const window = new ImWindow(socket)
   let session: ServiceSession | null = null
   let file: { uid: string; extension: string } | null = null
 

@@ -1,5 +1,5 @@
 import { parseInt } from '~/core/json'
-import { bodyText, type Call, CODE, refuse } from '../feature'
+import { bodyText, type Call, CODE, refuse } from '../call'
 import type { Person } from './Person'
 
 /** Somebody else whom a request names. */

@@ -1,6 +1,9 @@
 import { wavOf } from '~/platform/browser/audio/wavOf'
 import { SeededRandom } from './random'
 
+/** The length of everybody's voice signature. */
+export const VOICE_SECONDS = 6
+
 const RATE = 16_000
 const scale = [220, 247.5, 293.3, 330, 391.1, 440, 495, 586.7]
 

@@ -1,13 +1,27 @@
 import { photo } from '../../art/people/photo'
 import { portrait } from '../../art/people/portrait'
-import type { Person } from './Person'
+import { type FileCall, svg } from '../files'
+import type { StoredObject } from '../ObjectStore'
+import { hum, VOICE_SECONDS } from './hum'
+import { ageOf, type Person } from './Person'
 
-/** A portrait as SVG text. */
-export const drawPortrait = (person: Person, age: number): string =>
+/** Everybody's `ID/head.svg`, `ID/photo-3.svg` and `ID/voice.wav`, made when they are asked for. */
+export function personFile({ name, world }: FileCall): StoredObject | null {
+  const [, id, file = ''] = /^(\d+)\/([\w.-]+)$/.exec(name) ?? []
+  const person = world.person(Number(id))
+  if (!person) return null
+  if (file === 'voice.wav') return { type: 'audio/wav', bytes: hum(person.id, VOICE_SECONDS) }
+  const age = ageOf(person, world.now())
+  if (file === 'head.svg') return svg(drawPortrait(person, age))
+  const [, number] = /^photo-(\d+)\.svg$/.exec(file) ?? []
+  return number === undefined ? null : svg(drawPhoto(person, age, Number(number)))
+}
+
+const drawPortrait = (person: Person, age: number): string =>
   portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai' })
 
 /** One of the pictures of someone's days: by turns themselves in another place, and what they saw. */
-export const drawPhoto = (person: Person, age: number, number: number): string =>
+const drawPhoto = (person: Person, age: number, number: number): string =>
   number % 2 === 0
     ? portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai', outfit: number + 1 })
     : photo(person.id * 7 + number)

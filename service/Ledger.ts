@@ -1,0 +1,56 @@
+/** One line of somebody's wallet. */
+export interface LedgerLine {
+  /** ms since the epoch */
+  readonly time: number
+  /** What for, in the user's words: "聊天消息". */
+  readonly title: string
+  /** Below zero for what was spent. */
+  readonly coins: number
+  /** In fen: what others' coins have earned the user. */
+  readonly cash: number
+  /** With whom; 0 for nobody. */
+  readonly friendId: number
+}
+
+const FIRST_COINS = 300
+
+/** All the money of the users. Every coin that moves has its line; a balance is the sum of the lines. */
+export class Ledger {
+  readonly #lines = new Map<number, LedgerLine[]>()
+
+  constructor(private readonly now: () => number) {}
+
+  /** The oldest first. */
+  linesOf(userId: number): readonly LedgerLine[] {
+    return this.#of(userId)
+  }
+
+  coinsOf(userId: number): number {
+    return this.#of(userId).reduce((sum, { coins }) => sum + coins, 0)
+  }
+
+  /** In fen. */
+  cashOf(userId: number): number {
+    return this.#of(userId).reduce((sum, { cash }) => sum + cash, 0)
+  }
+
+  add(userId: number, title: string, money: { coins?: number; cash?: number; friendId?: number }): void {
+    this.#of(userId).push({ time: this.now(), title, coins: 0, cash: 0, friendId: 0, ...money })
+  }
+
+  /** Takes coins, or gives false and takes nothing when there are too few. */
+  pay(userId: number, coins: number, title: string, friendId = 0): boolean {
+    if (this.coinsOf(userId) < coins) return false
+    if (coins > 0) this.add(userId, title, { coins: -coins, friendId })
+    return true
+  }
+
+  #of(userId: number): LedgerLine[] {
+    let lines = this.#lines.get(userId)
+    if (!lines) {
+      lines = [{ time: this.now(), title: '新人礼金', coins: FIRST_COINS, cash: 0, friendId: 0 }]
+      this.#lines.set(userId, lines)
+    }
+    return lines
+  }
+}

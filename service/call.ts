@@ -1,0 +1,74 @@
+import { type JsonMap, parseInt } from '~/core/json'
+import type { Person } from './people/Person'
+import type { ServiceSession, World } from './world'
+
+/** One request, unwrapped. */
+export interface Call {
+  readonly path: string
+  readonly body: JsonMap
+  /** The files of a multipart body. */
+  readonly files: ReadonlyMap<string, File>
+  /** The short common parameters of the app: "t" platform, "v" version, "s" session … */
+  readonly common: ReadonlyMap<string, string>
+  readonly world: World
+  /** The address that the app reached, with a "/" at its end: `http://127.0.0.1:8787/`. */
+  readonly origin: string
+  readonly session: ServiceSession
+  /** Who is logged in. */
+  readonly me: Person
+}
+/** A request that needs no login: there may be nobody. */
+export type OpenCall = Omit<Call, 'session' | 'me'> & {
+  readonly session: ServiceSession | null
+  readonly me: Person | null
+}
+
+/** A business answer other than success. */
+export class Refusal extends Error {
+  constructor(
+    readonly code: number,
+    message: string,
+    readonly errorData: JsonMap | null,
+  ) {
+    super(message)
+  }
+}
+/** `throw refuse(1001, '余额不足')` */
+export const refuse = (code: number, message: string, errorData: JsonMap | null = null) =>
+  new Refusal(code, message, errorData)
+
+export const CODE = {
+  ok: 200,
+  badRequest: 400,
+  forbidden: 403,
+  unknownPath: 404,
+  improperText: 420,
+  wrongSmsCode: 421,
+  /** The app ends its session. */
+  sessionExpired: 500,
+  toast: 501,
+  dialog: 505,
+  banned: 1113,
+  cancellationPending: 1114,
+} as const
+
+/** A text field of the body, "" when it is missing; numbers are taken as their text. */
+export function bodyText(call: Pick<Call, 'body'>, name: string): string {
+  const value = call.body[name]
+  return typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
+}
+
+/** The key of an uploaded file that the body names. */
+export function uploadedKey(call: Pick<Call, 'body' | 'world'>, name: string): string {
+  const key = bodyText(call, name)
+  if (!call.world.objects.get(key)) throw refuse(CODE.badRequest, '文件不存在，请重新发送')
+  return key
+}
+
+const PAGE = 20
+
+/** What of a list a request asks for, from its "offset" on. */
+export function pageOf<T>({ body }: Pick<Call, 'body'>, all: readonly T[]) {
+  const offset = Math.max(0, parseInt(body.offset))
+  return { items: all.slice(offset, offset + PAGE), offset, hasMore: all.length > offset + PAGE }
+}

@@ -1,0 +1,90 @@
+import { randomUUID } from 'node:crypto'
+import { FindNewsResult } from '~/net/services/FindNewsResult'
+import { bodyText, CODE, refuse } from '../../call'
+import { feature, open } from '../../feature'
+import { type FileMaker, svg } from '../../files'
+import { drawScene } from '../../people/pictures'
+import { textPage } from '../../textPage'
+import { perWorld } from '../../world'
+
+/** Example pictures that the configuration names; a browser goes by their type, not by their name. */
+const scene: FileMaker = ({ name }) =>
+  /^[\w/.-]+\.(?:png|webp|jpe?g)$/.test(name) ? svg(drawScene(name)) : null
+
+const onlineIds = perWorld(() => new Map<number, string>())
+
+/** Start-up configuration, lines, the online mark, reports and upload credentials. */
+export const app = feature({
+  endpoints: {
+    'user/app/findNews': open(({ origin, world }) =>
+      FindNewsResult.write(
+        FindNewsResult.make({
+          refreshStartAds: false,
+          customerUrl: `${origin}web/service.html`,
+          timestamp: world.now(),
+          largeModelRecordName: '暖屿陪伴大模型',
+          largeModelRecordNum: 'LOCAL-0001',
+        }),
+      ),
+    ),
+
+    'user/app/findDomainName': open(({ origin }) => ({
+      apiList: [`${origin}api/`, `${origin}line2/api/`],
+      cdnList: [`${origin}cdn/`],
+    })),
+
+    'user/app/online': ({ me, world }) => {
+      const onlineId = randomUUID()
+      onlineIds(world).set(me.id, onlineId)
+      me.online = true
+      me.lastSeen = world.now()
+      return { onlineId }
+    },
+
+    'user/app/alive': (call) => {
+      if (onlineIds(call.world).get(call.me.id) !== bodyText(call, 'onlineId')) {
+        throw refuse(CODE.badRequest, '在线状态已失效')
+      }
+      call.me.lastSeen = call.world.now()
+      return null
+    },
+
+    'user/app/start': open(() => null),
+    'user/app/active': open(() => null),
+    'user/app/data/report': open(() => null),
+    'video/log/events/BDConvertInit': open(() => null),
+
+    'user/app/ossSign': ({ me, world }) => ({ policy: JSON.stringify(world.objects.signForm(me.id)) }),
+
+    'user/app/ossSignUrl': (call) => {
+      const { path, contentType } = call.world.objects.signPut(call.me.id, bodyText(call, 'fileName'))
+      return { url: call.origin + path, contentType }
+    },
+
+    'user/app/security': ({ me }) => ({
+      bindAliPay: 'False',
+      bindWeChat: 'False',
+      mobile: me.phone?.replace(/^(\d{3})\d{4}/, '$1****') ?? '',
+      security: me.realPerson ? 'True' : 'False',
+      hasRealName: me.realPerson ? 'True' : 'False',
+      untieWeChatText: '解绑后将无法提现到该微信，确定解绑吗？',
+      untieAliPayText: '解绑后将无法提现到该支付宝，确定解绑吗？',
+      changeMobileText: '更换手机号后，请使用新号码登录',
+    }),
+  },
+  files: {
+    'cdn/config/': scene,
+    'cdn/user/': scene,
+    'web/service.html': textPage(
+      '联系客服',
+      `
+你好，这里是{app}客服。
+# 账号被封禁
+请写下你的手机号码和注册时间，我们会在一个工作日内复核，并把结果发给你。
+# 充值没有到账
+请先在“我的钱包”查看明细。如果十分钟后仍未到账，请提供订单号。
+# 遇到骚扰或诈骗
+请在对方主页点击“举报”，并保留聊天记录。紧急情况请直接拨打110。`,
+    ),
+  },
+})

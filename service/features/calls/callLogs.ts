@@ -1,0 +1,57 @@
+import { acquaintancesOf, demoPeople } from '../../people/relations'
+import { perWorld, type World } from '../../world'
+
+/** A call that is over, as one of the two remembers it. */
+export interface CallLog {
+  readonly friendId: number
+  readonly video: boolean
+  /** ms since the epoch */
+  readonly time: number
+  /** In seconds; 0 when nobody answered. */
+  readonly duration: number
+  /** What became of it, in words. */
+  readonly result: string
+  readonly outgoing: boolean
+}
+
+const HOUR = 3_600_000
+const before = [
+  { hours: 2, video: true, duration: 0, result: '未接来电', outgoing: false },
+  { hours: 21, video: false, duration: 754, result: '通话时长', outgoing: true },
+  { hours: 50, video: true, duration: 1312, result: '通话时长', outgoing: false },
+  { hours: 170, video: false, duration: 0, result: '对方无应答', outgoing: true },
+]
+
+class CallLogs {
+  readonly #logs = new Map<number, CallLog[]>()
+  /** Who has missed a call and not looked yet. */
+  readonly missed = new Set<number>()
+
+  /** The newest first. */
+  of(userId: number): readonly CallLog[] {
+    return this.#logs.get(userId) ?? []
+  }
+
+  add(userId: number, log: CallLog): void {
+    this.#logs.set(userId, [log, ...this.of(userId)])
+    if (!log.outgoing && log.duration === 0) this.missed.add(userId)
+  }
+
+  forget(userId: number, friendId: number): void {
+    this.#logs.set(
+      userId,
+      this.of(userId).filter((log) => log.friendId !== friendId),
+    )
+  }
+}
+
+export const callLogs = perWorld((world: World) => {
+  const logs = new CallLogs()
+  for (const person of demoPeople(world)) {
+    const friends = acquaintancesOf(world, person, before.length)
+    for (const [i, { hours, ...log }] of [...before.entries()].reverse()) {
+      logs.add(person.id, { ...log, friendId: friends[i]?.id ?? 0, time: world.now() - hours * HOUR })
+    }
+  }
+  return logs
+})

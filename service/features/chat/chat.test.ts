@@ -1,0 +1,48 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { MessageDetailModel } from '~/chat/models/MessageDetailModel'
+import { SendMsgBean } from '~/chat/models/SendMsgBean'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+
+let service: Service
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+})
+afterAll(() => service.close())
+
+test('a man pays after his free messages, and her answer earns a part of it', async () => {
+  const [man, woman] = [await sealedClient(service.url), await sealedClient(service.url)]
+  const { userId: himself } = (await man.login('13800000002')).data
+  const { userId: herself } = (await woman.login('13800000001')).data
+  const detail = await man.call('social/friend/chat/basic', { sourceType: 'Chat', friendId: herself })
+  const { msgFee, beans } = MessageDetailModel.read(detail.data)
+  expect(msgFee).toBeGreaterThan(0)
+
+  const write = async (content: string) =>
+    SendMsgBean.read((await man.call('social/friend/chat/sendMsg', { friendId: herself, content })).data)
+  const sent = []
+  for (const text of ['一', '二', '三', '四', '加微信', '你这个笨蛋']) sent.push(await write(text))
+  expect(sent.map(({ consumeBeans }) => consumeBeans)).toEqual([0, 0, 0, msgFee, 0, msgFee])
+  expect(sent.at(-1)).toMatchObject({ beans: beans - 2 * msgFee, newContent: '你这个**' })
+  expect(sent[4]?.resultCode).toBe('Only')
+
+  const reply = async () =>
+    SendMsgBean.read(
+      (await woman.call('social/friend/chat/sendMsg', { friendId: himself, content: '嗯' })).data,
+    )
+  const earned = sent.reduce((sum, { presentCash }) => sum + Number(presentCash), 0)
+  expect(Number((await reply()).receivedCash)).toBeCloseTo(earned)
+  expect((await reply()).receivedCash).toBe('')
+})
+
+test('texts of a code are refused with it', async () => {
+  const man = await sealedClient(service.url)
+  await man.login('13800000004')
+  for (const code of [1001, 1010, 1011, 1020, 2502]) {
+    const answer = await man.call('social/friend/chat/sendMsg', { friendId: 10_001, content: `#${code}` })
+    expect(answer.code).toBe(code)
+  }
+  expect(await man.call('social/ai/robot/chat/basic', { robotId: 1_000_000_999 })).toMatchObject({
+    code: 2501,
+  })
+})

@@ -1,0 +1,74 @@
+import type { Person } from '../../people/Person'
+import { blocks } from '../../people/pairs'
+import { perWorld, type World } from '../../world'
+
+const DAY = 24 * 60 * 60 * 1000
+const FREE_MESSAGES = 3
+const FEN_A_COIN = 5
+
+interface Charge {
+  readonly coins: number
+  /** Yuan that the receiver gets for answering within a day, "" for a free message. */
+  readonly presentCash: string
+  /** Yuan that the sender gets now, as the answer to paid messages. */
+  readonly receivedCash: string
+}
+
+/** Men pay for their messages to women, who earn a part of it by answering. */
+class ChatMoney {
+  readonly #paidMessages = new Map<number, number>()
+  /** By receiver and sender: what an answer is worth, in coins. */
+  readonly #rewards = new Map<string, { coins: number; until: number }[]>()
+
+  constructor(private readonly world: World) {}
+
+  freeMessagesOf(userId: number): number {
+    return Math.max(0, FREE_MESSAGES - (this.#paidMessages.get(userId) ?? 0))
+  }
+
+  /** Coins a message. */
+  priceOf(from: Person, to: Person): number {
+    if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind === 'ai') return 0
+    const price = to.level > 20 ? 5 : 2
+    return from.vip ? Math.ceil(price / 2) : price
+  }
+
+  /**
+   * Takes the price of one message. Null when the sender has neither free messages nor the coins; people who
+   * live in the service never run out.
+   */
+  chargeMessage(from: Person, to: Person): Charge | null {
+    const price = this.priceOf(from, to)
+    const livesHere = from.phone === null
+    const coins = !livesHere && this.freeMessagesOf(from.id) > 0 ? 0 : price
+    if (!livesHere && !this.world.ledger.pay(from.id, coins, '聊天消息', to.id)) return null
+    if (price > 0) this.#paidMessages.set(from.id, (this.#paidMessages.get(from.id) ?? 0) + 1)
+    if (coins > 0) {
+      const pair = `${to.id} ${from.id}`
+      const reward = { coins, until: this.world.now() + DAY }
+      this.#rewards.set(pair, [...(this.#rewards.get(pair) ?? []), reward])
+    }
+    return { coins, presentCash: yuan(coins), receivedCash: yuan(this.#payReward(from, to)) }
+  }
+
+  /** Whoever answers gets what the other's messages have left for it. */
+  #payReward(to: Person, from: Person): number {
+    const pair = `${to.id} ${from.id}`
+    const rewards = this.#rewards.get(pair)?.filter(({ until }) => until > this.world.now()) ?? []
+    this.#rewards.delete(pair)
+    const coins = rewards.reduce((sum, reward) => sum + reward.coins, 0)
+    if (coins > 0) this.world.ledger.add(to.id, '聊天收益', { cash: coins * FEN_A_COIN, friendId: from.id })
+    return coins
+  }
+}
+
+const yuan = (coins: number) => (coins > 0 ? ((coins * FEN_A_COIN) / 100).toFixed(2) : '')
+
+export const chatMoney = perWorld((world) => new ChatMoney(world))
+
+/** What the receiver earns by answering somebody who lives here, and who has paid for the message by this. */
+export function chargeResident(world: World, { from, to }: { from: number; to: number }): string {
+  const [sender, receiver] = [world.person(from), world.person(to)]
+  if (!sender || !receiver || blocks(world).between(from, to)) return ''
+  return chatMoney(world).chargeMessage(sender, receiver)?.presentCash ?? ''
+}

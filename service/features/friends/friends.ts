@@ -1,0 +1,61 @@
+import { parseInt } from '~/core/json'
+import { ContactUser, ContactUserListInfo } from '~/social/friends/ContactUser'
+import { pageOf } from '../../call'
+import { feature } from '../../feature'
+import { presenceOf } from '../../people/chatUser'
+import { friendOf } from '../../people/friendOf'
+import { ageOf } from '../../people/Person'
+import { blocks } from '../../people/pairs'
+import { relations } from '../../people/relations'
+
+/** Close friends, and those whom one doesn't want to hear from. */
+export const friends = feature({
+  endpoints: {
+    'social/friend/relation/linkInfo': (call) => {
+      const { world, me } = call
+      const { items, offset, hasMore } = pageOf(call, relations(world).friendsOf(me.id))
+      const linkList = items.flatMap(({ id, intimacy }) => {
+        const friend = world.person(id)
+        if (!friend) return []
+        const { nickname, headPic, signature, sex } = friend
+        return ContactUser.make({
+          userId: id,
+          imUserId: String(id),
+          nickname,
+          headPic,
+          mySign: signature,
+          sex: sex === 'Male' ? 'boy' : 'girl',
+          age: ageOf(friend, world.now()),
+          intimateLevel: intimacy.level,
+          num: intimacy.value,
+          changeNum: intimacy.change,
+          ...presenceOf(world, friend),
+        })
+      })
+      return ContactUserListInfo.write(ContactUserListInfo.make({ linkList, hasMore, offset }))
+    },
+
+    'social/friend/relation/dismiss': (call) => {
+      const friendId = parseInt(call.body.friendId)
+      relations(call.world).end(call.me.id, friendId)
+      call.world.im.notice(friendId, 'systemNoticeSender', {
+        title: '密友关系已解除',
+        subTitle: '密友关系已解除',
+        body: `${call.me.nickname} 解除了和你的密友关系，亲密度已清零。`,
+        icon: '',
+        touchType: '',
+        touchValue: '',
+      })
+      return null
+    },
+
+    'social/friend/relation/black': (call) => {
+      blocks(call.world).set(call.me.id, friendOf(call, call.body.friendId).id, true)
+      return null
+    },
+    'social/friend/relation/recover': (call) => {
+      blocks(call.world).set(call.me.id, friendOf(call, call.body.friendId).id, false)
+      return null
+    },
+  },
+})

@@ -1,0 +1,56 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { HomeListState, type HomeUserCard } from '~/home/lists/HomeUserCard'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+
+let service: Service
+let client: Awaited<ReturnType<typeof sealedClient>>
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  client = await sealedClient(service.url)
+  await client.login('13800000001')
+})
+afterAll(() => service.close())
+
+async function all(path: string, body = {}): Promise<HomeUserCard[]> {
+  const people: HomeUserCard[] = []
+  for (let offset = 0; ; ) {
+    const page = HomeListState.read((await client.call(path, { ...body, offset })).data)
+    people.push(...page.list)
+    if (!page.hasMore) return people
+    offset = page.offset
+  }
+}
+const distinct = (people: readonly HomeUserCard[]) => new Set(people.map(({ userId }) => userId)).size
+
+test('everybody can be found once, the nearest of the other sex first, in the ages that were asked for', async () => {
+  const others = [...service.world.people.values()].filter((person) => person.regComplete).length - 1
+  const recommended = await all('social/friend/home/recommend')
+  expect([recommended.length, distinct(recommended)]).toEqual([others, others])
+
+  const here = { hasPosition: 'True', lat: 31.23, lng: 121.47 }
+  const near = await all('social/friend/home/nearbyV2', here)
+  const women = near.findIndex(({ sex }) => sex === 'Female')
+  expect(near.slice(women).every(({ sex }) => sex === 'Female')).toBe(true)
+  const distances = near
+    .slice(0, women)
+    .flatMap(({ area }) => (area?.endsWith('km') ? Number.parseFloat(area) : []))
+  expect(near).toHaveLength(others)
+  expect(distances.length).toBeGreaterThan(2)
+  expect(distances).toEqual(distances.toSorted((a, b) => a - b))
+
+  await client.call('social/friend/home/saveSearchConfig', { minAge: 20, maxAge: 25 })
+  const young = (await all('social/friend/home/newUserV2')).filter(({ userType }) => userType === 'User')
+  expect(young.length).toBeGreaterThan(0)
+  expect(young.every(({ age }) => age >= 20 && age <= 25)).toBe(true)
+})
+
+test('who was greeted stays greeted', async () => {
+  const [first] = await all('social/friend/home/recommend')
+  const greet = () => client.call('social/friend/chat/chatUp', { friendId: String(first?.userId) })
+  expect((await greet()).data.content).not.toBe('')
+  expect((await greet()).data.content).toBe('')
+  expect((await all('social/friend/home/recommend'))[0]?.chatUp).toBe(true)
+  service.faults.next('social/friend/chat/chatUp', { code: 1011 })
+  expect((await greet()).code).toBe(1011)
+})

@@ -1,0 +1,169 @@
+import type { JsonMap } from '~/core/json'
+import { SearchConfig } from '~/home/filter/SearchConfig'
+import { CertGuide, HomeFeature, HomeInfo } from '~/home/info/HomeInfo'
+import { HomeListState } from '~/home/lists/HomeUserCard'
+import { ChatUpResult } from '~/home/strikeUp/ChatUpResult'
+import { type Call, CODE, pageOf, refuse } from '../../call'
+import { feature } from '../../feature'
+import { svg } from '../../files'
+import { friendOf } from '../../people/friendOf'
+import { ageOf, type Person } from '../../people/Person'
+import { blocks, greetings } from '../../people/pairs'
+import { kilometres, type Position, positionOf } from '../../people/positions'
+import { SeededRandom } from '../../people/random'
+import { perWorld } from '../../world'
+import { drawEntry, homeEntries } from './entryPicture'
+import { homeCard } from './homeCard'
+
+/** The top of the scale means "and older". */
+const OLDEST = 50
+
+const ages = perWorld(() => new Map<number, { minAge: number; maxAge: number }>())
+const agesOf = (call: Call) => ages(call.world).get(call.me.id) ?? { minAge: 18, maxAge: OLDEST }
+
+const lines = [
+  '你好呀，看到你的资料觉得很亲切，想认识一下',
+  '嗨，今天过得怎么样？',
+  '你好，刚好刷到你，聊两句吗？',
+  '看你的签名笑了一下，想听听后面的故事',
+  '你好，我也喜欢安静的周末，认识一下？',
+]
+
+/** The home lists and what stands around them. */
+export const home = feature({
+  endpoints: {
+    'social/friend/home/recommend': (call) => page(call, people(call).sort(byChance(call))),
+
+    'social/friend/home/newUserV2': (call) =>
+      page(
+        call,
+        people(call)
+          .filter((person) => call.world.isOnline(person))
+          .sort(byChance(call)),
+      ),
+
+    'social/friend/home/nearbyV2': (call) => {
+      const from = positionIn(call.body)
+      if (!from) return page(call, people(call).sort(byChance(call)))
+      const distance = new Map(
+        people(call).map((person) => {
+          const at = positionOf(person)
+          return [person, at ? kilometres(from, at) : Number.POSITIVE_INFINITY]
+        }),
+      )
+      const sameSex = (person: Person) => Number(person.sex === call.me.sex)
+      const near = [...distance.keys()].sort(
+        (a, b) => sameSex(a) - sameSex(b) || (distance.get(a) ?? 0) - (distance.get(b) ?? 0) || a.id - b.id,
+      )
+      return page(call, near, from)
+    },
+
+    'social/friend/home/info': ({ me, origin }) =>
+      HomeInfo.write(
+        HomeInfo.make({
+          defaultTab: 'recommend',
+          featuresList: Object.entries(homeEntries).map(([name, entry]) =>
+            HomeFeature.make({
+              featureType: name,
+              dynamicUrl: `${origin}cdn/home/${name}.svg`,
+              title: entry.title,
+              subTitle: entry.subTitle,
+              touchType: entry.touchType,
+            }),
+          ),
+          certGuide: me.realPerson
+            ? null
+            : CertGuide.make({
+                content: '完成真人认证，回复率提升3倍',
+                highlightContent: '3倍',
+                iconUrl: `${origin}assets/images/common/icon_real_people_home_page.png`,
+                touchType: 'RealHead',
+              }),
+          showMatchmaker: true,
+          showVideoMatch: true,
+        }),
+      ),
+
+    'social/friend/home/searchConfig': (call) => SearchConfig.write(agesOf(call)),
+
+    'social/friend/home/saveSearchConfig': (call) => {
+      const { minAge, maxAge } = SearchConfig.read(call.body)
+      if (minAge === null || maxAge === null || minAge < 18 || maxAge > OLDEST || minAge > maxAge) {
+        throw refuse(CODE.badRequest, '年龄范围不正确')
+      }
+      ages(call.world).set(call.me.id, { minAge, maxAge })
+      return null
+    },
+
+    'social/friend/chat/chatUp': (call) => {
+      const { world, me } = call
+      const person = friendOf(call, call.body.friendId)
+      if (blocks(world).between(me.id, person.id)) throw refuse(CODE.badRequest, '对方暂时无法接收消息')
+      const again = greetings(world).has(me.id, person.id)
+      greetings(world).set(me.id, person.id, true)
+      return ChatUpResult.write(
+        ChatUpResult.make({
+          success: true,
+          message: again ? '已搭讪' : '',
+          content: again ? '' : new SeededRandom(person.id + me.id).pick(lines),
+        }),
+      )
+    },
+
+    'user/acct/data/saveLocation': () => null,
+    'user/acct/data/saveIPLocation': () => null,
+  },
+  files: { 'cdn/home/': ({ name }) => svg(drawEntry(name)) },
+  help: () => `Greetings
+  code 1011, no coins for it, or 1010, for VIPs only: order it for social/friend/chat/chatUp, see below`,
+})
+
+/** Everybody but the user whose age is asked for; companions have none. */
+function people(call: Call): Person[] {
+  const { minAge, maxAge } = agesOf(call)
+  return [...call.world.people.values()].filter((person) => {
+    if (person.id === call.me.id || !person.regComplete) return false
+    const age = ageOf(person, call.world.now())
+    return person.kind === 'ai' || (age >= minAge && (age <= maxAge || maxAge === OLDEST))
+  })
+}
+
+/**
+ * Mixed anew for each user, always in the same way: first those who sit before another window of the app, then
+ * the other sex.
+ */
+function byChance({ me, world }: Call): (a: Person, b: Person) => number {
+  const place = new Map<Person, number>()
+  const placeOf = (person: Person) => {
+    let at = place.get(person)
+    if (at === undefined) {
+      at = new SeededRandom(person.id * 31 + me.id).next()
+      if (person.phone && world.isOnline(person)) at -= 10
+      else if (person.sex === me.sex) at += 1
+      if (person.kind === 'ai') at += 0.4
+      place.set(person, at)
+    }
+    return at
+  }
+  return (a, b) => placeOf(a) - placeOf(b)
+}
+
+function page(call: Call, list: readonly Person[], from: Position | null = null): JsonMap {
+  const { world, me } = call
+  const { items, offset, hasMore } = pageOf(call, list)
+  return HomeListState.write(
+    HomeListState.make({
+      list: items.map((person) =>
+        homeCard(world, person, { from, greeted: greetings(world).has(me.id, person.id) }),
+      ),
+      hasMore,
+      offset: offset + items.length,
+      vertical: true,
+    }),
+  )
+}
+
+function positionIn({ hasPosition, lat, lng }: JsonMap): Position | null {
+  if (hasPosition !== 'True' || typeof lat !== 'number' || typeof lng !== 'number') return null
+  return { latitude: lat, longitude: lng }
+}

@@ -1,0 +1,23 @@
+import { nearestCity } from '~/platform/browser/channels/nearestCity'
+import { feature } from '../../feature'
+import { json, plain } from '../../files'
+
+/**
+ * The map service's look-ups. The real one wants a key with each; a browser never sends one, so it stands on
+ * this side.
+ */
+export const map = feature({
+  files: {
+    'map/ip': () => plain('当前 IP：127.0.0.1  来自于：中国 上海 上海'),
+
+    'map/regeo': ({ query }) => {
+      const [longitude = Number.NaN, latitude = Number.NaN] = (query.get('location') ?? '')
+        .split(',')
+        .map(Number)
+      const { province, city } = nearestCity(latitude, longitude)
+      // An unknown city comes as an empty list.
+      const regeocode = { addressComponent: { province, city: city || [] } }
+      return json({ status: '1', regeocode })
+    },
+  },
+})

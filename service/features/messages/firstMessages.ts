@@ -1,0 +1,105 @@
+import { ageOf, type Person } from '../../people/Person'
+import { acquaintancesOf, demoPeople } from '../../people/relations'
+import { type NoticeSender, type Past, perWorld, type World } from '../../world'
+import { chargeResident } from '../chat/chatMoney'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+/** What people wrote before the service started: how long ago, and their lines. */
+const talks: readonly (readonly [ago: number, ...lines: string[]])[] = [
+  [2 * MINUTE, '刚下班，路上的晚霞好漂亮', '拍下来了，一会儿发给你看'],
+  [17 * MINUTE, '你昨天说的那家面馆，我今天去了！'],
+  [48 * MINUTE, '在忙吗？', '没什么事，就是想找你说说话', '忙完记得回我呀[微笑]'],
+  [3 * HOUR, '周末有个市集，要不要一起逛逛'],
+  [9 * HOUR, '早安，今天降温，出门多穿一件'],
+  [27 * HOUR, '那本书我看完了，结局和你猜的一样'],
+  [52 * HOUR, '你好呀，看了你的资料，觉得我们应该聊得来'],
+  [97 * HOUR, '有空的时候教我拍照吧'],
+]
+
+const devices = perWorld(() => new Set<string>())
+
+/**
+ * Fills the message tab of somebody who has lived here before the service started, once on each device: a
+ * message is stored under its id, so that it never comes twice.
+ */
+export function sendFirstMessages(world: World, me: Person, device: string): void {
+  const known = devices(world)
+  const visit = `${me.id} ${device}`
+  const { im } = world
+  if (known.has(visit) || !demoPeople(world).includes(me)) return
+  known.add(visit)
+
+  const posts: { ago: number; send(past: Past): void }[] = []
+  const friends = acquaintancesOf(world, me, talks.length)
+  friends.forEach((friend, i) => {
+    const [ago = 0, ...lines] = talks[i] ?? []
+    lines.forEach((content, line) => {
+      posts.push({
+        ago: ago + (lines.length - 1 - line) * MINUTE,
+        send: (past) => {
+          const ends = { from: friend.id, to: me.id }
+          im.send({ ...ends, content, presentCash: chargeResident(world, ends), ...past })
+        },
+      })
+    })
+  })
+  for (const [ago, sender, data] of noticesFor(world, me, friends)) {
+    posts.push({ ago, send: (past) => im.notice(me.id, sender, data, past) })
+  }
+  const now = world.now()
+  posts.sort((a, b) => b.ago - a.ago)
+  for (const [i, { ago, send }] of posts.entries()) send({ sentAt: now - ago, uid: `first-${me.id}-${i}` })
+}
+
+function noticesFor(
+  world: World,
+  me: Person,
+  friends: readonly Person[],
+): [ago: number, sender: NoticeSender, data: Record<string, unknown>][] {
+  const [first, second, third] = friends
+  if (!first || !second || !third) return []
+  const action = (person: Person) => ({
+    senderId: String(person.id),
+    createTime: world.now() - 5 * HOUR,
+    sex: person.sex,
+    age: ageOf(person, world.now()),
+    nickname: person.nickname,
+    headPic: person.headPic,
+    targetUserId: person.id,
+    userId: me.id,
+    postId: me.id,
+    pic: me.photos[0] ?? '',
+    content: me.signature,
+  })
+  return [
+    [
+      6 * HOUR,
+      'systemNoticeSender',
+      {
+        title: '欢迎来到暖屿',
+        subTitle: '欢迎来到暖屿',
+        body: `${me.nickname}，完善资料和相册，能更快遇到聊得来的人。平台不会向你索要验证码，请勿向陌生人转账。`,
+        icon: '',
+        touchType: 'EditMineHomePage',
+        touchValue: '',
+      },
+    ],
+    [
+      30 * HOUR,
+      'friendNoticeSender',
+      {
+        friendHeadPic: first.headPic,
+        friendId: String(first.id),
+        friendNickname: first.nickname,
+        userId: String(me.id),
+        relationChangeType: 'Friend',
+        intimateLevel: 3,
+        content: `${first.nickname} 和你成了禾友`,
+      },
+    ],
+    [5 * HOUR, 'praiseNoticeSender', action(second)],
+    [4 * HOUR, 'commentNoticeSender', { ...action(third), comment: '这张拍得真好，是在哪里呀？' }],
+  ]
+}

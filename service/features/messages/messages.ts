@@ -1,0 +1,90 @@
+import { ChatHomeInfo, TopActInfo, TopActSubInfo } from '~/im/models/ChatHomeInfo'
+import { ChatUser } from '~/im/models/ChatUser'
+import { ChatInviteBean } from '~/im/models/contents'
+import { TplBean } from '~/im/models/TplBean'
+import { bodyText, CODE, refuse } from '../../call'
+import { feature } from '../../feature'
+import { chatUserOf } from '../../people/chatUser'
+import { chatPeerOf } from '../../people/friendOf'
+import { relations } from '../../people/relations'
+import { callLogs } from '../calls/callLogs'
+import { visitInfoOf } from '../visitors/visitInfo'
+
+/** The message tab: what stands above the conversations, and who somebody is. */
+export const messages = feature({
+  endpoints: {
+    'social/friend/chat/home': ({ world, me }) => {
+      const visitInfo = visitInfoOf(world, me)
+      return ChatHomeInfo.write(
+        ChatHomeInfo.make({
+          onlineStatus: 'Online',
+          vip: me.vip,
+          callMark: callLogs(world).missed.has(me.id),
+          intimateOnline: relations(world)
+            .friendsOf(me.id)
+            .some(({ id }) => {
+              const friend = world.person(id)
+              return friend !== null && world.isOnline(friend)
+            }),
+          visitCnt: visitInfo?.visitCnt ?? 0,
+          visitInfo,
+          actReceiveMessages: helpers,
+        }),
+      )
+    },
+
+    'social/friend/chat/userInfo': (call) =>
+      ChatUser.write(chatUserOf(call.world, chatPeerOf(call), call.me)),
+
+    'social/friend/chat/invite': (call) => {
+      const invite = invites[bodyText(call, 'inviteType')]
+      if (!invite) throw refuse(CODE.badRequest, '暂不支持这种邀请')
+      return ChatInviteBean.write(
+        ChatInviteBean.make({
+          readOnly: 'False',
+          inviteType: bodyText(call, 'inviteType'),
+          touchValue: String(call.me.id),
+          ...invite,
+        }),
+      )
+    },
+  },
+})
+
+const tip = (textTpl: string, coins: string) =>
+  TplBean.make({
+    textTpl,
+    textParams: { coins },
+    textStyles: JSON.stringify([{ el: '${coins}', styleType: 'basic', color: '#FE4335' }]),
+  })
+
+/** Always the same: they show what the place above the conversations can do. */
+const helpers: readonly TopActInfo[] = [
+  TopActInfo.make({
+    type: 'RBHEALPER_TEXT',
+    title: '每日任务',
+    iconUrl: 'config/helper/tasks.png',
+    touchType: 'TaskCenter',
+    receiveMessages: [
+      TopActSubInfo.make({ title: '今日签到', tipsInfo: tip('签到可领 ${coins}，连签更多', '20金币') }),
+      TopActSubInfo.make({ title: '主动打招呼', tipsInfo: tip('给3位新朋友发消息，得 ${coins}', '15金币') }),
+      TopActSubInfo.make({ title: '完善资料', tipsInfo: tip('传一张生活照，得 ${coins}', '30金币') }),
+    ],
+  }),
+  TopActInfo.make({
+    type: 'PBBANK_TEXT',
+    title: '认证中心',
+    iconUrl: 'config/helper/real.png',
+    touchType: 'AuthCenter',
+    tipsInfo: tip('完成真人认证，回复率提升 ${coins}', '3倍'),
+  }),
+]
+
+const invites: Readonly<Record<string, Partial<ChatInviteBean>>> = {
+  VideoCall: { title: '视频邀请', content: '想和你视频聊聊天', touchText: '去视频', touchType: 'VideoCall' },
+  VoiceCall: { title: '语音邀请', content: '想听听你的声音', touchText: '去通话', touchType: 'VoiceCall' },
+  RealHead: { title: '真人认证', content: '邀请你完成真人认证', touchText: '去认证', touchType: 'RealHead' },
+  RealName: { title: '实名认证', content: '邀请你完成实名认证', touchText: '去认证', touchType: 'RealName' },
+  Game: { title: '游戏邀请', content: '一起玩个小游戏吧', touchText: '去看看', touchType: 'Game' },
+  AdGift: { title: '礼物邀请', content: '想收到你的一份小礼物', touchText: '送礼物', touchType: 'AdGift' },
+}

@@ -1,0 +1,79 @@
+import {
+  PersonalBasicStatus,
+  PersonalHomeTown,
+  PersonalInfo,
+  PersonalOnline,
+  PersonalProfession,
+  PersonalSchoolInfo,
+  PersonalVoice,
+} from '~/profile/home/PersonalInfo'
+import { marriageStatusOptions } from '~/profile/optionLabels'
+import type { Call } from '../../call'
+import { presenceOf } from '../../people/chatUser'
+import { VOICE_SECONDS } from '../../people/hum'
+import { ageOf, type Person } from '../../people/Person'
+import { blocks, greetings } from '../../people/pairs'
+import { distanceText } from '../../people/positions'
+import { SeededRandom } from '../../people/random'
+
+/** What the user sees of somebody's own page. */
+export function homePage({ me, world }: Call, person: Person): PersonalInfo {
+  const random = new SeededRandom(person.id)
+  const isHuman = person.kind === 'human'
+  const isSelf = person.id === me.id
+  const photo = (number: number) => `people/${person.id}/photo-${number}.svg`
+  const posts = isHuman ? random.between(0, 12) : 0
+  const status = (...answers: string[]) =>
+    isHuman ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
+  const marriage = [...marriageStatusOptions].find(([, label]) => label === person.marriage)
+
+  return PersonalInfo.make({
+    userId: person.id,
+    nickname: person.nickname,
+    headPic: person.headPic,
+    age: isHuman ? ageOf(person, world.now()) : 0,
+    sex: person.sex,
+    birthday: person.birthday,
+    mySign: person.signature,
+    userType: isHuman ? 'User' : 'AIRobot',
+    currentCity: isHuman ? person.city : '',
+    ipLocation: isHuman ? person.province : '',
+    distance: isSelf || !isHuman ? '' : distanceText(me, person),
+    createName: isHuman ? '' : '晚风',
+    // The portrait first: it is whom one came to see.
+    picList: [person.headPic, ...person.photos],
+    latestPostPic: Array.from({ length: posts }, (_, i) => photo(11 + 2 * i)),
+    tagList: person.tags,
+    postNum: posts,
+    userLevel: isHuman ? person.level : null,
+    charmLevel: isHuman ? random.between(1, 40) : null,
+    marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',
+    vip: person.vip,
+    realName: random.chance(0.6),
+    headRealPeople: person.realPerson,
+    chatUp: !greetings(world).has(me.id, person.id),
+    black: blocks(world).has(me.id, person.id),
+    targetBlack: blocks(world).has(person.id, me.id),
+    freeTime: isHuman && !isSelf && random.chance(0.25),
+    homeTown: isHuman ? PersonalHomeTown.make({ homeTownCity: person.hometown }) : null,
+    profession: PersonalProfession.make({
+      professionName: person.profession,
+      incomeText: isHuman ? person.income : '',
+    }),
+    schoolInfo: isHuman ? PersonalSchoolInfo.make({ education: person.education }) : null,
+    voice: random.chance(0.7)
+      ? PersonalVoice.make({
+          length: VOICE_SECONDS,
+          voiceStatus: 'Pass',
+          voiceUrl: `people/${person.id}/voice.wav`,
+          likeCount: random.between(0, 99),
+        })
+      : null,
+    liveInfo: status('独居', '和朋友合租', '和父母同住'),
+    houseInfo: status('已购房', '暂未购房', '打算购房'),
+    carInfo: status('已购车', '暂未购车'),
+    appointmentInfo: status('愿意见面', '先聊聊看'),
+    liveTogetherInfo: status('可以接受', '看感情', '不接受'),
+    online: PersonalOnline.make(presenceOf(world, person)),
+  })
+}

@@ -1,0 +1,97 @@
+import { glyphs } from '../../../art/glyphs.mjs'
+
+interface Tile {
+  readonly size: readonly [width: number, height: number]
+  readonly title: string
+  readonly subTitle: string
+  readonly touchType: string
+  readonly glyph: string
+  readonly colors: readonly [string, string]
+}
+
+/** What the server offers on the mine page: the pictures carry their titles. */
+export const mineTiles = {
+  tasks: {
+    size: [108, 110],
+    title: '每日任务',
+    subTitle: '做任务领金币',
+    touchType: 'TaskCenter',
+    glyph: 'coins',
+    colors: ['#FFB45C', '#FF7A45'],
+  },
+  match: {
+    size: [108, 110],
+    title: '视频速配',
+    subTitle: '心动就现在',
+    touchType: 'VideoMatch',
+    glyph: 'video',
+    colors: ['#FF8FB1', '#F4558F'],
+  },
+  companions: {
+    size: [108, 110],
+    title: 'AI伙伴',
+    subTitle: '有人陪你聊',
+    touchType: 'AIRobotList',
+    glyph: 'sparkles',
+    colors: ['#A08CFF', '#6C7BFF'],
+  },
+  certificate: {
+    size: [164, 60],
+    title: '真人认证',
+    subTitle: '回复率提升3倍',
+    touchType: 'RealHead',
+    glyph: 'focus',
+    colors: ['#4FD1B0', '#25AE98'],
+  },
+  stories: {
+    size: [164, 60],
+    title: '睡前故事',
+    subTitle: '今晚讲到第七夜',
+    touchType: 'AudioPage',
+    glyph: 'headphones',
+    colors: ['#6FB1FF', '#4A86F7'],
+  },
+  invite: {
+    size: [362, 90],
+    title: '周末的海边，还缺一个你',
+    subTitle: '发一条动态，说说想和谁一起去',
+    touchType: 'Post',
+    glyph: 'sun',
+    colors: ['#5CC6F2', '#4C8DF5'],
+  },
+  fate: {
+    size: [362, 90],
+    title: '测一测，你们有多合拍',
+    subTitle: '输入两个人的生日，看看缘分怎么说',
+    touchType: 'Marriage',
+    glyph: 'heart',
+    colors: ['#FF9EBB', '#FF5F8A'],
+  },
+} as const satisfies Record<string, Tile>
+export type MineTile = keyof typeof mineTiles
+
+export function drawMineTile(file: string): string | null {
+  const name = file.replace(/\.svg$/, '')
+  if (!Object.hasOwn(mineTiles, name)) return null
+  const { size, title, subTitle, glyph, colors } = mineTiles[name as MineTile]
+  const [width, height] = size
+  // The high ones have their words at the foot: a mark may cover their first corner.
+  const isHigh = height > 100
+  const [left, top, large, small] = isHigh
+    ? [12, 80, 16, 10]
+    : height > 80
+      ? [18, 41, 19, 12]
+      : [12, 27, 15, 10]
+  const scale = isHigh ? 1.4 : height / 50
+  const signTop = isHigh ? 16 : height - 24 * scale - 8
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * 3}" height="${height * 3}">
+<defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${colors[0]}"/><stop offset="1" stop-color="${colors[1]}"/></linearGradient></defs>
+<rect width="${width}" height="${height}" fill="url(#g)"/>
+<circle cx="${width - 18}" cy="${isHigh ? 24 : height - 10}" r="${height * 0.62}" fill="#fff" opacity=".12"/>
+<circle cx="${width - 10}" cy="${isHigh ? 20 : height - 4}" r="${height * 0.4}" fill="#fff" opacity=".14"/>
+<g transform="translate(${width - 24 * scale - 10} ${signTop}) scale(${scale})" fill="#fff" fill-opacity=".25" stroke="#fff" stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round">${glyphs[glyph]}</g>
+<g fill="#fff" font-family="PingFang SC, HarmonyOS Sans SC, Noto Sans SC, Noto Sans CJK SC, sans-serif">
+<text x="${left}" y="${top}" font-size="${large}" font-weight="700">${title}</text>
+<text x="${left}" y="${top + large + 2}" font-size="${small}" opacity=".92">${subTitle}</text></g>
+</svg>`
+}

@@ -1,0 +1,46 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { PersonalInfo } from '~/profile/home/PersonalInfo'
+import { UserDetailInfo } from '~/profile/mine/UserDetailInfo'
+import { VisitorListInfo } from '~/social/visitors/VisitorItem'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+
+let service: Service
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+})
+afterAll(() => service.close())
+
+async function phone(number: string) {
+  const client = await sealedClient(service.url)
+  await client.login(number)
+  return client
+}
+
+test('a greeting and a block show on the home pages of both', async () => {
+  const [one, two] = [await phone('13800000001'), await phone('13800000002')]
+  const [oneId, twoId] = (await Promise.all([one, two].map((p) => p.call('user/acct/info/myInfo')))).map(
+    ({ data }) => UserDetailInfo.read(data).userBasic?.userId ?? '',
+  )
+  const page = async (of = twoId, by = one) =>
+    PersonalInfo.read((await by.call('user/acct/info/homePage', { userId: of ?? '' })).data)
+
+  expect(await page()).toMatchObject({ nickname: '陈屿', chatUp: true, black: false })
+  await one.call('social/friend/chat/chatUp', { friendId: twoId ?? '' })
+  await one.call('social/friend/relation/black', { friendId: Number(twoId) })
+  expect(await page()).toMatchObject({ chatUp: false, black: true, targetBlack: false })
+  expect(await page(oneId, two)).toMatchObject({ chatUp: true, black: false, targetBlack: true })
+  await one.call('social/friend/relation/recover', { friendId: Number(twoId) })
+  expect(await page()).toMatchObject({ black: false })
+})
+
+test('visitors come in pages', async () => {
+  const client = await phone('13800000001')
+  const page = async (offset: number) =>
+    VisitorListInfo.read((await client.call('social/friend/relation/visitLog', { offset })).data)
+  const [first, second] = [await page(0), await page(20)]
+  expect([first.list.length, first.hasMore, second.hasMore]).toEqual([20, true, false])
+  const ids = [...first.list, ...second.list].map(({ userId }) => userId)
+  expect(ids.length).toBeGreaterThan(20)
+  expect(new Set(ids).size).toBe(ids.length)
+})
