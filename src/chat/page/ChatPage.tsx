@@ -39,7 +39,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   const actions = useMemo(() => messageActions(page), [page])
   const isOpening = useWatch(chat, ({ isLoading, messages }) => isLoading && messages.length === 0)
 
-  useEffect(() => () => input.close(), [input])
+  useEffect(() => input.open(), [input])
   useEffect(() => chat.effects.listen((effect) => handleChatEffect(effect, page)), [chat, page])
   useBack(() => input.closePanel())
 

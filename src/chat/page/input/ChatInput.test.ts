@@ -4,6 +4,7 @@ import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { toastQueue } from '~/ui/feedback/toast'
 import { ChatInput } from './ChatInput'
 import { cutToLength, deleteBackward, type Edited, insertText } from './editText'
 
@@ -47,9 +48,12 @@ beforeEach(async () => {
 afterEach(() => vi.useRealTimers())
 
 async function reopen(change: (input: ChatInput) => unknown) {
+  // React makes some that it throws away.
+  new ChatInput('8')
   const input = new ChatInput('8')
+  const close = input.open()
   change(input)
-  input.close()
+  close()
   await vi.advanceTimersByTimeAsync(1000)
 }
 
@@ -69,6 +73,7 @@ test('the chat comes back to what was begun, and its row tells of changes', asyn
 
 test('an app that is killed has kept the text; one that was sent is gone', async () => {
   const input = new ChatInput('8')
+  const close = input.open()
   input.write(at('说到一半'))
   phone.lifecycle.emit('inactive', 'hidden')
   expect(stored()).toBe('说到一半')
@@ -77,7 +82,17 @@ test('an app that is killed has kept the text; one that was sent is gone', async
   expect(stored()).toBe('说到一半就')
   input.clear()
   expect(stored()).toBeNull()
-  input.close()
+  close()
+})
+
+test('a long text that is pasted loses its end, and the user reads so', () => {
+  const input = new ChatInput('8')
+  input.write(at(a(70)))
+  input.write(at(a(61)))
+  expect(input.state.text).toBe(a(60))
+  expect(toastQueue.state?.item.message).toBe('最多输入60个字')
+  vi.advanceTimersByTime(3000)
+  expect(toastQueue.state).toBeNull()
 })
 
 test('after a logout a draft belongs to nobody', async () => {
@@ -104,5 +119,4 @@ test('the panel, the keyboard and the voice take turns', () => {
   input.toggleEmoji()
   input.toggleEmoji()
   expect(now()).toEqual(['none', false])
-  input.close()
 })

@@ -1,12 +1,14 @@
 import { Notifier } from '~/core/Notifier'
 import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
-import { saveChatDraft, takeChatDraft } from '~/im/conversations/drafts'
+import { conversationDraftOf, saveChatDraft } from '~/im/conversations/drafts'
 import { platform } from '~/platform/current'
-import { cutToLength, deleteBackward, type Edited, insertText } from './editText'
+import { showToast } from '~/ui/feedback/toast'
+import { cutToLength, deleteBackward, type Edited, insertText, MAX_LENGTH } from './editText'
 
 /** A pause in writing after which the draft is kept: an app can be gone without a word. */
 const PAUSE_MS = 400
+const TOAST_MS = 2000
 
 export type ChatPanel = 'none' | 'emoji'
 
@@ -16,29 +18,50 @@ interface ChatInputState extends Edited {
   readonly voiceMode: boolean
 }
 
-/** What the user is about to send, and with what: the text, the emoji panel or the voice. */
+/**
+ * What the user is about to send, and with what: the text, the emoji panel or the voice. It begins with the
+ * stored draft. A view may make several and use one, so nothing is stored or followed before `open`.
+ */
 export class ChatInput extends Notifier<ChatInputState> {
-  readonly #restored: string
+  /** What the store has of the text. */
+  #kept: string
   readonly #session = userScope.signal
-  readonly #stopListening: () => void
+  #toldAt = -TOAST_MS
   #pause: ReturnType<typeof setTimeout> | undefined
 
   constructor(readonly targetId: string) {
-    const text = takeChatDraft(targetId) ?? ''
+    const text = conversationDraftOf(targetId) ?? ''
     super({ text, start: text.length, end: text.length, panel: 'none', voiceMode: false })
-    this.#restored = text
-    const stopKeeping = this.subscribe(({ text }, before) => text !== before.text && this.#keepSoon())
-    const stopFollowing = platform.lifecycle.subscribe((state) => state === 'hidden' && this.#keepDraft())
-    this.#stopListening = () => {
-      stopKeeping()
-      stopFollowing()
+    this.#kept = text
+  }
+
+  /**
+   * Keeps the draft while the chat is shown. The returned function ends that: the draft stays, and the
+   * conversation's row tells of it.
+   */
+  open(): () => void {
+    const before = this.state.text
+    const stop = platform.lifecycle.subscribe((state) => state === 'hidden' && this.#keepDraft())
+    return () => {
+      stop()
+      this.#keepDraft()
+      if (this.state.text === before || this.#session.aborted) return
+      setTimeout(() => void conversationList().refreshConversation(this.targetId))
     }
-    if (text) this.#keepSoon()
   }
 
   /** The user has written. `cut` is false while an input method still puts characters together. */
   write(edited: Edited, cut = true): void {
-    this.patch(cut ? cutToLength(edited) : edited)
+    const kept = cut ? cutToLength(edited) : edited
+    this.#edit(kept)
+    if (kept.text !== edited.text) this.#tellOfCut()
+  }
+
+  /** Once while the toast stands, however fast the user types on. */
+  #tellOfCut(): void {
+    if (performance.now() - this.#toldAt < TOAST_MS) return
+    this.#toldAt = performance.now()
+    showToast(`最多输入${MAX_LENGTH}个字`, TOAST_MS)
   }
 
   select(start: number, end: number): void {
@@ -46,11 +69,17 @@ export class ChatInput extends Notifier<ChatInputState> {
   }
 
   insert(piece: string): void {
-    this.patch(insertText(this.state, piece))
+    this.#edit(insertText(this.state, piece))
   }
 
   deleteBackward(): void {
-    this.patch(deleteBackward(this.state))
+    this.#edit(deleteBackward(this.state))
+  }
+
+  #edit(edited: Edited): void {
+    this.patch(edited)
+    clearTimeout(this.#pause)
+    this.#pause = setTimeout(() => this.#keepDraft(), PAUSE_MS)
   }
 
   toggleVoice(): void {
@@ -75,24 +104,12 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.#keepDraft()
   }
 
-  /** The chat closes: its draft stays, and the conversation's row tells of it. */
-  close(): void {
-    this.#stopListening()
-    this.#keepDraft()
-    const { text } = this.state
-    if (text === this.#restored || this.#session.aborted) return
-    setTimeout(() => void conversationList().refreshConversation(this.targetId))
-  }
-
-  #keepSoon(): void {
-    clearTimeout(this.#pause)
-    this.#pause = setTimeout(() => this.#keepDraft(), PAUSE_MS)
-  }
-
   /** After a logout there is nobody whose draft it could be. */
   #keepDraft(): void {
     clearTimeout(this.#pause)
-    if (this.#session.aborted) return
-    void saveChatDraft(this.targetId, this.state.text)
+    const { text } = this.state
+    if (text === this.#kept || this.#session.aborted) return
+    this.#kept = text
+    void saveChatDraft(this.targetId, text)
   }
 }

@@ -1,5 +1,5 @@
 /** What the input holds at most, in UTF-16 units. */
-const MAX_LENGTH = 60
+export const MAX_LENGTH = 60
 
 export interface Edited {
   readonly text: string
