@@ -1,4 +1,4 @@
-import { type JsonMap, parseBool, parseJsonMap } from '~/core/json'
+import { type JsonMap, parseBool, parseJsonMap, parseString } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import { imManager } from './connection/IMManager'
 import type { FailType } from './models/ChatMessage'
@@ -35,4 +35,9 @@ export function pictureSizeOf({ localExtra }: ImMessage): [width: number, height
 /** Whether an animated emoji has been played. */
 export function isAnimationStarted(localExtra: string): boolean {
   return parseBool(parseJsonMap(localExtra)?.MSG_ANIMATION_STARTED)
+}
+
+/** Where a text that the service has spoken can be heard; empty while it has not. */
+export function aiVoiceUrlOf({ localExtra }: ImMessage): string {
+  return parseString(parseJsonMap(localExtra)?.MSG_AI_REMOTE_VOICE)
 }

@@ -1,12 +1,18 @@
-/** The accounts that the service's notices come from; each has a conversation of its own. */
-const noticeSenders = [
-  'systemNoticeSender',
-  'praiseNoticeSender',
-  'commentNoticeSender',
-  'friendNoticeSender',
-]
+import type { MessageTypeName } from './messageTypes/messageTypes'
 
-export const isNoticeConversation = (targetId: string): boolean => noticeSenders.includes(targetId)
+/** The accounts that the service's notices come from, each with a conversation of its own, and what they write. */
+const noticeAccounts = {
+  systemNoticeSender: 'SystemNotice',
+  friendNoticeSender: 'FriendNotice',
+  praiseNoticeSender: 'PraiseNotice',
+  commentNoticeSender: 'CommentNotice',
+} as const satisfies Readonly<Record<string, MessageTypeName>>
+type NoticeAccount = keyof typeof noticeAccounts
+
+export const isNoticeConversation = (targetId: string): targetId is NoticeAccount =>
+  Object.hasOwn(noticeAccounts, targetId)
+
+export const noticeTypeOf = (account: NoticeAccount) => noticeAccounts[account]
 
 /** The service's own account, whose conversation nobody sees. */
 const SYSTEM_ACCOUNT = 'sd_admin'

@@ -1,6 +1,6 @@
+import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { ChatHomeInfo, TopActInfo, TopActSubInfo } from '~/im/models/ChatHomeInfo'
 import { ChatUser } from '~/im/models/ChatUser'
-import { ChatInviteBean } from '~/im/models/contents'
 import { TplBean } from '~/im/models/TplBean'
 import { bodyText, CODE, refuse } from '../../call'
 import { feature } from '../../feature'

@@ -1,5 +1,5 @@
 import { unawaited } from '~/core/signals'
-import type { ExpressionAnimationBean } from '~/im/models/contents'
+import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickOneImage } from '~/media/pictures/pickImages'
 import { actionHandlers } from '~/navigation/actionHandlers'

@@ -1,6 +1,6 @@
 import { unawaited } from '~/core/signals'
+import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
-import type { ChatInviteBean } from '~/im/models/contents'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { actionHandlers } from '~/navigation/actionHandlers'
 import { handleTouchAction } from '~/navigation/handleTouchAction'

@@ -1,14 +1,10 @@
-import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { contentOf } from '~/im/models/ChatMessage'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './AiReplySuggestions.module.css'
-
-interface Props {
-  message: ChatMessage
-  onSuggestionTap: (text: string) => void
-}
+import type { MessageViewProps } from './MessageActions'
 
 /** Answers to choose from in a chat with an AI companion. */
-export function AiReplySuggestions({ message, onSuggestionTap }: Props) {
+export function AiReplySuggestions({ message, actions }: MessageViewProps) {
   const card = contentOf(message, 'AIChatTips')
   if (!card) return null
   const tips = [card.tips1, card.tips2, card.tips3].filter(Boolean)
@@ -16,7 +12,7 @@ export function AiReplySuggestions({ message, onSuggestionTap }: Props) {
     <div className={css.card}>
       <p className={css.title}>{card.title}</p>
       {tips.map((tip, index) => (
-        <button key={index} type="button" className={css.tip} onClick={() => onSuggestionTap(tip)}>
+        <button key={index} type="button" className={css.tip} onClick={() => actions.onSuggestionTap(tip)}>
           <span className={css.text}>{tip}</span>
           <Asset name="assets/images/ai/icon_msg_ai_tips_send.png" width={20} height={20} />
         </button>

@@ -1,9 +1,10 @@
-import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { contentOf } from '~/im/models/ChatMessage'
 import { emojiTable } from '~/im/models/emojiTable'
 import { useRoll } from '~/ui/motion/useRoll'
 import { Asset } from '~/ui/pictures/Asset'
 import { bubbleTextColor, isOwn } from './bubbleLook'
 import css from './contents.module.css'
+import type { MessageViewProps } from './MessageActions'
 
 const folder = 'assets/images/emoji/'
 const dice = [1, 2, 3, 4, 5, 6].map((face) => `${folder}shaizi_${face}.png`)
@@ -19,16 +20,11 @@ export function resultPicture(name: string, result: string): string | null {
   return [...dice, ...hands].includes(thrown) ? thrown : (emojiTable.get(name) ?? null)
 }
 
-interface Props {
-  message: ChatMessage
-  onPlayed: (message: ChatMessage) => void
-}
-
 /** Dice and finger guess: they roll when they are first seen, then show their result for good. */
-export function AnimatedEmojiView({ message, onPlayed }: Props) {
+export function AnimatedEmojiView({ message, actions }: MessageViewProps) {
   const emoji = contentOf(message, 'Expression_Animation')
   const rolls = emoji !== null && !emoji.played && emoji.result !== ''
-  const { step, finished } = useRoll(message.localId, rolls, () => onPlayed(message))
+  const { step, finished } = useRoll(message.localId, rolls, () => actions.onAnimationPlayed(message))
   if (!emoji) return null
 
   const faces = emoji.name === '[骰子]' ? dice : hands

@@ -2,23 +2,20 @@ import { memo } from 'react'
 import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
 import { formatChatTime } from '~/im/views/timeTexts'
 import { sentTimeOf } from '../state/messageRules'
-import { AiReplySuggestions } from './AiReplySuggestions'
 import { Bubble } from './Bubble'
-import { hasBubbleBackground, isOwn } from './bubbleLook'
-import { CentredNotice } from './CentredNotice'
+import { isOwn } from './bubbleLook'
 import css from './ChatMessageItem.module.css'
 import type { ChatPeople } from './ChatPeople'
 import { IncomeLine } from './IncomeLine'
-import type { RowActions } from './MessageActions'
+import type { MessageViewProps } from './MessageActions'
+import { messageViewOf } from './messageViews'
 import { QuoteBar } from './QuoteBar'
 import { RowAvatar } from './RowAvatar'
 import { SendStatusMark } from './SendStatusMark'
 import { TipsLine } from './TipsLine'
 
-interface Props {
-  message: ChatMessage
+interface Props extends MessageViewProps {
   people: ChatPeople
-  actions: RowActions
 }
 
 /** One message of a chat with all that belongs to it. It redraws when its message is replaced, and only then. */
@@ -34,12 +31,10 @@ export const ChatMessageItem = memo(function ChatMessageItem({ message, people, 
 })
 
 function Row({ message, people, actions }: Props) {
-  if (message.displayKind === DISPLAY.notice) {
-    return <CentredNotice message={message} onTipsTap={actions.onTipsTap} />
-  }
-  if (message.displayKind === DISPLAY.card) {
-    return <AiReplySuggestions message={message} onSuggestionTap={actions.onSuggestionTap} />
-  }
+  const { View, isFrameless } = messageViewOf(message.type)
+  const view = <View message={message} actions={actions} />
+  if (message.displayKind === DISPLAY.card) return view
+  if (message.displayKind === DISPLAY.notice) return <div className={css.notice}>{view}</div>
   const own = isOwn(message)
   return (
     <div className={own ? css.own : css.peer}>
@@ -49,7 +44,7 @@ function Row({ message, people, actions }: Props) {
         label={own ? '我的主页' : '对方的主页'}
         onTap={own ? actions.onOwnAvatarTap : actions.onPeerAvatarTap}
       />
-      <div className={css.column} data-framed={hasBubbleBackground(message)}>
+      <div className={css.column} data-framed={!isFrameless?.(message)}>
         <div className={css.line}>
           {own && <SendStatusMark message={message} onResendTap={actions.onResendTap} />}
           <Bubble message={message} actions={actions} />

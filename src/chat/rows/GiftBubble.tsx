@@ -1,17 +1,12 @@
 import { normalizeGender } from '~/core/gender'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
-import type { ChatGiftBean } from '~/im/models/contents'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { bubbleSecondaryColor, bubbleTextColor, isOwn } from './bubbleLook'
 import css from './contents.module.css'
+import type { MessageViewProps } from './MessageActions'
 
-interface Props {
-  message: ChatMessage
-  onGiftTap: (gift: ChatGiftBean) => void
-}
-
-export function GiftBubble({ message, onGiftTap }: Props) {
+export function GiftBubble({ message, actions }: MessageViewProps) {
   const gift = contentOf(message, 'Gift')
   if (!gift) return null
   return (
@@ -26,7 +21,7 @@ export function GiftBubble({ message, onGiftTap }: Props) {
         </p>
       </div>
       {canReturnGift(message) && (
-        <button type="button" className={css.returnGift} onClick={() => onGiftTap(gift)}>
+        <button type="button" className={css.returnGift} onClick={() => actions.onGiftTap(gift)}>
           回赠
         </button>
       )}

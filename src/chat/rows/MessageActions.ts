@@ -1,5 +1,6 @@
+import type { ChatGiftBean } from '~/im/messageTypes/giftMessage'
+import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import type { ChatMessage } from '~/im/models/ChatMessage'
-import type { ChatGiftBean, ChatInviteBean } from '~/im/models/contents'
 
 /**
  * What the page does when a message is touched. One object for the whole list, the same for as long as the
@@ -32,4 +33,10 @@ export interface RowActions extends MessageActions {
   onAnimationPlayed(message: ChatMessage): void
   /** A picture has come whose message does not say how large it is. */
   onPictureMeasured(message: ChatMessage, width: number, height: number): void
+}
+
+/** What the view of a message gets, whatever its type. */
+export interface MessageViewProps {
+  readonly message: ChatMessage
+  readonly actions: RowActions
 }

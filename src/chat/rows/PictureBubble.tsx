@@ -7,13 +7,9 @@ import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { isOwn } from './bubbleLook'
 import css from './contents.module.css'
+import type { MessageViewProps } from './MessageActions'
 
-interface Props {
-  message: ChatMessage
-  onMeasured: (message: ChatMessage, width: number, height: number) => void
-}
-
-export function PictureBubble({ message, onMeasured }: Props) {
+export function PictureBubble({ message, actions }: MessageViewProps) {
   const picture = contentOf(message, 'Pic')
   if (!picture) return null
   const own = isOwn(message)
@@ -33,7 +29,7 @@ export function PictureBubble({ message, onMeasured }: Props) {
         width={picture.width}
         height={picture.height}
         preferLocal={own}
-        onMeasured={(width, height) => onMeasured(message, width, height)}
+        onMeasured={(width, height) => actions.onPictureMeasured(message, width, height)}
       />
     </button>
   )

@@ -1,13 +1,13 @@
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { EmojiText } from '~/im/views/EmojiText'
-import { bubbleTextColor, hasBubbleBackground } from './bubbleLook'
+import { bubbleTextColor, isEmojiOnly } from './bubbleLook'
 import css from './contents.module.css'
 
 /** A text with its emoji. What has no bubble of its own is named here, in the words that lists use. */
 export function TextBubble({ message }: { message: ChatMessage }) {
   const { content, summary } = message
   const text = typeof content === 'string' ? content : summary
-  const large = !hasBubbleBackground(message)
+  const large = isEmojiOnly(message)
   return (
     <p className={css.text} style={{ color: bubbleTextColor(message) }}>
       <EmojiText text={text} size={large ? 46 : 20} large={large} />

@@ -1,5 +1,5 @@
+import type { ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
-import type { ChatVoiceBean } from '~/im/models/contents'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { bubbleSpokenColor, bubbleTextColor, isOwn } from './bubbleLook'
 import css from './contents.module.css'

@@ -31,9 +31,6 @@ export function bubbleSecondaryColor(message: ChatMessage): string {
 export const bubbleSpokenColor = (message: ChatMessage): string =>
   withAlpha(bubbleTextColor(message), 178 / 255)
 
-const frameless = ['Pic', 'Expression_Animation', 'Expression_Image']
-
-export function hasBubbleBackground({ type, content }: ChatMessage): boolean {
-  if (type === 'Text') return typeof content === 'string' && !isEmojiOnlyText(content)
-  return !frameless.includes(type)
-}
+/** A text of emoji alone: they are drawn large, and without a bubble around them. */
+export const isEmojiOnly = ({ type, content }: ChatMessage): boolean =>
+  type === 'Text' && typeof content === 'string' && isEmojiOnlyText(content)

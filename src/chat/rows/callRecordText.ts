@@ -1,4 +1,4 @@
-import type { ChatCallRecordBean } from '~/im/models/contents'
+import type { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
 
 const two = (value: number) => String(value).padStart(2, '0')
 

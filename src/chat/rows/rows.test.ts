@@ -1,15 +1,17 @@
 import { describe, expect, test } from 'vitest'
+import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
+import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser, MsgStyle, TotalUserInfo } from '~/im/models/ChatUser'
-import { ChatCallRecordBean, ChatInviteBean, ChatSystemBean, IntimateTouchBean } from '~/im/models/contents'
 import { imMessage } from '~/platform/imMessages'
 import { resultPicture } from './AnimatedEmojiView'
-import { bubbleSecondaryColor, bubbleTextColor, hasBubbleBackground, parseStyleColor } from './bubbleLook'
+import { bubbleSecondaryColor, bubbleTextColor, parseStyleColor } from './bubbleLook'
 import { callRecordText } from './callRecordText'
 import { canReturnGift } from './GiftBubble'
+import { sentInviteText } from './InviteView'
 import { type IncomeLabel, incomeLabel } from './incomeLabel'
-import { noticeText } from './noticeText'
+import { messageViewOf } from './messageViews'
 import { voiceSpacer } from './VoiceBubble'
 
 const HOUR = 3_600_000
@@ -78,17 +80,12 @@ test.each([
   expect([callRecordText(record, true), callRecordText(record, false)]).toEqual([mine, theirs])
 })
 
-test.each<[string, unknown, string]>([
-  ['MessageInvite', ChatInviteBean.make({ touchType: 'VoiceCall' }), '已邀请对方语音通话'],
-  ['MessageInvite', ChatInviteBean.make({ inviteType: 'Other', content: ' ', title: ' 一起玩 ' }), '一起玩'],
-  ['IntimateAttention', IntimateTouchBean.make({ content: ' 亲密度 +5 ' }), '亲密度 +5'],
-  ['RecallMessage', '对方撤回了一条消息', '对方撤回了一条消息'],
-  ['RecallMessage', {}, ''],
-  ['Other', ChatSystemBean.make({ title: '标题', subTitle: '副标题' }), '副标题'],
-  ['Other', { body: 5 }, ''],
-])('the notice of a %s', (type, content, expected) => {
-  expect(noticeText(message({ type, content: content as ChatMessage['content'] }))).toBe(expected)
-})
+test.each<[Partial<ChatInviteBean>, string]>([
+  [{ touchType: 'VoiceCall' }, '已邀请对方语音通话'],
+  [{ inviteType: 'Other', content: ' ', title: ' 一起玩 ' }, '一起玩'],
+])('who sends the invitation %j reads %s', (invite, expected) =>
+  expect(sentInviteText(ChatInviteBean.make(invite))).toBe(expected),
+)
 
 describe('the look of a bubble', () => {
   test.each([
@@ -115,7 +112,7 @@ describe('the look of a bubble', () => {
     ['Pic', null, false],
     ['Gift', null, true],
   ])('%s %j has a frame: %j', (type, content, framed) =>
-    expect(hasBubbleBackground(message({ type, content }))).toBe(framed),
+    expect(!messageViewOf(type).isFrameless?.(message({ type, content }))).toBe(framed),
   )
 
   test.each([

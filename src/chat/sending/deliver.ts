@@ -1,7 +1,7 @@
 import { imStatus } from '~/core/imStatus'
+import type { ChatImageBean, ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
-import type { ChatImageBean, ChatVoiceBean } from '~/im/models/contents'
 import { SEND_TIMED_OUT } from '~/im/send/ImMessageSender'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { IM_OK } from '~/platform/im'

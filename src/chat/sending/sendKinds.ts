@@ -1,5 +1,6 @@
+import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
+import type { ChatImageBean, ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import type { ChatMessage } from '~/im/models/ChatMessage'
-import type { ChatImageBean, ChatVoiceBean, ExpressionAnimationBean } from '~/im/models/contents'
 import type { CallOptions } from '~/net/endpoint'
 import { aiChatApi, chatApi, quoteKeysOf } from '../chatApi'
 import type { SendMsgBean } from '../models/SendMsgBean'

@@ -7,10 +7,7 @@ import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import type { AudioPlayer } from '~/platform/Platform'
 import { imManager } from '../connection/IMManager'
-import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from '../decode/carriedUsers'
-import { parseCommonMessage } from '../decode/customMessages'
 import { parseImMessage } from '../decode/parseImMessage'
-import type { ChatUser } from '../models/ChatUser'
 import { isHiddenConversation } from '../serviceAccounts'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
 
@@ -71,24 +68,13 @@ async function alertNow(message: ImMessage): Promise<void> {
 }
 
 async function notifyInBackground(message: ImMessage): Promise<void> {
-  const sender = carriedSenderUser(message)
+  const { userInfo, summary } = parseImMessage(message)
+  const { nickname, headPic } = userInfo.sender
   await platform.notifications.show({
     id: MESSAGE_NOTIFICATION,
-    title: sender?.nickname || '新消息',
-    body: parseImMessage(message).summary || '你收到一条新消息',
-    picture: normalizeCdnUrl(sender?.headPic ?? ''),
+    title: nickname || '新消息',
+    body: summary || '你收到一条新消息',
+    picture: normalizeCdnUrl(headPic),
     payload: message.targetId,
   })
-}
-
-/** The sender as the message itself names him; none when he claims to be somebody else. */
-export function carriedSenderUser(message: ImMessage): ChatUser | null {
-  try {
-    const extra = roomExtraOfText(message.extra)
-    const users = parseCommonMessage(message)?.users ?? (extra && usersOfRoomExtra(extra))
-    return users && isTrustedSender(users.sender, message) ? users.sender : null
-  } catch (error) {
-    log.error('解析消息携带用户数据失败: ', error)
-    return null
-  }
 }

@@ -16,7 +16,7 @@ import {
 } from '~/platform/im'
 import { log } from '~/platform/log'
 import { COMMAND_OBJECT_NAME } from '../decode/commands'
-import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessages'
+import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessage'
 import { eventBus } from '../events/eventBus'
 import { ImOperations } from './ImOperations'
 

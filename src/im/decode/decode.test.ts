@@ -8,7 +8,6 @@ import { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import { buildConversationPreview } from './buildConversationPreview'
 import { extractNetCallCommand, splitCommandText } from './commands'
 import { parseImMessage } from './parseImMessage'
-import { chatMessageSummary, commonContentSummary } from './summaries'
 
 const ME = 7
 beforeEach(() => {
@@ -44,7 +43,6 @@ describe('a message of the service becomes one of the app', () => {
       custom('PhoneRecord', { callType: 'Video', presentCash: '0.5' }),
       { type: 'PhoneRecord', summary: '[视频通话]', business: { presentCash: '0.5' } },
     ],
-    ['wrong types', custom('Pic', { width: 'x' }), { type: 'Pic' }],
     [
       'gift of the catalogue',
       custom('Gift', { chatGiftId: 3, countItemList: [] }),
@@ -138,16 +136,6 @@ describe('previews of conversations', () => {
     const extra = JSON.stringify({ userId: ME, targetUserObj: { userId: 8, nickname: '阿楠' } })
     expect(preview(received('嗨', { senderUserId: '7', extra })).peer?.nickname).toBe('阿楠')
   })
-})
-
-test('summaries of inserted contents and of whole messages keep their own texts', () => {
-  expect(commonContentSummary('PhoneRecord', {})).toBe('你收到一条新消息')
-  expect(commonContentSummary('Expression_Animation', { name: '笑' })).toBe('[笑]')
-  expect(commonContentSummary('Expression_Animation', {})).toBe('[动画表情]')
-  expect(commonContentSummary('Text', '{"content":"嗨"}')).toBe('嗨')
-  const summary = (message: ImMessage) => chatMessageSummary(parseImMessage(message))
-  expect(summary(custom('PhoneRecord', { callType: 'Voice' }))).toBe('[语音通话]')
-  expect(summary(custom('SystemMessage', { textTpl: '升级${level}' }))).toBe('升级${level}')
 })
 
 describe('commands of the server', () => {

@@ -1,83 +1,80 @@
-import { parseJsonMap } from '~/core/json'
+import { type JsonMap, parseJsonMap } from '~/core/json'
+import type { RecordType } from '~/core/record'
 import { isOhos } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
+import { asText, mapIn } from '../messageTypes/jsonTexts'
+import { ChatVoiceBean } from '../messageTypes/mediaMessages'
+import { messageTypeOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo, mergeBusinessInfo } from '../models/ChatBusinessInfo'
-import { type ChatMessage, DISPLAY, makeChatMessage, resolveDisplayKind } from '../models/ChatMessage'
+import { type ChatMessage, DISPLAY, makeChatMessage } from '../models/ChatMessage'
 import { type MsgStyle, TotalUserInfo } from '../models/ChatUser'
-import * as Contents from '../models/contents'
 import { parseSegments } from '../models/parseSegments'
 import type { RoomUserChatExtra } from '../models/RoomUserChatExtra'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
 import { isVoiceListened } from '../voiceListened'
 import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
-import { parseCommonMessage, parsePrivateCustomMessage } from './customMessages'
+import { readCustomMessage } from './customMessage'
 import { type Decoded, decodeContent } from './decodeContent'
-import { asText } from './jsonTexts'
-
-/** The message as it takes shape: its content first, then what travels beside it and what this device has kept. */
-interface Parsed extends Decoded {
-  business: ChatBusinessInfo
-  users: TotalUserInfo
-  bubbleStyle: MsgStyle | null
-  failType: string | null
-}
 
 /** Turns a message of the messaging service into the app's. Never fails: what cannot be read says so. */
 export function parseImMessage(message: ImMessage): ChatMessage {
-  const mine = isMyImUserId(message.senderUserId)
-  const custom = parsePrivateCustomMessage(message)
-  const common = parseCommonMessage(message)
+  const sentByMe = isMyImUserId(message.senderUserId)
+  const custom = readCustomMessage(message)
+  const extra = custom?.inserted ? null : readExtra(message)
+  const { type, content, business } = spokenReply(message, extra) ?? decodeContent(message, custom, sentByMe)
+  const carried = custom?.inserted ? besideInserted(custom.inserted) : besideSent(extra)
 
-  const decoded = decodeContent(message, mine, custom, common)
-  const parsed: Parsed = {
-    ...decoded,
-    business: decoded.business ?? ChatBusinessInfo.missing,
-    users: decoded.users ?? TotalUserInfo.missing,
-    bubbleStyle: common?.users?.sender.msgStyle ?? null,
-    failType: null,
-  }
-  if (!common) addExtra(parsed, message)
-  addLocalExtra(parsed, message)
+  const messageType = messageTypeOf(type)
+  const place = (message.direction === 'send' && messageType?.ownPlace) || messageType?.place || 'bubble'
+  const whole =
+    content && messageType?.withLocalExtra ? messageType.withLocalExtra(content, message) : content
+  const local = parseJsonMap(message.localExtra)
+  const { tipsInfo, receivedCash, ...more } = mergeBusinessInfo(carried.business, business)
 
-  const { type, content, summary, business, users, bubbleStyle, failType } = parsed
-  const isVoice = type === 'Audio' || type === 'AIVoiceText'
-  if (isOhos() && isVoice && message.direction === 'receive' && isVoiceListened(message.id)) {
-    message.receivedStatus = 'listened'
-  }
-  const side = mine ? DISPLAY.own : DISPLAY.peer
+  noteListened(message, type)
   return makeChatMessage({
     type,
-    content,
-    summary,
-    displayKind: resolveDisplayKind(side, Boolean(custom ?? common), message.direction === 'send', type),
-    failType,
-    bubbleStyle,
-    business: business.tipsInfo ? { ...business, tipsInfo: parseSegments(business.tipsInfo) } : business,
-    userInfo: isTrustedSender(users.sender, message) ? users : TotalUserInfo.missing,
+    content: whole,
+    summary: messageType ? messageType.summary(whole ?? messageType.read({})) : asText(whole),
+    displayKind: place === 'bubble' ? (sentByMe ? DISPLAY.own : DISPLAY.peer) : DISPLAY[place],
+    failType: typeof local?.MSG_FAIL_TYPE === 'string' ? local.MSG_FAIL_TYPE : null,
+    bubbleStyle: carried.bubbleStyle,
+    business: {
+      ...more,
+      receivedCash: receivedCash || asText(local?.receivedCash),
+      tipsInfo: tipsInfo && parseSegments(tipsInfo),
+    },
+    userInfo: isTrustedSender(carried.users.sender, message) ? carried.users : TotalUserInfo.missing,
     sdkMessage: message,
   })
 }
 
-/** Both users, and the service's word on the message. */
-function addExtra(parsed: Parsed, { extra: text, content, targetId }: ImMessage): void {
-  let extra: RoomUserChatExtra | null
+/** What comes beside a message's content. */
+interface Carried {
+  readonly users: TotalUserInfo
+  readonly business: ChatBusinessInfo
+  readonly bubbleStyle: MsgStyle | null
+}
+
+function readExtra({ extra }: ImMessage): RoomUserChatExtra | null {
   try {
-    extra = roomExtraOfText(text)
+    return roomExtraOfText(extra)
   } catch (error) {
     log.error('解析消息业务 extra 失败: ', error)
-    return
+    return null
   }
-  if (!extra) return
+}
+
+function besideSent(extra: RoomUserChatExtra | null): Carried {
+  if (!extra) return { users: TotalUserInfo.missing, business: ChatBusinessInfo.missing, bubbleStyle: null }
   const { targetUserObj: target, extraAttribute: attribute, msgId } = extra
-  const { presentCash, receivedCash } = parsed.business
-  parsed.users = usersOfRoomExtra(extra)
-  parsed.bubbleStyle = attribute?.chatBubble ?? null
-  parsed.business = mergeBusinessInfo(
-    parsed.business,
-    ChatBusinessInfo.make({
-      presentCash: presentCash || target?.presentCash || '',
-      receivedCash: receivedCash || target?.receivedCash || '',
+  return {
+    users: usersOfRoomExtra(extra),
+    bubbleStyle: attribute?.chatBubble ?? null,
+    business: ChatBusinessInfo.make({
+      presentCash: target?.presentCash ?? '',
+      receivedCash: target?.receivedCash ?? '',
       expiredText: target?.expiredText ?? '',
       freeChatUp: target?.freeChatUp ?? false,
       systemChat: attribute?.systemChat ?? false,
@@ -86,28 +83,34 @@ function addExtra(parsed: Parsed, { extra: text, content, targetId }: ImMessage)
       tipsInfo: target?.tipsInfo ?? null,
       quoteInfo: attribute?.quoteInfo ?? null,
     }),
-  )
-  const duration = attribute?.ttaDuration ?? null
-  if (duration !== null && content.kind === 'text' && isAiRobotUserId(targetId)) {
-    parsed.type = 'AIVoiceText'
-    parsed.content = Contents.ChatVoiceBean.make({ duration, content: content.text })
   }
 }
 
-/** What this device has kept with the message. */
-function addLocalExtra(parsed: Parsed, { localExtra }: ImMessage): void {
-  const local = parseJsonMap(localExtra)
-  if (!local) return
-  const failType = local.MSG_FAIL_TYPE ?? null
-  if (failType !== null && typeof failType !== 'string') {
-    log('解析消息本地 extra 失败: MSG_FAIL_TYPE')
-    return
+function besideInserted({ mUser, business }: JsonMap): Carried {
+  const users = readOr(TotalUserInfo, mUser)
+  return { users, business: readOr(ChatBusinessInfo, business), bubbleStyle: users.sender.msgStyle }
+}
+
+function readOr<T>(type: RecordType<T>, json: unknown): T {
+  try {
+    return type.read(mapIn(json) ?? {})
+  } catch {
+    return type.missing
   }
-  parsed.failType = failType
-  const receivedCash = parsed.business.receivedCash || asText(local.receivedCash)
-  parsed.business = { ...parsed.business, receivedCash }
-  if (parsed.type === 'AIVoiceText') {
-    const remoteUrl = asText(local.MSG_AI_REMOTE_VOICE)
-    parsed.content = { ...(parsed.content as Contents.ChatVoiceBean), remoteUrl }
+}
+
+/** An AI companion's text that the service can speak comes with the length of its voice. */
+function spokenReply({ content, targetId }: ImMessage, extra: RoomUserChatExtra | null): Decoded | null {
+  const duration = extra?.extraAttribute?.ttaDuration ?? null
+  if (duration === null || content.kind !== 'text' || !isAiRobotUserId(targetId)) return null
+  const voice = ChatVoiceBean.make({ duration, content: content.text })
+  return { type: 'AIVoiceText', content: voice, business: ChatBusinessInfo.missing }
+}
+
+/** HarmonyOS forgets which voices have been heard: the app keeps that itself. */
+function noteListened(message: ImMessage, type: string): void {
+  if (!isOhos() || message.direction !== 'receive') return
+  if ((type === 'Audio' || type === 'AIVoiceText') && isVoiceListened(message.id)) {
+    message.receivedStatus = 'listened'
   }
 }

@@ -1,6 +1,6 @@
 import type { JsonMap } from '~/core/json'
 import type { RecordOf, RecordType } from '~/core/record'
-import { ChatGiftBean } from '../models/contents'
+import { ChatGiftBean } from '../messageTypes/giftMessage'
 import { TplBean } from '../models/TplBean'
 import {
   AwardDetail,

@@ -1,35 +1,10 @@
 import type { Json } from '~/core/json'
 import type { ImMessage, ImSentStatus } from '~/platform/im'
+import type { ContentOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo } from './ChatBusinessInfo'
 import { type MsgStyle, TotalUserInfo } from './ChatUser'
-import type * as Contents from './contents'
-import type { ProcessedTpl } from './TplBean'
 
-/** What each type of message carries. Types that no row names carry a text, or the JSON as it came. */
-interface ContentOf {
-  Text: string
-  ErrorMessage: string
-  Pic: Contents.ChatImageBean
-  Audio: Contents.ChatVoiceBean
-  /** A reply that an AI companion speaks. */
-  AIVoiceText: Contents.ChatVoiceBean
-  Gift: Contents.ChatGiftBean
-  Expression_Animation: Contents.ExpressionAnimationBean
-  Expression_Image: Contents.SingleInternetMeme
-  MessageInvite: Contents.ChatInviteBean
-  FamilyInvite: Contents.ChatInviteBean
-  RedPacketRainInvite: Contents.RedPackageRainInviteBean
-  PhoneRecord: Contents.ChatCallRecordBean
-  SystemMessage: ProcessedTpl
-  RedPacket: Contents.FateMatchBean
-  Dynamic: Contents.MsgDynamicBean
-  AIChatTips: Contents.AIChatTipsBean
-  PraiseNotice: Contents.SingleActionInMessage
-  CommentNotice: Contents.SingleActionInMessage
-  FriendNotice: Contents.FriendNoticeBean
-  SystemNotice: Contents.ChatSystemBean
-  IntimateAttention: Contents.IntimateTouchBean
-}
+/** Types that the app does not know carry a text. */
 export type ChatContent = ContentOf[keyof ContentOf] | Json
 
 /** Where a message stands: the peer's side, the own side, a notice line, a card. */
@@ -105,18 +80,4 @@ export function contentOf<T extends Exclude<keyof ContentOf, 'Text' | 'ErrorMess
 ): ContentOf[T] | null {
   const fits = (types as string[]).includes(message.type) && typeof message.content === 'object'
   return fits ? (message.content as ContentOf[T] | null) : null
-}
-
-const noticeTypes = ['IntimateAttention', 'RedPacket', 'SystemMessage']
-const cardTypes = ['Dynamic', 'AIChatTips']
-
-export function resolveDisplayKind(
-  base: DisplayKind,
-  custom: boolean,
-  sentByDirection: boolean,
-  type: string,
-): DisplayKind {
-  if (!custom) return base
-  if (noticeTypes.includes(type) || (type === 'MessageInvite' && sentByDirection)) return DISPLAY.notice
-  return cardTypes.includes(type) ? DISPLAY.card : base
 }

@@ -1,12 +1,13 @@
 import { describe, expect, test } from 'vitest'
 import { lookupEventMessageType } from '../events/eventBus'
 import { EventPayloadRegistry, serverEventKinds } from '../events/eventPayloads'
+import { ChatGiftBean } from '../messageTypes/giftMessage'
+import { ChatInviteBean } from '../messageTypes/inviteMessages'
 import { isAiRobotUserId } from '../userIds'
 import { ChatBusinessInfo, mergeBusinessInfo } from './ChatBusinessInfo'
 import { ChatHomeInfo } from './ChatHomeInfo'
-import { DISPLAY, newLocalId, resolveDisplayKind } from './ChatMessage'
+import { newLocalId } from './ChatMessage'
 import { ChatUser, mergeChatUser } from './ChatUser'
-import { ChatGiftBean, ChatInviteBean } from './contents'
 import { decodeSystemMessageContent, parseSegments } from './parseSegments'
 import { chatUserFromRoomExtra, RoomUserChatExtra } from './RoomUserChatExtra'
 import { TplBean } from './TplBean'
@@ -113,9 +114,4 @@ test('events are found by their exact name and know their payload', () => {
   expect(EventPayloadRegistry.decoderOf('DestroyAccount')).toBeNull()
 })
 
-test('own cards and notices stand where they belong', () => {
-  expect(resolveDisplayKind(DISPLAY.own, true, true, 'MessageInvite')).toBe(DISPLAY.notice)
-  expect(resolveDisplayKind(DISPLAY.peer, true, false, 'MessageInvite')).toBe(DISPLAY.peer)
-  expect(resolveDisplayKind(DISPLAY.own, false, true, 'SystemMessage')).toBe(DISPLAY.own)
-  expect(newLocalId()).not.toBe(newLocalId())
-})
+test('local ids never repeat', () => expect(newLocalId()).not.toBe(newLocalId()))

@@ -1,31 +1,17 @@
 import type { ImMessage } from '~/platform/im'
-import { parseCommonMessage, parsePrivateCustomMessage } from '../decode/customMessages'
+import { readCustomMessage } from '../decode/customMessage'
+import { messageTypeOf } from '../messageTypes/messageTypes'
 
-const previewableTypes = new Set([
-  'Text',
-  'Pic',
-  'Audio',
-  'Gift',
-  'Expression_Animation',
-  'RedPacketRainInvite',
-  'PhoneRecord',
-  'RedPacket',
-  'MessageInvite',
-  'FamilyInvite',
-  'Welcome',
-  'JoinFamily',
-  'Dynamic',
-  'Expression_Image',
-])
-
-export const isPreviewableType = (type: string): boolean => previewableTypes.has(type)
+export function isPreviewableType(type: string): boolean {
+  const messageType = messageTypeOf(type)
+  return messageType !== null && !messageType.isUnlisted
+}
 
 /** Whether a message can stand for its conversation in the list. */
 export function isPreviewableMessage(message: ImMessage): boolean {
   const { kind } = message.content
   if (kind === 'text' || kind === 'voice' || kind === 'image') return true
-  const type = (parsePrivateCustomMessage(message) ?? parseCommonMessage(message))?.type
-  return type !== undefined && isPreviewableType(type)
+  return isPreviewableType(readCustomMessage(message)?.type ?? '')
 }
 
 export const firstPreviewableMessage = (messages: readonly ImMessage[] | null): ImMessage | null =>

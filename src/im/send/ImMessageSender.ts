@@ -1,24 +1,19 @@
-import { parseDecimal } from '~/core/json'
+import { type Json, parseDecimal } from '~/core/json'
 import { KeyValueStore, readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { IM_OK, type ImContent, type ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
-import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME, writeContent } from '../decode/customMessages'
+import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessage'
 import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
 import { storeFailType } from '../localExtra'
+import type { ChatCallRecordBean } from '../messageTypes/callRecordMessage'
+import { type ContentToSend, messageTypeOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
-import {
-  type ChatContent,
-  type ChatMessage,
-  type FailType,
-  newLocalId,
-  withStatus,
-} from '../models/ChatMessage'
+import { type ChatMessage, type FailType, newLocalId, withStatus } from '../models/ChatMessage'
 import { ChatUser, TotalUserInfo } from '../models/ChatUser'
-import type { ChatCallRecordBean, ChatImageBean, ChatVoiceBean } from '../models/contents'
 import { myUserId } from '../userIds'
 import { attachPushData, attachUserExtra } from './decorateMessage'
 
@@ -71,7 +66,11 @@ export class ImMessageSender {
   }
 
   /** A message that is ready to be sent; none when the engine is missing or refuses. */
-  create(type: string, content: ChatContent, business: ChatBusinessInfo | null = null): ImMessage | null {
+  create<Type extends string>(
+    type: Type,
+    content: ContentToSend<Type>,
+    business: ChatBusinessInfo | null = null,
+  ): ImMessage | null {
     const message = this.#make(contentToSend(type, content))
     if (message) attachUserExtra(message, this.users(), business)
     return message
@@ -118,9 +117,9 @@ export class ImMessageSender {
   }
 
   /** Creates and sends in one go. */
-  async sendByType(
-    type: string,
-    content: ChatContent,
+  async sendByType<Type extends string>(
+    type: Type,
+    content: ContentToSend<Type>,
     business: ChatBusinessInfo | null = null,
     localId?: string,
   ): Promise<SendOutcome> {
@@ -129,9 +128,9 @@ export class ImMessageSender {
   }
 
   /** Puts a message into this device's history that nobody else gets. */
-  async insertSimulatedMessage(
-    type: string,
-    content: ChatContent,
+  async insertSimulatedMessage<Type extends string>(
+    type: Type,
+    content: ContentToSend<Type>,
     options: {
       outgoing?: boolean
       sentTime?: number
@@ -147,7 +146,7 @@ export class ImMessageSender {
       objectName: COMMON_OBJECT_NAME,
       fields: {
         type,
-        context: writeContent(type, content),
+        context: contentJson(type, content),
         mUser: TotalUserInfo.write(users),
         business: ChatBusinessInfo.write(business),
         msgId: business.msgId,
@@ -222,18 +221,17 @@ export class ImMessageSender {
   }
 }
 
-function contentToSend(type: string, content: ChatContent): ImContent {
-  if (type === 'Text') return { kind: 'text', text: String(content) }
-  if (type === 'Pic') {
-    const { localUrl, remoteUrl, thumbnailUrl } = content as ChatImageBean
-    return { kind: 'image', localPath: localUrl, remoteUrl, thumbnail: thumbnailUrl }
-  }
-  if (type === 'Audio') {
-    const { localUrl, remoteUrl, duration } = content as ChatVoiceBean
-    return { kind: 'voice', localPath: localUrl, remoteUrl, duration }
-  }
-  const fields = { type, context: JSON.stringify(writeContent(type, content)) }
+/** Texts, pictures and voices travel in the messaging service's own forms, all else as a custom message. */
+function contentToSend(type: string, content: unknown): ImContent {
+  const own = messageTypeOf(type)?.toIm?.(content)
+  if (own) return own
+  const fields = { type, context: JSON.stringify(contentJson(type, content)) }
   return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields }
+}
+
+const contentJson = (type: string, content: unknown): Json => {
+  const messageType = messageTypeOf(type)
+  return messageType ? messageType.write(content) : (content as Json)
 }
 
 /** Call records that were written before the call's bill was known. */

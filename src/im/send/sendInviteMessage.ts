@@ -2,7 +2,7 @@ import { parseBool } from '~/core/json'
 import { post } from '~/net/endpoint'
 import { IM_OK } from '~/platform/im'
 import { log } from '~/platform/log'
-import { ChatInviteBean } from '../models/contents'
+import { ChatInviteBean } from '../messageTypes/inviteMessages'
 import { ImMessageSender } from './ImMessageSender'
 
 const requestInvite = post('social/friend/chat/invite', ChatInviteBean).takes<{

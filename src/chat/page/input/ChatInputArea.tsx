@@ -1,6 +1,6 @@
 import { type MouseEvent, useEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
-import { ExpressionAnimationBean } from '~/im/models/contents'
+import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'

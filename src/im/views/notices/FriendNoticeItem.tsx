@@ -1,8 +1,8 @@
 import { parseDecimal } from '~/core/json'
 import { openChat, openPersonalHome } from '~/navigation/openPages'
 import { AvatarView } from '~/ui/pictures/AvatarView'
+import type { FriendNoticeBean } from '../../messageTypes/noticeMessages'
 import { type ChatMessage, contentOf } from '../../models/ChatMessage'
-import type { FriendNoticeBean } from '../../models/contents'
 import css from './notices.module.css'
 import { NoticeTime } from './SystemNoticeItem'
 

@@ -4,13 +4,9 @@ import { isJsonMap, type JsonMap, parseJsonMap, parseString } from '~/core/json'
 export const asText = (value: unknown): string =>
   value === null || value === undefined ? '' : parseString(value)
 
-/** Any value as its JSON text, a text as it is; nothing for none. */
-export const asJsonText = (value: unknown): string =>
-  value === null || value === undefined ? '' : typeof value === 'string' ? value : JSON.stringify(value)
-
-/** The map in a value that is one, or a text that holds one; else an empty map. */
-export const coerceJsonMap = (value: unknown): JsonMap =>
-  isJsonMap(value) ? value : (typeof value === 'string' && parseJsonMap(value)) || {}
+/** The map in a value that is one, or in a text that holds one. */
+export const mapIn = (value: unknown): JsonMap | null =>
+  isJsonMap(value) ? value : typeof value === 'string' ? parseJsonMap(value) : null
 
 export const firstNonEmptyText = (texts: readonly string[], fallback = ''): string =>
   texts.find((text) => text !== '') ?? fallback

@@ -1,0 +1,26 @@
+import { contentOf } from '~/im/models/ChatMessage'
+import { TemplateRichTextView } from '~/im/views/TemplateRichTextView'
+import type { MessageViewProps } from './MessageActions'
+
+// What stands in the middle of the chat; a message that says nothing is not seen at all.
+
+/** A tip with links. */
+export function TipLine({ message, actions }: MessageViewProps) {
+  const template = contentOf(message, 'SystemMessage')
+  if (!template?.textTpl.trim()) return null
+  return (
+    <TemplateRichTextView
+      template={template}
+      color="var(--white-85)"
+      fontSize={12}
+      onLink={actions.onTipsTap}
+    />
+  )
+}
+
+/** Plain words. */
+export function WordsLine({ message }: MessageViewProps) {
+  const { content } = message
+  if (typeof content === 'string') return content
+  return contentOf(message, 'IntimateAttention', 'RedPacket')?.content.trim()
+}

@@ -1,0 +1,29 @@
+import { flag, int, type RecordOf, record, text } from '~/core/record'
+import { asText } from './jsonTexts'
+import { messageType } from './MessageType'
+
+export const ChatCallRecordBean = record('ChatCallRecordBean', {
+  /** "Video" or "Voice". */
+  callType: text.strict(),
+  /** Seconds. */
+  duration: int(),
+  /** How the call ended. */
+  type: text.strict(),
+  createUserID: int(),
+  billUserId: int(),
+  totalBeans: int(),
+  presentCash: text.strict(),
+  discountName: text.strict(),
+  /** The call's bill was not known yet when this was written. */
+  needRefresh: flag(),
+  callId: int(),
+  sentTime: int(),
+})
+export type ChatCallRecordBean = RecordOf<typeof ChatCallRecordBean>
+
+const callTypes: Readonly<Record<string, string>> = { Video: '[视频通话]', Voice: '[语音通话]' }
+
+export const callRecordMessage = messageType(ChatCallRecordBean, {
+  summary: ({ callType }) => callTypes[callType] ?? '[通话]',
+  business: ({ presentCash }) => ({ presentCash: asText(presentCash) }),
+})

@@ -1,0 +1,29 @@
+import { bool, int, type RecordOf, record, text } from '~/core/record'
+import { isAnimationStarted } from '../localExtra'
+import { messageType } from './MessageType'
+
+export const ExpressionAnimationBean = record('ExpressionAnimationBean', {
+  expressionId: text.strict(),
+  name: text.strict(),
+  result: text.strict(),
+  url: text.strict(),
+  played: bool.strict(),
+})
+export type ExpressionAnimationBean = RecordOf<typeof ExpressionAnimationBean>
+
+export const SingleInternetMeme = record('SingleInternetMeme', {
+  memeId: text.strict(),
+  url: text.strict(),
+  width: int.strict(),
+  height: int.strict(),
+})
+export type SingleInternetMeme = RecordOf<typeof SingleInternetMeme>
+
+/** Dice, a finger guess, or another animated emoji. */
+export const animatedEmojiMessage = messageType(ExpressionAnimationBean, {
+  summary: ({ name }) => name || '[动画表情]',
+  // It rolls once on each device, whatever the sender's has seen.
+  withLocalExtra: (emoji, { localExtra }) => ({ ...emoji, played: isAnimationStarted(localExtra) }),
+})
+
+export const memeMessage = messageType(SingleInternetMeme, { summary: () => '[动画表情]' })

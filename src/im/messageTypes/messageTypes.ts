@@ -1,0 +1,68 @@
+import type { Json } from '~/core/json'
+import { callRecordMessage } from './callRecordMessage'
+import { animatedEmojiMessage, memeMessage } from './expressionMessages'
+import { giftMessage } from './giftMessage'
+import { familyInviteMessage, inviteMessage, redPacketRainInviteMessage } from './inviteMessages'
+import { asText } from './jsonTexts'
+import { type MessageType, wordsType } from './MessageType'
+import { aiVoiceMessage, pictureMessage, voiceMessage } from './mediaMessages'
+import { commentNotice, friendNotice, praiseNotice, systemNotice } from './noticeMessages'
+import { postMessage } from './postMessage'
+import {
+  aiSuggestionsMessage,
+  familyJoinedMessage,
+  intimacyMessage,
+  recalledMessage,
+  redPacketMessage,
+  tipMessage,
+  welcomeMessage,
+} from './serviceMessages'
+
+/** Every type of message, by the name that travels. */
+export const messageTypes = {
+  Text: wordsType({
+    toIm: (text) => ({ kind: 'text', text }),
+    fromIm: (im) => (im.kind === 'text' ? (asText(im.text).trim() ? asText(im.text) : '*???*') : null),
+  }),
+  Pic: pictureMessage,
+  Audio: voiceMessage,
+  AIVoiceText: aiVoiceMessage,
+  Gift: giftMessage,
+  Expression_Animation: animatedEmojiMessage,
+  Expression_Image: memeMessage,
+  PhoneRecord: callRecordMessage,
+  MessageInvite: inviteMessage,
+  FamilyInvite: familyInviteMessage,
+  RedPacketRainInvite: redPacketRainInviteMessage,
+  Dynamic: postMessage,
+  SendRoom: wordsType({ summary: () => '[传送门]' }),
+
+  SystemMessage: tipMessage,
+  IntimateAttention: intimacyMessage,
+  RedPacket: redPacketMessage,
+  RecallMessage: recalledMessage,
+  AIChatTips: aiSuggestionsMessage,
+  Welcome: welcomeMessage,
+  JoinFamily: familyJoinedMessage,
+
+  SystemNotice: systemNotice,
+  FriendNotice: friendNotice,
+  PraiseNotice: praiseNotice,
+  CommentNotice: commentNotice,
+
+  /** What cannot be read says so. */
+  ErrorMessage: wordsType({ isUnlisted: true }),
+} satisfies Readonly<Record<string, MessageType<any>>>
+
+type Table = typeof messageTypes
+export type MessageTypeName = keyof Table
+/** What a message of each type carries. */
+export type ContentOf = { [Name in MessageTypeName]: ReturnType<Table[Name]['read']> }
+/** What may be sent as a type; a name that is only known at run time takes any content. */
+export type ContentToSend<Name extends string> = Name extends MessageTypeName
+  ? Parameters<Table[Name]['write']>[0]
+  : ContentOf[MessageTypeName] | Json
+
+/** None for a type that a newer version of the app has sent. */
+export const messageTypeOf = (name: string): MessageType<any> | null =>
+  Object.hasOwn(messageTypes, name) ? (messageTypes as Record<string, MessageType<any>>)[name]! : null

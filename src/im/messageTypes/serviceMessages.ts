@@ -1,0 +1,67 @@
+import { int, type RecordOf, record, text } from '~/core/record'
+import { parseSegments } from '../models/parseSegments'
+import { type ProcessedTpl, TplBean } from '../models/TplBean'
+import { myUserId } from '../userIds'
+import { asText, mapIn } from './jsonTexts'
+import { type MessageType, messageType, wordsType } from './MessageType'
+
+// What the service or the app says in a chat, and no user has written.
+
+export const IntimateTouchBean = record('IntimateTouchBean', {
+  content: text.strict(),
+  intimateLevel: int.strict(),
+  changeValue: int.strict(),
+})
+export type IntimateTouchBean = RecordOf<typeof IntimateTouchBean>
+
+export const RedPacketReminder = record('RedPacketReminder', { content: text.strict(), title: text.strict() })
+export type RedPacketReminder = RecordOf<typeof RedPacketReminder>
+
+export const AIChatTipsBean = record('AIChatTipsBean', {
+  title: text.strict(),
+  tips1: text.strict(),
+  tips2: text.strict(),
+  tips3: text.strict(),
+})
+export type AIChatTipsBean = RecordOf<typeof AIChatTipsBean>
+
+/** A tip with links, on this device alone. */
+export const tipMessage: MessageType<ProcessedTpl, TplBean> = {
+  read: (json) => parseSegments(TplBean.read(mapIn(json))),
+  write: TplBean.write,
+  summary: () => '[系统消息]',
+  place: 'notice',
+  isUnlisted: true,
+}
+
+export const intimacyMessage = messageType(IntimateTouchBean, {
+  summary: ({ content }) => content,
+  place: 'notice',
+  isUnlisted: true,
+})
+
+export const redPacketMessage = messageType(RedPacketReminder, {
+  summary: () => '[红包提醒]',
+  preview: ({ content }) => content,
+  place: 'notice',
+})
+
+/** "… has taken back a message" */
+export const recalledMessage = wordsType({ place: 'notice', isUnlisted: true })
+
+/** Answers to choose from in a chat with an AI companion. */
+export const aiSuggestionsMessage = messageType(AIChatTipsBean, {
+  summary: () => '[AI回复建议]',
+  place: 'card',
+  isUnlisted: true,
+})
+
+/** Greets a new friend or member: for all others, and for who greets, these are plain words. */
+export const welcomeMessage = wordsType({
+  isPlainText: ({ friendId }, sentByMe) => {
+    const welcomed = asText(friendId)
+    return sentByMe || (welcomed !== '' && welcomed !== String(myUserId()))
+  },
+})
+
+export const familyJoinedMessage = wordsType({ isPlainText: (_, sentByMe) => sentByMe })
