@@ -1,4 +1,4 @@
-import { color, gradient, heart } from './style.mjs'
+import { brand, gradient, heart } from './style.mjs'
 
 const stroke = (d, width = 4, paint = '#5A2320') =>
   `<path d="${d}" fill="none" stroke="${paint}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
@@ -18,7 +18,7 @@ const moods = {
 }
 
 /** The heart that lives in the app: in the logo, on empty pages, in dialogs. Drawn on 100 by 100. */
-export function mascot(mood = 'happy', { id = 'm', colors = ['#FFA07A', color.coral], limbs = '' } = {}) {
+export function mascot(mood = 'happy', { id = 'm', colors = brand.tone, limbs = '' } = {}) {
   return (
     `<defs>${gradient(id, colors, 70)}</defs>${limbs}` +
     `<path d="${heart}" fill="url(#${id})"/>` +
@@ -28,4 +28,4 @@ export function mascot(mood = 'happy', { id = 'm', colors = ['#FFA07A', color.co
   )
 }
 
-export const limb = (d) => stroke(d, 6, color.coral)
+export const limb = (d) => stroke(d, 6, brand.full)

@@ -1,12 +1,24 @@
 import { glyphs } from './glyphs.mjs'
 
+/** The colours of each edition, from the palest to the deepest. */
+const palettes = {
+  common: ['#FFF0F7', '#FFE1EF', '#FFB3D6', '#FF8AC4', '#FF4DA6', '#D91E6B'],
+  nolo: ['#FFF0EB', '#FFE4DA', '#FFB199', '#FF8A5C', '#FF5B4D', '#D92D20'],
+}
+const paletteOf = (edition) => {
+  const [wash, pale, mist, light, full, deep] = palettes[edition] ?? palettes.common
+  return { wash, pale, mist, light, full, deep, tone: [light, full] }
+}
+/** Of the edition that is being built: what carries the brand's colour wears this. */
+export const brand = paletteOf(process.env.VITE_EDITION)
+/** For the pictures that only this edition has. */
+export const noloBrand = paletteOf('nolo')
+
 export const color = {
   ink: '#333333',
   grey: '#999999',
   mist: '#C9CFD6',
-  page: '#F7FAFC',
-  coral: '#FF5B4D',
-  peach: '#FF8A5C',
+  page: '#F7F7F7',
   sun: '#FFC53D',
   pink: '#FF4DA6',
   violet: '#8B6CFF',
@@ -19,7 +31,6 @@ export const color = {
 
 /** Gradient pairs, light to deep. Every tinted tile, badge and ground takes one of these. */
 export const tone = {
-  coral: ['#FF8A5C', '#FF5B4D'],
   rose: ['#FF8FB8', '#FF4D8D'],
   sun: ['#FFD45E', '#FFA52E'],
   violet: ['#B7A0FF', '#8B6CFF'],

@@ -1,4 +1,4 @@
-import { color } from './style.mjs'
+import { brand } from './style.mjs'
 
 // The icons of the bottom tabs on a 30 by 30 grid: a body, and a detail that is cut out of it when selected.
 export const tabs = {
@@ -25,4 +25,4 @@ export const tabs = {
 }
 
 export const rest = '#8A93A0'
-export const lit = [color.peach, color.coral]
+export const lit = [brand.light, brand.full]

@@ -1,4 +1,4 @@
-import { color, heart, tone } from '../style.mjs'
+import { brand, color, heart, noloBrand } from '../style.mjs'
 import { lit, rest, tabs } from '../tabs.mjs'
 import { animation, box, circle, glyphPath, layer, shape } from './lottie.mjs'
 
@@ -77,7 +77,7 @@ const tab = ({ body, detail }, colors) =>
 function talk(
   name,
   paint,
-  { hearts = [color.pink, color.coral, '#FFB53D'], width = 24, height = 50, wave = false } = {},
+  { hearts = [color.pink, brand.full, '#FFB53D'], width = 24, height = 50, wave = false } = {},
 ) {
   const unit = width / 24
   const rising = hearts.map((fill, at) => {
@@ -550,12 +550,7 @@ const heartShower = animation(
     const x = 187 + Math.sin(at * 2.4) * 170
     const size = 16 + ((at * 11) % 34)
     return oneHeart(
-      [
-        ['#FF8FB8', '#FF4D8D'],
-        ['#FFA07A', '#FF5B4D'],
-        ['#C9B8FF', '#8B6CFF'],
-        ['#FFE08A', '#FFB53D'],
-      ][at % 4],
+      [['#FF8FB8', '#FF4D8D'], noloBrand.tone, ['#C9B8FF', '#8B6CFF'], ['#FFE08A', '#FFB53D']][at % 4],
       {
         size,
         at: [
@@ -628,7 +623,7 @@ function burst(size, tier) {
 }
 
 const talkButtons = {
-  'ani_eld_hello.json': talk('hand', '#FF3333', { wave: true }),
+  'ani_eld_hello.json': talk('hand', brand.full, { wave: true }),
   'ani_eld_hello_click_02.json': talk('message-circle-heart', '#FF4DA6'),
   'ani_eld_hello_click_03.json': talk('message-circle-heart', '#7F7FFE', {
     hearts: ['#8B6CFF', '#FF8FB8', '#B7A0FF'],
@@ -676,8 +671,9 @@ const common = {
 }
 
 const nolo = {
-  ...tabIcons(tone.violet),
+  ...tabIcons(noloBrand.tone),
   ...talkButtons,
+  'ani_eld_hello.json': talk('hand', '#FF3333', { wave: true }),
   'ani_eld_hello_click_02.json': talk('message-circle-heart', '#FF3333'),
   'ani_eld_hello_click_03.json': talk('message-circle-heart', '#A64DFF', {
     hearts: ['#A64DFF', '#FF8FB8', '#D3A6FF'],

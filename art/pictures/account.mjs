@@ -1,12 +1,13 @@
 import { mascot } from '../mascot.mjs'
 import {
-  color,
+  brand,
   duo,
   glow,
   glyph,
   gradient,
   heart,
   icon,
+  noloBrand,
   picture,
   place,
   sparkle,
@@ -45,13 +46,13 @@ const check = (on, off, chosen, size = 16) =>
         { box: [24, 24], scale: 4 },
       )
 
-export const checked = check(tone.coral, '', true)
-export const unchecked = check(tone.coral, '#B5BCC6', false)
+export const checked = check(brand.tone, '', true)
+export const unchecked = check(brand.tone, '#B5BCC6', false)
 
 const couple = picture(
   375,
   420,
-  `<defs>${gradient('sky', ['#FFB199', '#FFC7D9', '#FFE9F0'], 75)}${gradient(
+  `<defs>${gradient('sky', [brand.mist, '#FFC7D9', '#FFE9F0'], 75)}${gradient(
     'fade',
     [
       ['#FFF3F6', 0],
@@ -108,7 +109,7 @@ const pictures = {
   'login_bg.png': couple,
   'bg_login.png': couple,
   'bg_welcome.png': welcome,
-  'login_title.png': greeting(150, 54, '#FF6A56', '#FFC24B'),
+  'login_title.png': greeting(150, 54, brand.full, '#FFC24B'),
   'login_logo.png': logo(72),
   'login_wx.png': chatApp('#fff'),
   'icon_login_wx.png': chatApp('#fff', 22),
@@ -116,7 +117,7 @@ const pictures = {
   'bg_main_top.webp': pageTop(
     375,
     180,
-    ['#FFC0AB', '#FFD0DF', '#DDD0FF'],
+    [brand.mist, '#FFD0DF', '#DDD0FF'],
     '#fff',
     sparkle(320, 50, 7) + sparkle(60, 96, 5),
   ),
@@ -128,19 +129,19 @@ const pictures = {
     { box: [24, 24] },
   ),
   'icon_agreement_checked.png': checked,
-  'icon_agreement_unchecked.png': check(tone.coral, '#C2A9A9', false),
+  'icon_agreement_unchecked.png': check(brand.tone, '#C2A9A9', false),
   'icon_male_sel.png': icon('mars', '#fff', 20, { width: 2.4 }),
   'icon_male_sel_false.png': icon('mars', '#B8BFC8', 20, { width: 2.4 }),
   'icon_female_sel.png': icon('venus', '#fff', 20, { width: 2.4 }),
   'icon_female_sel_false.png': icon('venus', '#B8BFC8', 20, { width: 2.4 }),
-  'icon_nickname_random.png': icon('dices', color.coral),
+  'icon_nickname_random.png': icon('dices', brand.full),
   'icon_triangle.png': picture(
     10,
     6,
     '<path d="M0 0H10L5.8 5.3Q5 6 4.2 5.3Z" fill="#000" fill-opacity=".7"/>',
     { scale: 4 },
   ),
-  'icon_photography.png': tile('camera', tone.coral, 28, { inner: 0.58 }),
+  'icon_photography.png': tile('camera', brand.tone, 28, { inner: 0.58 }),
   'icon_fill_default_header.png': femaleHead,
 }
 
@@ -179,13 +180,12 @@ const authCenter = {
   ),
 }
 
-/** The other edition wears violet. */
 const nolo = {
   ...pictures,
-  'login_logo.png': logo(72, tone.violet),
-  'icon_agreement_checked.png': check(tone.violet, '', true),
-  'icon_photography.png': tile('camera', tone.violet, 28, { inner: 0.58 }),
-  'icon_nickname_random.png': icon('dices', color.violet),
+  'login_logo.png': logo(72, [noloBrand.light, noloBrand.full, noloBrand.deep]),
+  'icon_agreement_checked.png': check(noloBrand.tone, '', true),
+  'icon_photography.png': tile('camera', noloBrand.tone, 28, { inner: 0.58 }),
+  'icon_nickname_random.png': icon('dices', noloBrand.full),
 }
 
 const into = (dir, list) => Object.fromEntries(Object.entries(list).map(([name, made]) => [dir + name, made]))

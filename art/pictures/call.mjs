@@ -1,4 +1,4 @@
-import { color, glow, glyph, gradient, icon, picture, sparkle, tile, tone } from '../style.mjs'
+import { brand, color, glow, glyph, gradient, icon, picture, sparkle, tile, tone } from '../style.mjs'
 
 const round = (name, ground, paint = '#fff', opacity = 0.22) =>
   picture(
@@ -47,9 +47,9 @@ const pictures = {
   ),
   'icon_call_zoom_out.png': round('minimize-2', '#fff'),
   'icon_quiet.png': round('mic', '#fff'),
-  'icon_quiet_sel.png': round('mic-off', '#fff', color.coral, 1),
+  'icon_quiet_sel.png': round('mic-off', '#fff', brand.full, 1),
   'icon_hands_fee.png': round('volume-2', '#fff'),
-  'icon_hands_fee_sel.png': round('volume-2', '#fff', color.coral, 1),
+  'icon_hands_fee_sel.png': round('volume-2', '#fff', brand.full, 1),
   'icon_call_more.png': round('ellipsis', '#fff'),
   'icon_call_more_tips.png': moreTip,
   'icon_call_beauty_setting.png': icon('wand-sparkles', color.ink, 28, { width: 1.8 }),

@@ -1,10 +1,12 @@
 import {
+  brand,
   color,
   duo,
   glyph,
   gradient,
   heart,
   icon,
+  noloBrand,
   picture,
   place,
   sparkle,
@@ -82,7 +84,7 @@ const nextOne = picture(
 
 const pictures = {
   'bg_chat_left.png': bubble('#fff', false),
-  'bg_chat_right.png': bubble('#FF6A58', true),
+  'bg_chat_right.png': bubble(brand.deep, true),
   'bg_chat_right_white.png': bubble('#fff', true),
   // Stretched from (14, 14) to (16, 16).
   'bg_private_head.png': picture(
@@ -109,7 +111,7 @@ const pictures = {
   'icon_voice_msg.png': icon('audio-lines', '#4A5160', 30, { x: 3, y: 3, size: 18, width: 2.2 }),
   'icon_keyboard.png': icon('keyboard', '#4A5160', 30, { x: 2.5, y: 2.5, size: 19 }),
   'icon_emoji.png': icon('smile', '#4A5160', 30, { x: 2.5, y: 2.5, size: 19 }),
-  'icon_fast_reply_more_white.png': icon('zap', color.peach, 30, { x: 4, y: 4, size: 16, fill: '#FFE4DA' }),
+  'icon_fast_reply_more_white.png': icon('zap', brand.light, 30, { x: 4, y: 4, size: 16, fill: brand.pale }),
   'icon_pic.png': duo('image', '#22BE93', '#D5F7EC', 32),
   'icon_quick_reply.png': duo('message-circle-heart', color.pink, '#FFE3F1', 32),
   'icon_video_call.png': duo('video', color.violet, '#E9E3FF', 32),
@@ -122,7 +124,7 @@ const pictures = {
   'icon_video_call_mine_white.png': bubbleCall('video', '#fff'),
   'icon_record_video.png': icon('video', '#fff', 15, { fill: '#fff' }),
   'icon_record_audio.png': icon('phone', '#fff', 15, { fill: '#fff' }),
-  'icon_record_call.png': icon('phone-outgoing', color.coral, 16),
+  'icon_record_call.png': icon('phone-outgoing', brand.full, 16),
 
   'icon_msg_video_invite.png': invite('video', tone.violet),
   'icon_msg_voice_invite.png': invite('phone', tone.green),
@@ -130,8 +132,8 @@ const pictures = {
   'icon_msg_realhead_invite.png': invite('scan-face', tone.mint),
   'icon_msg_game_invite.png': invite('gamepad-2', tone.sun),
   'icon_msg_gift_invite.png': invite('gift', tone.rose),
-  'icon_msg_invite_mine.png': icon('send', color.peach, 14),
-  'icon_chat_up_hi.png': tile('hand', tone.coral, 17, { inner: 0.66 }),
+  'icon_msg_invite_mine.png': icon('send', brand.light, 14),
+  'icon_chat_up_hi.png': tile('hand', brand.tone, 17, { inner: 0.66 }),
   'icon_red_packet_small.png': redPacket(17, 15),
   'msg_redpacket_icon.png': redPacket(44, 44),
   'icon_message_red_attention.webp': coinPacket,
@@ -144,7 +146,7 @@ const pictures = {
   'msg_loading.png': picture(
     13,
     13,
-    '<circle cx="12" cy="12" r="9.5" fill="none" stroke="#D5DBE3" stroke-width="3.5"/><path d="M12 2.5A9.5 9.5 0 0 1 21.5 12" fill="none" stroke="#FF5B4D" stroke-width="3.5" stroke-linecap="round"/>',
+    `<circle cx="12" cy="12" r="9.5" fill="none" stroke="#D5DBE3" stroke-width="3.5"/><path d="M12 2.5A9.5 9.5 0 0 1 21.5 12" fill="none" stroke="${brand.full}" stroke-width="3.5" stroke-linecap="round"/>`,
     { box: [24, 24], scale: 4 },
   ),
   'msg_send_failure.png': picture(
@@ -247,7 +249,7 @@ export const chat = {
   ...Object.fromEntries(Object.entries(intimate).map(([name, made]) => [close + name, made])),
   'packages/brand_nolo/assets/images/message/icon_message_setting_02.png':
     pictures['icon_message_setting.png'],
-  'packages/brand_nolo/assets/images/message/icon_message_system.png': tile('bell', tone.coral, 50, {
+  'packages/brand_nolo/assets/images/message/icon_message_system.png': tile('bell', noloBrand.tone, 50, {
     fill: '#ffffff55',
   }),
   'packages/brand_nolo/assets/images/message/icon_msg_visitor_message.png': tile('footprints', tone.sun, 64, {

@@ -1,6 +1,7 @@
 import { limb, mascot } from '../mascot.mjs'
 import {
   blur,
+  brand,
   color,
   glow,
   glyph,
@@ -21,7 +22,7 @@ import { lit, rest, tabs } from '../tabs.mjs'
 const dir = 'assets/images/common/'
 
 /** The logo: the heart on its tile. Without ground it serves where the tile would be in the way. */
-export const logo = (size, colors = [color.peach, color.coral, '#FF4376'], radius = 23) =>
+export const logo = (size, colors = [brand.light, brand.full, brand.deep], radius = 23) =>
   picture(
     size,
     size,
@@ -44,7 +45,7 @@ export const logo = (size, colors = [color.peach, color.coral, '#FF4376'], radiu
 export const cloud = (x, y, s, fill = '#fff', opacity = 1) =>
   `<path transform="translate(${x} ${y}) scale(${s})" d="M14 40C5 40 0 34 0 27C0 20 6 15 12 15C14 6 22 0 31 0C41 0 48 6 51 14C60 13 68 18 68 27C68 35 62 40 54 40Z" fill="${fill}" opacity="${opacity}"/>`
 
-const scene = (inside, ground = '#FFF0EB') =>
+const scene = (inside, ground = brand.wash) =>
   `<defs>${radial('ground', [ground, [ground, 0]], [0.5, 0.5, 0.5])}${gradient('cloud', ['#fff', '#E6EDF7'], 90)}${blur('soft', 3)}</defs>` +
   `<circle cx="85" cy="82" r="78" fill="url(#ground)"/>${inside}`
 
@@ -52,9 +53,9 @@ const noData = picture(
   170,
   170,
   scene(
-    `<path d="M126 26a17 17 0 1 0 15 25a14 14 0 0 1-15-25Z" fill="#FFD98A"/>${sparkle(34, 40, 6, '#FFC2B0')}${sparkle(148, 84, 5, '#D9CCFF')}${sparkle(52, 22, 3.5, '#D9CCFF')}` +
+    `<path d="M126 26a17 17 0 1 0 15 25a14 14 0 0 1-15-25Z" fill="#FFD98A"/>${sparkle(34, 40, 6, brand.mist)}${sparkle(148, 84, 5, '#D9CCFF')}${sparkle(52, 22, 3.5, '#D9CCFF')}` +
       `<ellipse cx="85" cy="146" rx="56" ry="6" fill="#E9B7A8" opacity=".5" filter="url(#soft)"/>` +
-      cloud(20, 98, 1.05, '#FFE3DA') +
+      cloud(20, 98, 1.05, brand.pale) +
       place(mascot('asleep'), 47, 44, 76, 100, -8) +
       cloud(12, 108, 0.82, 'url(#cloud)') +
       cloud(72, 102, 1.08, 'url(#cloud)') +
@@ -187,20 +188,20 @@ export const coin = (size, scale = 4) =>
 const upgradeHeader = picture(
   282,
   126.5,
-  `<defs>${gradient('sky', [color.peach, color.coral, '#FF4376'], 30)}<clipPath id="c"><path d="M0 12Q0 0 12 0H270Q282 0 282 12V126.5H0Z"/></clipPath></defs><g clip-path="url(#c)">` +
+  `<defs>${gradient('sky', [brand.light, brand.full, brand.deep], 30)}<clipPath id="c"><path d="M0 12Q0 0 12 0H270Q282 0 282 12V126.5H0Z"/></clipPath></defs><g clip-path="url(#c)">` +
     `<rect width="282" height="127" fill="url(#sky)"/>${glow(232, 20, 70, '#FFD08A', 0.8)}${glow(40, 110, 80, '#FF3D7F', 0.6)}` +
     `${sparkle(52, 30, 7)}${sparkle(220, 74, 5)}${sparkle(96, 60, 4, '#FFE3A6')}${sparkle(250, 40, 3.5, '#FFE3A6')}` +
-    `<g transform="translate(141 58) rotate(32)"><path d="M-9 30Q0 66 9 30Z" fill="#FFC53D"/><path d="M-5 30Q0 50 5 30Z" fill="#fff"/><path d="M-17 12L-27 34L-12 28ZM17 12L27 34L12 28Z" fill="#8B6CFF"/><path d="M0-46C18-30 20-2 13 30H-13C-20-2-18-30 0-46Z" fill="#fff"/><path d="M0-46C9-38 14-28 15.5-17H-15.5C-14-28-9-38 0-46Z" fill="#FFB199"/><circle cy="-3" r="8.5" fill="#7CC4FF" stroke="#E4ECF5" stroke-width="3.5"/></g>` +
+    `<g transform="translate(141 58) rotate(32)"><path d="M-9 30Q0 66 9 30Z" fill="#FFC53D"/><path d="M-5 30Q0 50 5 30Z" fill="#fff"/><path d="M-17 12L-27 34L-12 28ZM17 12L27 34L12 28Z" fill="#8B6CFF"/><path d="M0-46C18-30 20-2 13 30H-13C-20-2-18-30 0-46Z" fill="#fff"/><path d="M0-46C9-38 14-28 15.5-17H-15.5C-14-28-9-38 0-46Z" fill="${brand.mist}"/><circle cy="-3" r="8.5" fill="#7CC4FF" stroke="#E4ECF5" stroke-width="3.5"/></g>` +
     `${cloud(-10, 92, 1.1)}${cloud(60, 104, 0.9, '#fff', 0.85)}${cloud(150, 100, 1.1, '#fff', 0.9)}${cloud(220, 90, 1.2)}</g>`,
 )
 
-const dialogTop = pageTop(285, 122, ['#FFD9CC', '#FFE6F1', '#E5DCFF'])
+const dialogTop = pageTop(285, 122, [brand.pale, '#FFE6F1', '#E5DCFF'])
 
 const idCard = picture(
   150,
   80,
-  `<defs>${gradient('card', ['#A6C8FF', '#6F8DFF'], 40)}${gradient('shield', tone.coral)}${blur('soft', 3)}</defs><ellipse cx="75" cy="74" rx="46" ry="4" fill="#8093C9" opacity=".35" filter="url(#soft)"/>` +
-    `<rect x="28" y="12" width="86" height="58" rx="10" fill="url(#card)"/><rect x="37" y="23" width="26" height="30" rx="6" fill="#fff" opacity=".9"/><circle cx="50" cy="34" r="5.5" fill="#FFB199"/><path d="M40.5 50C41 43 45 41.5 50 41.5S59 43 59.5 50Z" fill="#FF8A5C"/>` +
+  `<defs>${gradient('card', ['#A6C8FF', '#6F8DFF'], 40)}${gradient('shield', brand.tone)}${blur('soft', 3)}</defs><ellipse cx="75" cy="74" rx="46" ry="4" fill="#8093C9" opacity=".35" filter="url(#soft)"/>` +
+    `<rect x="28" y="12" width="86" height="58" rx="10" fill="url(#card)"/><rect x="37" y="23" width="26" height="30" rx="6" fill="#fff" opacity=".9"/><circle cx="50" cy="34" r="5.5" fill="${brand.mist}"/><path d="M40.5 50C41 43 45 41.5 50 41.5S59 43 59.5 50Z" fill="${brand.light}"/>` +
     `<g stroke="#fff" stroke-width="4" stroke-linecap="round"><path d="M72 28H102M72 38H96M72 48H86M38 61H80" opacity=".75"/></g>` +
     `<path d="M110 36C116 36 121 34 125 31C129 34 134 36 140 36V52C140 62 133 68 125 71C117 68 110 62 110 52Z" fill="url(#shield)" stroke="#fff" stroke-width="3"/><path d="M118 51L123.5 56.5L133 46" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"/>`,
 )
@@ -304,11 +305,11 @@ const pictures = {
   'icon_default_head.png': placeholder,
   'icon_fill_default_header.webp': femaleHead,
   'icon_fill_default_header_male.webp': maleHead,
-  'icon_photography.png': tile('camera', tone.coral, 28, { inner: 0.58 }),
+  'icon_photography.png': tile('camera', brand.tone, 28, { inner: 0.58 }),
   'icon_nickname_random.png': icon('dices', color.grey, 24),
   'icon_location.png': icon('map-pin', color.grey, 11, { width: 2.2 }),
   'icon_topic_tag_dynamic.png': tile('hash', tone.violet, 20, { inner: 0.6 }),
-  'icon_message_system.png': tile('bell', tone.coral, 50, { fill: '#ffffff55' }),
+  'icon_message_system.png': tile('bell', brand.tone, 50, { fill: '#ffffff55' }),
   'icon_message_friend.png': tile('users-round', tone.violet, 50, { fill: '#ffffff55' }),
   'icon_message_comment.png': tile('message-circle-more', tone.blue, 50, { fill: '#ffffff33' }),
   'icon_message_praise.png': tile('heart', tone.rose, 50, { fill: '#ffffff66' }),
@@ -323,7 +324,7 @@ const pictures = {
   ),
   'icon_coin.png': coin(24),
   'logo_placeholder_medium.png': placeholder,
-  'bg_msg_strike_up.png': pageTop(345, 60, ['#FFE0D6', '#FFE9F2', '#EFE8FF']),
+  'bg_msg_strike_up.png': pageTop(345, 60, [brand.pale, '#FFE9F2', '#EFE8FF']),
 }
 
 export const common = Object.fromEntries(Object.entries(pictures).map(([name, made]) => [dir + name, made]))

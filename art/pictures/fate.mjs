@@ -1,5 +1,5 @@
 import { mascot } from '../mascot.mjs'
-import { color, glow, glyph, gradient, heart, icon, picture, place, sparkle, tile, tone } from '../style.mjs'
+import { brand, glow, glyph, gradient, heart, icon, picture, place, sparkle, tile, tone } from '../style.mjs'
 
 const stars = (width, height, count) =>
   Array.from(
@@ -92,7 +92,7 @@ const fate = {
   'icon_matchmaker_2.webp': picture(
     285,
     120,
-    `<defs>${gradient('g', ['#FFE9F0', '#FFD6E2'], 20)}</defs><rect width="285" height="120" rx="14" fill="url(#g)"/>${[0, 1, 2, 3, 4].map((at) => place(mascot(['happy', 'wink', 'happy', 'asleep', 'wink'][at], { id: `m${at}`, colors: [['#FFA07A', color.coral], tone.violet, tone.sun, tone.blue, tone.rose][at] }), 22 + at * 49, 30 + (at % 2) * 14, 50, 100, (at - 2) * 5)).join('')}`,
+    `<defs>${gradient('g', ['#FFE9F0', '#FFD6E2'], 20)}</defs><rect width="285" height="120" rx="14" fill="url(#g)"/>${[0, 1, 2, 3, 4].map((at) => place(mascot(['happy', 'wink', 'happy', 'asleep', 'wink'][at], { id: `m${at}`, colors: [['#FFA07A', brand.full], tone.violet, tone.sun, tone.blue, tone.rose][at] }), 22 + at * 49, 30 + (at % 2) * 14, 50, 100, (at - 2) * 5)).join('')}`,
   ),
   'icon_matchmaker_3.webp': picture(
     285,

@@ -1,4 +1,4 @@
-import { color, glyph, gradient, icon, picture, tile, tone } from '../style.mjs'
+import { brand, color, glyph, gradient, icon, noloBrand, picture, tile, tone } from '../style.mjs'
 import { common, pageTop, verified } from './common.mjs'
 
 const dot = (size, ground, cross) =>
@@ -25,7 +25,7 @@ const publish = {
   'icon_delete_01.png': dot(22, '#00000088', '#fff'),
   'icon_dynamic_add_left.png': addTile(110),
   'icon_upload_image_01.png': addTile(90),
-  'icon_dynamic_location.png': icon('map-pin', color.coral, 22),
+  'icon_dynamic_location.png': icon('map-pin', brand.full, 22),
   'icon_dynamic_location_grey.png': icon('map-pin', color.grey, 18),
   'icon_dynamic_real.png': verified(22),
   'icon_grey_tag_publish.png': icon('hash', color.grey, 14, { width: 2.4 }),
@@ -34,7 +34,7 @@ const publish = {
   'icon_video_publish.png': tile('video', tone.violet, 56, { fill: '#ffffff44' }),
   'icon_push_dynamic.png': icon('plus', '#fff', 18, { width: 2.6 }),
   'icon_search_small_01.png': icon('search', color.grey, 16),
-  'icon_title_dynamic.png': icon('flame', color.coral, 18, { fill: '#FFD9CC' }),
+  'icon_title_dynamic.png': icon('flame', brand.full, 18, { fill: brand.pale }),
   'icon_topic_tag_dynamic.png': common['assets/images/common/icon_topic_tag_dynamic.png'],
 }
 
@@ -42,12 +42,12 @@ const nolo = {
   'bg_dynamic_group.png': picture(
     160,
     72,
-    `<defs>${gradient('g', ['#FFF0EB', '#F3EDFF'], 20)}</defs><rect width="160" height="72" rx="10" fill="url(#g)"/><g opacity=".14">${glyph('hash', { color: color.coral, x: 98, y: 10, size: 62 })}</g>`,
+    `<defs>${gradient('g', [noloBrand.wash, '#F3EDFF'], 20)}</defs><rect width="160" height="72" rx="10" fill="url(#g)"/><g opacity=".14">${glyph('hash', { color: noloBrand.full, x: 98, y: 10, size: 62 })}</g>`,
   ),
-  'icon_dynamic_add.png': tile('plus', tone.coral, 56, { inner: 0.5 }),
+  'icon_dynamic_add.png': tile('plus', noloBrand.tone, 56, { inner: 0.5 }),
   'icon_dynamic_real_man.png': common['assets/images/common/icon_dynamic_real_man.png'],
   'icon_home_publish_state.png': icon('pencil', '#fff', 18),
-  'icon_topic_tag_01.png': tile('hash', tone.coral, 20, { inner: 0.6 }),
+  'icon_topic_tag_01.png': tile('hash', noloBrand.tone, 20, { inner: 0.6 }),
   'icon_topic_tag_dynamic.png': common['assets/images/common/icon_topic_tag_dynamic.png'],
 }
 

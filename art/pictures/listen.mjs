@@ -1,5 +1,5 @@
 import { mascot } from '../mascot.mjs'
-import { color, glyph, gradient, icon, picture, place, tile, tone, word } from '../style.mjs'
+import { brand, color, glyph, gradient, icon, picture, place, tile, tone, word } from '../style.mjs'
 import { checked, unchecked } from './account.mjs'
 
 const solid = (name, size) => icon(name, '#fff', size, { fill: '#fff', width: 1.6 })
@@ -14,7 +14,7 @@ const disc = (name) =>
   picture(
     64,
     64,
-    `<circle cx="32" cy="32" r="32" fill="#fff"/>${glyph(name, { color: color.coral, fill: color.coral, x: name === 'play' ? 19 : 17, y: 17, size: 30 })}`,
+    `<circle cx="32" cy="32" r="32" fill="#fff"/>${glyph(name, { color: brand.full, fill: brand.full, x: name === 'play' ? 19 : 17, y: 17, size: 30 })}`,
   )
 
 const player = {
@@ -44,7 +44,7 @@ const way = (name, colors, options) => tile(name, colors, 50, options)
 const share = {
   'icon_share_wx.png': way('message-circle-more', tone.green, { fill: '#ffffff44' }),
   'icon_share_pyq.png': way('aperture', ['#8FE06B', '#4DBF4D']),
-  'icon_share_dynamic.png': way('compass', tone.coral, { fill: '#ffffff33' }),
+  'icon_share_dynamic.png': way('compass', brand.tone, { fill: '#ffffff33' }),
   'icon_share_save_image.png': way('download', tone.blue),
   'icon_share_copy_code.png': way('copy', tone.violet, { fill: '#ffffff33' }),
   'icon_share_select.png': checked,

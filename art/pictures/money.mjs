@@ -1,5 +1,19 @@
 import { mascot } from '../mascot.mjs'
-import { color, glow, glyph, gradient, icon, picture, place, sparkle, tile, tone, word } from '../style.mjs'
+import {
+  brand,
+  color,
+  glow,
+  glyph,
+  gradient,
+  icon,
+  noloBrand,
+  picture,
+  place,
+  sparkle,
+  tile,
+  tone,
+  word,
+} from '../style.mjs'
 import { checked, unchecked } from './account.mjs'
 import { coin, pageTop } from './common.mjs'
 
@@ -17,7 +31,7 @@ const purse = (width, height) =>
   picture(
     width,
     height,
-    `<defs>${gradient('g', ['#FF9A7A', '#FF4D5E'], 70)}</defs>${glow(90, 76, 76, '#FFD98A', 0.7)}${coinFace(36, 10, 42, -14)}${coinFace(100, 4, 36, 16)}${coinFace(70, 0, 48)}<path d="M40 58H140Q156 58 156 74V122Q156 138 140 138H40Q24 138 24 122V74Q24 58 40 58Z" fill="url(#g)"/><path d="M24 78Q90 98 156 78" fill="none" stroke="#fff" stroke-opacity=".5" stroke-width="3" stroke-dasharray="6 6"/><rect x="118" y="88" width="46" height="28" rx="14" fill="#FFE3D6"/><circle cx="134" cy="102" r="6" fill="#FF5B4D"/>${sparkle(20, 40, 7, '#FFC53D')}${sparkle(162, 50, 6, '#FFC53D')}`,
+    `<defs>${gradient('g', ['#FF9A7A', '#FF4D5E'], 70)}</defs>${glow(90, 76, 76, '#FFD98A', 0.7)}${coinFace(36, 10, 42, -14)}${coinFace(100, 4, 36, 16)}${coinFace(70, 0, 48)}<path d="M40 58H140Q156 58 156 74V122Q156 138 140 138H40Q24 138 24 122V74Q24 58 40 58Z" fill="url(#g)"/><path d="M24 78Q90 98 156 78" fill="none" stroke="#fff" stroke-opacity=".5" stroke-width="3" stroke-dasharray="6 6"/><rect x="118" y="88" width="46" height="28" rx="14" fill="#FFE3D6"/><circle cx="134" cy="102" r="6" fill="${brand.full}"/>${sparkle(20, 40, 7, '#FFC53D')}${sparkle(162, 50, 6, '#FFC53D')}`,
     { box: [180, 150] },
   )
 
@@ -85,7 +99,7 @@ const mine = {
   'mine_task_center_title_bg.png': picture(
     347,
     46,
-    `<defs>${gradient('g', ['#FFE4DA', '#FFF7F4'], 0)}</defs><path d="M14 0H333Q347 0 347 14V46H0V14Q0 0 14 0Z" fill="url(#g)"/>`,
+    `<defs>${gradient('g', [brand.pale, '#FFF7F4'], 0)}</defs><path d="M14 0H333Q347 0 347 14V46H0V14Q0 0 14 0Z" fill="url(#g)"/>`,
     { scale: 2 },
   ),
   'mine_youngsters_bg.png': picture(
@@ -101,7 +115,7 @@ const mine = {
   ),
   'icon_report_status_1.png': icon('circle-alert', '#FF8A00', 16),
   'icon_report_status_2.png': icon('circle-check', '#27AE60', 16),
-  'icon_report_status_3.png': icon('clock', color.coral, 16),
+  'icon_report_status_3.png': icon('clock', brand.full, 16),
   'icon_report_status_4.png': icon('circle-help', color.grey, 16),
 }
 
@@ -162,7 +176,7 @@ export const money = {
       10,
       '<path d="M10 5H27" stroke="#C48A3F" stroke-width="1.6" stroke-linecap="round"/><path d="M5 1L9 5L5 9L1 5Z" fill="#C48A3F"/>',
     ),
-    'icon_vip_coupon_tag.png': icon('ticket', color.coral, 18),
+    'icon_vip_coupon_tag.png': icon('ticket', noloBrand.full, 18),
     'bg_vip_center_presenter_beans.png': discount,
   }),
 }

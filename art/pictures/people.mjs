@@ -1,5 +1,6 @@
 import { mascot } from '../mascot.mjs'
 import {
+  brand,
   color,
   duo,
   glow,
@@ -20,7 +21,7 @@ import { coin, common, pageTop, realPerson, tag, verified } from './common.mjs'
 const shared = (name) => common[`assets/images/common/${name}`]
 
 const home = {
-  'icon_home_top_title.webp': greeting(80, 28, color.ink, color.coral),
+  'icon_home_top_title.webp': greeting(80, 28, color.ink, brand.full),
   'icon_location_not_open.png': icon('map-pin-off', '#8A6A00', 16, { width: 2.2 }),
   'icon_home_layout_linear.png': picture(
     34,
@@ -28,7 +29,7 @@ const home = {
     [0, 14, 28]
       .map(
         (y) =>
-          `<rect x="0" y="${y}" width="12" height="11" rx="3" fill="#FF8A5C"/><rect x="15" y="${y + 1.5}" width="19" height="3" rx="1.5" fill="#B8BFC8"/><rect x="15" y="${y + 6.5}" width="12" height="3" rx="1.5" fill="#D9DEE4"/>`,
+          `<rect x="0" y="${y}" width="12" height="11" rx="3" fill="${brand.light}"/><rect x="15" y="${y + 1.5}" width="19" height="3" rx="1.5" fill="#B8BFC8"/><rect x="15" y="${y + 6.5}" width="12" height="3" rx="1.5" fill="#D9DEE4"/>`,
       )
       .join(''),
   ),
@@ -43,7 +44,7 @@ const home = {
     ]
       .map(
         ([x, y], at) =>
-          `<rect x="${x}" y="${y}" width="16" height="19" rx="4" fill="${at === 0 || at === 3 ? '#FF8A5C' : '#D9DEE4'}"/>`,
+          `<rect x="${x}" y="${y}" width="16" height="19" rx="4" fill="${at === 0 || at === 3 ? brand.light : '#D9DEE4'}"/>`,
       )
       .join(''),
   ),
@@ -65,7 +66,7 @@ const fact = (name, colors) => tile(name, colors, 40, { round: false, fill: '#ff
 const strikeUp = picture(
   130,
   65,
-  `<defs>${gradient('g', tone.coral, 0)}</defs><path d="M16 4H114Q126 4 126 16V40Q126 52 114 52H72L66.5 60Q65 62 63.5 60L58 52H16Q4 52 4 40V16Q4 4 16 4Z" fill="url(#g)"/>` +
+  `<defs>${gradient('g', brand.tone, 0)}</defs><path d="M16 4H114Q126 4 126 16V40Q126 52 114 52H72L66.5 60Q65 62 63.5 60L58 52H16Q4 52 4 40V16Q4 4 16 4Z" fill="url(#g)"/>` +
     `<g transform="rotate(-10 34 28)">${glyph('hand', { color: '#fff', fill: '#ffffff40', x: 19, y: 13, size: 30 })}</g>` +
     `<g fill="#fff">${[62, 82, 102].map((x, at) => place(`<path d="${heart}" opacity="${1 - at * 0.2}"/>`, x, 20 - at, 15, 100)).join('')}</g>`,
 )
@@ -107,8 +108,8 @@ const profile = {
   'icon_user_pager_ip.png': icon('globe', '#fff', 12, { width: 2.2 }),
   'icon_user_pager_voice_play.png': icon('audio-lines', '#fff', 12, { width: 2.6 }),
   'icon_vip.png': tag(32, 15, ['#FFE9B8', '#F4B860'], { text: 'VIP', shade: '#7A4510' }),
-  'icon_info_home_page.png': icon('sparkles', color.coral, 20),
-  'icon_personal.png': icon('user-round', color.coral, 20),
+  'icon_info_home_page.png': icon('sparkles', brand.full, 20),
+  'icon_personal.png': icon('user-round', brand.full, 20),
   'icon_sd_anchor.png': tile('radio', tone.rose, 15, { inner: 0.64 }),
   'icon_loadmore.png': icon('chevron-down', color.grey, 16),
 }
@@ -138,14 +139,14 @@ const bigRing = (name, fill) =>
   picture(
     80,
     80,
-    `<defs>${gradient('g', tone.coral)}</defs>${glow(50, 50, 50, color.coral, 0.5)}<circle cx="50" cy="50" r="38" fill="url(#g)"/>${glyph(name, { color: '#fff', fill, x: 30, y: 30, size: 40 })}`,
+    `<defs>${gradient('g', brand.tone)}</defs>${glow(50, 50, 50, brand.full, 0.5)}<circle cx="50" cy="50" r="38" fill="url(#g)"/>${glyph(name, { color: '#fff', fill, x: 30, y: 30, size: 40 })}`,
     { box: [100, 100] },
   )
 
 const visitorGround = picture(
   45,
   45,
-  `<defs>${gradient('g', ['#FFB199', '#FF7FA8'])}</defs><circle cx="22.5" cy="22.5" r="21" fill="none" stroke="url(#g)" stroke-width="2"/><circle cx="22.5" cy="22.5" r="18.5" fill="#FFF0EB"/>`,
+  `<defs>${gradient('g', [brand.mist, '#FF7FA8'])}</defs><circle cx="22.5" cy="22.5" r="21" fill="none" stroke="url(#g)" stroke-width="2"/><circle cx="22.5" cy="22.5" r="18.5" fill="${brand.wash}"/>`,
 )
 
 const rechargeTag = picture(
@@ -166,12 +167,12 @@ const mine = {
   'icon_mine_certificate.png': picture(
     54,
     20,
-    `<defs>${gradient('g', ['#FFF0EB', '#FFE0D6'], 0)}</defs><rect width="54" height="20" rx="10" fill="url(#g)"/>${glyph('scan-face', { color: color.coral, x: 7, y: 3.5, size: 13, width: 2.2 })}${glyph('shield-alert', { color: color.coral, x: 22, y: 3.5, size: 13, width: 2.2 })}${glyph('chevron-right', { color: color.coral, x: 38, y: 4, size: 12, width: 2.6 })}`,
+    `<defs>${gradient('g', [brand.wash, brand.pale], 0)}</defs><rect width="54" height="20" rx="10" fill="url(#g)"/>${glyph('scan-face', { color: brand.full, x: 7, y: 3.5, size: 13, width: 2.2 })}${glyph('shield-alert', { color: brand.full, x: 22, y: 3.5, size: 13, width: 2.2 })}${glyph('chevron-right', { color: brand.full, x: 38, y: 4, size: 12, width: 2.6 })}`,
   ),
-  'icon_mine_red_package.png': icon('pencil', color.coral, 24, { fill: '#FFE4DA' }),
+  'icon_mine_red_package.png': icon('pencil', brand.full, 24, { fill: brand.pale }),
   'icon_mine_my_dynamic.png': entry('aperture', tone.violet),
   'icon_mine_withdraw.png': entry('wallet', tone.sun),
-  'icon_mine_recharge.png': entry('coins', tone.coral),
+  'icon_mine_recharge.png': entry('coins', brand.tone),
   'icon_msg_visitor.png': tile('footprints', tone.rose, 36),
   'icon_msg_visitor_love.png': picture(
     14,
@@ -181,7 +182,7 @@ const mine = {
   ),
   'bg_visit_header.png': visitorGround,
   'icon_first_recharge_tag.png': rechargeTag,
-  'icon_mine_sign_in.png': row('calendar-check', color.coral, '#FFE4DE'),
+  'icon_mine_sign_in.png': row('calendar-check', brand.full, brand.pale),
   'icon_mine_report.png': row('flag', '#FF8A1F', '#FFEBCF'),
   'icon_mine_user_level.png': row('trophy', '#F0A500', '#FFF2CC'),
   'icon_mine_user_score.png': row('badge-check', '#22BE93', '#D5F7EC'),
@@ -214,7 +215,7 @@ const mine = {
   'task-bg.png': pageTop(
     375,
     300,
-    ['#FFB199', '#FFC9D9', '#D9CCFF'],
+    [brand.mist, '#FFC9D9', '#D9CCFF'],
     '#F7FAFC',
     place(mascot('wink'), 250, 50, 92, 100, 10) + sparkle(230, 60, 8) + sparkle(350, 40, 6),
   ),

@@ -11,13 +11,13 @@ const recordFile = `${root}node_modules/.cache/assets.json`
 
 const hash = (text) => createHash('sha1').update(text).digest('base64')
 
-/** Changes with every edit of a source and of this script. */
+/** Changes with every edit of a source and of this script, and with the edition, whose colours the pictures wear. */
 function readSources() {
   const drawn = readdirSync(`${root}art`, { recursive: true }).filter((name) => name.endsWith('.mjs'))
   return hash(
     [fileURLToPath(import.meta.url), ...drawn.sort().map((name) => `${root}art/${name}`)]
       .map((file) => `${file}${statSync(file).mtimeMs}`)
-      .join(),
+      .join() + process.env.VITE_EDITION,
   )
 }
 

@@ -1,5 +1,4 @@
 import type { ComponentType } from 'react'
-import { isNolo } from '~/core/editions'
 import { type LoadPage, lazyPage } from './lazyPage'
 import type { PropsOf, RouterKey } from './routes'
 import { WelcomeRoute } from './start/WelcomeRoute'
@@ -105,15 +104,12 @@ const pageRegistry: { readonly [K in RouterKey]: LoadPage<PropsOf<K>> } = {
   storyHistory: unbuilt('收听历史'),
 }
 
-/** The pages that the brand edition draws in its own way. */
-const brandPageOverrides: { readonly [K in RouterKey]?: LoadPage<PropsOf<K>> } = {}
-
 const pages = new Map<RouterKey, ComponentType<any>>()
 
 export function pageOf(key: RouterKey): ComponentType<any> {
   let page = pages.get(key)
   if (!page) {
-    page = lazyPage(((isNolo() && brandPageOverrides[key]) || pageRegistry[key]) as LoadPage<any>)
+    page = lazyPage(pageRegistry[key] as LoadPage<any>)
     pages.set(key, page)
   }
   return page

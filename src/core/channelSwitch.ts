@@ -1,3 +1,4 @@
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { currentEdition, hasEdition, setEditionCode } from './editions'
 import { KeyValueStore } from './KeyValueStore'
@@ -11,9 +12,9 @@ export interface ChannelSwitchState {
   readonly editionName: string
 }
 
-/** Takes up the edition that the developer menu has chosen in an earlier run. */
+/** Takes up the edition that the address names, or that the developer menu has chosen in an earlier run. */
 export function restoreTestEdition(): void {
-  const code = KeyValueStore.current.readString('current_channel')
+  const code = platform.edition || KeyValueStore.current.readString('current_channel')
   if (!code || !hasEdition(code)) return
   setEditionCode(code)
   log(`从本地存储恢复测试渠道: ${code}`)

@@ -1,9 +1,11 @@
 import { log } from '~/platform/log'
 import { buildSettings } from './buildSettings'
 
+export type EditionCode = 'common' | 'nolo'
+
 /** One edition of the app: who it is, where its service is and how it looks. */
 export interface EditionRecord {
-  readonly code: string
+  readonly code: EditionCode
   readonly name: string
   /** Sent with each request as "p" and "p2". */
   readonly shortCode: string
@@ -36,6 +38,8 @@ export interface Brand {
     readonly primary: string
     readonly gradientStart: string
     readonly gradientEnd: string
+    /** Dark enough for small words on white, and for white words on it. */
+    readonly deep: string
   }
   readonly texts: {
     readonly company: string
@@ -74,11 +78,7 @@ const common: EditionRecord = {
   urls: buildSettings.urls,
   keys: buildSettings.keys,
   brand: {
-    colors: {
-      primary: '#FF5B4D',
-      gradientStart: '#FF8A5C',
-      gradientEnd: '#FF5B4D',
-    },
+    colors: { primary: '#FF4DA6', gradientStart: '#F21861', gradientEnd: '#FF66CC', deep: '#D91E6B' },
     texts,
     assets: {
       logo: 'assets/images/common/logo.png',
@@ -100,27 +100,33 @@ const nolo: EditionRecord = {
   applicationId: 'com.example.nolo',
   brand: {
     ...common.brand,
-    colors: { primary: '#7B5CFF', gradientStart: '#A07BFF', gradientEnd: '#7B5CFF' },
+    colors: { primary: '#FF5B4D', gradientStart: '#FF4433', gradientEnd: '#F518D0', deep: '#D92D20' },
   },
 }
 
-const editions: ReadonlyMap<string, EditionRecord> = new Map(
-  [common, nolo].map((edition) => [edition.code, edition]),
-)
-const fallbackCode = common.code
+const editions: Readonly<Record<EditionCode, EditionRecord>> = { common, nolo }
 
-let code = buildSettings.edition
-if (!editions.has(code)) {
-  log(`Edition ${code} is unknown, ${fallbackCode} takes its place`)
-  code = fallbackCode
+export const allEditions = (): EditionRecord[] => Object.values(editions)
+export const hasEdition = (code: string): code is EditionCode => Object.hasOwn(editions, code)
+
+let current = common
+if (hasEdition(buildSettings.edition)) current = editions[buildSettings.edition]
+else log(`Edition ${buildSettings.edition} is unknown, ${common.code} takes its place`)
+
+export const currentEdition = (): EditionRecord => current
+
+export function setEditionCode(code: string): void {
+  if (hasEdition(code)) current = editions[code]
 }
 
-export const allEditions = (): EditionRecord[] => [...editions.values()]
-export const hasEdition = (wanted: string): boolean => editions.has(wanted)
-export const currentEdition = (): EditionRecord => editions.get(code) ?? common
-/** Whether the pages take the layouts of the brand edition. */
-export const isNolo = (): boolean => currentEdition().code === 'nolo'
-
-export function setEditionCode(wanted: string): void {
-  if (editions.has(wanted)) code = wanted
+/**
+ * What the editions do in different ways, side by side; the function gives the current edition's:
+ *
+ *     export const cardLook = perEdition({ common: { photoHeight: 80 }, nolo: { photoHeight: 90 } })
+ *     cardLook().photoHeight
+ *
+ * A feature has one such table for its looks. Where the layout differs too, the table holds the views.
+ */
+export function perEdition<T>(values: Readonly<Record<EditionCode, T>>): () => T {
+  return () => values[current.code]
 }

@@ -1,4 +1,4 @@
-import { isNolo } from '~/core/editions'
+import { perEdition } from '~/core/editions'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
@@ -15,8 +15,10 @@ export async function chooseHomeLayout(type: typeof LIST | typeof GRID): Promise
   await KeyValueStore.current.write(KEY, type)
 }
 
-/** Until the user chooses, the server does. The brand edition has rows only. */
+const hasGrid = perEdition({ common: true, nolo: false })
+
+/** Until the user chooses, the server does. */
 export function showsGrid(layoutType: number | null, vertical: boolean | null): boolean {
-  if (isNolo()) return false
+  if (!hasGrid()) return false
   return layoutType === null || layoutType < 0 ? vertical === false : layoutType !== LIST
 }

@@ -7,6 +7,8 @@ import type { ImEngine } from './im'
 export interface Platform {
   /** HarmonyOS is "ohos"; everything else takes the Android branches. */
   readonly name: 'android' | 'ohos'
+  /** The edition that somebody wants to try instead of the build's own; empty when nobody does. */
+  readonly edition: string
   readonly boxes: Boxes
   readonly channels: NativeChannels
   readonly lifecycle: Lifecycle

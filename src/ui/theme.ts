@@ -5,6 +5,7 @@ export function applyTheme(): void {
   const { colors } = currentEdition().brand
   const values = {
     '--color-primary': colors.primary,
+    '--color-primary-deep': colors.deep,
     '--gradient-start': colors.gradientStart,
     '--gradient-end': colors.gradientEnd,
   }

@@ -1,4 +1,4 @@
-import { isNolo } from '~/core/editions'
+import { perEdition } from '~/core/editions'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { AnimatedTabIcon } from './AnimatedTabIcon'
 import css from './MainTabBar.module.css'
@@ -12,7 +12,7 @@ interface Props {
 
 export function MainTabBar({ tabs, selected, onTap }: Props) {
   return (
-    <nav className={css.bar} data-edition={isNolo() ? 'nolo' : 'common'}>
+    <nav className={css.bar}>
       {tabs.map((tab) => (
         <button
           key={tab.key}
@@ -33,13 +33,14 @@ export function MainTabBar({ tabs, selected, onTap }: Props) {
 }
 
 const noPicture = () => null
+const pictureSize = perEdition({ common: 30, nolo: 34 })
 
 function TabIcon({ tab, selected }: { tab: MainTabSpec; selected: boolean }) {
   const usePicture = tab.usePicture ?? noPicture
   const picture = usePicture()
   const icon = <AnimatedTabIcon animation={tab.animation} selected={selected} icon={tab.icon} />
   if (!picture || selected) return icon
-  const size = isNolo() ? 34 : 30
+  const size = pictureSize()
   return (
     <NetworkImageView
       url={picture}

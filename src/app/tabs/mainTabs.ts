@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect } from 'react'
-import { isNolo } from '~/core/editions'
+import { perEdition } from '~/core/editions'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { pendingConversation } from '~/im/conversations/PendingConversationNotifier'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -80,7 +80,7 @@ function useNewVisits(): number {
   )
 }
 
-const brand: readonly MainTabSpec[] = common
+const nolo: readonly MainTabSpec[] = common
   .filter(({ key }) => key !== 'find')
   .map((spec) => ({
     ...spec,
@@ -90,4 +90,4 @@ const brand: readonly MainTabSpec[] = common
   }))
 
 /** The tabs of the current edition, from left to right. */
-export const mainTabs = (): readonly MainTabSpec[] => (isNolo() ? brand : common)
+export const mainTabs = perEdition({ common, nolo })

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 import { CallRecordList } from '~/call/records/CallRecordList'
 import { callRecordList } from '~/call/records/CallRecordListNotifier'
-import { isNolo } from '~/core/editions'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { ConversationListView } from '~/im/views/ConversationListView'
+import { conversationLook } from '~/im/views/conversationLook'
 import { openMessageSettings } from '~/navigation/openPages'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { CloseFriendsList } from '~/social/friends/CloseFriendsList'
@@ -62,11 +62,7 @@ export default function MessageTabPage() {
         ))}
         <button type="button" className={css.settings} aria-label="消息设置" onClick={openMessageSettings}>
           <Asset
-            name={
-              isNolo()
-                ? 'packages/brand_nolo/assets/images/message/icon_message_setting_02.png'
-                : 'assets/images/message/icon_message_setting.png'
-            }
+            name={conversationLook().settingsIcon}
             width={20}
             height={20}
             fallback={<Icon name="settings" size={20} />}

@@ -6,7 +6,7 @@ import type { HomeListType } from '../lists/HomeListNotifier'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { homeLists } from '../lists/homeLists'
 import { strikeUpFromHomeCard } from '../strikeUp/strikeUpFromHomeCard'
-import { cardSkin } from './cardSkin'
+import { cardLook } from './cardLook'
 
 /** Of the people not greeted yet, each so many waves. */
 const WAVES_EACH = 6
@@ -16,7 +16,7 @@ export function GreetingButton({ card, type }: { card: HomeUserCard; type: HomeL
   const { signal } = usePage()
   const [greet, busy] = useGuarded(() => strikeUpFromHomeCard(card, signal))
   const chatted = card.chatUp === true || isCompanion(card)
-  const { greet: greeting, chatFemale, chatMale } = cardSkin()
+  const { greet: greeting, chatFemale, chatMale } = cardLook()
   const look = !chatted ? greeting : isFemaleGender(card.sex) ? chatFemale : chatMale
   const justGreeted = chatted && card.justStruckUp === true
   return (

@@ -4,7 +4,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { HomeListType } from '../lists/HomeListNotifier'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
-import { cardSkin } from './cardSkin'
+import { cardLook } from './cardLook'
 import {
   displayNickname,
   infoLine,
@@ -26,7 +26,7 @@ interface Props {
 export const RowCard = memo(function RowCard({ card, type }: Props) {
   const flies = useFlies()
   const pictures = stripPictures(card)
-  const skin = cardSkin()
+  const skin = cardLook()
   const info = infoLine(card, { withArea: true, separator: skin.separator })
   return (
     <article className={css.row} data-first={card.localIndex === 0}>
@@ -68,7 +68,7 @@ export const RowCard = memo(function RowCard({ card, type }: Props) {
 })
 
 function Photo({ card, type }: Props) {
-  const { photoHeight, dot } = cardSkin()
+  const { photoHeight, dot } = cardLook()
   return (
     <>
       <NetworkImageView
@@ -88,7 +88,7 @@ function Photo({ card, type }: Props) {
 }
 
 function Badges({ card }: { card: HomeUserCard }) {
-  const { vip, realPerson, ai } = cardSkin()
+  const { vip, realPerson, ai } = cardLook()
   return (
     <>
       {card.vip && <Asset {...vip} label="VIP" height={15} />}

@@ -9,7 +9,7 @@ interface Props {
   closed: AbortSignal
 }
 
-/** The filter of the brand edition: only ages, as its lists have one arrangement. */
+/** Only ages, for lists that have one arrangement. */
 export function AgeFilterSheet({ close, closed }: Props) {
   const { range, change, save } = useAgeFilter(close, closed)
   return (

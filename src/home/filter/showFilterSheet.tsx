@@ -1,9 +1,11 @@
-import { isNolo } from '~/core/editions'
+import { perEdition } from '~/core/editions'
 import { openSheet } from '~/ui/dialogs/openDialog'
 import { AgeFilterSheet } from './AgeFilterSheet'
 import { FilterSheet } from './FilterSheet'
 
+const sheetOfEdition = perEdition({ common: FilterSheet, nolo: AgeFilterSheet })
+
 export function showFilterSheet(): Promise<void> {
-  const Sheet = isNolo() ? AgeFilterSheet : FilterSheet
+  const Sheet = sheetOfEdition()
   return openSheet((close, closed) => <Sheet close={close} closed={closed} />, { label: '筛选' })
 }

@@ -1,9 +1,10 @@
-import { isNolo } from '~/core/editions'
+import { perEdition } from '~/core/editions'
 
 /** Where the editions' conversation lists differ. */
 interface ConversationLook {
   readonly aiMark: string
   readonly systemNoticeIcon: string
+  readonly settingsIcon: string
   /** Of the names in the rows. */
   readonly nameWeight: number
   readonly dividers: boolean
@@ -15,19 +16,21 @@ interface ConversationLook {
 const common: ConversationLook = {
   aiMark: 'assets/images/message/ic_home_item_ai.png',
   systemNoticeIcon: 'assets/images/common/icon_message_system.png',
+  settingsIcon: 'assets/images/message/icon_message_setting.png',
   nameWeight: 500,
   dividers: true,
   helperTipLines: 2,
   tabTapFindsUnread: true,
 }
 
-const brand: ConversationLook = {
+const nolo: ConversationLook = {
   aiMark: 'packages/brand_nolo/assets/images/common/icon_ai.png',
   systemNoticeIcon: 'packages/brand_nolo/assets/images/message/icon_message_system.png',
+  settingsIcon: 'packages/brand_nolo/assets/images/message/icon_message_setting_02.png',
   nameWeight: 600,
   dividers: false,
   helperTipLines: 1,
   tabTapFindsUnread: false,
 }
 
-export const conversationLook = (): ConversationLook => (isNolo() ? brand : common)
+export const conversationLook = perEdition({ common, nolo })

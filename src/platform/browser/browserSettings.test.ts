@@ -8,10 +8,12 @@ it('remembers the settings of the address for the tab', () => {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => void kept.set(key, value),
   }
-  expect(readBrowserSettings('', memory)).toEqual({ profile: '', platform: 'android' })
-  expect(readBrowserSettings('?profile=2&platform=ohos', memory)).toEqual({ profile: '2', platform: 'ohos' })
-  expect(readBrowserSettings('?profile=', memory)).toEqual({ profile: '', platform: 'ohos' })
-  expect(readBrowserSettings('?platform=android', null)).toEqual({ profile: '', platform: 'android' })
+  const plain = { profile: '', platform: 'android', edition: '' }
+  expect(readBrowserSettings('', memory)).toEqual(plain)
+  const chosen = { profile: '2', platform: 'ohos', edition: 'nolo' }
+  expect(readBrowserSettings('?profile=2&platform=ohos&edition=nolo', memory)).toEqual(chosen)
+  expect(readBrowserSettings('?profile=', memory)).toEqual({ ...chosen, profile: '' })
+  expect(readBrowserSettings('?platform=android', null)).toEqual(plain)
 })
 
 it.each([

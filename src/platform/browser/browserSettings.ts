@@ -4,11 +4,13 @@ import { webStorage } from './webStorage'
  * Settings of one tab, given in the address and remembered until the tab is closed:
  *
  * - `?profile=2` gives the tab a store of its own, so that two windows of one browser can hold two accounts;
- * - `?platform=ohos` takes the HarmonyOS branches, `?platform=android` the others again.
+ * - `?platform=ohos` takes the HarmonyOS branches, `?platform=android` the others again;
+ * - `?edition=nolo` shows the other edition, with the pictures of this build.
  */
 export interface BrowserSettings {
   profile: string
   platform: 'android' | 'ohos'
+  edition: string
 }
 
 export function readBrowserSettings(
@@ -22,5 +24,9 @@ export function readBrowserSettings(
     memory?.setItem(`host.${name}`, value)
     return value
   }
-  return { profile: read('profile'), platform: read('platform') === 'ohos' ? 'ohos' : 'android' }
+  return {
+    profile: read('profile'),
+    platform: read('platform') === 'ohos' ? 'ohos' : 'android',
+    edition: read('edition'),
+  }
 }

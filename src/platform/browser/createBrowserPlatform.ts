@@ -30,6 +30,7 @@ export async function createBrowserPlatform(): Promise<Platform> {
   if (settings.platform === 'ohos') reportLifecycle(lifecycle, channels)
   return {
     name: settings.platform,
+    edition: settings.edition,
     boxes,
     channels,
     lifecycle,

@@ -33,6 +33,7 @@ import { FakeFiles } from './FakeFiles'
  */
 export class FakePlatform implements Platform {
   name: 'android' | 'ohos'
+  readonly edition: string
   readonly boxes: FakeBoxes
   readonly channels: FakeChannels
   readonly lifecycle = new FakeLifecycle()
@@ -50,6 +51,7 @@ export class FakePlatform implements Platform {
 
   constructor(options: FakePlatformOptions = {}) {
     this.name = options.name ?? 'android'
+    this.edition = options.edition ?? ''
     this.boxes = new FakeBoxes(options.boxes)
     this.channels = new FakeChannels(options.channels)
     this.permissions = new FakePermissions(options.permissions)
@@ -74,6 +76,7 @@ export class FakePlatform implements Platform {
 
 export interface FakePlatformOptions {
   name?: 'android' | 'ohos'
+  edition?: string
   boxes?: BoxSeed
   /** Answers by channel and method; see `FakeChannels`. */
   channels?: Record<string, Record<string, Answer>>

@@ -1,4 +1,4 @@
-import { isNolo } from '~/core/editions'
+import { perEdition } from '~/core/editions'
 
 /** 15 high. */
 interface Badge {
@@ -13,7 +13,7 @@ interface Look {
 }
 
 /** How an edition draws the row of a person. */
-interface CardSkin {
+interface CardLook {
   readonly photoHeight: number
   /** Before the word that somebody is online. */
   readonly dot: { readonly width: number; readonly height: number; readonly background: string }
@@ -28,7 +28,7 @@ interface CardSkin {
   readonly chatFemale: Look
 }
 
-const common: CardSkin = {
+const common: CardLook = {
   photoHeight: 80,
   dot: { width: 4, height: 4, background: '#fff' },
   separator: ' · ',
@@ -41,7 +41,7 @@ const common: CardSkin = {
 }
 
 const brand = (name: string) => `packages/brand_nolo/assets/${name}`
-const nolo: CardSkin = {
+const nolo: CardLook = {
   photoHeight: 90,
   dot: { width: 8, height: 8, background: '#3DD68C' },
   separator: ' / ',
@@ -53,4 +53,4 @@ const nolo: CardSkin = {
   chatFemale: { animation: brand('json/ani_eld_hello_click_03.json'), color: '#A64DFF', ground: '#F5EBFF' },
 }
 
-export const cardSkin = (): CardSkin => (isNolo() ? nolo : common)
+export const cardLook = perEdition({ common, nolo })
