@@ -1,5 +1,7 @@
 import type { SessionStart } from '~/account/session/sessionServices'
+import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
+import { moments } from '~/core/moments'
 import { showToast } from '~/ui/feedback/toast'
 import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
@@ -8,16 +10,38 @@ import { userCache } from './UserCacheManager'
 
 // Messaging follows the login session; the app's start joins these to it.
 
+const SHORTEST_PAUSE_MS = 2000
+const LONGEST_PAUSE_MS = 60_000
+
 export async function startMessaging({ signal }: SessionStart): Promise<void> {
   imManager.onMessageReceived(receiveMessage)
   imManager.onOpened(() => void conversationList().ensureLoaded())
-  // The engine comes back by itself from a lost network, but not with a token that has run out.
-  const stop = imStatus.subscribe((status) => {
-    if (status === 'tokenIncorrect') void imManager.connect()
-  })
-  signal.addEventListener('abort', stop, { once: true })
+  replaceRefusedTokens(signal)
   const connected = await imManager.connect()
   if (!signal.aborted && !connected) showToast('消息服务连接失败，请检查网络后重试')
+}
+
+/**
+ * The engine comes back by itself from a lost network, but not with a token that was refused. A new one is
+ * asked for until the connection stands: when a line is back, and after growing pauses.
+ */
+function replaceRefusedTokens(signal: AbortSignal): void {
+  let pause = SHORTEST_PAUSE_MS
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const replace = guarded(async () => {
+    clearTimeout(timer)
+    if (signal.aborted || imStatus.state !== 'tokenIncorrect') return
+    const connected = await imManager.connect()
+    if (signal.aborted) return
+    if (!connected) timer = setTimeout(() => void replace(), pause)
+    pause = connected ? SHORTEST_PAUSE_MS : Math.min(2 * pause, LONGEST_PAUSE_MS)
+  })
+  const stops = [imStatus.subscribe(() => void replace()), moments.networkBack.add(replace)]
+  const end = () => {
+    clearTimeout(timer)
+    for (const stop of stops) stop()
+  }
+  signal.addEventListener('abort', end, { once: true })
 }
 
 /** After every connect: fetches what came while the app was away. */

@@ -6,14 +6,7 @@ import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
-import {
-  IM_ALREADY_CONNECTED,
-  IM_OK,
-  IM_TOKEN_INVALID,
-  type ImEngine,
-  type ImMessage,
-  type ImStatus,
-} from '~/platform/im'
+import { IM_ALREADY_CONNECTED, IM_OK, IM_TOKEN_INVALID, type ImEngine, type ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { COMMAND_OBJECT_NAME } from '../decode/commands'
 import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessage'
@@ -33,8 +26,6 @@ const TOKEN_REFRESHES = 3
 export class IMManager extends ImOperations {
   /** Conversations whose messages make no noise; the conversation list keeps it. */
   doNotDisturbIds: ReadonlySet<string> = new Set()
-  /** Connects in a row that the messaging service refused because of the token. */
-  tokenRetryCount = 0
   readonly #connections = latest()
   /** Aborted while nobody is to be connected. */
   #connection = AbortSignal.abort()
@@ -80,7 +71,6 @@ export class IMManager extends ImOperations {
     this.#connections.abort()
     this.#connecting = null
     this.isOpen = false
-    this.tokenRetryCount = 0
     imStatus.set('unconnected')
     this.engine?.disconnect({ receivePush: false })
   }
@@ -93,10 +83,11 @@ export class IMManager extends ImOperations {
       return false
     }
     if (signal.aborted) return false
+    const refreshes = { left: TOKEN_REFRESHES }
     for (let attempt = 1; ; attempt++) {
       log(`🔄 开始连接融云 IM (第 ${attempt} 次)...`)
       try {
-        if (await this.#attempt(signal, attempt === 1)) {
+        if (await this.#attempt(signal, attempt === 1, refreshes)) {
           this.#open()
           log('✅ 融云 IM 连接成功')
           return true
@@ -140,12 +131,12 @@ export class IMManager extends ImOperations {
         return
       }
       if (status === 'connected') this.#open()
-      this.#tellStatus(status)
+      onConnectionStatusChanged(status)
     }
   }
 
   /** One attempt lasts until its own refreshes of the token have ended. */
-  async #attempt(signal: AbortSignal, isFirst: boolean): Promise<boolean> {
+  async #attempt(signal: AbortSignal, isFirst: boolean, refreshes: { left: number }): Promise<boolean> {
     const { engine } = this
     let token = readStoredImToken()
     if (!engine || !token) return false
@@ -161,16 +152,14 @@ export class IMManager extends ImOperations {
       const code = await this.#ask(engine, token, signal)
       signal.throwIfAborted()
       log(`连接结果: code=${code}`)
-      if (code === IM_OK) {
-        this.tokenRetryCount = 0
-        return true
-      }
+      if (code === IM_OK) return true
       if (code === IM_ALREADY_CONNECTED) {
         this.#syncStatus(engine)
         return engine.status === 'connected'
       }
-      if (code !== IM_TOKEN_INVALID || ++this.tokenRetryCount > TOKEN_REFRESHES) return false
-      log(`融云 token 已失效，准备刷新后重连，第 ${this.tokenRetryCount} 次重试`)
+      if (code !== IM_TOKEN_INVALID || refreshes.left === 0) return false
+      refreshes.left--
+      log(`融云 token 已失效，准备刷新后重连，第 ${TOKEN_REFRESHES - refreshes.left} 次重试`)
       token = await saveRefreshedImToken()
       signal.throwIfAborted()
       if (!token) return false
@@ -199,12 +188,7 @@ export class IMManager extends ImOperations {
   }
 
   #syncStatus(engine: ImEngine): void {
-    if (engine.status !== imStatus.state) this.#tellStatus(engine.status)
-  }
-
-  #tellStatus(status: ImStatus): void {
-    if (status === 'connected') this.tokenRetryCount = 0
-    onConnectionStatusChanged(status)
+    if (engine.status !== imStatus.state) onConnectionStatusChanged(engine.status)
   }
 }
 

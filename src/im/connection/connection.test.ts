@@ -5,6 +5,7 @@ import { describe, expect, test } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { IM_TOKEN_INVALID } from '~/platform/im'
 import { conversationList } from '../conversations/ConversationListNotifier'
 import { logIn, ME, pass, rows, takePhone, world } from '../testMessaging'
@@ -21,13 +22,12 @@ describe('the connection', () => {
     await pass(1000)
     expect(world.engine.status).toBe('connected')
     expect(KeyValueStore.current.readString('im_token')).toBe('fresh')
-    expect(imManager.tokenRetryCount).toBe(0)
 
     imManager.disconnect()
     world.engine.fail('connect', IM_TOKEN_INVALID, 20)
     const before = connects()
     const connected = imManager.connect()
-    await pass(60_000)
+    await pass(4000)
     expect(await connected).toBe(false)
     // Three refreshes; the two attempts that remain ask once each.
     expect(connects() - before).toBe(6)
@@ -43,6 +43,25 @@ describe('the connection', () => {
     await pass(1000)
     expect(world.engine.status).toBe('connected')
     expect(KeyValueStore.current.readString('im_token')).toBe('fresh')
+  })
+
+  test('asks for a new token until the service of the tokens is back', async () => {
+    await takePhone({ tokens: ['fresh'] })
+    await logIn()
+    await pass(120_000)
+    expect(world.engine.status).toBe('tokenIncorrect')
+    world.answers.set('updateImToken', () => ({ imToken: 'fresh' }))
+    await pass(60_000)
+    expect(world.engine.status).toBe('connected')
+
+    world.answers.delete('updateImToken')
+    world.engine.fail('connect', IM_TOKEN_INVALID, 3)
+    world.engine.setStatus('tokenIncorrect')
+    await pass(5000)
+    world.answers.set('updateImToken', () => ({ imToken: 'fresh' }))
+    moments.networkBack.run()
+    await pass(500)
+    expect(world.engine.status).toBe('connected')
   })
 
   test('is made once for all who ask, and tries again after a lost answer', async () => {
