@@ -7,6 +7,18 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
+test('somebody whose session ends while he registers reads why, and may log in again', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13912345679')
+  place.service.faults.next('user/acct/data/initInfo', { code: 500, message: '登录已过期，请重新登录' })
+  await page.getByRole('button', { name: '开始交友' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByText('登录已过期，请重新登录').waitFor()
+  await logIn(page, '13912345679')
+  await page.getByText('完善资料').waitFor()
+  expect(place.errors).toEqual([])
+})
+
 test('a new user fills in the profile with a portrait, and is found under it', async () => {
   const page = await place.start(await place.phone({ located: true }))
   const picture = Buffer.from(

@@ -39,6 +39,7 @@ it.each<[User, { started?: boolean; teenager?: boolean }, string, string | null]
   ['token only', {}, '/chat/1', null],
   ['token only', {}, '/welcome', '/login'],
   ['incomplete', {}, '/fill-information', null],
+  ['nobody', {}, '/fill-information', '/login'],
   ['complete', {}, '/welcome', '/'],
   ['complete', {}, '/fill-information', '/'],
   ['complete', {}, '/login', '/'],

@@ -9,7 +9,7 @@ import {
 import { userScope } from '~/core/userScope'
 import { featureNameOf, isFeatureGated } from './featureGates'
 
-const openToAll = new Set(['/login', '/phone-login', '/fill-information', '/webview'])
+const openToAll = new Set(['/login', '/phone-login', '/webview'])
 const untilComplete = new Set(['/login', '/phone-login', '/fill-information'])
 
 const hasStarted = () => startupFinishedProvider.state && sessionLoadedProvider.state

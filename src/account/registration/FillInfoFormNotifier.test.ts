@@ -34,7 +34,7 @@ let form: FillInfoFormNotifier
 /** An answer that comes when the test says so. */
 function held() {
   let answer = (_: unknown) => {}
-  api.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)))
+  api.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   return (data: unknown) => answer(data)
 }
 const sent = () => api.mock.calls.map(([request]) => request.body)
@@ -129,16 +129,15 @@ describe('an answer that comes late', () => {
   })
 })
 
-test('a portrait that could not be uploaded is seen but not sent', async () => {
+test('a portrait that could not be uploaded is tried again with the profile; no other takes its place', async () => {
   upload.mockResolvedValueOnce('user/head/1/first.jpg').mockResolvedValueOnce(null)
   await form.uploadHead('local://1/first.jpg')
   await form.uploadHead('local://2/second.jpg')
   expect(showToast).toHaveBeenCalledExactlyOnceWith('图片上传失败')
-  expect(form.state).toMatchObject({
-    headKey: 'user/head/1/first.jpg',
-    localHeadPath: 'local://2/second.jpg',
-    busy: false,
-  })
+  expect(form.state).toMatchObject({ headKey: null, localHeadPath: 'local://2/second.jpg', busy: false })
+  upload.mockResolvedValueOnce('user/head/1/second.jpg')
+  await form.submitProfile()
+  expect(sent()).toMatchObject([{ headPic: 'user/head/1/second.jpg' }])
 })
 
 describe('the nickname', () => {

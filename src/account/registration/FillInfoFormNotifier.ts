@@ -97,11 +97,18 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
 
   async uploadHead(path: string): Promise<void> {
     if (this.state.busy) return
-    this.patch({ localHeadPath: path, busy: true })
-    const key = await new ObjectStorageUploader(this.#signal).uploadFile(path, 'user/head')
+    this.patch({ localHeadPath: path, headKey: null, busy: true })
+    await this.#sendHead()
     if (this.#signal.aborted) return
-    this.patch({ busy: false, ...(key && { headKey: key }) })
-    if (!key) showToast('图片上传失败')
+    this.patch({ busy: false })
+    if (!this.state.headKey) showToast('图片上传失败')
+  }
+
+  async #sendHead(): Promise<void> {
+    const { localHeadPath, headKey } = this.state
+    if (!localHeadPath || headKey) return
+    const key = await new ObjectStorageUploader(this.#signal).uploadFile(localHeadPath, 'user/head')
+    if (!this.#signal.aborted) this.patch({ headKey: key })
   }
 
   /** Once it is done the user counts as logged in, and the route guard leads to the main tabs. */
@@ -109,6 +116,9 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     if (this.state.busy) return
     this.patch({ busy: true })
     try {
+      // A portrait that could not be uploaded gets another try; the profile does not depend on it.
+      await this.#sendHead()
+      this.#signal.throwIfAborted()
       const answer = await registrationApi.submitInitInfo(this.#info(), { signal: this.#signal })
       this.#signal.throwIfAborted()
       await completeRegistration(answer, this.#session)

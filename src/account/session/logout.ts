@@ -1,10 +1,14 @@
-import { isLoggedInProvider } from '~/core/session'
+import { userTokenProvider } from '~/core/session'
+import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './loginState'
 import { clearStoredSessionKeys } from './storedSession'
+
+/** Whoever leaves does not wait for a silent service any longer. */
+const TELL_MS = 2000
 
 /** Whoever leaves need not hear that the service could not be told. */
 const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
@@ -13,7 +17,7 @@ const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 export async function logout(): Promise<void> {
   const { signal } = userScope
   try {
-    await requestLogout()
+    await Promise.race([requestLogout(), sleep(TELL_MS)])
   } catch (error) {
     log.error('退出登录请求失败: ', error)
   }
@@ -23,10 +27,10 @@ export async function logout(): Promise<void> {
 
 /**
  * The session ends without the user's doing: it has expired, another device took over, the account was
- * banned or cancelled. The route guard then leads to the login page.
+ * banned or cancelled. The route guard then leads to the login page, also from an unfinished registration.
  */
 export async function logoutLocally(message = ''): Promise<void> {
-  if (!isLoggedInProvider.state) return
+  if (userTokenProvider.state === null) return
   if (message) showToast(message)
   await endSession()
 }

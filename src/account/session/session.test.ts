@@ -125,6 +125,18 @@ test('a slow logout does not end the session of the next user', async () => {
   expect(getUserInfo()?.userId).toBe(2)
 })
 
+test('a logout waits 2 s for a silent service', async () => {
+  await handleLoginResult(anna)
+  vi.useFakeTimers()
+  vi.spyOn(serviceHub, 'ensureInitPhase1').mockReturnValue(new Promise(() => {}))
+  const leaving = logout()
+  await vi.advanceTimersByTimeAsync(1999)
+  expect(loginState()).toEqual(['s-anna', 1, 1, true])
+  await vi.advanceTimersByTimeAsync(1)
+  await leaving
+  expect(loginState()).toEqual([null, null, null, false])
+})
+
 test('a local logout runs once, forgets the session and keeps the phone number', async () => {
   await handleLoginResult(anna)
   await KeyValueStore.current.write('phone_login_cache', '13800000001')

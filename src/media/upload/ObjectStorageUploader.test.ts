@@ -1,9 +1,10 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { ApiError } from '~/net/ApiError'
 import type { ApiRequest } from '~/net/http'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { errorToMessage } from '~/ui/feedback/errors'
 import { deliverRecording } from './deliverRecording'
 import { ObjectStorageUploader } from './ObjectStorageUploader'
 import { buildObjectKey, objectKeyFromUrl } from './objectKey'
@@ -19,7 +20,43 @@ const policy = JSON.stringify({
   signature: 's',
   security_token: 't',
 })
-const bucket = vi.fn<(url: string, request: RequestInit) => Promise<Response>>()
+/** What the bucket is sent, and its answer. */
+const bucket =
+  vi.fn<
+    (url: string, request: { method: string; headers: object; body: FormData | Blob }) => Promise<Response>
+  >()
+const uploads: BucketRequest[] = []
+/** A browser's request that the bucket above answers. */
+class BucketRequest {
+  readonly upload = { onprogress() {} }
+  readonly headers: Record<string, string> = {}
+  method = ''
+  url = ''
+  status = 0
+  aborted = false
+  onload() {}
+  onerror() {}
+  open(method: string, url: string) {
+    Object.assign(this, { method, url })
+    uploads.push(this)
+  }
+  setRequestHeader(name: string, value: string) {
+    this.headers[name] = value
+  }
+  abort() {
+    this.aborted = this.status === 0
+  }
+  send(body: FormData | Blob) {
+    const { method, headers } = this
+    bucket(this.url, { method, headers, body }).then(
+      ({ status }) => {
+        this.status = status
+        this.onload()
+      },
+      () => this.onerror(),
+    )
+  }
+}
 let phone: FakePlatform
 const file = (name: string) => phone.files.create(name, new Blob(['bytes'])).path
 
@@ -33,7 +70,8 @@ beforeEach(async () => {
   await start('android')
   api.mockReset().mockResolvedValue({ policy })
   bucket.mockReset().mockImplementation(async () => new Response())
-  vi.stubGlobal('fetch', bucket)
+  uploads.length = 0
+  vi.stubGlobal('XMLHttpRequest', BucketRequest)
 })
 
 test.each([
@@ -129,11 +167,38 @@ test.each([
   expect(await new ObjectStorageUploader().uploadFile(path(), 'user/head')).toBeNull()
 })
 
-test('a logout ends the transfer', async () => {
-  const uploader = new ObjectStorageUploader()
-  userScope.end()
-  await uploader.uploadFile(file('a.jpg'), 'user/head')
-  expect(bucket.mock.calls.every(([, request]) => request.signal?.aborted)).toBe(true)
+describe('a bucket that does not answer', () => {
+  beforeEach(() => {
+    vi.useFakeTimers()
+    bucket.mockReturnValue(new Promise(() => {}))
+  })
+  afterEach(() => void vi.useRealTimers())
+
+  test('ends the upload once nothing has moved for 20 s, and the next one goes through', async () => {
+    const ended = vi.fn()
+    const uploading = new ObjectStorageUploader().uploadFiles([file('a.jpg')], 'user/report').catch(ended)
+    for (let slow = 0; slow < 5; slow++) {
+      await vi.advanceTimersByTimeAsync(15_000)
+      uploads[0]?.upload.onprogress()
+    }
+    await vi.advanceTimersByTimeAsync(19_000)
+    expect(ended).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1000)
+    await uploading
+    expect(errorToMessage(ended.mock.lastCall?.[0])).toBe('请求超时，请稍后重试')
+    expect(uploads[0]?.aborted).toBe(true)
+
+    bucket.mockResolvedValue(new Response())
+    expect(await new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/report')).toMatch(/^user/)
+  })
+
+  test('is not waited for after a logout', async () => {
+    const uploading = new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/head')
+    await vi.advanceTimersByTimeAsync(0)
+    userScope.end()
+    expect(await uploading).toBeNull()
+    expect(uploads[0]?.aborted).toBe(true)
+  })
 })
 
 test.each([

@@ -4,6 +4,7 @@ import { userScope } from '~/core/userScope'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { buildObjectKey, type ObjectDirectory, objectKeyFromUrl } from './objectKey'
+import { type FileRequest, sendFile } from './sendFile'
 import { type OssPostCredential, uploadApi } from './uploadApi'
 
 /**
@@ -79,9 +80,9 @@ export class ObjectStorageUploader {
     return objectKeyFromUrl(url, key)
   }
 
-  async #transfer(url: string, request: RequestInit): Promise<void> {
-    const { ok, status } = await fetch(url, { ...request, signal: this.#signal })
-    if (!ok) throw new Error(`文件上传失败 (${status})`)
+  async #transfer(url: string, request: FileRequest): Promise<void> {
+    const status = await sendFile(url, request, this.#signal)
+    if (status < 200 || status > 299) throw new Error(`文件上传失败 (${status})`)
   }
 }
 

@@ -1,0 +1,46 @@
+import { TransportError } from '~/net/TransportError'
+
+/** A line that has moved nothing for so long is dead, however large the file. */
+const STALLED_MS = 20_000
+
+export interface FileRequest {
+  readonly method: 'POST' | 'PUT'
+  readonly body: FormData | Blob
+  readonly headers?: Readonly<Record<string, string>>
+}
+
+/**
+ * Sends a file and gives the status of the answer. Not `fetch`, which does not tell whether a large file on a
+ * slow line still moves.
+ */
+export function sendFile(
+  url: string,
+  { method, body, headers = {} }: FileRequest,
+  signal: AbortSignal,
+): Promise<number> {
+  return new Promise((resolve, reject) => {
+    if (signal.aborted) return reject(signal.reason)
+    const request = new XMLHttpRequest()
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const end = (tell: () => void) => {
+      clearTimeout(timer)
+      signal.removeEventListener('abort', stop)
+      tell()
+      // Does nothing when the answer has come.
+      request.abort()
+    }
+    const stop = () => end(() => reject(signal.reason))
+    const moved = () => {
+      clearTimeout(timer)
+      timer = setTimeout(() => end(() => reject(new TransportError('connectionTimeout'))), STALLED_MS)
+    }
+    signal.addEventListener('abort', stop)
+    request.upload.onprogress = moved
+    request.onload = () => end(() => resolve(request.status))
+    request.onerror = () => end(() => reject(new TransportError('connectionError')))
+    request.open(method, url)
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
+    moved()
+    request.send(body)
+  })
+}
