@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 /** From the bottom up. */
 const folders = [
   ...['platform', 'core', 'net', 'ui', 'navigation'],
-  ...['media', 'account', 'im', 'social', 'call', 'gift', 'home', 'chat', 'profile', 'settings'],
+  ...['media', 'account', 'im', 'wallet', 'social', 'call', 'gift', 'home', 'chat', 'profile', 'settings'],
   'app',
 ]
 

@@ -2,24 +2,11 @@ import { log } from '~/platform/log'
 
 type Handler<T> = (payload: T) => void
 
-/**
- * One stream an event kind, handlers called in the order of subscription. Each kind has a guard, because
- * some payloads come from outside: one that fails its guard reaches nobody. One handler's failure does not
- * stop the others.
- */
+/** Tells of events by their kind, in the order of subscription. One handler's failure does not stop the others. */
 export class EventBus<Events extends object> {
   readonly #handlers = new Map<keyof Events, Set<{ handle: Handler<never> }>>()
 
-  constructor(
-    private readonly guards: { [K in keyof Events]?: (payload: unknown) => payload is Events[K] },
-  ) {}
-
   publish<K extends keyof Events>(kind: K, payload: Events[K]): void {
-    const guard = this.guards[kind]
-    if (guard && !guard(payload)) {
-      log.error(`Event ${String(kind)} dropped: not its payload`)
-      return
-    }
     for (const { handle } of [...(this.#handlers.get(kind) ?? [])]) {
       try {
         ;(handle as Handler<Events[K]>)(payload)

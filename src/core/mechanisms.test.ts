@@ -104,10 +104,8 @@ test('a guarded action ignores the second tap and always clears its flag', async
 
 describe('the event bus', () => {
   type Events = { level: number; text: string }
-  const isNumber = (value: unknown): value is number => typeof value === 'number'
-
-  test('calls in order, past a failing handler, and drops what fails its guard', () => {
-    const bus = new EventBus<Events>({ level: isNumber })
+  test('calls in order, past a failing handler', () => {
+    const bus = new EventBus<Events>()
     const seen: unknown[] = []
     bus.subscribe('level', () => {
       throw new Error('broken')
@@ -115,12 +113,11 @@ describe('the event bus', () => {
     bus.subscribe('level', (level) => seen.push(`first ${level}`))
     bus.subscribe('level', (level) => seen.push(`second ${level}`))
     bus.publish('level', 3)
-    bus.publish('level', 'forged' as never)
     expect(seen).toEqual(['first 3', 'second 3'])
   })
 
   test('ends subscriptions by function or signal', () => {
-    const bus = new EventBus<Events>({})
+    const bus = new EventBus<Events>()
     const handle = vi.fn()
     const page = new AbortController()
     const stop = bus.subscribe('text', handle)

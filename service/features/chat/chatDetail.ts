@@ -1,6 +1,6 @@
 import { MessageDetailModel } from '~/chat/models/MessageDetailModel'
 import type { JsonMap } from '~/core/json'
-import { IntimateBean } from '~/im/payloads/noticePayloads'
+import { IntimateBean } from '~/im/models/IntimateBean'
 import type { Call } from '../../call'
 import { chatUserOf } from '../../people/chatUser'
 import type { Person } from '../../people/Person'

@@ -2,8 +2,8 @@ import { flag, int, json, list, maybe, object, type RecordOf, record, required, 
 import { CertGuide } from '~/home/info/HomeInfo'
 import { AdItem } from '~/im/models/ChatHomeInfo'
 import { ChatUser } from '~/im/models/ChatUser'
+import { IntimateBean } from '~/im/models/IntimateBean'
 import { TplBean } from '~/im/models/TplBean'
-import { IntimateBean } from '~/im/payloads/noticePayloads'
 
 export const PrivateProp = record('PrivateProp', {
   count: int.strict(),

@@ -1,5 +1,5 @@
 import { int, list, object, type RecordOf, record, text } from '~/core/record'
-import { IntimateBean } from '~/im/payloads/noticePayloads'
+import { IntimateBean } from '~/im/models/IntimateBean'
 
 export const CpInfo = record('CpInfo', {
   intimateLevel: int.strict(),

@@ -1,6 +1,6 @@
 import { unawaited } from '~/core/signals'
 import type { ChatUser } from '~/im/models/ChatUser'
-import type { IntimateBean } from '~/im/payloads/noticePayloads'
+import type { IntimateBean } from '~/im/models/IntimateBean'
 import { push } from '~/navigation/navigation'
 import { openReportSubmit } from '~/navigation/openPages'
 import { usePage } from '~/navigation/usePage'

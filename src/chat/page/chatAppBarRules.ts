@@ -1,5 +1,5 @@
 import type { ChatUser } from '~/im/models/ChatUser'
-import type { IntimateBean } from '~/im/payloads/noticePayloads'
+import type { IntimateBean } from '~/im/models/IntimateBean'
 import { withQuery } from '~/navigation/openPages'
 
 /** The animation that shows how much of the next intimacy level is reached. */

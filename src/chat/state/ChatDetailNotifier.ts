@@ -1,11 +1,11 @@
 import { moments } from '~/core/moments'
 import { imManager } from '~/im/connection/IMManager'
-import { eventBus } from '~/im/events/eventBus'
+import { noticeEvents } from '~/im/events/noticeEvents'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatImageBean, ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatContent, type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
-import type { IntimateBean } from '~/im/payloads/noticePayloads'
+import type { IntimateBean } from '~/im/models/IntimateBean'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
@@ -33,7 +33,7 @@ export class ChatDetailNotifier extends ChatMessages {
 
   constructor(targetId: string) {
     super(targetId)
-    eventBus.subscribe('IntimateChange', (change) => this.#changeIntimacy(change), { signal: this.signal })
+    noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, { signal: this.signal })
     // The connection of the messages can outlive a network that lost the detail.
     const stop = moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()))
     this.signal.addEventListener('abort', stop, { once: true })

@@ -1,6 +1,6 @@
+import type { AnimEventBean } from '~/gift/giftEvents'
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage } from '~/im/models/ChatMessage'
-import type { AnimEventBean } from '~/im/payloads/giftAndRoomPayloads'
 import type { ApiError } from '~/net/ApiError'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 

@@ -3,8 +3,8 @@ import '../testChat'
 
 import { describe, expect, test } from 'vitest'
 import { moments } from '~/core/moments'
-import { eventBus } from '~/im/events/eventBus'
-import { IntimateBean } from '~/im/payloads/noticePayloads'
+import { publishServerEvent } from '~/im/events/serverEvents'
+import { IntimateBean } from '~/im/models/IntimateBean'
 import { describeChat, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
 import type { ChatDetailNotifier } from './ChatDetailNotifier'
 
@@ -122,7 +122,7 @@ describe('the open chat', () => {
     world.answers.set('basic', describeChat({ intimate }))
     const chat = await openChat()
     const change = (intimateLevel: number, userIds = [ME, 8]) =>
-      eventBus.publish('IntimateChange', IntimateBean.make({ intimateLevel, intimateNum: 100, userIds }))
+      publishServerEvent('IntimateChange', { intimateLevel, intimateNum: 100, userIds })
     change(4, [ME, 9])
     change(2)
     expect(chat.state.detail?.intimate).toMatchObject({ intimateLevel: 2, intimateNum: 100, relationId: 'r' })

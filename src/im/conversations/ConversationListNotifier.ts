@@ -9,9 +9,10 @@ import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
 import { eventBus } from '../events/eventBus'
+import { noticeEvents } from '../events/noticeEvents'
 import { ChatHomeInfo } from '../models/ChatHomeInfo'
 import type { ChatMessage } from '../models/ChatMessage'
-import type { IntimateBean } from '../payloads/noticePayloads'
+import type { IntimateBean } from '../models/IntimateBean'
 import { isPreviewableType } from '../receive/previewable'
 import { userCache } from '../UserCacheManager'
 import { myUserId } from '../userIds'
@@ -68,7 +69,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const options = { signal }
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
     eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
-    eventBus.subscribe('IntimateChange', (change) => this.#changeIntimacy(change), options)
+    noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
     const stop = imStatus.subscribe(() => void this.refreshUnreadCount())
     signal.addEventListener('abort', stop, { once: true })
   }

@@ -1,6 +1,4 @@
 import { describe, expect, test } from 'vitest'
-import { lookupEventMessageType } from '../events/eventBus'
-import { EventPayloadRegistry, serverEventKinds } from '../events/eventPayloads'
 import { ChatGiftBean } from '../messageTypes/giftMessage'
 import { ChatInviteBean } from '../messageTypes/inviteMessages'
 import { isAiRobotUserId } from '../userIds'
@@ -100,18 +98,6 @@ test('readers fail on a wrong type where the service promises one, and only ther
   expect(RoomUserChatExtra.read({}).anchorLevel).toBe(-1)
   expect(RoomUserChatExtra.read({ anchorLevel: 'x' }).anchorLevel).toBe(0)
   expect(chatUserFromRoomExtra(RoomUserChatExtra.read({ nickname: '好\ud83d' })).nickname).toBe('好\ufffd')
-})
-
-test('events are found by their exact name and know their payload', () => {
-  expect(serverEventKinds).toHaveLength(106)
-  expect(lookupEventMessageType('NetCallReceive')).toBe('NetCallReceive')
-  expect(lookupEventMessageType('netcallreceive')).toBeNull()
-  expect(lookupEventMessageType('toString')).toBeNull()
-  expect(EventPayloadRegistry.decoderOf('TouchOpen')?.read({ userIds: [3.9] })).toMatchObject({
-    userIds: [3],
-  })
-  expect(() => EventPayloadRegistry.decoderOf('CommonNotice')?.read({ msgTime: '1' })).toThrow()
-  expect(EventPayloadRegistry.decoderOf('DestroyAccount')).toBeNull()
 })
 
 test('local ids never repeat', () => expect(newLocalId()).not.toBe(newLocalId()))

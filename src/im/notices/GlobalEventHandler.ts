@@ -8,10 +8,10 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { MESSAGE_NOTIFICATION, readAlertSwitches } from '../alerts/MessageAlertService'
 import { imManager } from '../connection/IMManager'
-import { type Events, eventBus } from '../events/eventBus'
+import { eventBus } from '../events/eventBus'
+import { noticeEvents, type OperatorMessageBean } from '../events/noticeEvents'
 import type { ChatMessage } from '../models/ChatMessage'
 import { parseSegments } from '../models/parseSegments'
-import type { OperatorMessageBean } from '../payloads/giftAndRoomPayloads'
 import { ImMessageSender } from '../send/ImMessageSender'
 import { isNoticeConversation } from '../serviceAccounts'
 import { userCache } from '../UserCacheManager'
@@ -22,11 +22,8 @@ import { insertIntimacyTips, onSystemChatUp } from './SystemChatUpService'
 import { queueServerNotice } from './showServerNoticePopup'
 import { showTopNotice, type TopNoticeOptions } from './TopNotice'
 
-type Handlers = { [K in keyof Events]?: (payload: Events[K]) => unknown }
-
 /** What the service's events show to the user, whichever page is open. */
-const handlers: Handlers = {
-  privateMessage: showNewMessage,
+const handlers: Parameters<typeof noticeEvents.listen>[0] = {
   SystemChatUp: onSystemChatUp,
   IntimateChange: insertIntimacyTips,
   BanUser: endBannedSession,
@@ -107,12 +104,9 @@ async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
 /** Listens while the user is logged in. */
 export const GlobalEventHandler = {
   start(signal: AbortSignal): void {
-    for (const kind of Object.keys(handlers) as (keyof Handlers)[]) {
-      const handle = handlers[kind] as (payload: unknown) => unknown
-      const run = async (payload: unknown) => handle(payload)
-      const failed = (error: unknown) => log.error(`${kind} 处理失败: `, error)
-      eventBus.subscribe(kind, (payload) => void run(payload).catch(failed), { signal })
-    }
+    noticeEvents.listen(handlers, { signal })
+    const failed = (error: unknown) => log.error('新消息横幅失败: ', error)
+    eventBus.subscribe('privateMessage', (message) => void showNewMessage(message).catch(failed), { signal })
     const stop = platform.notifications.onTap(openConversation)
     const end = () => {
       stop()

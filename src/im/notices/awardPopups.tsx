@@ -3,8 +3,7 @@ import { popupQueue } from '~/navigation/PopupQueue'
 import { Button } from '~/ui/controls/Button'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
-import type { AwardDetail, AwardDetailList } from '../payloads/awardPayloads'
-import type { CommonImgPopMsgBean } from '../payloads/noticePayloads'
+import type { AwardDetail, AwardDetailList, CommonImgPopMsgBean } from '../events/noticeEvents'
 import css from './awardPopups.module.css'
 
 type Award = Pick<AwardDetail, 'awardPic' | 'awardName' | 'awardCount'>

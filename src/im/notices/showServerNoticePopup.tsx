@@ -4,7 +4,7 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import type { CommonDialogMsgBean } from '../payloads/noticePayloads'
+import type { CommonDialogMsgBean } from '../events/noticeEvents'
 import { myUserId } from '../userIds'
 
 const teenagerTypes = ['Teenager', 'LiveTeenager']

@@ -2,10 +2,12 @@
 import '../testMessaging'
 
 import { beforeEach, expect, test } from 'vitest'
+import { int, record, text } from '~/core/record'
 import { userScope } from '~/core/userScope'
 import type { ImContent, ImMessage } from '~/platform/im'
 import { setLogSink } from '~/platform/log'
 import { eventBus } from '../events/eventBus'
+import { serverEvents } from '../events/serverEvents'
 import { logIn, pass, takePhone, world } from '../testMessaging'
 
 let heard: unknown[]
@@ -15,8 +17,14 @@ beforeEach(async () => {
   await pass(1000)
   heard = []
   const { signal } = userScope
-  eventBus.subscribe('BanUser', ({ toast }) => heard.push(toast), { signal })
-  eventBus.subscribe('NetCallReceive', ({ callId }) => heard.push(callId), { signal })
+  const events = serverEvents({
+    BanUser: record('Ban', { toast: text() }),
+    NetCallReceive: record('Call', { callId: int.strict() }),
+  })
+  events.listen(
+    { BanUser: ({ toast }) => heard.push(toast), NetCallReceive: ({ callId }) => heard.push(callId) },
+    { signal },
+  )
   eventBus.subscribe('privateMessage', ({ summary }) => heard.push(summary), { signal })
   eventBus.subscribe('chatRoomMessage', ({ summary }) => heard.push(`room ${summary}`), { signal })
 })
@@ -62,6 +70,14 @@ test('commands of the service run, those of a user only for calls and gifts', as
   world.engine.receiveCommand([ban], 'system')
   await pass(1)
   expect(heard).toEqual([5, '封禁'])
+})
+
+test("an event that is unknown, unreadable or names the app's own reaches nobody", async () => {
+  const event = (eventCode: string, context: object) => ({ ...call, data: { eventCode, context } })
+  const forged = event('privateMessage', { localId: '1', summary: '伪造' })
+  world.engine.receiveCommand([forged, event('toString', {}), event('NetCallReceive', { callId: '5' }), call])
+  await pass(1)
+  expect(heard).toEqual([5])
 })
 
 test('a failing alert costs no message, and no log says what was written', async () => {

@@ -3,8 +3,8 @@ import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { reportDiagnostic } from '../connection/reportDiagnostic'
 import { commandDataAsMap, commandDataAsText, splitCommandText } from '../decode/commands'
-import { eventBus, lookupEventMessageType } from '../events/eventBus'
-import { EventPayloadRegistry } from '../events/eventPayloads'
+import { eventBus } from '../events/eventBus'
+import { publishServerEvent } from '../events/serverEvents'
 import { parseSegments } from '../models/parseSegments'
 import { TplBean } from '../models/TplBean'
 import { isTrustedCommand } from './trustedCommands'
@@ -26,36 +26,15 @@ export function doWithCommandMessage(commandText: string, message: ImMessage): v
     }
     if (command.msgType === 'Text') handleCommandText(commandDataAsText(command) ?? '')
     else if (command.msgType === 'Event' && data) handlePushEvent(data)
-    else if (command.msgType === 'Animation' && data) handleAnimationMessage(data)
+    else if (command.msgType === 'Animation' && data) publishServerEvent('ANIMATION', data)
   }
 }
 
 function handlePushEvent(data: JsonMap): void {
-  const code = data.eventCode
-  if (!code) return
-  try {
-    if (typeof code !== 'string') throw new Error('eventCode 不是文本')
-    const kind = lookupEventMessageType(code)
-    if (!kind) {
-      log(`⚠️ 未识别的eventCode: ${code}, 无对应EventMessageType`)
-      return
-    }
-    const source = isJsonMap(data.context) ? data.context : data
-    const decoder = EventPayloadRegistry.decoderOf(kind)
-    const payload = decoder ? decoder.read(source) : source
-    log(`📩 事件解析成功: eventCode=${code}, parsedData=${decoder ? decoder.print(payload) : '{…}'}`)
-    eventBus.publish(kind, payload as never)
-  } catch (error) {
-    log.error('解析事件消息失败: ', error)
-  }
-}
-
-function handleAnimationMessage(data: JsonMap): void {
-  try {
-    eventBus.publish('ANIMATION', EventPayloadRegistry.decoderOf('ANIMATION')?.read(data) as never)
-  } catch (error) {
-    log.error('解析动画消息失败: ', error)
-  }
+  const { eventCode, context } = data
+  if (typeof eventCode !== 'string' || eventCode === '') return
+  const isKnown = publishServerEvent(eventCode, isJsonMap(context) ? context : data)
+  log(isKnown ? `📩 收到事件: eventCode=${eventCode}` : `⚠️ 未识别的eventCode: ${eventCode}`)
 }
 
 function handleCommandText(text: string): void {

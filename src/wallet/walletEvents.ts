@@ -1,44 +1,6 @@
 import { flag, int, list, map, object, type RecordOf, record, text } from '~/core/record'
+import { serverEvents } from '~/im/events/serverEvents'
 
-// Payloads of the server's events about awards, recharge, red packets and VIP. Each names the event kinds that carry it.
-
-/** AwardLottery */
-export const AwardLotteryBean = record('AwardLotteryBean', {
-  prodName: text.strict(),
-  prodPic: text.strict(),
-  touchUrl: text.strict(),
-  userIds: list.strict(int.strict()),
-})
-export type AwardLotteryBean = RecordOf<typeof AwardLotteryBean>
-
-/** CommonAward */
-export const AwardDetail = record('AwardDetail', {
-  awardPic: text.strict(),
-  awardName: text.strict(),
-  awardCount: text.strict(),
-  awardPicRes: int.strict(),
-  tips: text.strict(),
-  title: text.strict(),
-  touchName: text.strict(),
-  touchType: text.strict(),
-  touchValue: text.strict(),
-  noText: text.strict(),
-})
-export type AwardDetail = RecordOf<typeof AwardDetail>
-
-/** CommonAwardList */
-export const AwardDetailList = record('AwardDetailList', {
-  tips: text.strict(),
-  title: text.strict(),
-  touchName: text.strict(),
-  touchType: text.strict(),
-  touchValue: text.strict(),
-  noText: text.strict(),
-  awardList: list.strict(AwardDetail),
-})
-export type AwardDetailList = RecordOf<typeof AwardDetailList>
-
-/** FirstChargeResult */
 export const SinglePack = record('SinglePack', {
   money: int.strict(),
   rebate: int.strict(),
@@ -55,7 +17,20 @@ export const SinglePack = record('SinglePack', {
 })
 export type SinglePack = RecordOf<typeof SinglePack>
 
-/** RechargeBagAward */
+export const AwardLotteryBean = record('AwardLotteryBean', {
+  prodName: text.strict(),
+  prodPic: text.strict(),
+  touchUrl: text.strict(),
+  userIds: list.strict(int.strict()),
+})
+export type AwardLotteryBean = RecordOf<typeof AwardLotteryBean>
+
+export const DrawRemindBean = record('DrawRemindBean', {
+  withdrawUrl: text.strict(),
+  cash: text.strict(),
+})
+export type DrawRemindBean = RecordOf<typeof DrawRemindBean>
+
 export const SingleGiftBag = record('SingleGiftBag', {
   rebate: int.strict(),
   rechargeTplId: int.strict(),
@@ -69,21 +44,6 @@ export const SingleGiftBag = record('SingleGiftBag', {
 })
 export type SingleGiftBag = RecordOf<typeof SingleGiftBag>
 
-/** DrawRemind */
-export const DrawRemindBean = record('DrawRemindBean', {
-  withdrawUrl: text.strict(),
-  cash: text.strict(),
-})
-export type DrawRemindBean = RecordOf<typeof DrawRemindBean>
-
-/** OpenVipResult */
-export const OpenVipEventBean = record('OpenVipEventBean', {
-  content: text.strict(),
-  success: flag(),
-})
-export type OpenVipEventBean = RecordOf<typeof OpenVipEventBean>
-
-/** HelpRedPacket */
 export const CashAssistancePopBean = record('CashAssistancePopBean', {
   award: int.strict(),
   remainTime: int.strict(),
@@ -93,7 +53,6 @@ export const CashAssistancePopBean = record('CashAssistancePopBean', {
 })
 export type CashAssistancePopBean = RecordOf<typeof CashAssistancePopBean>
 
-/** DownLoadRedPacketPop */
 export const DownLoadRedPacketPopInfo = record('DownLoadRedPacketPopInfo', {
   userId: int.strict(),
   endTime: int.strict(),
@@ -107,30 +66,17 @@ export const DownLoadRedPacketPopInfo = record('DownLoadRedPacketPopInfo', {
 })
 export type DownLoadRedPacketPopInfo = RecordOf<typeof DownLoadRedPacketPopInfo>
 
-/** LuckyBagReceiveTips */
-export const LuckyBagReceiveTipsBean = record('LuckyBagReceiveTipsBean', {
-  content: text.strict(),
-})
-export type LuckyBagReceiveTipsBean = RecordOf<typeof LuckyBagReceiveTipsBean>
-
-/** GoldExpendPop */
-export const GoldExpendPopBean = record('GoldExpendPopBean', {
-  totalBean: int.strict(),
-  consumeBean: int.strict(),
-  touchType: text.strict(),
-  touchValue: text.strict(),
-  title: text.strict(),
-  picValue: text.strict(),
-})
-export type GoldExpendPopBean = RecordOf<typeof GoldExpendPopBean>
-
-/** RedPacketRainRoundFreeNew */
 export const RedPacketRainRoundFreeBean = record('RedPacketRainRoundFreeBean', {
   expireTimestamp: int.strict(),
   url: text.strict(),
   friendIds: text.strict(),
 })
 export type RedPacketRainRoundFreeBean = RecordOf<typeof RedPacketRainRoundFreeBean>
+
+export const LuckyBagReceiveTipsBean = record('LuckyBagReceiveTipsBean', {
+  content: text.strict(),
+})
+export type LuckyBagReceiveTipsBean = RecordOf<typeof LuckyBagReceiveTipsBean>
 
 export const NewVipGuideCouponBean = record('NewVipGuideCouponBean', {
   couponTitle: text.strict(),
@@ -151,7 +97,6 @@ export const NewVipGuideContentBean = record('NewVipGuideContentBean', {
 })
 export type NewVipGuideContentBean = RecordOf<typeof NewVipGuideContentBean>
 
-/** VipRechargePopup */
 export const NewVipGuideBean = record('NewVipGuideBean', {
   touchType: text.strict(),
   touchValue: text.strict(),
@@ -159,3 +104,29 @@ export const NewVipGuideBean = record('NewVipGuideBean', {
   content: object.strict(NewVipGuideContentBean),
 })
 export type NewVipGuideBean = RecordOf<typeof NewVipGuideBean>
+
+export const OpenVipEventBean = record('OpenVipEventBean', {
+  content: text.strict(),
+  success: flag(),
+})
+export type OpenVipEventBean = RecordOf<typeof OpenVipEventBean>
+
+export const UserIdListBean = record('UserIdListBean', {
+  userIds: list.strict(int.strict()),
+})
+export type UserIdListBean = RecordOf<typeof UserIdListBean>
+
+/** Recharge, membership, awards and red packets. */
+export const walletEvents = serverEvents({
+  FirstChargeResult: SinglePack,
+  AwardLottery: AwardLotteryBean,
+  DrawRemind: DrawRemindBean,
+  RechargeBagAward: SingleGiftBag,
+  HelpRedPacket: CashAssistancePopBean,
+  DownLoadRedPacketPop: DownLoadRedPacketPopInfo,
+  RedPacketRainRoundFreeNew: RedPacketRainRoundFreeBean,
+  LuckyBagReceiveTips: LuckyBagReceiveTipsBean,
+  VipRechargePopup: NewVipGuideBean,
+  OpenVipResult: OpenVipEventBean,
+  LianPayNotify: UserIdListBean,
+})

@@ -1,8 +1,6 @@
 import { flag, int, list, map, type RecordOf, record, text } from '~/core/record'
+import { serverEvents } from '~/im/events/serverEvents'
 
-// Payloads of the server's events about family voice rooms and their red packets. Each names the event kinds that carry it.
-
-/** StartAudioLiving */
 export const FamilyLiveStartEvent = record('FamilyLiveStartEvent', {
   micNo: int.strict(),
   userId: int.strict(),
@@ -17,7 +15,11 @@ export const FamilyLiveStartEvent = record('FamilyLiveStartEvent', {
 })
 export type FamilyLiveStartEvent = RecordOf<typeof FamilyLiveStartEvent>
 
-/** OnMic */
+export const FamilyLiveStopEvent = record('FamilyLiveStopEvent', {
+  roomIds: list.strict(int.strict()),
+})
+export type FamilyLiveStopEvent = RecordOf<typeof FamilyLiveStopEvent>
+
 export const FamilyMemberEvent = record('FamilyMemberEvent', {
   age: int.strict(),
   userId: int.strict(),
@@ -48,7 +50,6 @@ export const FamilyMemberEvent = record('FamilyMemberEvent', {
 })
 export type FamilyMemberEvent = RecordOf<typeof FamilyMemberEvent>
 
-/** OffMic, KickMic */
 export const FamilyOffMicEvent = record('FamilyOffMicEvent', {
   micNo: int.strict(),
   userId: int.strict(),
@@ -56,20 +57,12 @@ export const FamilyOffMicEvent = record('FamilyOffMicEvent', {
 })
 export type FamilyOffMicEvent = RecordOf<typeof FamilyOffMicEvent>
 
-/** LockMic, UnLockMic */
 export const FamilyLockMicEvent = record('FamilyLockMicEvent', {
   micNo: int.strict(),
   roomIds: list.strict(int.strict()),
 })
 export type FamilyLockMicEvent = RecordOf<typeof FamilyLockMicEvent>
 
-/** StopAudioLiving */
-export const FamilyLiveStopEvent = record('FamilyLiveStopEvent', {
-  roomIds: list.strict(int.strict()),
-})
-export type FamilyLiveStopEvent = RecordOf<typeof FamilyLiveStopEvent>
-
-/** InviteOnMic */
 export const InviteOnMicEvent = record('InviteOnMicEvent', {
   friendId: int.strict(),
   roomId: int.strict(),
@@ -81,7 +74,6 @@ export const InviteOnMicEvent = record('InviteOnMicEvent', {
 })
 export type InviteOnMicEvent = RecordOf<typeof InviteOnMicEvent>
 
-/** RemoveFamily, DisbandFamily */
 export const RemoveFamilyEvent = record('RemoveFamilyEvent', {
   roomId: int.strict(),
   targetUserId: int.strict(),
@@ -91,7 +83,6 @@ export const RemoveFamilyEvent = record('RemoveFamilyEvent', {
 })
 export type RemoveFamilyEvent = RecordOf<typeof RemoveFamilyEvent>
 
-/** FamilyRedPacketStart, FamilyRedPacketEnd */
 export const RedPacketInfo = record('RedPacketInfo', {
   redId: int.strict(),
   userId: int.strict(),
@@ -112,7 +103,6 @@ export const RedPacketInfo = record('RedPacketInfo', {
 })
 export type RedPacketInfo = RecordOf<typeof RedPacketInfo>
 
-/** FamilyInfoChange */
 export const FamilyInfoChangeBean = record('FamilyInfoChangeBean', {
   chatMemberNum: int.strict(),
   roomId: int.strict(),
@@ -120,7 +110,6 @@ export const FamilyInfoChangeBean = record('FamilyInfoChangeBean', {
 })
 export type FamilyInfoChangeBean = RecordOf<typeof FamilyInfoChangeBean>
 
-/** FamilyUserChange */
 export const FamilyOnlineUsersEvent = record('FamilyOnlineUsersEvent', {
   onlineNum: int.strict(),
   roomIds: list.strict(int.strict()),
@@ -128,7 +117,6 @@ export const FamilyOnlineUsersEvent = record('FamilyOnlineUsersEvent', {
 })
 export type FamilyOnlineUsersEvent = RecordOf<typeof FamilyOnlineUsersEvent>
 
-/** AudioLiveChange */
 export const FamilyVoiceRenameEvent = record('FamilyVoiceRenameEvent', {
   showTitle: text.strict(),
   actionType: text.strict(),
@@ -136,7 +124,6 @@ export const FamilyVoiceRenameEvent = record('FamilyVoiceRenameEvent', {
 })
 export type FamilyVoiceRenameEvent = RecordOf<typeof FamilyVoiceRenameEvent>
 
-/** FamilyAdmission */
 export const CRUserEnterBean = record('CRUserEnterBean', {
   userId: int.strict(),
   familyId: int.strict(),
@@ -149,7 +136,6 @@ export const CRUserEnterBean = record('CRUserEnterBean', {
 })
 export type CRUserEnterBean = RecordOf<typeof CRUserEnterBean>
 
-/** RedPacket */
 export const MessageRedPackageBean = record('MessageRedPackageBean', {
   redId: int.strict(),
   roomId: int.strict(),
@@ -158,3 +144,24 @@ export const MessageRedPackageBean = record('MessageRedPackageBean', {
   familyCondition: text.strict(),
 })
 export type MessageRedPackageBean = RecordOf<typeof MessageRedPackageBean>
+
+/** Families, their voice rooms and red packets. */
+export const familyEvents = serverEvents({
+  StartAudioLiving: FamilyLiveStartEvent,
+  StopAudioLiving: FamilyLiveStopEvent,
+  OnMic: FamilyMemberEvent,
+  OffMic: FamilyOffMicEvent,
+  KickMic: FamilyOffMicEvent,
+  LockMic: FamilyLockMicEvent,
+  UnLockMic: FamilyLockMicEvent,
+  InviteOnMic: InviteOnMicEvent,
+  RemoveFamily: RemoveFamilyEvent,
+  DisbandFamily: RemoveFamilyEvent,
+  FamilyRedPacketStart: RedPacketInfo,
+  FamilyRedPacketEnd: RedPacketInfo,
+  FamilyInfoChange: FamilyInfoChangeBean,
+  FamilyUserChange: FamilyOnlineUsersEvent,
+  AudioLiveChange: FamilyVoiceRenameEvent,
+  FamilyAdmission: CRUserEnterBean,
+  RedPacket: MessageRedPackageBean,
+})

@@ -1,0 +1,42 @@
+import { EventBus } from '~/core/EventBus'
+import type { JsonMap } from '~/core/json'
+import type { RecordType } from '~/core/record'
+import { log } from '~/platform/log'
+import { type ServerEventKind, serverEventKinds } from './serverEventKinds'
+
+type Payloads = { readonly [Kind in ServerEventKind]?: RecordType<any> }
+type Handlers<Known extends Payloads> = {
+  readonly [Kind in keyof Known]?: (payload: Known[Kind] extends RecordType<infer T> ? T : never) => unknown
+}
+
+const bus = new EventBus<Record<ServerEventKind, JsonMap>>()
+
+/**
+ * The service's events that a feature knows, each with the record of what it carries:
+ *
+ *     export const callEvents = serverEvents({ NetCallAccept: NetCallAcceptBean })
+ *     callEvents.listen({ NetCallAccept: ({ callId }) => … }, { signal })
+ *
+ * The record reads an event when it comes; one that it cannot read reaches nobody.
+ */
+export function serverEvents<const Known extends Payloads>(known: Known) {
+  return {
+    /** Until the signal aborts. A failing handler, also an asynchronous one, is logged. */
+    listen(handlers: Handlers<Known>, { signal }: { signal: AbortSignal }): void {
+      for (const kind of Object.keys(handlers) as (keyof Known & ServerEventKind)[]) {
+        const handle = async (json: JsonMap) => handlers[kind]?.(known[kind]?.read(json))
+        const failed = (error: unknown) => log.error(`处理事件消息失败: ${kind} `, error)
+        bus.subscribe(kind, (json) => void handle(json).catch(failed), { signal })
+      }
+    },
+  }
+}
+
+const kinds: ReadonlySet<string> = new Set(serverEventKinds)
+
+/** Tells all who listen; gives whether the app knows such an event. */
+export function publishServerEvent(kind: string, payload: JsonMap): boolean {
+  if (!kinds.has(kind)) return false
+  bus.publish(kind as ServerEventKind, payload)
+  return true
+}
