@@ -1,26 +1,53 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path/posix'
 import { expect, test } from 'vitest'
 
 /** From the bottom up. */
 const folders = [
   ...['platform', 'core', 'net', 'ui', 'navigation'],
-  ...['media', 'account', 'im', 'wallet', 'social', 'call', 'gift', 'home', 'chat', 'profile', 'settings'],
-  'app',
+  ...['media', 'account', 'im', 'wallet', 'social', 'gift', 'call', 'home', 'feed', 'chat', 'ai'],
+  ...['profile', 'settings', 'app'],
 ]
 
-test('a folder imports only from those below it', () => {
-  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((file) =>
-    /\.tsx?$/.test(file),
-  )
+const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .map((file) => file.replaceAll('\\', '/'))
+  .filter((file) => /\.tsx?$/.test(file))
+const textOf = new Map(files.map((file) => [file, readFileSync(`src/${file}`, 'utf8')]))
+
+test('a folder imports only from those below it, and what features offer in their public.ts', () => {
   const upward = files.flatMap((file) => {
-    const own = folders.indexOf(file.split(/[\\/]/)[0] ?? '')
+    const own = folders.indexOf(file.split('/')[0] ?? '')
     expect(own, `${file} is in a folder without a place in this list`).toBeGreaterThanOrEqual(0)
     const above = folders.slice(own + 1)
-    const imports = readFileSync(`src/${file}`, 'utf8').matchAll(/'~\/(\w+)\//g)
+    const imports = textOf.get(file)?.matchAll(/'~\/(\w+)\/([\w/-]+)/g) ?? []
     return [...imports]
-      .filter(([, folder = '']) => above.includes(folder))
+      .filter(([, folder = '', rest]) => above.includes(folder) && rest !== 'public')
       .map(([path]) => `${file}: ${path}`)
   })
-  expect(files.length).toBeGreaterThan(0)
   expect(upward).toEqual([])
+})
+
+/** What a file cannot run without: no types, and nothing that is fetched later. */
+function importsOf(file: string): string[] {
+  const statements = textOf
+    .get(file)
+    ?.matchAll(/^(?:import|export) (?!type )(?:[^'"]*? from )?'([.~][^']+)'/gm)
+  return [...(statements ?? [])].flatMap(([, path = '']) => {
+    const target = path.startsWith('~/') ? path.slice(2) : join(dirname(file), path)
+    return [`${target}.ts`, `${target}.tsx`].filter((one) => textOf.has(one) || existsSync(`src/${one}`))
+  })
+}
+
+test('no file needs itself', () => {
+  const done = new Set<string>()
+  const cycles: string[] = []
+  const visit = (file: string, way: readonly string[]) => {
+    const at = way.indexOf(file)
+    if (at >= 0) cycles.push([...way.slice(at), file].join(' → '))
+    if (at >= 0 || done.has(file)) return
+    for (const next of importsOf(file)) visit(next, [...way, file])
+    done.add(file)
+  }
+  for (const file of files) visit(file, [])
+  expect(cycles).toEqual([])
 })

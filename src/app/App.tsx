@@ -1,17 +1,16 @@
-import { createElement, type ReactNode, Suspense, useEffect } from 'react'
+import { useEffect } from 'react'
 import { grayMode } from '~/core/appState'
 import { currentEdition } from '~/core/editions'
 import { pageStack, startNavigation } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { PageStackView } from '~/navigation/PageStackView'
+import { codeAt, findPage, readLocation } from '~/navigation/pages'
 import { AppFrame } from '~/ui/AppFrame'
+import { CodeView } from '~/ui/CodeView'
 import { NavBar } from '~/ui/controls/NavBar'
-import { StatusView } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import css from './App.module.css'
 import { PageErrorBoundary } from './PageErrorBoundary'
-import { pageOf } from './pages'
-import { matchRoute } from './routes'
 
 /** The one view that start-up mounts. */
 export function App() {
@@ -23,32 +22,20 @@ export function App() {
   return (
     <div className={`${css.app} ${gray ? css.gray : ''}`}>
       <AppFrame>
-        <PageStackView draw={drawPage} />
+        <PageStackView draw={drawPage} isShowable={({ path }) => codeAt(path)?.isShowable ?? true} />
       </AppFrame>
     </div>
   )
 }
 
-const unknownPage = { page: 'featureUnavailable', props: { feature: '功能不可用' } } as const
-
 function drawPage({ key, path, query, extra }: Page) {
   const isLowest = pageStack.pages[0]?.key === key
-  const { page, props } = matchRoute(path, query, extra) ?? unknownPage
+  const code = codeAt(path)
+  if (!code) return null
+  const props = findPage(path) ? readLocation(path, query, extra) : { feature: '功能不可用' }
   return (
     <PageErrorBoundary header={path !== '/' && <NavBar />}>
-      <Suspense fallback={<PageLoading header={!isLowest && <NavBar />} />}>
-        {createElement(pageOf(page), props)}
-      </Suspense>
+      <CodeView code={code} props={props} header={!isLowest && <NavBar />} />
     </PageErrorBoundary>
-  )
-}
-
-/** Seen only when the page's code takes its time. */
-function PageLoading({ header }: { header: ReactNode }) {
-  return (
-    <div className={css.loading}>
-      {header}
-      <StatusView kind="loading" />
-    </div>
   )
 }

@@ -1,50 +1,48 @@
-import { sessionServices } from '~/account/session/sessionServices'
-import { moments } from '~/core/moments'
-import { heartbeatService } from '~/net/services/HeartbeatService'
+import * as account from '~/account/public'
+import { addLoginWork, type BeginLogin } from '~/account/session/loginWork'
+import * as ai from '~/ai/public'
+import * as call from '~/call/public'
+import * as chat from '~/chat/public'
+import * as feed from '~/feed/public'
+import * as home from '~/home/public'
+import * as im from '~/im/public'
+import * as media from '~/media/public'
+import { addPages, type PageSpec } from '~/navigation/pages'
+import { addTouchActions, type TouchEffects } from '~/navigation/touchActions'
+import * as profile from '~/profile/public'
+import * as settings from '~/settings/public'
+import * as social from '~/social/public'
+import * as wallet from '~/wallet/public'
+import * as pagesOfTheApp from './pages'
+import * as actionsOfTheApp from './touchActions'
 
-const messaging = () => import('~/im/imSession')
+interface Feature {
+  readonly pages?: Readonly<Record<string, PageSpec>>
+  /** What the service's buttons and banners can start. */
+  readonly touchActions?: TouchEffects
+}
+
+/** All features of the app: what others and the service can open in each. */
+const features: readonly Feature[] = [
+  ...[account, media, im, wallet, social, call, home, feed, chat, ai, profile, settings],
+  ...[pagesOfTheApp, actionsOfTheApp],
+]
 
 /**
- * What features do by themselves while somebody is logged in. Their code is loaded with the first login, so
- * that the login page stays light. The order is that of the starts.
+ * What features do by themselves from a login to its end. Their code is fetched with the login, so that the
+ * login page stays light.
  */
-export function registerFeatures(): void {
-  sessionServices.register({
-    name: 'home',
-    load: async () => (await import('~/home/startHome')).startHome,
-  })
-  // Before the connection, which at once delivers what has waited for the user.
-  sessionServices.register({
-    name: 'events',
-    async load() {
-      const { GlobalEventHandler } = await import('~/im/notices/GlobalEventHandler')
-      return ({ signal }) => GlobalEventHandler.start(signal)
-    },
-  })
-  sessionServices.register({
-    name: 'messaging',
-    load: async () => (await messaging()).startMessaging,
-  })
-  sessionServices.register({
-    name: 'heartbeat',
-    async load() {
-      return ({ restored }) => void heartbeatService.start(!restored)
-    },
-  })
-  sessionServices.register({
-    name: 'configuration',
-    async load() {
-      const { findNewsService } = await import('~/net/services/FindNewsService')
-      return () => void findNewsService.refreshOnce()
-    },
-  })
-  sessionServices.register({
-    name: 'push routes',
-    load: async () => (await import('~/navigation/pushRoutes')).followPushRoutes,
-  })
+const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> = {
+  home: () => import('~/home/start'),
+  messaging: () => import('~/im/start'),
+  service: () => import('./start/reportOnline'),
+  'push routes': () => import('~/navigation/pushRoutes'),
+}
 
-  moments.messagingConnected.add(async () => (await messaging()).catchUp())
-  moments.messagingConnected.add(async () =>
-    (await import('~/home/strikeUp/sendStrikeUpGreeting')).sendKeptGreetings(),
-  )
+export function registerFeatures(): void {
+  for (const { pages = {}, touchActions = {} } of features) {
+    addPages(pages)
+    addTouchActions(touchActions)
+  }
+  for (const [name, load] of Object.entries(loginWork)) addLoginWork(name, async () => (await load()).start)
 }

@@ -1,4 +1,5 @@
 import { Value, type Watchable } from './Notifier'
+import { shell } from './shell'
 import { isAbort } from './signals'
 
 /** An action behind a button: a second run while one is under way is ignored. */
@@ -8,17 +9,10 @@ export interface Guarded<A extends unknown[], R> {
   readonly busy: Watchable<boolean>
 }
 
-let reportFailure: (error: unknown) => void = () => {}
-
-/** The app registers here how a failure is told to the user. */
-export function onGuardedFailure(report: (error: unknown) => void): void {
-  reportFailure = report
-}
-
 /** `failed` hears of a failure in place of the user. */
 export function guarded<A extends unknown[], R>(
   action: (...args: A) => Promise<R> | R,
-  failed: (error: unknown) => void = (error) => reportFailure(error),
+  failed: (error: unknown) => void = (error) => shell.actionFailed(error),
 ): Guarded<A, R> {
   const busy = new Value(false)
   const run = async (...args: A): Promise<R | undefined> => {

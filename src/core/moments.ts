@@ -1,23 +1,30 @@
 import { log } from '~/platform/log'
+import { imStatus } from './imStatus'
 
 /** A point in the app's life at which features have work to do that the shell does not know. */
 export interface Moment {
-  /** Adds work; returns the way to take it back. */
-  add(work: () => unknown): () => void
+  /** Adds work, until the signal aborts or the returned function is called. */
+  add(work: () => unknown, options?: { signal?: AbortSignal }): () => void
   /** Starts all of it; one failure does not stop the rest. */
   run(): void
 }
 
-function moment(name: string): Moment {
-  const works = new Set<() => unknown>()
+/** `isNow` is for moments that last: work that is added while it is so starts at once. */
+function moment(name: string, isNow = () => false): Moment {
+  const works = new Set<{ start(): void }>()
   const failed = (error: unknown) => log.error(`Work at "${name}" failed`, error)
   return {
-    add(work) {
-      works.add(work)
-      return () => void works.delete(work)
+    add(work, { signal } = {}) {
+      if (signal?.aborted) return () => {}
+      const entry = { start: () => void new Promise((done) => done(work())).catch(failed) }
+      const stop = () => void works.delete(entry)
+      works.add(entry)
+      signal?.addEventListener('abort', stop, { once: true })
+      if (isNow()) entry.start()
+      return stop
     },
     run() {
-      for (const work of [...works]) new Promise((done) => done(work())).catch(failed)
+      for (const work of [...works]) work.start()
     },
   }
 }
@@ -28,7 +35,7 @@ export const moments = {
   /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
   /** The messaging connection of a logged-in user stands, for the first time or again: he may have missed something. */
-  messagingConnected: moment('messaging connected'),
+  messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
   /** After a login and at each return to the app: somebody may have sent the user an invitation to copy. */

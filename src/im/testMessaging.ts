@@ -2,13 +2,14 @@ import { afterEach, beforeEach, vi } from 'vitest'
 import { handleLoginResult, publishLoginState } from '~/account/session/loginState'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { Session } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { FakeImEngine, type FakeImOptions } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
-import { catchUp, startMessaging } from './imSession'
+import { start } from './start'
 
 export const ME = 7
 
@@ -57,9 +58,9 @@ export async function logIn(userId = ME, sex = ''): Promise<void> {
   const session = Session.make({ ...ids, sex, regComplete: true })
   await handleLoginResult(session)
   const { signal } = userScope
-  const stop = imStatus.subscribe((status) => status === 'connected' && catchUp())
+  const stop = imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run())
   signal.addEventListener('abort', stop, { once: true })
-  void startMessaging({ session, restored: false, signal })
+  void start({ session, restored: false, signal })
 }
 
 /** What the list shows: whose conversations, with their previews. */

@@ -1,4 +1,5 @@
 import { memo, type ReactNode, useEffect, useState } from 'react'
+import { codeChanges } from '~/core/Code'
 import { useWatch } from '~/ui/useWatch'
 import { pageStack } from './navigation'
 import type { Page } from './Page'
@@ -10,25 +11,41 @@ const SLIDE_MS = 250
 
 const slideTime = () => (window.matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : SLIDE_MS)
 
-/** Draws all open pages, each from its own location. */
-export function PageStackView({ draw }: { draw: (page: Page) => ReactNode }) {
+interface Props {
+  draw: (page: Page) => ReactNode
+  /** False while a page's code is on its way. */
+  isShowable?: (page: Page) => boolean
+}
+
+/** Draws all open pages, each from its own location. Until a new page can be shown the one below stays in sight. */
+export function PageStackView({ draw, isShowable = () => true }: Props) {
   const { pages, leaving } = useWatch(pageStack)
-  const top = pages.at(-1)
-  const drawn = pages.filter((page) => page.opened)
+  const opened = pages.filter((page) => page.opened)
+  const shown = useWatch(codeChanges, () => opened.findLastIndex(isShowable))
+  const drawn = opened.slice(0, shown + 1)
   if (leaving) drawn.push(leaving)
-  return drawn.map((page) => (
-    <PageFrame key={page.key} page={page} draw={draw} covered={page !== top} leaving={page === leaving} />
+  return drawn.map((page, i) => (
+    <PageFrame
+      key={page.key}
+      page={page}
+      draw={draw}
+      inert={page !== pages.at(-1)}
+      covered={i !== shown}
+      leaving={page === leaving}
+    />
   ))
 }
 
 interface FrameProps {
   page: Page
   draw: (page: Page) => ReactNode
+  /** Out of reach: another page has been opened, whether or not it can be shown yet. */
+  inert: boolean
   covered: boolean
   leaving: boolean
 }
 
-const PageFrame = memo(function PageFrame({ page, draw, covered, leaving }: FrameProps) {
+const PageFrame = memo(function PageFrame({ page, draw, inert, covered, leaving }: FrameProps) {
   const [settled, setSettled] = useState(false)
   const [entering, setEntering] = useState(page.slides)
 
@@ -46,7 +63,7 @@ const PageFrame = memo(function PageFrame({ page, draw, covered, leaving }: Fram
   return (
     <section
       className={`${css.page} ${state}`}
-      inert={covered}
+      inert={inert}
       data-page={page.path}
       onAnimationEnd={(event) => event.target === event.currentTarget && setEntering(false)}
     >

@@ -1,7 +1,8 @@
-import { onNavBack } from '~/ui/controls/NavBar'
+import { connectShell } from '~/core/shell'
 import { closeLayersOfPage, closeTopLayer, setLayerPage } from '~/ui/layers'
 import { BrowserHistory } from './BrowserHistory'
 import { PageStack } from './PageStack'
+import { codeAt } from './pages'
 import { RouteObserver } from './RouteObserver'
 import { routeRedirect, watchRouteRedirect } from './routeRedirect'
 
@@ -36,13 +37,15 @@ export const go = (location: string, extra: unknown = null): void => pageStack.g
 export function startNavigation(): () => void {
   const stops = [
     pageStack.subscribe(({ pages }, before) => {
-      setLayerPage(pages.at(-1)?.key ?? null)
+      const top = pages.at(-1)
+      setLayerPage(top?.key ?? null)
+      if (top) void codeAt(top.path)?.load()
       const open = new Set(pages.map((page) => page.key))
       for (const { key } of before.pages) if (!open.has(key)) closeLayersOfPage(key)
     }),
     watchRouteRedirect(() => pageStack.recheck()),
   ]
-  onNavBack(() => pageStack.back())
+  connectShell({ goBack: () => pageStack.back() })
   const history = new BrowserHistory(pageStack, window)
   pageStack.start(history.saved())
   stops.push(history.follow())

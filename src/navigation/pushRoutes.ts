@@ -29,7 +29,7 @@ function navigateToPushRoute(event: unknown, from: string): void {
   void push(event.route, parseJsonMap(typeof event.params === 'string' ? event.params : null))
 }
 
-export async function followPushRoutes({ signal }: { signal: AbortSignal }): Promise<void> {
+export async function start({ signal }: { signal: AbortSignal }): Promise<void> {
   startListening()
   await readColdStartPushRoute(signal)
 }

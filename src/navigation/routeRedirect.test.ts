@@ -9,7 +9,7 @@ import {
   userTokenProvider,
 } from '~/core/session'
 import { userScope } from '~/core/userScope'
-import { featureGateTable, findFeatureGate } from './featureGates'
+import { addPages, page } from './pages'
 import { routeRedirect, watchRouteRedirect } from './routeRedirect'
 
 type User = 'nobody' | 'token only' | 'incomplete' | 'complete'
@@ -52,22 +52,15 @@ it.each<[User, { started?: boolean; teenager?: boolean }, string, string | null]
   expect(routeRedirect(path)).toBe(target)
 })
 
-it('knows which paths a feature holds, and leads away from a switched-off one', () => {
+it('leads away from a feature that is switched off', () => {
   be('complete')
-  const held = ['/chat/123', '/chat', '/chatting', '/recharge', '/recharge/1', '/chat-setting/1']
-  expect(held.map((path) => findFeatureGate(path)?.path)).toEqual([
-    '/chat',
-    undefined,
-    undefined,
-    '/recharge',
-    undefined,
-    '/chat-setting',
-  ])
-  const gate = featureGateTable.find(({ path }) => path === '/recharge') ?? expect.fail()
-  const available = vi.spyOn(gate, 'available').mockReturnValue(false)
-  expect(routeRedirect('/recharge')).toBe(`/feature-unavailable?feature=${encodeURIComponent('充值支付')}`)
-  available.mockRestore()
-  expect(routeRedirect('/recharge')).toBeNull()
+  const load = async () => ({ default: () => null })
+  const [recharge, chat] = [page('/pay', { load, feature: '充值支付' }), page('/talk/:id', { load })]
+  addPages({ recharge, chat })
+  for (const one of [recharge, chat]) vi.spyOn(one, 'available').mockReturnValue(false)
+  const targets = ['/pay', '/pay/1', '/talk/123', '/talk', '/talking'].map(routeRedirect)
+  const unavailable = (feature: string) => `/feature-unavailable?feature=${encodeURIComponent(feature)}`
+  expect(targets).toEqual([unavailable('充值支付'), null, unavailable('该功能'), null, null])
 })
 
 it('says when its answers may change, also after a change of the user', () => {

@@ -3,12 +3,12 @@ import { currentEdition } from '~/core/editions'
 import type { Json } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import { shell } from '~/core/shell'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { normalizeCdnUrl } from './cdn'
 import { DomainManager } from './DomainManager'
 import { showErrorToastOnce } from './errorToast'
 import { failoverInterceptor } from './failoverInterceptor'
-import { feedback } from './feedback'
 import type { HttpRequest } from './http'
 import { TransportError } from './TransportError'
 
@@ -89,7 +89,7 @@ test('while no line answers it looks again, and says when one is back', async ()
 
 test('many failures within 30 s start one check; those of one moment are told once', async () => {
   const domains = await manager()
-  const toast = vi.spyOn(feedback, 'toast').mockImplementation(() => {})
+  const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})
   const send = failoverInterceptor(domains)(async () => {
     throw new TransportError('connectionError')
   })

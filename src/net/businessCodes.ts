@@ -1,7 +1,7 @@
 import { type JsonMap, parseString } from '~/core/json'
+import { shell } from '~/core/shell'
 import { log } from '~/platform/log'
 import { ApiError } from './ApiError'
-import { feedback } from './feedback'
 import type { HttpRequest } from './http'
 import type { ResponseEnvelope } from './ResponseEnvelope'
 
@@ -22,7 +22,7 @@ const handlers: readonly BusinessCodeHandler[] = [
     code: 501,
     defaultMessage: '请求失败',
     handle({ message }, { silentCodes, quiet }) {
-      if (message && !quiet && !silentCodes.includes(501)) feedback.toast(message)
+      if (message && !quiet && !silentCodes.includes(501)) shell.toast(message)
       log(`通用 Toast 错误（业务码 501）: ${message}`)
     },
   },
@@ -43,7 +43,7 @@ export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
   // The loading overlay belongs to what the user waits for.
-  if (!request.quiet) feedback.hideLoading()
+  if (!request.quiet) shell.hideLoading()
   const handler = handlers.find((one) => one.code === code)
   if (handler) handler.handle(envelope, request)
   else log(`业务错误: ${code} - ${message}`)
@@ -52,14 +52,14 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
 
 /** A late answer to an earlier session must not end the one that has begun since. */
 export function endSession(request: HttpRequest, message = ''): void {
-  if (request.ofCurrentSession()) feedback.sessionExpired(message)
+  if (request.ofCurrentSession()) shell.sessionExpired(message)
 }
 
 function showServerDialog(data: JsonMap): void {
   const text = (key: string) => parseString(data[key])
   log(`通用弹窗错误（业务码 505）: ${text('title')} - ${text('content')}`)
   if (!text('content')) return
-  feedback.serverDialog({
+  shell.serverDialog({
     title: text('title') || '提示',
     content: text('content'),
     picture: text('picUrl') || null,

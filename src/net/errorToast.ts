@@ -1,7 +1,7 @@
+import { shell } from '~/core/shell'
 import { isAbort } from '~/core/signals'
 import { ApiError } from './ApiError'
 import { silentCodes } from './businessCodes'
-import { feedback } from './feedback'
 import type { Interceptor } from './http'
 import { TransportError, transportErrorMessage } from './TransportError'
 
@@ -18,14 +18,14 @@ export function isErrorToastHandled(error: unknown): boolean {
 /** Tells of a failure in other words, which then stand for its own too. */
 export function toastInstead(error: TransportError, text: string): void {
   last = { text: error.message, at: Date.now() }
-  feedback.toast(text)
+  shell.toast(text)
 }
 
 /** Tells of a request's failure, but not of one that the user has heard of or that is silent by its code. */
 export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
   if (isErrorToastHandled(error)) return
   if (error instanceof ApiError) {
-    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) feedback.toast(error.message)
+    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) shell.toast(error.message)
   } else if (error instanceof TransportError) {
     const text = transportErrorMessage(error.kind, error.status ?? undefined)
     if (text === null) return
@@ -33,7 +33,7 @@ export function showErrorToastOnce(error: unknown, silent: readonly number[] = [
     const now = Date.now()
     if (text !== last.text || now - last.at > SAME_FAILURE_MS) {
       last = { text, at: now }
-      feedback.toast(text)
+      shell.toast(text)
     }
   } else return
   handled.add(error)

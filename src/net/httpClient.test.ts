@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { connectShell, type Shell, shell } from '~/core/shell'
 import { isAbort } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -9,7 +10,6 @@ import { ApiError } from './ApiError'
 import { buildCommonParams } from './commonParameters'
 import type { DomainManager } from './DomainManager'
 import { isErrorToastHandled, showErrorToastOnce } from './errorToast'
-import { type Feedback, feedback, registerFeedback } from './feedback'
 import { createHttpClient } from './httpClient'
 import { ServiceKey } from './ServiceKey'
 import { TransportError } from './TransportError'
@@ -26,11 +26,11 @@ const told: string[] = []
 beforeAll(async () => {
   service = await startService({ port: 0, quiet: true })
   domains.apiBase = `${service.url}api/`
-  const tell = Object.keys(feedback).map((name) => [
+  const tell = Object.keys(shell).map((name) => [
     name,
     (what?: unknown) => told.push(what === undefined ? name : `${name} ${JSON.stringify(what)}`),
   ])
-  registerFeedback(Object.fromEntries(tell) as Partial<Feedback>)
+  connectShell(Object.fromEntries(tell) as Partial<Shell>)
 })
 afterAll(() => service.close())
 
@@ -88,7 +88,7 @@ test('status 401 ends the session as well, and says so once', async () => {
 })
 
 test('code 505 shows the dialog that the service describes', async () => {
-  vi.spyOn(feedback, 'serverDialog')
+  vi.spyOn(shell, 'serverDialog')
   const errorData = {
     content: '去认证',
     touchType: 'Url',
@@ -97,7 +97,7 @@ test('code 505 shows the dialog that the service describes', async () => {
     cancelBtnText: '',
   }
   await failure({ code: 505, errorData })
-  expect(feedback.serverDialog).toHaveBeenCalledExactlyOnceWith({
+  expect(shell.serverDialog).toHaveBeenCalledExactlyOnceWith({
     title: '提示',
     content: '去认证',
     picture: null,

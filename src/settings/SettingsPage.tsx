@@ -1,6 +1,6 @@
 import { buildAgreementLinks, openAgreement } from '~/account/agreements'
 import { logout } from '~/account/session/logout'
-import { openWebView } from '~/navigation/openPages'
+import { openWebView } from '~/media/public'
 import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'

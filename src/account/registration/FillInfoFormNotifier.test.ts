@@ -6,8 +6,8 @@ import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult } from '../session/loginState'
+import { addLoginWork, type Login } from '../session/loginWork'
 import { logoutLocally } from '../session/logout'
-import { type SessionStart, sessionServices } from '../session/sessionServices'
 import { getUserInfo } from '../session/storedSession'
 import { FillInfoFormNotifier } from './FillInfoFormNotifier'
 
@@ -25,8 +25,8 @@ vi.mock('~/media/upload/ObjectStorageUploader', () => ({
 
 const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', nickname: '用户1' })
 const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
-const started: SessionStart[] = []
-sessionServices.register({ name: 'messaging', load: async () => (start) => started.push(start) })
+const started: Login[] = []
+addLoginWork('messaging', async () => (start) => started.push(start))
 
 let page: AbortController
 let form: FillInfoFormNotifier

@@ -13,8 +13,8 @@ import { PhoneLoginNotifier } from '../login/PhoneLoginNotifier'
 import { FillInfoFormNotifier } from '../registration/FillInfoFormNotifier'
 import { saveRefreshedImToken } from './imToken'
 import { handleLoginResult, restoreLoginStateTask } from './loginState'
+import { addLoginWork } from './loginWork'
 import { logout, logoutLocally } from './logout'
-import { sessionServices } from './sessionServices'
 import { getUserInfo, saveLoginInfo } from './storedSession'
 
 const { answered } = vi.hoisted(() => ({ answered: vi.fn<(step: string, answer: unknown) => unknown>() }))
@@ -36,18 +36,15 @@ const answers: Record<string, object> = {
 /** Who has been started, by service. */
 const started: string[] = []
 for (const name of ['messaging', 'heartbeat']) {
-  sessionServices.register({
-    name,
-    load: async () => {
-      await answered(`code of ${name}`, null)
-      return async ({ session }) => {
-        started.push(`${name} of ${session.userId}`)
-        await answered(`start of ${name}`, null)
-      }
-    },
+  addLoginWork(name, async () => {
+    await answered(`code of ${name}`, null)
+    return async ({ session }) => {
+      started.push(`${name} of ${session.userId}`)
+      await answered(`start of ${name}`, null)
+    }
   })
 }
-const servicesSteps = ['code of messaging', 'start of messaging', 'code of heartbeat', 'start of heartbeat']
+const servicesSteps = ['code of messaging', 'code of heartbeat', 'start of messaging', 'start of heartbeat']
 
 let page: AbortController
 

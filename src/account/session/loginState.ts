@@ -10,8 +10,8 @@ import {
 } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { log, masked } from '~/platform/log'
+import { beginLoginWork } from './loginWork'
 import { shouldEnterFillInformation } from './postLoginRoute'
-import { sessionServices } from './sessionServices'
 import { clearStoredSessionKeys, getUserInfo, saveLoginInfo } from './storedSession'
 
 /** Pages react to each of these at once, so they always change in this order. */
@@ -48,7 +48,7 @@ async function takeUp(session: Session, signal: AbortSignal, notStored: string):
   }
   if (signal.aborted) return false
   publishLoginState(session, session.regComplete)
-  if (session.regComplete) void sessionServices.start({ session, restored: false, signal })
+  if (session.regComplete) beginLoginWork({ session, restored: false, signal })
   return true
 }
 
@@ -61,7 +61,7 @@ async function restoreLoginState(): Promise<void> {
   log(`从本地存储恢复登录状态。SessionId: ${masked(session.sessionId)}, UserId: ${session.userId}`)
   publishLoginState(session, true)
   const { signal } = userScope
-  setTimeout(() => void sessionServices.start({ session, restored: true, signal }))
+  setTimeout(() => signal.aborted || beginLoginWork({ session, restored: true, signal }))
 }
 
 /** Runs once a start; the pages open after it, whatever comes of it. */

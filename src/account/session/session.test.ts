@@ -13,9 +13,9 @@ import { serviceHub } from '~/net/ServiceHub'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './loginState'
+import { addLoginWork, type Login } from './loginWork'
 import { logout, logoutLocally } from './logout'
 import { buildRoute, shouldEnterFillInformation } from './postLoginRoute'
-import { type SessionStart, sessionServices } from './sessionServices'
 import { getUserInfo, saveLoginInfo } from './storedSession'
 
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
@@ -24,9 +24,9 @@ vi.mock('~/navigation/navigation', () => ({ go: vi.fn() }))
 const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', regComplete: true })
 const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
 
-const started: SessionStart[] = []
-sessionServices.register({ name: 'broken', load: () => Promise.reject(new Error('no network')) })
-sessionServices.register({ name: 'messaging', load: async () => (start) => started.push(start) })
+const started: Login[] = []
+addLoginWork('broken', () => Promise.reject(new Error('no network')))
+addLoginWork('messaging', async () => (start) => started.push(start))
 
 const loginState = () => [
   userTokenProvider.state,

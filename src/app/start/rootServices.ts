@@ -1,18 +1,25 @@
 import { restoreLoginStateTask } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
+import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { isLoggedInProvider, startupFinishedProvider } from '~/core/session'
-import { actionHandlers } from '~/navigation/actionHandlers'
-import { appUpdateManager } from '~/net/services/AppUpdateManager'
+import { type AppUpdateOffer, appUpdateManager } from '~/net/services/AppUpdateManager'
 import { isNotOhosPlatform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { ImReadyServiceStarter } from './ImReadyServiceStarter'
 
 const PURCHASES_MS = 3000
 
+/** One dialog at a time: the service may repeat its offer. */
+const showUpgradeDialogOnce = guarded(
+  async (offer: AppUpdateOffer) => (await import('./showUpgradeDialog')).showUpgradeDialog(offer),
+  (error) => log.error('App 更新弹窗显示失败', error),
+)
+
 /** What lives as long as the app and follows the login state. */
 export function startRootServices(): void {
-  const starter = new ImReadyServiceStarter(async () => (await import('~/im/imSession')).reconnectMessaging())
+  const starter = new ImReadyServiceStarter(async () => (await import('~/im/start')).reconnectMessaging())
   starter.watchImConnection()
   let purchasesChecked = isNotOhosPlatform()
   const followLogin = (isLoggedIn: boolean) => {
@@ -29,6 +36,5 @@ export function startRootServices(): void {
   imStatus.subscribe((status) => {
     if (status === 'kickedOffline') void logoutLocally('您已在其它客户端登录，当前客户端已下线~')
   })
-  appUpdateManager.onOffer(async (offer) => (await import('./showUpgradeDialog')).showUpgradeDialog(offer))
-  actionHandlers.downloadApk = async (url) => (await import('~/net/services/downloadApk')).downloadApk(url)
+  appUpdateManager.subscribe((offer) => offer && showUpgradeDialogOnce(offer))
 }

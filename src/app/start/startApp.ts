@@ -7,15 +7,16 @@ import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { applyTheme } from '~/ui/theme'
 import { registerFeatures } from '../features'
-import { connectFeedback } from './connectFeedback'
+import { pages } from '../pages'
+import { connectVoice } from './connectVoice'
 import { startRootServices } from './rootServices'
 
 /** Everything that the first page needs. Nothing here may send anything that tells about the device. */
 export async function startApp(): Promise<void> {
   log(`当前运行环境: ${import.meta.env.MODE}`)
-  connectFeedback()
+  connectVoice()
   await KeyValueStore.instance()
-  if (readStoredSessionId()) fetchMainPage().catch(() => {})
+  if (readStoredSessionId()) void fetchMainPage().catch(() => {})
   await initChannel()
   await serviceHub.ensureInitPhase1()
   // The network set-up takes up a test edition that an earlier run has chosen.
@@ -36,6 +37,6 @@ function warnOfLostLogin(): void {
 
 /** The code of the first page comes while the start still runs. */
 async function fetchMainPage(): Promise<void> {
-  const [{ mainTabs }] = await Promise.all([import('../tabs/mainTabs'), import('../tabs/MainTabShell')])
-  await mainTabs()[0]?.preload()
+  const [{ mainTabs }] = await Promise.all([import('../tabs/mainTabs'), pages.rootTab.code.load()])
+  await mainTabs()[0]?.code.load()
 }

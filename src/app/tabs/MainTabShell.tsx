@@ -1,4 +1,6 @@
-import { Suspense, useEffect, useLayoutEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
+import { pages as accountPages } from '~/account/public'
+import { pages as chatPages } from '~/chat/public'
 import {
   currentIndexProvider,
   currentMainTabProvider,
@@ -6,22 +8,20 @@ import {
   messageTabReselectCount,
   requestedMainTabProvider,
 } from '~/core/appState'
+import { codeChanges } from '~/core/Code'
 import { go } from '~/navigation/navigation'
 import { TabContext } from '~/navigation/usePage'
-import { StatusView } from '~/ui/feedback/StatusView'
+import { pages as profilePages } from '~/profile/public'
+import { CodeView } from '~/ui/CodeView'
 import { useWatch } from '~/ui/useWatch'
 import { PageErrorBoundary } from '../PageErrorBoundary'
-import type { PropsOf } from '../routes'
 import { MainTabBar } from './MainTabBar'
 import css from './MainTabShell.module.css'
 import { type MainTabSpec, mainTabs } from './mainTabs'
 
 const PRELOAD_AFTER_MS = 1500
-/** Pages one tap away: theirs is the code that a user would wait for most. */
-const oftenOpened: readonly (() => Promise<unknown>)[] = [
-  () => import('~/profile/home/UserHomePage'),
-  () => import('~/chat/page/ChatPage'),
-]
+/** Pages one tap away, and the one that a logout leads to: a user would wait for their code most. */
+const oftenOpened = [profilePages.personalHome.code, chatPages.chat.code, accountPages.login.code]
 
 const retapCounters = new Map([
   ['home', homeTabRetapProvider],
@@ -35,13 +35,25 @@ function select(tabs: readonly MainTabSpec[], key: string): void {
   currentMainTabProvider().set(key)
 }
 
+interface Props {
+  tabKey: string | null
+  /** The place of a tab in the bar. */
+  tab: number | null
+}
+
 /** The main page: a tab's page is made on the first visit and stays alive behind the others. */
-export default function MainTabShell({ tabKey, tab }: PropsOf<'rootTab'>) {
+export default function MainTabShell({ tabKey, tab }: Props) {
   const tabs = mainTabs()
   const current = useWatch(currentMainTabProvider)
   const requested = useWatch(requestedMainTabProvider)
-  const [visited, setVisited] = useState<readonly string[]>([current])
-  if (!visited.includes(current)) setVisited([...visited, current])
+  const code = tabs.find(({ key }) => key === current)?.code
+  const isShowable = useWatch(codeChanges, () => code?.isShowable ?? false)
+  // Until a tab's code has come the one before stays in sight.
+  const [shown, setShown] = useState(current)
+  const [visited, setVisited] = useState<readonly string[]>([])
+  if (isShowable && shown !== current) setShown(current)
+  if (isShowable && !visited.includes(current)) setVisited([...visited, current])
+  useEffect(() => void code?.load(), [code])
 
   // Before the browser paints: the tab of before would flash.
   useLayoutEffect(() => {
@@ -59,7 +71,7 @@ export default function MainTabShell({ tabKey, tab }: PropsOf<'rootTab'>) {
   useEffect(() => {
     const timer = setTimeout(async () => {
       // One after the other: the user may be scrolling.
-      for (const load of [...tabs.map(({ preload }) => preload), ...oftenOpened]) await load().catch(() => {})
+      for (const each of [...tabs.map((one) => one.code), ...oftenOpened]) await each.load()
     }, PRELOAD_AFTER_MS)
     return () => clearTimeout(timer)
   }, [tabs])
@@ -73,9 +85,9 @@ export default function MainTabShell({ tabKey, tab }: PropsOf<'rootTab'>) {
   return (
     <div className={css.shell}>
       <div className={css.tabs}>
-        {tabs.map(({ key, Page }) => {
-          const selected = key === current
-          if (!selected && !visited.includes(key)) return null
+        {tabs.map(({ key, code }) => {
+          if (!visited.includes(key)) return null
+          const selected = key === shown
           return (
             <div
               key={key}
@@ -85,9 +97,7 @@ export default function MainTabShell({ tabKey, tab }: PropsOf<'rootTab'>) {
             >
               <TabContext value={selected}>
                 <PageErrorBoundary>
-                  <Suspense fallback={<StatusView kind="loading" />}>
-                    <Page />
-                  </Suspense>
+                  <CodeView code={code} props={{}} />
                 </PageErrorBoundary>
               </TabContext>
             </div>

@@ -1,12 +1,13 @@
 import { type ComponentType, useEffect } from 'react'
+import { Code } from '~/core/Code'
 import { perEdition } from '~/core/editions'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { pendingConversation } from '~/im/conversations/PendingConversationNotifier'
+import type { LoadView } from '~/navigation/pages'
+import { unbuiltTab } from '~/navigation/unbuilt'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { mineInfoProvider } from '~/profile/mine/MineInfoNotifier'
 import { useWatch } from '~/ui/useWatch'
-import { type LoadPage, lazyPage } from '../lazyPage'
-import { unbuiltTab } from '../unbuilt'
 
 export interface TabBadge {
   readonly kind: 'number' | 'dot'
@@ -25,15 +26,12 @@ export interface MainTabSpec {
   readonly badge?: TabBadge
   /** A hook: the address of a picture that takes the icon's place while another tab is shown. */
   readonly usePicture?: () => string | null
-  readonly Page: ComponentType
-  /** Fetches the page's code ahead of its first visit. */
-  readonly preload: () => Promise<unknown>
+  readonly code: Code<ComponentType>
 }
 
-const tab = (load: LoadPage<object>, spec: Omit<MainTabSpec, 'Page' | 'preload'>): MainTabSpec => ({
+const tab = (load: LoadView<object>, spec: Omit<MainTabSpec, 'code'>): MainTabSpec => ({
   ...spec,
-  Page: lazyPage(load),
-  preload: load,
+  code: new Code(async () => (await load()).default),
 })
 
 const common: readonly MainTabSpec[] = [

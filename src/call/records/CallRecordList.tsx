@@ -1,6 +1,6 @@
+import { startCallWithPriceSheet } from '~/call/public'
 import { userScope } from '~/core/userScope'
-import { actionHandlers } from '~/navigation/actionHandlers'
-import { openPersonalHome } from '~/navigation/openPages'
+import { openPersonalHome } from '~/profile/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
@@ -26,7 +26,7 @@ export function CallRecordList() {
 
 function callBack({ friendId, callType }: SingleCallRecord) {
   const media = callType === 'Video' ? 'Video' : 'Voice'
-  actionHandlers.startCallWithPriceSheet({ userId: friendId, source: 'CallLog', media })
+  startCallWithPriceSheet({ userId: friendId, source: 'CallLog', media })
 }
 
 function offerToDelete({ friendId }: SingleCallRecord) {

@@ -1,9 +1,9 @@
+import { openRealNameAuth } from '~/account/public'
+import { showAiChatPaySheet } from '~/ai/public'
 import { parseDecimal } from '~/core/json'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
-import { actionHandlers } from '~/navigation/actionHandlers'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
-import { openRealNameAuth } from '~/navigation/openPages'
 import { log } from '~/platform/log'
 import { chatApi } from '../chatApi'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
@@ -45,5 +45,5 @@ async function checkRealName(signal: AbortSignal): Promise<void> {
 }
 
 export function openAiChatPay({ targetIdNumber }: ChatDetailNotifier): void {
-  if (targetIdNumber > 0) void actionHandlers.showAiChatPaySheet(targetIdNumber)
+  if (targetIdNumber > 0) void showAiChatPaySheet(targetIdNumber)
 }

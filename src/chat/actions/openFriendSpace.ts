@@ -1,5 +1,5 @@
-import { actionHandlers } from '~/navigation/actionHandlers'
 import { log } from '~/platform/log'
+import { showIntimacyDetailSheet } from '~/social/public'
 import { showToast } from '~/ui/feedback/toast'
 import { chatApi } from '../chatApi'
 
@@ -10,7 +10,7 @@ export async function openFriendSpace(friendId: number, signal: AbortSignal, tex
     const { cpInfo } = await chatApi.intimate({ friendId }, { signal })
     signal.throwIfAborted()
     if (cpInfo.intimateLevel < cpInfo.openLevel) showToast(`亲密等级${cpInfo.openLevel}级后自动开通好友空间`)
-    else await actionHandlers.showIntimacyDetailSheet(friendId, text)
+    else await showIntimacyDetailSheet(friendId, text)
   } catch (error) {
     if (!signal.aborted) log.error('查询亲密度特权失败: ', error)
   }

@@ -1,5 +1,5 @@
+import { startCallWithPriceSheet } from '~/call/public'
 import { genderKey } from '~/core/gender'
-import { actionHandlers } from '~/navigation/actionHandlers'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 
 /** Calls the other side: the prices come first, and the choice between voice and video. */
@@ -7,7 +7,7 @@ export function startPeerCall(chat: ChatDetailNotifier, nickname = ''): void {
   const peer = chat.state.detail?.friendUser
   const userId = peer?.userId || chat.targetIdNumber
   if (!userId) return
-  actionHandlers.startCallWithPriceSheet({
+  startCallWithPriceSheet({
     userId,
     source: 'Chat',
     media: 'All',

@@ -1,8 +1,10 @@
+import { showAiCall } from '~/ai/public'
+import { showQuickReplies } from '~/chat/public'
 import { unawaited } from '~/core/signals'
+import { showGiftPanel } from '~/gift/public'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickOneImage } from '~/media/pictures/pickImages'
-import { actionHandlers } from '~/navigation/actionHandlers'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
@@ -78,13 +80,13 @@ export class ChatPageActions {
 
   readonly openQuickReplies = (): void =>
     this.#run(async () => {
-      const text = await actionHandlers.showQuickReplies()
+      const text = await showQuickReplies()
       if (!text || this.signal.aborted) return
       this.chat.sendChatText(text)
       this.#sent()
     })
 
-  readonly openGiftPanel = (): void => this.#run(() => actionHandlers.showGiftPanel(this.chat.targetId))
+  readonly openGiftPanel = (): void => this.#run(() => showGiftPanel(this.chat.targetId))
 
   readonly openFriendSpace = (): void =>
     this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))
@@ -95,7 +97,7 @@ export class ChatPageActions {
     this.input.closePanel()
     const { chat } = this
     if (!chat.isAiTarget) startPeerCall(chat, this.nickname)
-    else if (chat.targetIdNumber > 0) this.#run(() => actionHandlers.showAiCall(chat.targetIdNumber))
+    else if (chat.targetIdNumber > 0) this.#run(() => showAiCall(chat.targetIdNumber))
   }
 
   async #sendPicture(path: string | null): Promise<void> {

@@ -1,5 +1,5 @@
 import type { ChatUser } from '~/im/models/ChatUser'
-import { openPersonalHome } from '~/navigation/openPages'
+import { openPersonalHome } from '~/profile/public'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useWatch } from '~/ui/useWatch'

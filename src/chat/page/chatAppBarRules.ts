@@ -1,6 +1,6 @@
 import type { ChatUser } from '~/im/models/ChatUser'
 import type { IntimateBean } from '~/im/models/IntimateBean'
-import { withQuery } from '~/navigation/openPages'
+import { withQuery } from '~/navigation/location'
 
 /** The animation that shows how much of the next intimacy level is reached. */
 export function intimacyGauge({ intimateNum, nextIntimateNum }: IntimateBean): string {

@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { touchActions } from '~/account/public'
 import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import { type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { pageStack } from '~/navigation/navigation'
+import { addTouchActions } from '~/navigation/touchActions'
 import type { ImMessage } from '~/platform/im'
 import { imMessage } from '~/platform/imMessages'
 import type { ChatPageActions } from './ChatPageActions'
@@ -78,6 +80,7 @@ test('voices that came and have not been heard follow each other', () => {
   expect(findNextReceivedVoiceMessage(list, 'local://gone')).toBeUndefined()
 })
 
+addTouchActions(touchActions)
 test.each([
   [{ inviteType: 'VideoCall' }, 'call'],
   [{ touchType: 'VoiceCall' }, 'call'],

@@ -1,8 +1,8 @@
-import { actionHandlers } from '~/navigation/actionHandlers'
-import { openAuthCenter } from '~/navigation/openPages'
+import { openAuthCenter } from '~/account/public'
 import type { ApiError } from '~/net/ApiError'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
 import type { ChatEffect } from '../state/ChatDetailState'
 import type { ChatPageActions } from './ChatPageActions'
 import { LEVEL_UP_MS } from './LevelUp'
@@ -24,7 +24,7 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       break
     case 'rechargeScene':
       showToast('余额不足')
-      void actionHandlers.showRechargeFastBottomSheet(effect.scene)
+      void showRechargeFastBottomSheet(effect.scene)
       break
     case 'needAiChatPay':
       page.openAiChatPay()

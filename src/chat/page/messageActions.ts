@@ -1,12 +1,14 @@
 import { unawaited } from '~/core/signals'
+import { openDynamicDetail } from '~/feed/public'
+import { showReturnGift } from '~/gift/public'
 import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { openWebView } from '~/media/public'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
-import { actionHandlers } from '~/navigation/actionHandlers'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
-import { openDynamicDetail, openPersonalHome, openWebView } from '~/navigation/openPages'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
+import { openPersonalHome } from '~/profile/public'
 import { showToast } from '~/ui/feedback/toast'
 import { handleTipAction } from '../actions/handleTipAction'
 import { aiChatApi } from '../chatApi'
@@ -25,7 +27,7 @@ export function messageActions(page: ChatPageActions): MessageActions {
     onOwnAvatarTap: () => openHome(chat.state.detail?.user.userId),
     onResendTap: (message) => chat.resendMessage(message),
     onGiftTap({ giftId }) {
-      if (giftId > 0) void actionHandlers.showReturnGift(chat.targetId, giftId)
+      if (giftId > 0) void showReturnGift(chat.targetId, giftId)
       else showToast('礼物信息异常')
     },
     onTipsTap(touchType, touchValue) {

@@ -1,6 +1,6 @@
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { parseSenderIdNum } from '~/im/userIds'
-import { openImagePreview } from '~/navigation/openPages'
+import { openImagePreview } from '~/media/public'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { ChatPictureView } from '~/ui/pictures/ChatPictureView'
 import { Icon } from '~/ui/pictures/Icon'

@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { openPersonalHome } from '~/navigation/openPages'
+import { openPersonalHome } from '~/profile/public'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'

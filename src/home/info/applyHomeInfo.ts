@@ -2,9 +2,9 @@ import { grayMode } from '~/core/appState'
 import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { queueServerNotice } from '~/im/notices/showServerNoticePopup'
-import { actionHandlers } from '~/navigation/actionHandlers'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { log } from '~/platform/log'
+import { showSignInPopup } from '~/wallet/public'
 import type { CommonDialogMsg, HomeInfo } from './HomeInfo'
 
 /** The user has closed the invitation to a verification; another one opens it again. */
@@ -22,7 +22,7 @@ export function applyHomeInfo(info: HomeInfo, before: HomeInfo | null): void {
   grayMode().set(info.grayMode)
   if (popupMsg) queueServerNotice(prepared(popupMsg))
   if (showSignPopup && !before?.showSignPopup) {
-    popupQueue().enqueue({ order: 4, name: 'sign_in', show: () => actionHandlers.showSignInPopup() })
+    popupQueue().enqueue({ order: 4, name: 'sign_in', show: () => showSignInPopup() })
   }
   const isOtherGuide =
     (certGuide?.content ?? '') !== (before?.certGuide?.content ?? '') ||

@@ -1,4 +1,4 @@
-import { openChat } from '~/navigation/openPages'
+import { openChat } from '~/chat/public'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useWatch } from '~/ui/useWatch'

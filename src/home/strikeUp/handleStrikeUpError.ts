@@ -1,7 +1,7 @@
 import { parseJsonMap, parseString } from '~/core/json'
-import { openRecharge, openVipCenter } from '~/navigation/openPages'
 import { ApiError } from '~/net/ApiError'
 import { showToast } from '~/ui/feedback/toast'
+import { openRecharge, openVipCenter } from '~/wallet/public'
 
 /** What the server wants before it lets a greeting through. */
 const NO_BALANCE = [1001, 1011]

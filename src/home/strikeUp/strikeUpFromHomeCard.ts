@@ -1,5 +1,5 @@
+import { openChat } from '~/chat/public'
 import { ChatUser } from '~/im/models/ChatUser'
-import { openChat } from '~/navigation/openPages'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissHomeChatGuide } from '../info/homeChatGuide'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'

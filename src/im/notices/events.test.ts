@@ -10,7 +10,6 @@ import { userScope } from '~/core/userScope'
 import { pageStack, push } from '~/navigation/navigation'
 import { layers } from '~/ui/layers'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
-import { GlobalEventHandler } from './GlobalEventHandler'
 
 const place = pageStack as unknown as { top: { path: string } }
 const tell = async (eventCode: string, context: object) => {
@@ -28,7 +27,6 @@ const texts = (peer = '8') =>
 beforeEach(async () => {
   await takePhone()
   await logIn()
-  GlobalEventHandler.start(userScope.signal)
   place.top = { path: '/' }
   currentMainTabProvider().set('home')
   await pass(1000)

@@ -1,4 +1,4 @@
-import { guarded } from '~/core/guarded'
+import { Notifier } from '~/core/Notifier'
 import { log } from '~/platform/log'
 import type { CheckVersionResult } from './CheckVersionResult'
 
@@ -8,13 +8,10 @@ export interface AppUpdateOffer {
   readonly isForce: boolean
 }
 
-/** Decides whether an announced package is worth a dialog, and lets only one dialog be open. */
-export class AppUpdateManager {
-  #show: (offer: AppUpdateOffer) => unknown = () => {}
-
-  /** The app shows the offer here; the promise ends when the dialog has closed. */
-  onOffer(show: (offer: AppUpdateOffer) => Promise<unknown>): void {
-    this.#show = guarded(show, (error) => log.error('App 更新弹窗显示失败', error))
+/** Decides whether an announced package is worth a dialog. Holds the last offer; the app shows it. */
+export class AppUpdateManager extends Notifier<AppUpdateOffer | null> {
+  constructor() {
+    super(null)
   }
 
   checkAppUpdate(result: CheckVersionResult | null): void {
@@ -28,7 +25,7 @@ export class AppUpdateManager {
       log(`未知 App 更新类型: ${type}`)
       return
     }
-    this.#show({ result, isForce: type === 'Force' })
+    this.publish({ result, isForce: type === 'Force' })
   }
 }
 

@@ -25,23 +25,9 @@ test.each([
   ['', null],
 ])('the update type "%s" offers: forced %o', (updateType, isForce) => {
   const manager = new AppUpdateManager()
-  const show = vi.fn(() => new Promise(() => {}))
-  manager.onOffer(show)
   const result = CheckVersionResult.make({ updateType })
   manager.checkAppUpdate(result)
-  manager.checkAppUpdate(result)
-  if (isForce === null) expect(show).not.toHaveBeenCalled()
-  else expect(show).toHaveBeenCalledExactlyOnceWith({ result, isForce })
-})
-
-test('offers again once the dialog has closed or could not be shown', async () => {
-  const manager = new AppUpdateManager()
-  const show = vi.fn(() => Promise.reject(new Error('no view')))
-  manager.onOffer(show)
-  manager.checkAppUpdate(CheckVersionResult.make({ updateType: 'Recommend' }))
-  await new Promise((done) => setTimeout(done))
-  manager.checkAppUpdate(CheckVersionResult.make({ updateType: 'Recommend' }))
-  expect(show).toHaveBeenCalledTimes(2)
+  expect(manager.state).toEqual(isForce === null ? null : { result, isForce })
 })
 
 test.each([

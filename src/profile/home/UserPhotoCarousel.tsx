@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { openImagePreview } from '~/media/public'
 import { push } from '~/navigation/navigation'
-import { openImagePreview } from '~/navigation/openPages'
 import { useActive } from '~/navigation/usePage'
 import { Carousel } from '~/ui/motion/Carousel'
 import { Asset } from '~/ui/pictures/Asset'

@@ -1,8 +1,10 @@
+import { startCallWithPriceSheet } from '~/call/public'
+import { openChat } from '~/chat/public'
 import { genderKey } from '~/core/gender'
 import { handleStrikeUpError } from '~/home/strikeUp/handleStrikeUpError'
-import { actionHandlers } from '~/navigation/actionHandlers'
-import { openChat, openEditProfile, openReportSubmit } from '~/navigation/openPages'
 import { usePage } from '~/navigation/usePage'
+import { openEditProfile } from '~/profile/public'
+import { openReportSubmit } from '~/settings/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
@@ -64,7 +66,7 @@ export function useUserHomeActions(userId: number, detail: PersonalInfo | null, 
     showMore,
     chat: () => void openChat(String(userId), { nickname: detail?.nickname ?? '' }),
     videoCall: () =>
-      void actionHandlers.startCallWithPriceSheet({
+      void startCallWithPriceSheet({
         userId,
         nickname: detail?.nickname || '用户',
         headPic: detail?.headPic ?? '',

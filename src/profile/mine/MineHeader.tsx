@@ -1,5 +1,6 @@
+import { openAuthCenter } from '~/account/public'
 import { parseDecimal } from '~/core/json'
-import { openAuthCenter, openEditProfile, openPersonalHome } from '~/navigation/openPages'
+import { openEditProfile, openPersonalHome } from '~/profile/public'
 import { parseHexColorOrGrey } from '~/ui/helpers/colors'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'

@@ -1,11 +1,13 @@
 import type { ReactNode } from 'react'
+import { openMyDynamic } from '~/feed/public'
 import type { VisitInfo } from '~/im/models/ChatHomeInfo'
-import { openMyDynamic, openRecharge, openWebView } from '~/navigation/openPages'
+import { openWebView } from '~/media/public'
 import { usePage } from '~/navigation/usePage'
 import { checkVisitorPermission } from '~/social/visitors/checkVisitorPermission'
 import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useGuarded } from '~/ui/useGuarded'
+import { openRecharge } from '~/wallet/public'
 import css from './MineShortcutBar.module.css'
 
 interface Props {

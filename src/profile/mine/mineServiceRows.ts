@@ -1,7 +1,10 @@
-import { actionHandlers } from '~/navigation/actionHandlers'
+import { openWebView } from '~/media/public'
+import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
-import { openLevelCenter, openReportRecord, openWebView, withQuery } from '~/navigation/openPages'
 import { popupQueue } from '~/navigation/PopupQueue'
+import { openLevelCenter } from '~/profile/public'
+import { openReportRecord } from '~/settings/public'
+import { showSignInPopup } from '~/wallet/public'
 import type { UserDetailInfo } from './UserDetailInfo'
 
 export interface MineServiceRow {
@@ -16,7 +19,7 @@ export interface MineServiceRow {
 function signIn(): void {
   // It would come up once more behind this one.
   popupQueue().remove('sign_in')
-  void actionHandlers.showSignInPopup()
+  void showSignInPopup()
 }
 
 /** The services on the mine page that concern this user. */

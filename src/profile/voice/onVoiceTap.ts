@@ -1,7 +1,7 @@
-import { openVoiceSign } from '~/navigation/openPages'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
 import { PlaybackBlockedError } from '~/platform/Platform'
+import { openVoiceSign } from '~/profile/public'
 import { showToast } from '~/ui/feedback/toast'
 import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
 import type { VoiceSignPlayer } from './VoiceSignPlayer'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import * as pagesToOpen from '~/navigation/openPages'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { PlaybackBlockedError } from '~/platform/Platform'
+import * as pagesToOpen from '~/profile/public'
 import * as toast from '~/ui/feedback/toast'
 import { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
 import { onVoiceTap } from './onVoiceTap'

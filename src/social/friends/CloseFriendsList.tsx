@@ -1,5 +1,7 @@
+import { openChat } from '~/chat/public'
 import { userScope } from '~/core/userScope'
-import { goMainTab, openChat, openPersonalHome } from '~/navigation/openPages'
+import { goMainTab } from '~/navigation/goMainTab'
+import { openPersonalHome } from '~/profile/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'

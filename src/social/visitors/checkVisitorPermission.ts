@@ -1,8 +1,9 @@
+import { openWebView } from '~/media/public'
 import { push } from '~/navigation/navigation'
-import { openVipCenter, openWebView } from '~/navigation/openPages'
 import { post } from '~/net/endpoint'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
+import { openVipCenter } from '~/wallet/public'
 import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
 const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo, {

@@ -1,13 +1,7 @@
 import type { ReactNode } from 'react'
+import { shell } from '~/core/shell'
 import { Icon } from '../pictures/Icon'
 import css from './NavBar.module.css'
-
-let goBack = () => history.back()
-
-/** The page stack registers here what a back button does. */
-export function onNavBack(back: () => void): void {
-  goBack = back
-}
 
 interface Props {
   title?: ReactNode
@@ -31,7 +25,7 @@ export function NavBar({ title, onBack, actions, clear, light, className }: Prop
       {onBack === null ? (
         <span />
       ) : (
-        <button type="button" className={css.back} aria-label="返回" onClick={onBack ?? goBack}>
+        <button type="button" className={css.back} aria-label="返回" onClick={onBack ?? shell.goBack}>
           <Icon name="back" />
         </button>
       )}

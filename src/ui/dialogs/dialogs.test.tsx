@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { onGuardedFailure } from '~/core/guarded'
+import { connectShell } from '~/core/shell'
 import { ApiError } from '~/net/ApiError'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
@@ -13,7 +13,7 @@ const failures: unknown[] = []
 beforeEach(() => {
   vi.useFakeTimers()
   failures.length = 0
-  onGuardedFailure((error) => failures.push(error))
+  connectShell({ actionFailed: (error) => failures.push(error) })
   render(<LayerHost />)
 })
 afterEach(() => {

@@ -1,4 +1,5 @@
-import { openDynamicDetail, openPersonalHome } from '~/navigation/openPages'
+import { openDynamicDetail } from '~/feed/public'
+import { openPersonalHome } from '~/profile/public'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'

@@ -1,5 +1,6 @@
+import { openChat } from '~/chat/public'
 import { parseDecimal } from '~/core/json'
-import { openChat, openPersonalHome } from '~/navigation/openPages'
+import { openPersonalHome } from '~/profile/public'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import type { FriendNoticeBean } from '../../messageTypes/noticeMessages'
 import { type ChatMessage, contentOf } from '../../models/ChatMessage'

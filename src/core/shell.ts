@@ -14,22 +14,29 @@ export interface ServerDialog {
   readonly touchValue: string
 }
 
-export interface Feedback {
+/** What the lower folders ask of those above them, whose views and pages they do not know. */
+export interface Shell {
   toast(text: string): void
   hideLoading(): void
   serverDialog(dialog: ServerDialog): void
+  /** Tells the user that what a button started has failed. */
+  actionFailed(error: unknown): void
   /** The service no longer knows the current login session: the app runs its local logout. */
   sessionExpired(message: string): void
+  /** The back button at the top of a page. */
+  goBack(): void
 }
 
-/** What requests have to tell the user. No view is known here: the app puts its own functions in at start. */
-export const feedback: Feedback = {
+export const shell: Shell = {
   toast: (text) => log(`⚠️ Toast 无法显示: overlay 不可用，message=${text}`),
   hideLoading() {},
   serverDialog() {},
+  actionFailed: (error) => log.error('An action failed', error),
   sessionExpired() {},
+  goBack() {},
 }
 
-export function registerFeedback(functions: Partial<Feedback>): void {
-  Object.assign(feedback, functions)
+/** The start puts in the functions that answer. */
+export function connectShell(functions: Partial<Shell>): void {
+  Object.assign(shell, functions)
 }

@@ -1,13 +1,14 @@
-import type { SessionStart } from '~/account/session/sessionServices'
+import type { Login } from '~/account/session/loginWork'
 import { moments } from '~/core/moments'
 import { platform } from '~/platform/current'
 import { applyHomeInfo } from './info/applyHomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { startHomeChatGuide } from './info/homeChatGuide'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
+import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 
 /** What the home page's feature does by itself from the login on, whichever tab is shown. */
-export function startHome({ signal }: SessionStart): void {
+export function start({ signal }: Login): void {
   const info = homeInfoProvider()
   info.subscribe((now, before) => now.data && applyHomeInfo(now.data, before.data))
   const stops = [
@@ -15,6 +16,7 @@ export function startHome({ signal }: SessionStart): void {
     moments.networkBack.add(() => info.state.phase === 'error' && info.load()),
   ]
   signal.addEventListener('abort', () => stops.map((stop) => stop()), { once: true })
+  moments.messagingConnected.add(sendKeptGreetings, { signal })
   moments.inviteDue.run()
   startHomeChatGuide(signal)
   void info.refresh()

@@ -1,19 +1,22 @@
-import type { SessionStart } from '~/account/session/sessionServices'
+import type { Login } from '~/account/session/loginWork'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { showToast } from '~/ui/feedback/toast'
 import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
+import { GlobalEventHandler } from './notices/GlobalEventHandler'
 import { receiveMessage } from './receive/receiveMessage'
 import { userCache } from './UserCacheManager'
-
-// Messaging follows the login session; the app's start joins these to it.
 
 const SHORTEST_PAUSE_MS = 2000
 const LONGEST_PAUSE_MS = 60_000
 
-export async function startMessaging({ signal }: SessionStart): Promise<void> {
+/** Messaging begins and ends with the login. */
+export async function start({ signal }: Login): Promise<void> {
+  // Before the connection, which at once delivers what has waited for the user.
+  GlobalEventHandler.start(signal)
+  moments.messagingConnected.add(catchUp, { signal })
   imManager.onMessageReceived(receiveMessage)
   imManager.onOpened(() => void conversationList().ensureLoaded())
   replaceRefusedTokens(signal)
@@ -45,7 +48,7 @@ function replaceRefusedTokens(signal: AbortSignal): void {
 }
 
 /** After every connect: fetches what came while the app was away. */
-export function catchUp(): void {
+function catchUp(): void {
   userCache().forgetFailures()
   void conversationList().ensureLoaded(true)
 }

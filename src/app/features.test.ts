@@ -1,38 +1,41 @@
-import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import * as account from '~/account/public'
+import * as chat from '~/chat/public'
 import { requestedMainTabProvider, requestedSubTabProvider } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
+import * as feed from '~/feed/public'
+import { openWebView } from '~/media/public'
+import { goMainTab } from '~/navigation/goMainTab'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { pageStack } from '~/navigation/navigation'
+import { locationOf } from '~/navigation/Page'
+import { allPages, findPage, readLocation } from '~/navigation/pages'
+import { touchActionNames } from '~/navigation/touchActions'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { openReportSubmit } from '~/settings/public'
 import { layers } from '~/ui/layers'
-import { actionHandlers } from './actionHandlers'
-import { handleTouchAction, touchTypes } from './handleTouchAction'
-import { pageStack } from './navigation'
-import * as open from './openPages'
-import { locationOf } from './Page'
+import { openVipCenter } from '~/wallet/public'
+import { registerFeatures } from './features'
 
 const phone = installFakePlatform()
-const handled = vi.fn()
 
 beforeAll(async () => {
   await KeyValueStore.instance()
-  for (const name of Object.keys(actionHandlers)) {
-    Object.assign(actionHandlers, { [name]: (given: unknown) => handled(name, given) })
-  }
+  registerFeatures()
   startupFinishedProvider.set(true)
   sessionLoadedProvider.set(true)
   isLoggedInProvider.set(true)
 })
 beforeEach(() => {
-  handled.mockClear()
   requestedMainTabProvider().set(null)
   requestedSubTabProvider().set(null)
   pageStack.go('/')
 })
 
-/** What an action has led to: the page on top, the tab asked for, or a call of a feature. */
+/** What an action has led to: the page on top or the tab asked for. */
 function outcome(): unknown {
   const { top } = pageStack
-  if (handled.mock.calls.length > 0) return handled.mock.calls[0]
   const tab = [requestedMainTabProvider().state, requestedSubTabProvider().state].filter(Boolean).join('/')
   if (tab) return `tab ${tab}`
   if (top && locationOf(top) !== '/')
@@ -79,13 +82,6 @@ describe('an action', () => {
     ['Marriage', null, '/fate-calculate'],
     ['Teenager', null, '/youth-mode?isEnabled=0'],
     ['BindPhoneNum', null, '/bind-phone'],
-    ['VoiceCallPrice', '88', ['startCallWithPriceSheet', { userId: 88, source: 'Chat', media: 'Voice' }]],
-    ['VideoCall', 'x', null],
-    ['AIChatPay', '3', ['showAiChatPaySheet', 3]],
-    ['AIChatPay', '-3', null],
-    ['ChargeRelation', 'r', ['showChargeRelationDialog', 'r']],
-    ['downloadApk', 'https://a.cn/a.apk', ['downloadApk', 'https://a.cn/a.apk']],
-    ['downloadApk', '', null],
     ['Game', 'https://a.cn', null],
     ['', 'https://a.cn', '/webview?url=https%3A%2F%2Fa.cn&title=t'],
     ['Unknown', 'ftp://a.cn', null],
@@ -111,9 +107,9 @@ describe('an action', () => {
   })
 
   it('survives every name with any value', () => {
-    expect(touchTypes).toHaveLength(102)
-    expect(new Set(touchTypes).size).toBe(102)
-    for (const type of touchTypes) {
+    expect(touchActionNames()).toHaveLength(102)
+    expect(new Set(touchActionNames()).size).toBe(102)
+    for (const type of touchActionNames()) {
       for (const value of [
         null,
         '',
@@ -135,33 +131,29 @@ describe('an action', () => {
 
 describe('the openers of pages', () => {
   it.each<[string, () => unknown, unknown]>([
-    [
-      'a web page without a title',
-      () => open.openWebView('http://a.cn'),
-      '/webview?url=http%3A%2F%2Fa.cn&title=',
-    ],
-    ['a phone number', () => open.openBindPhone('138'), '/bind-phone?mobile=138'],
-    ['no phone number', () => open.openBindPhone(' '), '/bind-phone'],
-    ['no group', () => open.openPublishTrend({ groupId: 0, groupName: '  ' }), '/publish-trend'],
+    ['a web page without a title', () => openWebView('http://a.cn'), '/webview?url=http%3A%2F%2Fa.cn&title='],
+    ['a phone number', () => account.openBindPhone('138'), '/bind-phone?mobile=138'],
+    ['no phone number', () => account.openBindPhone(' '), '/bind-phone'],
+    ['no group', () => feed.openPublishTrend({ groupId: 0, groupName: '  ' }), '/publish-trend'],
     [
       'a group',
-      () => open.openPublishTrend({ groupId: 3, groupName: ' 猫&狗 ' }),
+      () => feed.openPublishTrend({ groupId: 3, groupName: ' 猫&狗 ' }),
       `/publish-trend?groupId=3&groupName=${encodeURIComponent('猫&狗')}`,
     ],
     [
       'posts of another',
-      () => open.openMyDynamic({ userId: 4, nickname: 'A', isSelf: false }),
+      () => feed.openMyDynamic({ userId: 4, nickname: 'A', isSelf: false }),
       '/my-dynamic?userId=4&nickname=A&isSelf=false',
     ],
-    ['a report without texts', () => open.openReportSubmit(1, { initialDetail: '' }), '/report-submit/1'],
+    ['a report without texts', () => openReportSubmit(1, { initialDetail: '' }), '/report-submit/1'],
     [
       'a report with one',
-      () => open.openReportSubmit(1, { initialReportType: 'ad', initialDetail: '' }),
+      () => openReportSubmit(1, { initialReportType: 'ad', initialDetail: '' }),
       ['/report-submit/1', { initialReportType: 'ad' }],
     ],
-    ['a VIP page', () => open.openVipCenter({ triggerType: 'a b' }), '/vip-center?triggerType=a%20b'],
-    ['a chat', () => open.openChat('1', { nickname: ' N ' }), '/chat/1?nickname=%20N%20'],
-    ['a quote', () => open.openChat('1', { quoteInfo: { id: 2 } }), ['/chat/1', { quoteInfo: { id: 2 } }]],
+    ['a VIP page', () => openVipCenter({ triggerType: 'a b' }), '/vip-center?triggerType=a%20b'],
+    ['a chat', () => chat.openChat('1', { nickname: ' N ' }), '/chat/1?nickname=%20N%20'],
+    ['a quote', () => chat.openChat('1', { quoteInfo: { id: 2 } }), ['/chat/1', { quoteInfo: { id: 2 } }]],
   ])('%s', (_, act, expected) => {
     act()
     expect(outcome()).toEqual(expected)
@@ -169,13 +161,52 @@ describe('the openers of pages', () => {
 
   it('show a tab without closing the main page, and clean its address', () => {
     const main = pageStack.top
-    open.goMainTab(' ')
+    goMainTab(' ')
     expect(outcome()).toBeNull()
     pageStack.go('/?tab=2')
     pageStack.push('/settings')
-    open.goMainTab('home', { subTab: ' nearby ' })
+    goMainTab('home', { subTab: ' nearby ' })
     expect(outcome()).toBe('tab home/nearby')
     expect(pageStack.pages).toHaveLength(1)
     expect(pageStack.top).toMatchObject({ key: main?.key, query: '' })
   })
+})
+
+it('leads every path to its own page', () => {
+  expect(allPages()).toHaveLength(67)
+  for (const page of allPages()) expect(findPage(page.path.replace(/:.*/, '1'))?.page).toBe(page)
+  for (const path of ['/nowhere', '/chat', '/chat/1/2', '/settings/1'])
+    expect(findPage(path), path).toBeNull()
+  expect(findPage('')?.page.path).toBe('/')
+})
+
+it.each<[string, unknown, object]>([
+  ['/personal-home/12', null, { userId: 12 }],
+  ['/personal-home/abc', null, { userId: 0 }],
+  ['/chat/%E0%A4%A?nickname=%E5%B0%8F', null, { id: '%E0%A4%A', nickname: '小', quoteInfo: null }],
+  ['/chat/a%2Fb', { quoteInfo: { id: 1 } }, { id: 'a/b', nickname: '', quoteInfo: { id: 1 } }],
+  ['/my-dynamic?isSelf=False&userId=x', null, { userId: null, nickname: '', isSelf: true }],
+  ['/my-dynamic?isSelf=false', null, { userId: null, nickname: '', isSelf: false }],
+  ['/feature-unavailable?feature=%20', null, { feature: '功能不可用' }],
+  ['/contacts?title=', null, { title: '好友' }],
+  [
+    '/fill-information?needInviteCode=True',
+    null,
+    { needInviteCode: true, inviteCode: null, confirmSex: false },
+  ],
+  ['/?tabKey=%20&tab=2', null, { tabKey: null, tab: 2 }],
+  ['/message-guide', 'text', { title: '消息设置', imageUrl: '' }],
+  ['/message-guide', { title: 7, imageUrl: null }, { title: '7', imageUrl: '' }],
+  ['/real-people-auth', 'somethingElse', { mode: 'realHead' }],
+  ['/real-people-auth', 'realHeadCheck', { mode: 'realHeadCheck' }],
+  ['/image-preview', ['a'], { images: [], initialIndex: 0, reportUserId: 0 }],
+  [
+    '/image-preview',
+    { images: ['a', 1], initialIndex: 2, reportUserId: '9' },
+    { images: ['a'], initialIndex: 2, reportUserId: 9 },
+  ],
+  ['/report-submit/3', { initialDetail: 'x' }, { userId: 3, initialReportType: null, initialDetail: 'x' }],
+])('%s with %o', (location, extra, props) => {
+  const [path = '', query = ''] = location.split('?')
+  expect(readLocation(path, query, extra)).toEqual(props)
 })

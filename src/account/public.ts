@@ -1,0 +1,61 @@
+import { parseBool } from '~/core/json'
+import { withQuery } from '~/navigation/location'
+import { go, push } from '~/navigation/navigation'
+import { page } from '~/navigation/pages'
+import type { TouchEffects } from '~/navigation/touchActions'
+import { unbuilt } from '~/navigation/unbuilt'
+
+/** Which check a verification page runs. */
+export type VerificationMode = 'realName' | 'realNameCheck' | 'realHead' | 'realHeadCheck'
+
+const modes: readonly unknown[] = ['realName', 'realNameCheck', 'realHead', 'realHeadCheck']
+const modeOr = (extra: unknown, fallback: VerificationMode): VerificationMode =>
+  modes.includes(extra) ? (extra as VerificationMode) : fallback
+
+export const pages = {
+  login: page('/login', { load: () => import('./login/LoginLandingPage') }),
+  phoneLogin: page('/phone-login', { load: () => import('./login/PhoneLoginPage') }),
+  fillInformation: page('/fill-information', {
+    load: () => import('./registration/FillInfoPage'),
+    read: ({ query }) => ({
+      needInviteCode: parseBool(query('needInviteCode')),
+      inviteCode: query('inviteCode'),
+      confirmSex: parseBool(query('confirmSex')),
+    }),
+  }),
+  authCenter: page('/auth-center', { load: unbuilt('认证中心'), feature: '实名认证' }),
+  realNameAuth: page('/real-name-auth', {
+    load: unbuilt('实名认证'),
+    read: ({ extra }) => ({ mode: modeOr(extra, 'realName') }),
+    feature: '实名认证',
+  }),
+  realPeopleAuth: page('/real-people-auth', {
+    load: unbuilt('真人认证'),
+    read: ({ extra }) => ({ mode: modeOr(extra, 'realHead') }),
+    feature: '实名认证',
+  }),
+  publishVideo: page('/publish-video', { load: unbuilt('视频发布'), feature: '视频发布' }),
+  bindPhone: page('/bind-phone', {
+    load: unbuilt('绑定手机'),
+    read: ({ query }) => ({ mobile: query('mobile') }),
+  }),
+  cancellationReason: page('/cancellation-reason', { load: unbuilt('注销账号') }),
+}
+
+export const openAuthCenter = () => push('/auth-center')
+export const openRealNameAuth = (mode: VerificationMode = 'realName') => push('/real-name-auth', mode)
+export const openRealPeopleAuth = (mode: VerificationMode = 'realHead') => push('/real-people-auth', mode)
+export const openPublishVideo = () => push('/publish-video')
+export const openBindPhone = (mobile = '') =>
+  push(withQuery('/bind-phone', { mobile: mobile.trim() && mobile }))
+
+export const touchActions: TouchEffects = {
+  login: () => go('/login'),
+  AuthCenter: openAuthCenter,
+  RealName: () => openRealNameAuth('realName'),
+  RealNameCheck: () => openRealNameAuth('realNameCheck'),
+  RealHead: () => openRealPeopleAuth('realHead'),
+  RealHeadCheck: () => openRealPeopleAuth('realHeadCheck'),
+  ApplyVideoAuth: openPublishVideo,
+  BindPhoneNum: () => openBindPhone(),
+}

@@ -1,0 +1,70 @@
+import { moments } from '~/core/moments'
+import type { Session } from '~/core/session'
+import { isAbort, sleep } from '~/core/signals'
+import { log } from '~/platform/log'
+
+export interface Login {
+  readonly session: Session
+  /** The stored session of an earlier run goes on, nobody has just logged in. */
+  readonly restored: boolean
+  /** Aborts when the session ends, and with it all that was started. */
+  readonly signal: AbortSignal
+}
+
+/** Begins what a feature does by itself until the login ends: messaging, the heartbeat, players. */
+export type BeginLogin = (login: Login) => unknown
+
+interface LoginWork {
+  readonly name: string
+  /** Fetches the feature's code. */
+  readonly load: () => Promise<BeginLogin>
+}
+
+const RETRY_MS = 5000
+
+const works: LoginWork[] = []
+
+export function addLoginWork(name: string, load: () => Promise<BeginLogin>): void {
+  works.push({ name, load })
+}
+
+/** A user with a complete profile is logged in: all features begin side by side, and none waits for another. */
+export function beginLoginWork(login: Login): void {
+  for (const work of works) void begin(work, login)
+}
+
+async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
+  try {
+    const run = await loadUntilEnd(name, load, login.signal)
+    await run(login)
+  } catch (error) {
+    if (!isAbort(error)) log.error(`${name}: 启动失败`, error)
+  }
+}
+
+/** Code that is lost on the way is asked for again, at once when the network comes back. */
+async function loadUntilEnd(name: string, load: LoginWork['load'], signal: AbortSignal): Promise<BeginLogin> {
+  for (;;) {
+    try {
+      const run = await load()
+      signal.throwIfAborted()
+      return run
+    } catch (error) {
+      signal.throwIfAborted()
+      log.error(`${name}: code not loaded`, error)
+      await networkBackOr(RETRY_MS, signal)
+    }
+  }
+}
+
+async function networkBackOr(ms: number, signal: AbortSignal): Promise<void> {
+  let stop = () => {}
+  const isBack = new Promise<void>((done) => {
+    stop = moments.networkBack.add(done)
+  })
+  try {
+    await Promise.race([isBack, sleep(ms, signal)])
+  } finally {
+    stop()
+  }
+}

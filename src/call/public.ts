@@ -1,0 +1,36 @@
+import { push } from '~/navigation/navigation'
+import { page } from '~/navigation/pages'
+import { type TouchEffects, withId } from '~/navigation/touchActions'
+import { unavailable, unbuilt } from '~/navigation/unbuilt'
+
+export const pages = {
+  phoneCall: page('/phone-call', { load: unbuilt('音视频通话'), feature: '音视频通话' }),
+  callRecords: page('/call-records', {
+    load: () => import('./records/CallRecordsPage'),
+    read: ({ query }) => ({ title: query('title') || '通话' }),
+  }),
+  feeSettings: page('/fee-settings', { load: unbuilt('收费设置') }),
+}
+
+export interface ChatCallRequest {
+  readonly userId: number
+  readonly source: string
+  readonly media: 'Video' | 'Voice' | 'All'
+  /** What is known of the other side before the call says more. */
+  readonly nickname?: string
+  readonly headPic?: string
+  readonly sex?: 'male' | 'female' | null
+}
+
+export const openPhoneCall = () => push('/phone-call')
+export const startCallWithPriceSheet: (request: ChatCallRequest) => Promise<void> = unavailable
+
+const call = (media: 'Video' | 'Voice') =>
+  withId((userId) => startCallWithPriceSheet({ userId, source: 'Chat', media }))
+
+export const touchActions: TouchEffects = {
+  VideoCall: call('Video'),
+  VideoCallPrice: call('Video'),
+  VoiceCall: call('Voice'),
+  VoiceCallPrice: call('Voice'),
+}

@@ -1,0 +1,53 @@
+import { isJsonMap } from '~/core/json'
+import { goMainTab } from '~/navigation/goMainTab'
+import { withQuery } from '~/navigation/location'
+import { pageStack, push } from '~/navigation/navigation'
+import { page } from '~/navigation/pages'
+import { type TouchEffects, withText } from '~/navigation/touchActions'
+import { unavailable, unbuilt } from '~/navigation/unbuilt'
+
+export const pages = {
+  chat: page('/chat/:id', {
+    load: () => import('./page/ChatPage'),
+    read: ({ id, query, extra }) => ({
+      id,
+      nickname: query('nickname') ?? '',
+      quoteInfo: isJsonMap(extra) ? (extra.quoteInfo ?? null) : null,
+    }),
+    feature: '即时消息',
+  }),
+  chatSetting: page('/chat-setting/:id', {
+    load: unbuilt('聊天设置'),
+    read: ({ id, query }) => ({ id, nickname: query('nickname'), avatarUrl: query('avatarUrl') }),
+    feature: '即时消息',
+  }),
+}
+
+interface ChatOpening {
+  nickname?: string
+  quoteInfo?: unknown
+}
+
+/** A chat that lies below is returned to: it has one input, and one text in it. */
+export async function openChat(
+  peerId: string,
+  { nickname = '', quoteInfo = null }: ChatOpening = {},
+): Promise<void> {
+  const path = `/chat/${encodeURIComponent(peerId)}`
+  if (quoteInfo === null && pageStack.returnTo(path)) return
+  await push(
+    withQuery(path, { nickname: nickname.trim() && nickname }),
+    quoteInfo === null ? null : { quoteInfo },
+  )
+}
+
+/** Gives the text that the user has chosen to send. */
+export const showQuickReplies: () => Promise<string | undefined> = unavailable
+
+const privateChat = withText((peerId) => openChat(peerId))
+
+export const touchActions: TouchEffects = {
+  Message: () => goMainTab('message'),
+  PrivateChat: privateChat,
+  打开私聊: privateChat,
+}

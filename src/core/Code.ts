@@ -1,0 +1,68 @@
+import { log } from '~/platform/log'
+import { Value } from './Notifier'
+
+/** Code that is on its way for longer than this is worth a loading sign. */
+const SLOW_MS = 300
+
+type Phase = 'none' | 'loading' | 'slow' | 'ready' | 'failed'
+
+/** Changes whenever code has arrived, has failed or takes its time: whoever draws by `Code.phase` watches it. */
+export const codeChanges = new Value(0)
+
+/**
+ * A piece of the app that is fetched when it is first needed, and kept. Pages are drawn only when theirs is
+ * there: React would show a loading sign for 300 ms at least, however fast the code comes.
+ */
+export class Code<T> {
+  readonly #fetch: () => Promise<T>
+  #fetching: Promise<T | null> | null = null
+  #phase: Phase = 'none'
+  #value: T | null = null
+  /** How often in a row the code could not be fetched. */
+  failures = 0
+
+  constructor(fetch: () => Promise<T>) {
+    this.#fetch = fetch
+  }
+
+  get phase(): Phase {
+    return this.#phase
+  }
+  get value(): T | null {
+    return this.#value
+  }
+  /** Whether there is something to show: the code's view, a loading sign, or word of a failure. */
+  get isShowable(): boolean {
+    return this.#phase !== 'none' && this.#phase !== 'loading'
+  }
+
+  /** Gives the code; null when it could not be fetched. The next call then tries again. */
+  load(): Promise<T | null> {
+    this.#fetching ??= this.#run()
+    return this.#fetching
+  }
+
+  async #run(): Promise<T | null> {
+    // After a failure the user sees that it is tried again.
+    this.#change(this.failures > 0 ? 'slow' : 'loading')
+    const slow = setTimeout(() => this.#change('slow'), SLOW_MS)
+    try {
+      this.#value = await this.#fetch()
+      this.failures = 0
+      this.#change('ready')
+    } catch (error) {
+      log.error('A piece of the app could not be fetched', error)
+      this.failures++
+      this.#fetching = null
+      this.#change('failed')
+    } finally {
+      clearTimeout(slow)
+    }
+    return this.#value
+  }
+
+  #change(phase: Phase): void {
+    this.#phase = phase
+    codeChanges.set(codeChanges.state + 1)
+  }
+}

@@ -1,0 +1,70 @@
+import { parseDecimal } from '~/core/json'
+import { goMainTab } from '~/navigation/goMainTab'
+import { withQuery } from '~/navigation/location'
+import { push } from '~/navigation/navigation'
+import { page } from '~/navigation/pages'
+import { type TouchEffects, withId } from '~/navigation/touchActions'
+import { unbuilt } from '~/navigation/unbuilt'
+
+const wholeOrNull = (text: string | null): number | null => (text === null ? null : parseDecimal(text))
+const positive = (id: number | null): number | null => (id !== null && id > 0 ? id : null)
+
+export const pages = {
+  publishTrend: page('/publish-trend', {
+    load: unbuilt('动态发布'),
+    read: ({ query, extra }) => ({
+      groupId: wholeOrNull(query('groupId')),
+      groupName: query('groupName') ?? '',
+      draft: extra,
+    }),
+    feature: '动态发布',
+  }),
+  dynamicDetail: page('/dynamic-detail/:postId', {
+    load: unbuilt('动态详情'),
+    read: ({ id, extra }) => ({ postId: parseDecimal(id) ?? 0, post: extra }),
+  }),
+  circleDynamic: page('/circle-dynamic/:groupId', {
+    load: unbuilt('圈子动态'),
+    read: ({ id, query }) => ({ groupId: parseDecimal(id) ?? 0, groupName: query('groupName') ?? '' }),
+  }),
+  myDynamic: page('/my-dynamic', {
+    load: unbuilt('我的动态'),
+    read: ({ query }) => ({
+      userId: wholeOrNull(query('userId')),
+      nickname: query('nickname') ?? '',
+      isSelf: query('isSelf') !== 'false',
+    }),
+  }),
+  dynamicSquare: page('/dynamic-square', { load: unbuilt('动态广场') }),
+  videoDating: page('/video-dating', { load: unbuilt('视频交友'), feature: '视频交友' }),
+}
+
+export const openDynamicDetail = (postId: number, extra: unknown = null) =>
+  push(`/dynamic-detail/${postId}`, extra)
+
+interface Group {
+  groupId?: number | null
+  groupName?: string
+}
+export const openPublishTrend = ({ groupId = 0, groupName = '' }: Group = {}) =>
+  push(withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }))
+
+interface Author {
+  nickname?: string
+  isSelf?: boolean
+  userId?: number | null
+}
+export const openMyDynamic = ({ nickname = '', isSelf = true, userId = null }: Author = {}) =>
+  push(
+    withQuery('/my-dynamic', { userId: positive(userId), nickname: nickname.trim(), isSelf: String(isSelf) }),
+  )
+export const openDynamicSquare = () => push('/dynamic-square')
+
+export const touchActions: TouchEffects = {
+  Post: () => goMainTab('dynamic'),
+  PostPager: openDynamicSquare,
+  MyPost: () => openMyDynamic(),
+  PubPost: () => openPublishTrend(),
+  PostDetail: withId((postId) => openDynamicDetail(postId)),
+  VideoDating: () => push('/video-dating'),
+}

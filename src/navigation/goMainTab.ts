@@ -1,0 +1,13 @@
+import { requestedMainTabProvider, requestedSubTabProvider } from '~/core/appState'
+import { go, pageStack } from './navigation'
+
+/** Shows a main tab, and on it a sub tab when one is named. Other pages close. */
+export function goMainTab(tabKey: string, { subTab = '' }: { subTab?: string | null } = {}): void {
+  const key = tabKey.trim()
+  if (!key) return
+  requestedMainTabProvider().set(key)
+  if (subTab?.trim()) requestedSubTabProvider().set(subTab.trim())
+  const { top } = pageStack
+  const asked = new URLSearchParams(top?.query)
+  if (top?.path !== '/' || asked.has('tabKey') || asked.has('tab')) go('/')
+}

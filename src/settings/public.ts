@@ -1,0 +1,67 @@
+import { isJsonMap, parseDecimal, parseString } from '~/core/json'
+import { push } from '~/navigation/navigation'
+import { page } from '~/navigation/pages'
+import { type TouchEffects, withId } from '~/navigation/touchActions'
+import { unbuilt } from '~/navigation/unbuilt'
+
+const textIn = (extra: unknown, name: string): string | null =>
+  isJsonMap(extra) && typeof extra[name] === 'string' ? extra[name] : null
+
+export const pages = {
+  settings: page('/settings', {
+    load: () => import('./SettingsPage'),
+    read: ({ query }) => ({ customerUrl: query('customerUrl') ?? '' }),
+  }),
+  accountSecurity: page('/account-security', { load: unbuilt('账号安全'), feature: '账号安全' }),
+  messageSettings: page('/message-settings', { load: unbuilt('消息设置') }),
+  messageGuide: page('/message-guide', {
+    load: unbuilt('消息设置指引'),
+    read: ({ extra }) => ({
+      title: parseString(isJsonMap(extra) ? extra.title : null, '消息设置'),
+      imageUrl: parseString(isJsonMap(extra) ? extra.imageUrl : null),
+    }),
+  }),
+  privacySettings: page('/privacy-settings', { load: unbuilt('隐私设置') }),
+  youthMode: page('/youth-mode', { load: unbuilt('青少年模式') }),
+  aboutUs: page('/about-us', {
+    load: unbuilt('关于我们'),
+    read: ({ query }) => ({ customerUrl: query('customerUrl') }),
+  }),
+  reportRecord: page('/report-record', { load: unbuilt('举报中心') }),
+  reportDetail: page('/report-detail/:reportId', {
+    load: unbuilt('举报详情'),
+    read: ({ id }) => ({ reportId: id }),
+  }),
+  reportSubmit: page('/report-submit/:userId', {
+    load: () => import('./report/ReportSubmitPage'),
+    read: ({ id, extra }) => ({
+      userId: parseDecimal(id) ?? 0,
+      initialReportType: textIn(extra, 'initialReportType'),
+      initialDetail: textIn(extra, 'initialDetail'),
+    }),
+  }),
+}
+
+export const openMessageSettings = () => push('/message-settings')
+export const openYouthModeSwitch = () => push('/youth-mode?isEnabled=0')
+export const openReportRecord = () => push('/report-record')
+export const openReportDetail = (id: string) =>
+  id.trim() ? push(`/report-detail/${encodeURIComponent(id.trim())}`) : openReportRecord()
+
+interface ReportStart {
+  initialReportType?: string | null
+  initialDetail?: string | null
+}
+export function openReportSubmit(userId: number, given: ReportStart = {}) {
+  const extra = Object.fromEntries(Object.entries(given).filter(([, text]) => text))
+  return push(`/report-submit/${userId}`, Object.keys(extra).length > 0 ? extra : null)
+}
+
+export const touchActions: TouchEffects = {
+  MessageSetting: openMessageSettings,
+  Teenager: openYouthModeSwitch,
+  LiveTeenager: openYouthModeSwitch,
+  Report: withId((userId) => openReportSubmit(userId)),
+  ReportCenter: openReportRecord,
+  ReportDetail: openReportDetail,
+}

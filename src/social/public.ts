@@ -1,0 +1,30 @@
+import { push } from '~/navigation/navigation'
+import { page } from '~/navigation/pages'
+import { type TouchEffects, withText } from '~/navigation/touchActions'
+import { unavailable, unbuilt } from '~/navigation/unbuilt'
+
+export const pages = {
+  visitor: page('/visitor', { load: unbuilt('访客') }),
+  contacts: page('/contacts', {
+    load: () => import('./friends/CloseFriendsPage'),
+    read: ({ query }) => ({ title: query('title') || '好友' }),
+  }),
+  matchmaker: page('/matchmaker', { load: unbuilt('红娘') }),
+  fateCalculate: page('/fate-calculate', { load: unbuilt('姻缘测算') }),
+  fateFilter: page('/fate-filter', { load: unbuilt('姻缘筛选') }),
+  fateHistory: page('/fate-history', { load: unbuilt('测算记录') }),
+  fateResult: page('/fate-result', {
+    load: unbuilt('测算结果'),
+    read: ({ extra }) => ({ result: extra }),
+  }),
+  fateShare: page('/fate-share', { load: unbuilt('姻缘分享') }),
+}
+
+/** What two friends' intimacy allows them. */
+export const showIntimacyDetailSheet: (friendId: number, text: string) => Promise<void> = unavailable
+export const showChargeRelationDialog: (value: string) => Promise<void> = unavailable
+
+export const touchActions: TouchEffects = {
+  Marriage: () => push('/fate-calculate'),
+  ChargeRelation: withText((value) => showChargeRelationDialog(value)),
+}

@@ -1,0 +1,40 @@
+import { type ComponentType, createElement, type ReactNode } from 'react'
+import { type Code, codeChanges } from '~/core/Code'
+import css from './CodeView.module.css'
+import { StatusView } from './feedback/StatusView'
+import { useWatch } from './useWatch'
+
+interface Props<P extends object> {
+  code: Code<ComponentType<P>>
+  props: P
+  /** Stands above the loading sign and the word of a failure: the way back. */
+  header?: ReactNode
+}
+
+/** Draws a view whose code may still be on its way. */
+export function CodeView<P extends object>({ code, props, header }: Props<P>) {
+  const phase = useWatch(codeChanges, () => code.phase)
+  if (code.value) return createElement(code.value, props)
+  return (
+    <div className={css.loading}>
+      {header}
+      {phase === 'failed' ? (
+        <StatusView kind="error" message="页面加载失败" onButton={() => fetchAgain(code)} />
+      ) : (
+        <StatusView kind="loading" />
+      )}
+    </div>
+  )
+}
+
+/** A browser may keep the failure of a piece of code: then only a new start of the app helps. */
+async function fetchAgain(code: Code<unknown>): Promise<void> {
+  if (code.failures > 1 && (await isReachable())) location.reload()
+  else await code.load()
+}
+
+const isReachable = () =>
+  fetch(location.origin, { method: 'HEAD', cache: 'no-store' }).then(
+    (answer) => answer.ok,
+    () => false,
+  )
