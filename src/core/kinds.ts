@@ -231,6 +231,16 @@ export function at<T>(key: string, kind: Kind<T>): Kind<T> {
   return { ...kind, key }
 }
 
+/** A truth value that the service writes as its opposite. */
+export function opposite(kind: Kind<boolean>): Kind<boolean> {
+  return {
+    ...kind,
+    missing: !kind.missing,
+    read: (value) => !kind.read(value),
+    write: (value) => kind.write(!value),
+  }
+}
+
 /** What only the app knows of the object: it stands in the record, but not in JSON. */
 export function local<T>(kind: Kind<T>): Kind<T> {
   return { ...kind, local: true }

@@ -60,7 +60,7 @@ const page = (ids: number[], offset = ids.length, hasMore = true) => ({
 })
 
 const list = () => newUserListProvider()
-const shown = () => list().state.items.map(({ userId, chatUp }) => (chatUp ? -userId : userId))
+const shown = () => list().state.items.map(({ userId, greeted }) => (greeted ? -userId : userId))
 const cardOf = (userId: number) => list().state.items.find((card) => card.userId === userId)!
 const mounted = new AbortController().signal
 

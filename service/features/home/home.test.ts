@@ -50,7 +50,7 @@ test('who was greeted stays greeted', async () => {
   const greet = () => client.call('social/friend/chat/chatUp', { friendId: String(first?.userId) })
   expect((await greet()).data.content).not.toBe('')
   expect((await greet()).data.content).toBe('')
-  expect((await all('social/friend/home/recommend'))[0]?.chatUp).toBe(true)
+  expect((await all('social/friend/home/recommend'))[0]?.greeted).toBe(true)
   service.faults.next('social/friend/chat/chatUp', { code: 1011 })
   expect((await greet()).code).toBe(1011)
 })

@@ -36,7 +36,7 @@ export function homeCard(
     thumbnails: person.photos.length > 4 ? person.photos : null,
     videoPic: isCompanion ? null : (person.photos[1] ?? null),
     follow: false,
-    chatUp: greeted,
+    greeted,
     freeTime: false,
   })
 }

@@ -51,7 +51,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     vip: person.vip,
     realName: random.chance(0.6),
     headRealPeople: person.realPerson,
-    chatUp: !greetings(world).has(me.id, person.id),
+    greeted: greetings(world).has(me.id, person.id),
     black: blocks(world).has(me.id, person.id),
     targetBlack: blocks(world).has(person.id, me.id),
     freeTime: isHuman && !isSelf && random.chance(0.25),

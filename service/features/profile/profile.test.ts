@@ -25,11 +25,11 @@ test('a greeting and a block show on the home pages of both', async () => {
   const page = async (of = twoId, by = one) =>
     PersonalInfo.read((await by.call('user/acct/info/homePage', { userId: of ?? '' })).data)
 
-  expect(await page()).toMatchObject({ nickname: '陈屿', chatUp: true, black: false })
+  expect(await page()).toMatchObject({ nickname: '陈屿', greeted: false, black: false })
   await one.call('social/friend/chat/chatUp', { friendId: twoId ?? '' })
   await one.call('social/friend/relation/black', { friendId: Number(twoId) })
-  expect(await page()).toMatchObject({ chatUp: false, black: true, targetBlack: false })
-  expect(await page(oneId, two)).toMatchObject({ chatUp: true, black: false, targetBlack: true })
+  expect(await page()).toMatchObject({ greeted: true, black: true, targetBlack: false })
+  expect(await page(oneId, two)).toMatchObject({ greeted: false, black: false, targetBlack: true })
   await one.call('social/friend/relation/recover', { friendId: Number(twoId) })
   expect(await page()).toMatchObject({ black: false })
 })

@@ -15,7 +15,7 @@ const WAVES_EACH = 6
 export function GreetingButton({ card, type }: { card: HomeUserCard; type: HomeListType }) {
   const { signal } = usePage()
   const [greet, busy] = useGuarded(() => strikeUpFromHomeCard(card, signal))
-  const chatted = card.chatUp === true || isCompanion(card)
+  const chatted = card.greeted === true || isCompanion(card)
   const { greet: greeting, chatFemale, chatMale } = cardLook()
   const look = !chatted ? greeting : isFemaleGender(card.sex) ? chatFemale : chatMale
   const justGreeted = chatted && card.justStruckUp === true

@@ -63,7 +63,7 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
 
   /** The user has greeted this person, here or elsewhere. */
   markStruckUp(userId: number): void {
-    this.#updateCard(userId, (card) => ({ ...card, chatUp: true, justStruckUp: true }))
+    this.#updateCard(userId, (card) => ({ ...card, greeted: true, justStruckUp: true }))
   }
 
   /** The animation of the greeting has played. */

@@ -1,6 +1,6 @@
 import { isJsonMap, type JsonMap, parseString, repairLoneSurrogates } from '~/core/json'
 import type { Kind } from '~/core/kinds'
-import { flag, int, json, list, maybe, type RecordOf, record, text } from '~/core/record'
+import { at, flag, int, json, list, maybe, type RecordOf, record, text } from '~/core/record'
 
 const textOrNull = () => maybe(text.strict())
 
@@ -40,8 +40,8 @@ const Card = record('HomeUserCard', {
   videoPic: textOrNull(),
   videoUrl: textOrNull(),
   follow: flag.orNull(),
-  /** Has been greeted already. */
-  chatUp: flag.orNull(),
+  /** The logged-in user has greeted this one. */
+  greeted: at('chatUp', flag.orNull()),
   freeTime: flag.orNull(),
   /** The place in the whole list, over all pages. */
   localIndex: int.strict(),

@@ -9,7 +9,7 @@ import { strikeUp } from './strikeUp'
 
 /** The greeting button of a card: greets once, from then on opens the chat. `signal` is the page's. */
 export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSignal): Promise<void> {
-  if (card.chatUp || isCompanion(card)) {
+  if (card.greeted || isCompanion(card)) {
     void openChat(String(card.userId), { nickname: card.nickname })
     return
   }

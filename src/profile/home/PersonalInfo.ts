@@ -1,4 +1,16 @@
-import { flag, int, list, local, maybe, object, type RecordOf, record, text } from '~/core/record'
+import {
+  at,
+  flag,
+  int,
+  list,
+  local,
+  maybe,
+  object,
+  opposite,
+  type RecordOf,
+  record,
+  text,
+} from '~/core/record'
 
 export const PersonalHomeTown = record('PersonalHomeTown', {
   homeTownCity: text.strict(),
@@ -99,11 +111,8 @@ export const PersonalInfo = record('PersonalInfo', {
   vip: flag(),
   realName: flag(),
   headRealPeople: flag(),
-  /**
-   * On the wire: may still be greeted. In `UserDetailState` it is turned round: has been greeted, as
-   * everywhere else in the app.
-   */
-  chatUp: flag(),
+  /** The logged-in user has greeted this one; the service says the opposite, that he still may. */
+  greeted: at('chatUp', opposite(flag())),
   /** The logged-in user has blocked this one. */
   black: flag(),
   /** This one has blocked the logged-in user. */

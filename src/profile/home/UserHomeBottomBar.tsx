@@ -33,7 +33,7 @@ function Content({ detail, ...props }: Props) {
     isSelf = false,
     black = false,
     targetBlack = false,
-    chatUp = false,
+    greeted = false,
     freeTime = false,
   } = detail ?? {}
   if (isSelf) {
@@ -52,7 +52,7 @@ function Content({ detail, ...props }: Props) {
   }
   const isAi = isCompanionInfo(detail)
   return (
-    <CrossFade id={`bottom_${isAi}_${chatUp}_${freeTime}`}>
+    <CrossFade id={`bottom_${isAi}_${greeted}_${freeTime}`}>
       <div className={css.row} data-free={freeTime}>
         {!isAi && (
           <RoundCallButton label="视频通话" onClick={props.onVideoCall}>
@@ -72,7 +72,7 @@ function Content({ detail, ...props }: Props) {
             )}
           </RoundCallButton>
         )}
-        {chatUp || isAi ? (
+        {greeted || isAi ? (
           <button type="button" className={`${css.wide} ${css.chat}`} onClick={props.onChat}>
             <LottieView name={CHAT} width={48} height={100} playing={false} className={css.sign} />
             聊天

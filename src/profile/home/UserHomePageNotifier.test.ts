@@ -79,27 +79,27 @@ test('of two loads the one started last wins, and none reaches the next user', a
 
 test('whether somebody has been greeted is turned round once, and the own page is known', async () => {
   open(7)
-  await asked[0]?.answer({ chatUp: true })
+  await asked[0]?.answer({ greeted: false })
   open(1)
   await asked[1]?.answer({})
-  expect(pages().of(7).detail).toMatchObject({ chatUp: false, isSelf: false })
-  expect(pages().of(1).detail).toMatchObject({ chatUp: true, isSelf: true })
+  expect(pages().of(7).detail).toMatchObject({ greeted: false, isSelf: false })
+  expect(pages().of(1).detail).toMatchObject({ greeted: true, isSelf: true })
 })
 
 test('a greeting changes its own person only, also when a load is under way', async () => {
   vi.spyOn(greeting, 'strikeUp').mockResolvedValue({ outcome: 'done' })
   open(7)
-  await asked[0]?.answer({ chatUp: true, nickname: '七' })
+  await asked[0]?.answer({ greeted: false, nickname: '七' })
   open(8)
-  await asked[1]?.answer({ chatUp: true })
+  await asked[1]?.answer({ greeted: false })
   open(7)
   await pages().chatUp(7)
   expect(greeting.strikeUp).toHaveBeenCalledWith(expect.objectContaining({ userId: 7, nickname: '七' }))
   // This answer was made before the greeting.
-  await asked[2]?.answer({ chatUp: true })
-  expect([pages().of(7).detail?.chatUp, pages().of(8).detail?.chatUp]).toEqual([true, false])
-  await asked[3]?.answer({ chatUp: false })
-  expect(pages().of(7)).toMatchObject({ detail: { chatUp: true }, loading: false })
+  await asked[2]?.answer({ greeted: false })
+  expect([pages().of(7).detail?.greeted, pages().of(8).detail?.greeted]).toEqual([true, false])
+  await asked[3]?.answer({ greeted: true })
+  expect(pages().of(7)).toMatchObject({ detail: { greeted: true }, loading: false })
 })
 
 test('blocking does what was asked for, with and without a detail', async () => {

@@ -42,7 +42,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     try {
       const info = await profileApi.requestUserHomePage({ userId: String(userId) }, { signal })
       if (signal.aborted) return
-      const detail = { ...info, chatUp: !info.chatUp, isSelf: userIdProvider.state === info.userId }
+      const detail = { ...info, isSelf: userIdProvider.state === info.userId }
       this.#set(userId, { detail, loading: false })
     } catch (error) {
       if (!signal.aborted) this.#set(userId, { loading: false, error: String(error) })
@@ -62,7 +62,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
       vip: detail.vip,
     }
     const result = await strikeUp(ChatUser.make({ ...receiver, userId }))
-    if (result.outcome === 'done') this.#changed(userId, { chatUp: true })
+    if (result.outcome === 'done') this.#changed(userId, { greeted: true })
     return result
   }
 

@@ -10,7 +10,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-const person = PersonalInfo.make({ userId: 7 })
+const person = PersonalInfo.make({ userId: 7, greeted: false })
 const start = (detail: PersonalInfo | null) =>
   renderHook(({ detail }) => useStrikeUpHint(detail), { initialProps: { detail } })
 
@@ -33,14 +33,14 @@ test('a greeting ends it at once and for good', () => {
   pass(3000)
   act(() => result.current[1]())
   expect(result.current[0]).toBe(false)
-  rerender({ detail: { ...person, chatUp: true } })
+  rerender({ detail: { ...person, greeted: true } })
   pass(30_000)
   expect(result.current[0]).toBe(false)
 })
 
 test.each([
   { isSelf: true },
-  { chatUp: true },
+  { greeted: true },
   { black: true },
   { targetBlack: true },
   { userType: 'AIRobot' },

@@ -13,14 +13,14 @@ export function useStrikeUpHint(detail: PersonalInfo | null): [shown: boolean, c
     setShown(false)
   }, [])
 
-  const { userId = 0, isSelf = false, chatUp = false, black = false, targetBlack = false } = detail ?? {}
+  const { userId = 0, isSelf = false, greeted = false, black = false, targetBlack = false } = detail ?? {}
   const isAi = isCompanionInfo(detail)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another person begins anew
   useEffect(() => {
-    if (isSelf || chatUp || black || targetBlack || isAi) return
+    if (isSelf || greeted || black || targetBlack || isAi) return
     timers.current = [setTimeout(() => setShown(true), SHOW_MS), setTimeout(() => setShown(false), HIDE_MS)]
     return cancel
-  }, [userId, isSelf, chatUp, black, targetBlack, isAi, cancel])
+  }, [userId, isSelf, greeted, black, targetBlack, isAi, cancel])
 
   return [shown, cancel]
 }
