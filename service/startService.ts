@@ -53,6 +53,7 @@ export async function startService({
     const reading = request.method === 'GET' || request.method === 'HEAD'
     // No cookie is ever read, so other origins (a second line, the development server) may ask too.
     response.setHeader('access-control-allow-origin', '*')
+    response.setHeader('access-control-expose-headers', 'date')
     if (request.method === 'OPTIONS') {
       return send(response, 204, 'text/plain', '', {
         'access-control-allow-methods': 'GET, HEAD, POST, PUT',

@@ -4,6 +4,8 @@ export interface TextResponse {
   readonly status: number
   readonly statusText: string
   readonly text: string
+  /** When the server sent it. Null when it does not say so, or does not expose the header to other origins. */
+  readonly sentAt: number | null
 }
 
 /**
@@ -26,7 +28,9 @@ export async function fetchText(
     clearTimeout(timer)
     timer = setTimeout(stop, timeoutMs)
     timedOut = 'receiveTimeout'
-    return { status: response.status, statusText: response.statusText, text: await response.text() }
+    const { status, statusText, headers } = response
+    const sentAt = Date.parse(headers.get('date') ?? '') || null
+    return { status, statusText, sentAt, text: await response.text() }
   } catch (cause) {
     signal?.throwIfAborted()
     throw new TransportError(limit.signal.aborted ? timedOut : 'connectionError', { cause })

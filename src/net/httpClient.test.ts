@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { serviceNow } from '~/core/serviceClock'
 import { connectShell, type Shell, shell } from '~/core/shell'
 import { isAbort } from '~/core/signals'
 import { userScope } from '~/core/userScope'
@@ -57,6 +58,17 @@ const failure = (fault: Fault, silentCodes?: number[]) => {
     (error: unknown) => error,
   )
 }
+
+test('an answer tells the time to a phone whose clock is a day off', async () => {
+  vi.useRealTimers()
+  const now = Date.now()
+  const day = 86_400_000
+  for (const clock of [now + day, now - day, now]) {
+    vi.useFakeTimers({ toFake: ['Date'], now: clock })
+    await client()({ path: PATH })
+    expect(Math.abs(serviceNow() - now)).toBeLessThan(10_000)
+  }
+})
 
 test('a request is opened by the service, its answer by the app', async () => {
   expect(await client()({ path: 'user/app/findDomainName', body: { text: '你好' } })).toMatchObject({

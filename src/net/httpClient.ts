@@ -1,5 +1,6 @@
 import type { Json } from '~/core/json'
 import { readStoredSessionId } from '~/core/KeyValueStore'
+import { setServiceTime } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
 import type { DomainManager } from './DomainManager'
@@ -44,13 +45,14 @@ const transport =
   (timeoutMs: number): Send =>
   async ({ base, path, headers, body, signal }) => {
     if (log.isRead()) log(`🧾 完整请求头: ${path} ${maskSecrets(headers)}`)
-    const { text, ...response } = await fetchText(base + path, {
+    const { text, sentAt, ...response } = await fetchText(base + path, {
       method: 'POST',
       headers,
       body: body as string | FormData,
       signal,
       timeoutMs,
     })
+    if (sentAt !== null) setServiceTime(sentAt)
     return { ...response, data: text }
   }
 

@@ -1,5 +1,6 @@
 import { isFemaleGender } from '~/core/gender'
 import { KeyValueStore, readStoredSex } from '~/core/KeyValueStore'
+import { serviceNow } from '~/core/serviceClock'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { myUserId } from '~/im/userIds'
 import type { Chat } from '../state/Chat'
@@ -20,5 +21,5 @@ export function checkRedAttention(chat: Chat, messages: readonly ChatMessage[]):
 function earnsIncome({ business, replyDelayMs, sdkMessage }: ChatMessage): boolean {
   if (business.presentCash === '' || business.freeChatUp || replyDelayMs > DAY_MS) return false
   const sentTime = sdkMessage?.sentTime ?? 0
-  return replyDelayMs !== 0 || sentTime === 0 || Date.now() - sentTime <= DAY_MS
+  return replyDelayMs !== 0 || sentTime === 0 || serviceNow() - sentTime <= DAY_MS
 }

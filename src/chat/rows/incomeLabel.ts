@@ -1,3 +1,4 @@
+import { serviceNow } from '~/core/serviceClock'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { isOwn } from './bubbleLook'
 
@@ -23,7 +24,7 @@ const label = (amount: string, rest: Partial<IncomeLabel> = {}): IncomeLabel => 
   ...rest,
 })
 
-export function incomeLabel(message: ChatMessage, now = Date.now()): IncomeLabel | null {
+export function incomeLabel(message: ChatMessage, now = serviceNow()): IncomeLabel | null {
   if (message.type === 'PhoneRecord') {
     const record = contentOf(message, 'PhoneRecord')
     if (!record?.presentCash) return null
@@ -45,7 +46,7 @@ export function incomeLabel(message: ChatMessage, now = Date.now()): IncomeLabel
 }
 
 /** Whether the peer let a day go by without an answer to an own message. */
-export function isReplyOverdue({ peerReplyDelayMs, sdkMessage }: ChatMessage, now = Date.now()): boolean {
+export function isReplyOverdue({ peerReplyDelayMs, sdkMessage }: ChatMessage, now = serviceNow()): boolean {
   if (peerReplyDelayMs !== 0) return peerReplyDelayMs > DAY_MS
   return Boolean(sdkMessage?.sentTime) && now - sdkMessage!.sentTime > DAY_MS
 }

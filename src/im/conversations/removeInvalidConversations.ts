@@ -1,5 +1,6 @@
 import { dayText } from '~/core/calendar'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { serviceNow } from '~/core/serviceClock'
 import { isAbort, sleep } from '~/core/signals'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
@@ -42,7 +43,7 @@ export async function removeInvalidConversations(
     const today = todayDateText()
     if (store.readString('RemoveInvalid') === today) return
     await store.write('RemoveInvalid', today)
-    const rows = list.state.conversations.filter((row) => isInvalid(row, Date.now()))
+    const rows = list.state.conversations.filter((row) => isInvalid(row, serviceNow()))
     if (rows.length === 0) return
     log(`清理无效会话：待删除 ${rows.length} 条`)
     let removed = 0

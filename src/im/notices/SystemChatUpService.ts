@@ -1,4 +1,5 @@
 import { teenagerModeState } from '~/core/appState'
+import { serviceNow } from '~/core/serviceClock'
 import { isAbort, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -65,7 +66,7 @@ export async function insertIntimacyTips({ userIds, tips }: IntimateBean): Promi
   for (const tip of tips) {
     const content = IntimateTouchBean.read(tip)
     if (!content.content.trim()) continue
-    const sentTime = Date.now() + 1000
+    const sentTime = serviceNow() + 1000
     await sender.insertSimulatedMessage('IntimateAttention', content, { outgoing: false, sentTime })
   }
 }

@@ -1,5 +1,6 @@
 import { type Json, parseDecimal } from '~/core/json'
 import { KeyValueStore, readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
+import { serviceNow } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { IM_OK, type ImContent, type ImMessage } from '~/platform/im'
@@ -138,7 +139,7 @@ export class ImMessageSender {
       localId?: string
     } = {},
   ): Promise<ChatMessage | null> {
-    const { outgoing = true, sentTime = Date.now(), localId } = options
+    const { outgoing = true, sentTime = serviceNow(), localId } = options
     const business = ChatBusinessInfo.make({ ...options.business, simulate: true })
     const users = this.users(outgoing)
     const message = this.#make({
@@ -186,7 +187,7 @@ export class ImMessageSender {
     const status = failType ? 'failed' : 'sent'
     message.direction = 'send'
     message.sentStatus = status
-    message.sentTime ||= Date.now()
+    message.sentTime ||= serviceNow()
     message.receivedTime ||= message.sentTime
     const inserted = await this.#insert(message)
     if (!inserted) return null

@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
 import { openChat } from '~/chat/public'
 import { messageTabReselectCount } from '~/core/appState'
+import { serviceNow } from '~/core/serviceClock'
 import { openSystemMessageList } from '~/im/public'
 import { useActive } from '~/navigation/usePage'
 import { openPersonalHome } from '~/profile/public'
@@ -44,7 +45,7 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
   }
 
   const muted = new Set(doNotDisturbIds)
-  const now = Date.now()
+  const now = serviceNow()
   return (
     <div className={css.view}>
       <PushPermissionBar hint={hint} />

@@ -1,3 +1,5 @@
+import { serviceNow } from '~/core/serviceClock'
+
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
@@ -8,7 +10,7 @@ const clock = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}
 const monthDay = (date: Date) => `${two(date.getMonth() + 1)}-${two(date.getDate())}`
 
 /** When something happened, as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". */
-export function formatRelativeTime(time: number, now = Date.now()): string {
+export function formatRelativeTime(time: number, now = serviceNow()): string {
   if (time < 1) return '刚刚'
   const then = new Date(time)
   const today = new Date(now).setHours(0, 0, 0, 0)
@@ -25,7 +27,7 @@ export function formatRelativeTime(time: number, now = Date.now()): string {
 /** The time of a message or a call; the pattern is for what is older than a week. */
 export function formatChatTime(
   time: number,
-  { pattern = 'yyyy-MM-dd HH:mm', now = Date.now() }: { pattern?: string; now?: number } = {},
+  { pattern = 'yyyy-MM-dd HH:mm', now = serviceNow() }: { pattern?: string; now?: number } = {},
 ): string {
   if (time <= 0) return ''
   const then = new Date(time)
