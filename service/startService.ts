@@ -53,6 +53,8 @@ export async function startService({
     const reading = request.method === 'GET' || request.method === 'HEAD'
     // No cookie is ever read, so other origins (a second line, the development server) may ask too.
     response.setHeader('access-control-allow-origin', '*')
+    // Every answer tells the service's time: a phone's own clock may be wrong.
+    response.setHeader('date', new Date(world.now()).toUTCString())
     response.setHeader('access-control-expose-headers', 'date')
     if (request.method === 'OPTIONS') {
       return send(response, 204, 'text/plain', '', {

@@ -1,5 +1,7 @@
 import { computeAge } from '~/core/calendar'
 
+import type { Position } from './positions'
+
 export type Sex = 'Male' | 'Female'
 
 /** Someone whom the app's users can meet, or one of the users. */
@@ -8,6 +10,8 @@ export interface Person {
   readonly kind: 'human' | 'ai'
   /** Who has one can log in with it. */
   readonly phone: string | null
+  /** Was here before the service started: has friends, posts and a voice. */
+  readonly hasPast: boolean
   /** The sex, nickname and birthday have been filled in. */
   regComplete: boolean
   nickname: string
@@ -20,6 +24,8 @@ export interface Person {
   province: string
   city: string
   hometown: string
+  /** Where the phone says that it is. */
+  position: Position | null
   height: number
   profession: string
   education: string

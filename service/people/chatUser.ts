@@ -2,13 +2,8 @@ import { ChatUser } from '~/im/models/ChatUser'
 import type { World } from '../world'
 import { ageOf, type Person } from './Person'
 import { distanceText } from './positions'
+import { presenceOf } from './presence'
 import { relations } from './relations'
-
-/** Whether somebody is here, in the fields that the app's records have for it. */
-export const presenceOf = (world: World, person: Person) =>
-  world.isOnline(person)
-    ? { onlineStatus: 'Online', onlineStatusText: '在线' }
-    : { onlineStatus: 'Offline', onlineStatusText: '离线' }
 
 /** A person as the chat shows them to the user. */
 export function chatUserOf(world: World, person: Person, me: Person): ChatUser {

@@ -114,6 +114,7 @@ export function seedPeople(now: number): Person[] {
     const online = random.chance(0.55)
     return {
       ...blankPerson(id, null, now),
+      hasPast: true,
       regComplete: true,
       nickname,
       sex,
@@ -180,6 +181,7 @@ export function blankPerson(id: number, phone: string | null, now: number): Pers
     id,
     kind: 'human',
     phone,
+    hasPast: false,
     regComplete: false,
     nickname: '',
     sex: 'Male',
@@ -189,6 +191,7 @@ export function blankPerson(id: number, phone: string | null, now: number): Pers
     province: '',
     city: '',
     hometown: '',
+    position: null,
     height: 0,
     profession: '',
     education: '',

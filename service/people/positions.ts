@@ -9,8 +9,9 @@ export interface Position {
 
 const KM_PER_DEGREE = 111.2
 
-/** Somewhere in the person's city, always at the same place. */
-export function positionOf(person: Person): Position | null {
+/** Where somebody is: as their phone has told, else always at the same place in their city. */
+function positionOf(person: Person): Position | null {
+  if (person.position) return person.position
   const city = CITIES.find(([, name]) => name === `${person.city}市`)
   if (!city) return null
   const [, , latitude, longitude] = city
@@ -21,14 +22,18 @@ export function positionOf(person: Person): Position | null {
   }
 }
 
-export function kilometres(a: Position, b: Position): number {
+/** From the user's phone to somebody; null while the phone has told no place. */
+export function kilometres(me: Person, other: Person): number | null {
+  const [a, b] = [me.position, positionOf(other)]
+  if (!a || !b || other.kind === 'ai') return null
   const squeeze = Math.cos((((a.latitude + b.latitude) / 2) * Math.PI) / 180)
   return KM_PER_DEGREE * Math.hypot(a.latitude - b.latitude, (a.longitude - b.longitude) * squeeze)
 }
 
-export function distanceText(one: Person, other: Person): string {
-  const [from, to] = [positionOf(one), positionOf(other)]
-  if (!from || !to) return ''
-  const way = kilometres(from, to)
+/** The same as every page writes it, "" for an unknown distance. */
+export function distanceText(me: Person, other: Person): string {
+  const way = kilometres(me, other)
+  if (way === null) return ''
+  if (way < 1) return `${Math.max(1, Math.round(way * 10)) * 100}m`
   return `${way < 100 ? way.toFixed(1) : Math.round(way)}km`
 }

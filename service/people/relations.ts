@@ -50,8 +50,9 @@ export function acquaintancesOf(world: World, person: Person, count: number): Pe
   return new SeededRandom(person.id).sample(others, count)
 }
 
+/** Whoever can log in and has been here before. */
 export const demoPeople = (world: World): Person[] =>
-  [...world.people.values()].filter(({ phone, regComplete }) => phone !== null && regComplete)
+  [...world.people.values()].filter(({ phone, hasPast }) => phone !== null && hasPast)
 
 export const relations = perWorld((world) => {
   const all = new Relations()

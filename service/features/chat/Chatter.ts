@@ -2,6 +2,7 @@ import type { ImContent } from '~/platform/im'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import type { ChatLine, World } from '../../world'
+import { visits } from '../visitors/visits'
 import { chargeResident } from './chatMoney'
 import { replyTo } from './replies'
 
@@ -39,6 +40,9 @@ export class Chatter {
   }
 
   #answer(person: Person, to: number, heard: ImContent): void {
+    // First they look at who is writing.
+    const writer = this.world.person(to)
+    if (writer) visits(this.world).add(person, writer)
     const ends = { from: person.id, to }
     const message = { ...ends, presentCash: chargeResident(this.world, ends) }
     const chance = this.#random.next()

@@ -2,10 +2,10 @@ import { parseInt } from '~/core/json'
 import { ContactUser, ContactUserListInfo } from '~/social/friends/ContactUser'
 import { pageOf } from '../../call'
 import { feature } from '../../feature'
-import { presenceOf } from '../../people/chatUser'
 import { friendOf } from '../../people/friendOf'
 import { ageOf } from '../../people/Person'
 import { blocks } from '../../people/pairs'
+import { presenceOf } from '../../people/presence'
 import { relations } from '../../people/relations'
 
 /** Close friends, and those whom one doesn't want to hear from. */

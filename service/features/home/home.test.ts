@@ -39,6 +39,10 @@ test('everybody can be found once, the nearest of the other sex first, in the ag
   expect(distances.length).toBeGreaterThan(2)
   expect(distances).toEqual(distances.toSorted((a, b) => a - b))
 
+  const [nearest] = near
+  const page = await client.call('user/acct/info/homePage', { userId: String(nearest?.userId) })
+  expect(page.data.distance).toBe(nearest?.area)
+
   await client.call('social/friend/home/saveSearchConfig', { minAge: 20, maxAge: 25 })
   const young = (await all('social/friend/home/newUserV2')).filter(({ userType }) => userType === 'User')
   expect(young.length).toBeGreaterThan(0)

@@ -3,13 +3,13 @@ import { SearchConfig } from '~/home/filter/SearchConfig'
 import { CertGuide, HomeFeature, HomeInfo } from '~/home/info/HomeInfo'
 import { HomeListState } from '~/home/lists/HomeUserCard'
 import { ChatUpResult } from '~/home/strikeUp/ChatUpResult'
-import { type Call, CODE, pageOf, refuse } from '../../call'
+import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { blocks, greetings } from '../../people/pairs'
-import { kilometres, type Position, positionOf } from '../../people/positions'
+import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
 import { drawEntry, homeEntries } from './entryPicture'
@@ -43,19 +43,22 @@ export const home = feature({
       ),
 
     'social/friend/home/nearbyV2': (call) => {
-      const from = positionIn(call.body)
-      if (!from) return page(call, people(call).sort(byChance(call)))
-      const distance = new Map(
-        people(call).map((person) => {
-          const at = positionOf(person)
-          return [person, at ? kilometres(from, at) : Number.POSITIVE_INFINITY]
-        }),
+      const { me } = call
+      me.position = positionIn(call.body) ?? me.position
+      if (!me.position) return page(call, people(call).sort(byChance(call)))
+      const sameSex = (person: Person) => Number(person.sex === me.sex)
+      const near = people(call)
+        .map((person) => ({ person, way: kilometres(me, person) ?? Number.POSITIVE_INFINITY }))
+        .sort(
+          (a, b) =>
+            sameSex(a.person) - sameSex(b.person) ||
+            (a.way === b.way ? 0 : a.way - b.way) ||
+            a.person.id - b.person.id,
+        )
+      return page(
+        call,
+        near.map(({ person }) => person),
       )
-      const sameSex = (person: Person) => Number(person.sex === call.me.sex)
-      const near = [...distance.keys()].sort(
-        (a, b) => sameSex(a) - sameSex(b) || (distance.get(a) ?? 0) - (distance.get(b) ?? 0) || a.id - b.id,
-      )
-      return page(call, near, from)
     },
 
     'social/friend/home/info': ({ me, origin }) =>
@@ -110,7 +113,13 @@ export const home = feature({
       )
     },
 
-    'user/acct/data/saveLocation': () => null,
+    'user/acct/data/saveLocation': (call) => {
+      const { me, body } = call
+      me.position = positionIn(body) ?? me.position
+      me.province ||= bodyText(call, 'province').replace(/[省市]$/, '')
+      me.city ||= bodyText(call, 'city').replace(/市$/, '')
+      return null
+    },
     'user/acct/data/saveIPLocation': () => null,
   },
   files: { 'cdn/home/': ({ name }) => svg(drawEntry(name)) },
@@ -148,14 +157,12 @@ function byChance({ me, world }: Call): (a: Person, b: Person) => number {
   return (a, b) => placeOf(a) - placeOf(b)
 }
 
-function page(call: Call, list: readonly Person[], from: Position | null = null): JsonMap {
+function page(call: Call, list: readonly Person[]): JsonMap {
   const { world, me } = call
   const { items, offset, hasMore } = pageOf(call, list)
   return HomeListState.write(
     HomeListState.make({
-      list: items.map((person) =>
-        homeCard(world, person, { from, greeted: greetings(world).has(me.id, person.id) }),
-      ),
+      list: items.map((person) => homeCard(world, person, me)),
       hasMore,
       offset: offset + items.length,
       vertical: true,
@@ -164,6 +171,7 @@ function page(call: Call, list: readonly Person[], from: Position | null = null)
 }
 
 function positionIn({ hasPosition, lat, lng }: JsonMap): Position | null {
-  if (hasPosition !== 'True' || typeof lat !== 'number' || typeof lng !== 'number') return null
-  return { latitude: lat, longitude: lng }
+  if (hasPosition === 'False') return null
+  const [latitude, longitude] = [Number(lat), Number(lng)]
+  return latitude && longitude ? { latitude, longitude } : null
 }

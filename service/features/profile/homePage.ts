@@ -9,11 +9,11 @@ import {
 } from '~/profile/home/PersonalInfo'
 import { marriageStatusOptions } from '~/profile/optionLabels'
 import type { Call } from '../../call'
-import { presenceOf } from '../../people/chatUser'
 import { VOICE_SECONDS } from '../../people/hum'
 import { ageOf, type Person } from '../../people/Person'
 import { blocks, greetings } from '../../people/pairs'
 import { distanceText } from '../../people/positions'
+import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
 
 /** What the user sees of somebody's own page. */
@@ -22,9 +22,9 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const isHuman = person.kind === 'human'
   const isSelf = person.id === me.id
   const photo = (number: number) => `people/${person.id}/photo-${number}.svg`
-  const posts = isHuman ? random.between(0, 12) : 0
+  const posts = isHuman && person.hasPast ? random.between(0, 12) : 0
   const status = (...answers: string[]) =>
-    isHuman ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
+    isHuman && person.hasPast ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
   const marriage = [...marriageStatusOptions].find(([, label]) => label === person.marriage)
 
   return PersonalInfo.make({
@@ -38,7 +38,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     userType: isHuman ? 'User' : 'AIRobot',
     currentCity: isHuman ? person.city : '',
     ipLocation: isHuman ? person.province : '',
-    distance: isSelf || !isHuman ? '' : distanceText(me, person),
+    distance: isSelf ? '' : distanceText(me, person),
     createName: isHuman ? '' : '晚风',
     // The portrait first: it is whom one came to see.
     picList: [person.headPic, ...person.photos],
@@ -46,29 +46,30 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     tagList: person.tags,
     postNum: posts,
     userLevel: isHuman ? person.level : null,
-    charmLevel: isHuman ? random.between(1, 40) : null,
+    charmLevel: isHuman ? (person.hasPast ? random.between(1, 40) : 1) : null,
     marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',
     vip: person.vip,
-    realName: random.chance(0.6),
+    realName: person.hasPast && random.chance(0.6),
     headRealPeople: person.realPerson,
     greeted: greetings(world).has(me.id, person.id),
     black: blocks(world).has(me.id, person.id),
     targetBlack: blocks(world).has(person.id, me.id),
-    freeTime: isHuman && !isSelf && random.chance(0.25),
+    freeTime: isHuman && person.hasPast && !isSelf && random.chance(0.25),
     homeTown: isHuman ? PersonalHomeTown.make({ homeTownCity: person.hometown }) : null,
     profession: PersonalProfession.make({
       professionName: person.profession,
       incomeText: isHuman ? person.income : '',
     }),
     schoolInfo: isHuman ? PersonalSchoolInfo.make({ education: person.education }) : null,
-    voice: random.chance(0.7)
-      ? PersonalVoice.make({
-          length: VOICE_SECONDS,
-          voiceStatus: 'Pass',
-          voiceUrl: `people/${person.id}/voice.wav`,
-          likeCount: random.between(0, 99),
-        })
-      : null,
+    voice:
+      person.hasPast && random.chance(0.7)
+        ? PersonalVoice.make({
+            length: VOICE_SECONDS,
+            voiceStatus: 'Pass',
+            voiceUrl: `people/${person.id}/voice.wav`,
+            likeCount: random.between(0, 99),
+          })
+        : null,
     liveInfo: status('独居', '和朋友合租', '和父母同住'),
     houseInfo: status('已购房', '暂未购房', '打算购房'),
     carInfo: status('已购车', '暂未购车'),

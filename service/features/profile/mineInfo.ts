@@ -30,7 +30,7 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
       headPic: me.headPic,
       sex: me.sex,
       headRealPeople: me.realPerson,
-      realName: new SeededRandom(me.id).chance(0.6),
+      realName: me.hasPast && new SeededRandom(me.id).chance(0.6),
       nickColor: me.vip ? '#E8590C' : '',
     }),
     vip: me.vip,
@@ -44,14 +44,14 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
     activityList: [advert('certificate'), advert('stories')],
     adList: [advert('invite'), advert('fate')],
     signInInfo: SignInInfo.make({
-      nowDayIndex: 3,
+      nowDayIndex: me.hasPast ? 3 : 1,
       signDetailList: Array.from({ length: 7 }, (_, i) =>
         SignDetailItem.make({
           awardName: '金币',
           count: `+${10 * (i + 1)}`,
           dayIndex: i + 1,
           pic: `${origin}assets/images/common/icon_coin.png`,
-          hasSigned: i < 2,
+          hasSigned: me.hasPast && i < 2,
         }),
       ),
     }),

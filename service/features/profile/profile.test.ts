@@ -34,6 +34,23 @@ test('a greeting and a block show on the home pages of both', async () => {
   expect(await page()).toMatchObject({ black: false })
 })
 
+test('a new account has neither friends nor posts nor visitors, until somebody looks', async () => {
+  const newcomer = await phone('13911112222')
+  await newcomer.call('user/acct/data/initInfo', { sexType: 'MALE', nickname: '新来的', birthday: '' })
+  const { userId } = UserDetailInfo.read((await newcomer.call('user/acct/info/myInfo')).data).userBasic ?? {}
+  const own = (await newcomer.call('user/acct/info/homePage', { userId: userId ?? '' })).data
+  expect(PersonalInfo.read(own)).toMatchObject({ postNum: 0, voice: null, houseInfo: null })
+  expect((await newcomer.call('social/friend/relation/linkInfo')).data.linkList).toEqual([])
+
+  const visitors = async () =>
+    VisitorListInfo.read((await newcomer.call('social/friend/relation/visitLog')).data).list
+  expect(await visitors()).toEqual([])
+  const visitor = await phone('13800000003')
+  for (let look = 0; look < 2; look++) await visitor.call('user/acct/info/homePage', { userId: userId ?? '' })
+  expect(UserDetailInfo.read((await newcomer.call('user/acct/info/myInfo')).data).visitInfo?.visitCnt).toBe(1)
+  expect(await visitors()).toMatchObject([{ nickName: '苏晚晴', visitCount: 2 }])
+})
+
 test('visitors come in pages', async () => {
   const client = await phone('13800000001')
   const page = async (offset: number) =>

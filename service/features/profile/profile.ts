@@ -5,6 +5,7 @@ import { feature } from '../../feature'
 import { svg } from '../../files'
 import { personFile } from '../../people/pictures'
 import { textPage } from '../../textPage'
+import { visits } from '../visitors/visits'
 import { homePage } from './homePage'
 import { mineInfo } from './mineInfo'
 import { drawMineTile } from './minePicture'
@@ -17,6 +18,7 @@ export const profile = feature({
     'user/acct/info/homePage': (call) => {
       const person = call.world.person(Number(bodyText(call, 'userId')))
       if (!person?.regComplete) throw refuse(CODE.badRequest, '用户不存在')
+      visits(call.world).add(call.me, person)
       return PersonalInfo.write(homePage(call, person))
     },
   },

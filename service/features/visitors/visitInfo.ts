@@ -1,15 +1,16 @@
 import { VisitInfo } from '~/im/models/ChatHomeInfo'
 import { ageOf, type Person } from '../../people/Person'
 import { distanceText } from '../../people/positions'
-import { acquaintancesOf } from '../../people/relations'
 import type { World } from '../../world'
+import { visits } from './visits'
 
-const NEW_VISITS = 9
-
-/** Who has looked at the user's page lately. */
+/** Those who have looked at the user's page since the user last looked at the list of them. */
 export function visitInfoOf(world: World, me: Person): VisitInfo | null {
-  const visitors = acquaintancesOf(world, me, NEW_VISITS)
-  const latest = visitors.at(-1)
+  const visitors = visits(world)
+    .of(me.id)
+    .filter(({ isNew }) => isNew)
+    .flatMap(({ id }) => world.person(id) ?? [])
+  const [latest] = visitors
   if (!latest) return null
   return VisitInfo.make({
     age: ageOf(latest, world.now()),
@@ -18,6 +19,6 @@ export function visitInfoOf(world: World, me: Person): VisitInfo | null {
     headPic: latest.headPic,
     name: latest.nickname,
     visitCnt: visitors.length,
-    lastThreeVisitors: visitors.slice(-3).map(({ headPic }) => headPic),
+    lastThreeVisitors: visitors.slice(0, 3).map(({ headPic }) => headPic),
   })
 }

@@ -1,9 +1,10 @@
 import { VisitorItem, VisitorListInfo } from '~/social/visitors/VisitorItem'
 import { VisitorPermissionInfo } from '~/social/visitors/VisitorPermissionInfo'
-import { type Call, pageOf } from '../../call'
+import { pageOf } from '../../call'
 import { feature } from '../../feature'
 import { ageOf } from '../../people/Person'
-import { acquaintancesOf } from '../../people/relations'
+import { agoText } from '../../people/presence'
+import { visits } from './visits'
 
 /** Who has looked at the user's page. */
 export const visitors = feature({
@@ -12,33 +13,26 @@ export const visitors = feature({
     'social/friend/relation/visitPermission': ({ me }) =>
       VisitorPermissionInfo.write(VisitorPermissionInfo.make({ hasPermission: me.vip })),
 
-    'social/friend/relation/visitLog': (call) => VisitorListInfo.write(visitorsOf(call)),
+    'social/friend/relation/visitLog': (call) => {
+      const { me, world } = call
+      const { items, hasMore } = pageOf(call, visits(world).of(me.id))
+      visits(world).markSeen(me.id)
+      const list = items.flatMap(({ id, count, time }) => {
+        const person = world.person(id)
+        if (!person) return []
+        return VisitorItem.make({
+          userId: person.id,
+          nickName: person.nickname,
+          headPic: person.headPic,
+          age: ageOf(person, world.now()),
+          sex: person.sex,
+          headRealPeople: person.realPerson,
+          area: person.city,
+          visitCount: count,
+          visitTime: agoText(world.now() - time),
+        })
+      })
+      return VisitorListInfo.write(VisitorListInfo.make({ list, hasMore }))
+    },
   },
 })
-
-/** A few each day, the latest first. */
-function visitorsOf(call: Call): VisitorListInfo {
-  const { me, world } = call
-  const { items, offset, hasMore } = pageOf(call, acquaintancesOf(world, me, 26).reverse())
-  const list = items.map((person, i) =>
-    VisitorItem.make({
-      userId: person.id,
-      nickName: person.nickname,
-      headPic: person.headPic,
-      age: ageOf(person, world.now()),
-      sex: person.sex,
-      headRealPeople: person.realPerson,
-      area: person.city,
-      visitCount: 1 + ((person.id + me.id) % 4),
-      visitTime: visitTimeText(offset + i),
-    }),
-  )
-  return VisitorListInfo.make({ list, hasMore })
-}
-
-const visitTimeText = (place: number) =>
-  place < 3
-    ? `${7 + 16 * place}分钟前`
-    : place < 9
-      ? `${place * 2 - 4}小时前`
-      : `${Math.ceil((place - 8) / 4)}天前`

@@ -1,0 +1,56 @@
+import type { Person } from '../../people/Person'
+import { acquaintancesOf, demoPeople } from '../../people/relations'
+import { perWorld, type World } from '../../world'
+
+/** Somebody who has looked at a user's page, once or more. */
+interface Visitor {
+  readonly id: number
+  /** ms since the epoch: the latest look. */
+  readonly time: number
+  readonly count: number
+  /** The user hasn't seen it in the list of visitors yet. */
+  readonly isNew: boolean
+}
+
+const MINUTE = 60_000
+
+class Visits {
+  readonly #byHost = new Map<number, readonly Visitor[]>()
+
+  constructor(private readonly now: () => number) {}
+
+  /** The latest first. */
+  of(hostId: number): readonly Visitor[] {
+    return this.#byHost.get(hostId) ?? []
+  }
+
+  add(visitor: Person, host: Person, { time = this.now(), isNew = true } = {}): void {
+    if (visitor.id === host.id || visitor.kind === 'ai') return
+    const before = this.of(host.id)
+    const count = 1 + (before.find(({ id }) => id === visitor.id)?.count ?? 0)
+    const others = before.filter(({ id }) => id !== visitor.id)
+    this.#byHost.set(host.id, [{ id: visitor.id, time, count, isNew }, ...others])
+  }
+
+  markSeen(hostId: number): void {
+    this.#byHost.set(
+      hostId,
+      this.of(hostId).map((visitor) => ({ ...visitor, isNew: false })),
+    )
+  }
+}
+
+/** Who has looked at whose page. The people of the start have had visitors before. */
+export const visits = perWorld((world: World) => {
+  const all = new Visits(world.now)
+  for (const host of demoPeople(world)) {
+    for (const [i, visitor] of acquaintancesOf(world, host, 26).entries()) {
+      const ago = 25 - i
+      const time = world.now() - (7 + 16 * ago + 3 * ago ** 3) * MINUTE
+      for (let look = (visitor.id + host.id) % 4; look >= 0; look--) {
+        all.add(visitor, host, { time, isNew: ago < 9 })
+      }
+    }
+  }
+  return all
+})
