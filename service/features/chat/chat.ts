@@ -5,8 +5,10 @@ import { CpInfo, PrivateIntimateInfo, SingleIntimatePrivilege } from '~/chat/mod
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
 import type { JsonMap } from '~/core/json'
 import { IntimateBean } from '~/im/models/IntimateBean'
+import { type ChatBackground, chatBackgrounds, drawChatBackground } from '../../../art/people/chatBackground'
 import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature } from '../../feature'
+import { svg } from '../../files'
 import { chatPeerOf, friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
@@ -25,6 +27,7 @@ export const chat = feature({
       const { world, me } = call
       const money = chatMoney(world)
       return chatDetail(call, friend, {
+        chatBg: { bgType: 'Animation', url: `chat/${backgroundOf(me, friend)}.svg` },
         msgFee: money.priceOf(me, friend),
         voiceFee: friend.voicePrice,
         videoFee: friend.videoPrice,
@@ -92,6 +95,14 @@ export const chat = feature({
 
     'user/acct/data/checkRealName': () => null,
   },
+  files: {
+    'cdn/chat/': ({ name }) => {
+      const background = name.replace(/\.svg$/, '')
+      return Object.hasOwn(chatBackgrounds, background)
+        ? svg(drawChatBackground(background as ChatBackground))
+        : null
+    },
+  },
   start: answerLikePeople,
   help: () => `Chats
   Men pay for their messages to women after a few free ones. In a private chat one can also write
@@ -100,6 +111,12 @@ export const chat = feature({
   ${CHAT_WORDS.onlySender}    for a message that nobody else gets, at no cost
   ${CHAT_WORDS.money}    for a warning under the message`,
 })
+
+/** The two of a chat have the same one. */
+function backgroundOf(me: Person, friend: Person): string {
+  const names = Object.keys(chatBackgrounds)
+  return names[(me.id + friend.id) % names.length] ?? ''
+}
 
 /** Takes the price of a message; a refused one, or one that won't arrive, costs nothing. */
 function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = {}): JsonMap {
