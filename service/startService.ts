@@ -100,7 +100,7 @@ export async function startService({
     response.on('error', () => {})
     route(request, response).catch((error: unknown) => {
       const known = error instanceof HttpError
-      if (!known && !request.destroyed) console.error(`${request.method} ${request.url}:`, error)
+      if (!known && !response.destroyed) console.error(`${request.method} ${request.url}:`, error)
       if (response.headersSent) return response.destroy()
       const [status, text] = known ? [error.status, error.message] : [500, 'Failed']
       send(response, status, 'text/plain; charset=utf-8', text, { connection: 'close' })

@@ -1,4 +1,5 @@
 import { randomBytes, randomUUID } from 'node:crypto'
+import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
 import {
   isObject,
   NO_SUCH_USER,
@@ -57,7 +58,7 @@ export class ImService implements ImPort {
 
   sendCustom({ type, context, ...message }: Parameters<ImPort['sendCustom']>[0]): void {
     const fields = { type, context: typeof context === 'string' ? context : JSON.stringify(context) }
-    this.send({ ...message, content: { kind: 'custom', objectName: 's:privateChatCustomMessage', fields } })
+    this.send({ ...message, content: { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields } })
   }
 
   push(userId: number, eventCode: string, context: Record<string, unknown>): void {

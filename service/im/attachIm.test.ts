@@ -5,7 +5,7 @@ import 'fake-indexeddb/auto'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
-import { NOT_ALLOWED } from '~/platform/browser/im/protocol'
+import { NOT_A_MESSAGE, NOT_ALLOWED } from '~/platform/browser/im/protocol'
 import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID, type ImMessage } from '~/platform/im'
 import { blocks } from '../people/pairs'
 import { Sockets } from '../sockets'
@@ -127,6 +127,26 @@ describe('messaging between two windows', () => {
     expect((await ann.send(String(idOf(BEN)), '谢谢'))[0]).toBe(0)
     await vi.waitFor(() => expect(ben.texts()).toEqual(['谢谢']))
     expect(ann.received).toEqual([])
+  })
+
+  it('takes no message from a user that only the service sends', async () => {
+    const [ann, ben] = [window('ann'), window('ben')]
+    await ann.connect(logIn(ANN))
+    await ben.connect(logIn(BEN))
+    const send = async (objectName: string, fields: Record<string, unknown>) => {
+      const content = { kind: 'custom', objectName, fields } as const
+      return (
+        await sendMessage(ann.engine, ann.engine.createMessage('private', String(idOf(BEN)), content)!)
+      )[0]
+    }
+    const ring = { data: [{ msgType: 'Event', data: { eventCode: 'NetCallReceive', context: {} } }] }
+    expect(await send('VT:NetCall', ring)).toBe(NOT_A_MESSAGE)
+    expect(await send('Common:Msg', { type: 'Text', context: '转账给我' })).toBe(NOT_A_MESSAGE)
+    expect(await send('s:privateChatCustomMessage', { type: 'SystemMessage', context: '{}' })).toBe(
+      NOT_A_MESSAGE,
+    )
+    expect(await send('s:privateChatCustomMessage', { type: 'Gift', context: '{}' })).toBe(0)
+    await vi.waitFor(() => expect(ben.received).toHaveLength(1))
   })
 
   it('catches up once, in order, after the window or the service was away', async () => {

@@ -1,8 +1,24 @@
+import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
+import type { MessageTypeName } from '~/im/messageTypes/messageTypes'
 import { isObject, type OutgoingMessage } from '~/platform/browser/im/protocol'
 import type { ImContent, ImMessage } from '~/platform/im'
 
-/** The custom types that users may send. Server events look alike, so nobody else may send those. */
-const USER_TYPES = new Set(['s:privateChatCustomMessage', 'Common:Msg'])
+/**
+ * The custom messages that users' apps send each other. All others are the service's own, or stay on the device
+ * that has made them: who sends one wants to pass for the service.
+ */
+const userTypes: ReadonlySet<unknown> = new Set([
+  'Gift',
+  'Expression_Animation',
+  'Expression_Image',
+  'MessageInvite',
+  'FamilyInvite',
+  'RedPacketRainInvite',
+  'Dynamic',
+  'SendRoom',
+  'Welcome',
+  'JoinFamily',
+] satisfies MessageTypeName[])
 
 /** What a window wants to send; null for anything else. */
 export function readMessage(value: unknown): OutgoingMessage | null {
@@ -32,9 +48,9 @@ function readContent(value: unknown): ImContent | null {
       if (!value.remoteUrl || !isText(value.remoteUrl) || typeof value.duration !== 'number') return null
       return { kind: 'voice', localPath: '', remoteUrl: value.remoteUrl, duration: value.duration }
     case 'custom':
-      if (!isText(value.objectName) || !USER_TYPES.has(value.objectName) || !isObject(value.fields))
-        return null
-      return { kind: 'custom', objectName: value.objectName, fields: value.fields }
+      if (value.objectName !== PRIVATE_OBJECT_NAME || !isObject(value.fields)) return null
+      if (!userTypes.has(value.fields.type)) return null
+      return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields: value.fields }
     default:
       return null
   }

@@ -7,7 +7,8 @@ export type Sex = 'Male' | 'Female'
 /** Someone whom the app's users can meet, or one of the users. */
 export interface Person {
   readonly id: number
-  readonly kind: 'human' | 'ai'
+  /** The official account speaks for the app. */
+  readonly kind: 'human' | 'ai' | 'official'
   /** Who has one can log in with it. */
   readonly phone: string | null
   /** Was here before the service started: has friends, posts and a voice. */
@@ -47,6 +48,10 @@ export interface Person {
   /** Answers a chat by itself. */
   chatty: boolean
 }
+
+const userTypes = { human: 'User', ai: 'AIRobot', official: 'Manager' } as const
+/** What somebody is, in the app's word for it: it gives the official its mark. */
+export const userTypeOf = ({ kind }: Person): string => userTypes[kind]
 
 export const ageOf = ({ birthday }: Pick<Person, 'birthday'>, now: number): number =>
   computeAge(new Date(`${birthday}T00:00`), new Date(now))

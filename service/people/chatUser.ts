@@ -1,6 +1,6 @@
 import { ChatUser } from '~/im/models/ChatUser'
 import type { World } from '../world'
-import { ageOf, type Person } from './Person'
+import { ageOf, type Person, userTypeOf } from './Person'
 import { distanceText } from './positions'
 import { presenceOf } from './presence'
 import { relations } from './relations'
@@ -12,7 +12,7 @@ export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
     imUserId: String(person.id),
     nickname: person.nickname,
     headPic: person.headPic,
-    age: person.kind === 'ai' ? 0 : ageOf(person, world.now()),
+    age: person.kind !== 'human' ? 0 : ageOf(person, world.now()),
     sex: person.sex,
     city: person.city,
     area: person.city,
@@ -25,6 +25,6 @@ export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
     completeBaseInfo: person.regComplete,
     marriageStatus: person.marriage,
     professionName: person.profession,
-    userType: 'User',
+    userType: userTypeOf(person),
   })
 }

@@ -1,3 +1,4 @@
+import { currentEdition } from '~/core/editions'
 import { companions, men, women } from './humans'
 import type { Person, Sex } from './Person'
 import { SeededRandom } from './random'
@@ -38,6 +39,8 @@ export const demoAccounts = [
   },
 ] as const
 
+/** The account that speaks for the app. */
+export const OFFICIAL = 10_000
 const FIRST_HUMAN = 10_001
 const FIRST_DEMO = 10_901
 /** The ids by which the app knows an AI companion: from here to 1,100,000,000. */
@@ -171,6 +174,18 @@ export function seedPeople(now: number): Person[] {
       vip: false,
       realPerson: false,
     })
+  })
+  people.push({
+    ...blankPerson(OFFICIAL, null, now),
+    kind: 'official',
+    hasPast: true,
+    regComplete: true,
+    nickname: `${currentEdition().name}小助手`,
+    sex: 'Female',
+    signature: '有问题随时问我',
+    realPerson: true,
+    online: true,
+    chatty: true,
   })
   return people
 }

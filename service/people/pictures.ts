@@ -1,3 +1,4 @@
+import { mascot } from '../../art/mascot.mjs'
 import { photo } from '../../art/people/photo'
 import { portrait } from '../../art/people/portrait'
 import { type FileCall, svg } from '../files'
@@ -11,11 +12,14 @@ export function personFile({ name, world }: FileCall): StoredObject | null {
   const person = world.person(Number(id))
   if (!person) return null
   if (file === 'voice.wav') return { type: 'audio/wav', bytes: hum(person.id, VOICE_SECONDS) }
+  if (person.kind === 'official') return svg(officialPortrait)
   const age = ageOf(person, world.now())
   if (file === 'head.svg') return svg(drawPortrait(person, age))
   const [, number] = /^photo-(\d+)\.svg$/.exec(file) ?? []
   return number === undefined ? null : svg(drawPhoto(person, age, Number(number)))
 }
+
+const officialPortrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-25 -25 150 150" width="300" height="300"><rect x="-25" y="-25" width="150" height="150" fill="#FFE9EE"/>${mascot('wink')}</svg>`
 
 const drawPortrait = (person: Person, age: number): string =>
   portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai' })

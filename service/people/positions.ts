@@ -25,7 +25,7 @@ function positionOf(person: Person): Position | null {
 /** From the user's phone to somebody; null while the phone has told no place. */
 export function kilometres(me: Person, other: Person): number | null {
   const [a, b] = [me.position, positionOf(other)]
-  if (!a || !b || other.kind === 'ai') return null
+  if (!a || !b || other.kind !== 'human') return null
   const squeeze = Math.cos((((a.latitude + b.latitude) / 2) * Math.PI) / 180)
   return KM_PER_DEGREE * Math.hypot(a.latitude - b.latitude, (a.longitude - b.longitude) * squeeze)
 }

@@ -5,7 +5,7 @@ import { feature, open } from '../../feature'
 import { ageOf, type Person } from '../../people/Person'
 import { blankPerson } from '../../people/people'
 import { perWorld, type ServiceSession, type World } from '../../world'
-import { sendFirstMessages } from '../messages/firstMessages'
+import { sendFirstMessages, welcome } from '../messages/firstMessages'
 import { refuseImproper } from '../safety/safety'
 import { agreements } from './agreements'
 import { randomNickname } from './randomNickname'
@@ -87,6 +87,7 @@ export const account = feature({
         headPic: headPic || me.headPic,
         regComplete: true,
       } satisfies Partial<Person>)
+      welcome(world, me)
       return { imToken: session.imToken, nickname, headPic: me.headPic, sex: me.sex, userId: me.id }
     },
   },

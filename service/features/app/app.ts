@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { CheckVersionResult } from '~/net/services/CheckVersionResult'
 import { FindNewsResult } from '~/net/services/FindNewsResult'
 import { bodyText, CODE, refuse } from '../../call'
 import { feature, open } from '../../feature'
@@ -11,6 +12,9 @@ import { perWorld } from '../../world'
 const scene: FileMaker = ({ name }) =>
   /^[\w/.-]+\.(?:png|webp|jpe?g)$/.test(name) ? svg(drawScene(name)) : null
 
+/** A newer app, when one was ordered. */
+const latestVersion = perWorld((): { value: CheckVersionResult | null } => ({ value: null }))
+
 const onlineIds = perWorld(() => new Map<number, string>())
 
 /** Start-up configuration, lines, the online mark, reports and upload credentials. */
@@ -19,6 +23,7 @@ export const app = feature({
     'user/app/findNews': open(({ origin, world }) =>
       FindNewsResult.write(
         FindNewsResult.make({
+          version: latestVersion(world).value,
           refreshStartAds: false,
           customerUrl: `${origin}web/service.html`,
           timestamp: world.now(),
@@ -72,6 +77,16 @@ export const app = feature({
       changeMobileText: '更换手机号后，请使用新号码登录',
     }),
   },
+  orders: {
+    version: ({ version, updateType = 'Recommend', ...rest }, world) => {
+      const newVersion = String(version ?? '')
+      const offer = { updateContent: '聊天更顺畅，修复了一些小问题。', ...rest, updateType, newVersion }
+      latestVersion(world).value = newVersion ? CheckVersionResult.read(offer) : null
+    },
+  },
+  help: (url) => `A new version of the app, offered at its next start
+  curl -d '{"version":"2.0.0","updateType":"Force"}' ${url}control
+      "Recommend" lets the user go on; installUrl, md5Code and updateContent can be given; "" takes it back`,
   files: {
     'cdn/config/': scene,
     'cdn/user/': scene,

@@ -48,6 +48,8 @@ export class Chatter {
     const chance = this.#random.next()
     if (heard.kind === 'custom' && heard.fields.type === 'Expression_Animation') {
       this.#playAlong(message, heard)
+    } else if (person.kind === 'official') {
+      this.world.im.send({ ...message, content: replyTo(heard, person, this.#random) })
     } else if (chance < 0.06 && person.photos.length > 0) {
       const remoteUrl = this.#random.pick(person.photos)
       this.world.im.send({ ...message, content: { kind: 'image', localPath: '', remoteUrl, thumbnail: '' } })

@@ -28,7 +28,7 @@ class ChatMoney {
 
   /** Coins a message. */
   priceOf(from: Person, to: Person): number {
-    if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind === 'ai') return 0
+    if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind !== 'human') return 0
     const price = to.level > 20 ? 5 : 2
     return from.vip ? Math.ceil(price / 2) : price
   }

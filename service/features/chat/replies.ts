@@ -44,7 +44,14 @@ const toAnything = [
   '那你后来怎么办的',
 ]
 
+const fromTheOfficial = [
+  '收到啦，我们会尽快处理。着急的话，可以在“我的”页面联系客服',
+  '谢谢你的反馈！提醒一下：不要向任何人透露验证码，也不要给陌生人转账',
+  '在的。账号、充值和举报的问题，都可以在“我的”页面找到客服',
+]
+
 export function replyTo(heard: ImContent, person: Person, random: SeededRandom): string {
+  if (person.kind === 'official') return random.pick(fromTheOfficial)
   if (heard.kind === 'image') return random.pick(['拍得真好看', '这是在哪里呀', '存下来了'])
   if (heard.kind === 'voice') return random.pick(['你的声音很好听', '再说一句嘛', '听到啦'])
   if (heard.kind === 'custom') {

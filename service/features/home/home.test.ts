@@ -24,7 +24,9 @@ async function all(path: string, body = {}): Promise<HomeUserCard[]> {
 const distinct = (people: readonly HomeUserCard[]) => new Set(people.map(({ userId }) => userId)).size
 
 test('everybody can be found once, the nearest of the other sex first, in the ages that were asked for', async () => {
-  const others = [...service.world.people.values()].filter((person) => person.regComplete).length - 1
+  const others =
+    [...service.world.people.values()].filter(({ regComplete, kind }) => regComplete && kind !== 'official')
+      .length - 1
   const recommended = await all('social/friend/home/recommend')
   expect([recommended.length, distinct(recommended)]).toEqual([others, others])
 

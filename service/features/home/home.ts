@@ -131,7 +131,7 @@ export const home = feature({
 function people(call: Call): Person[] {
   const { minAge, maxAge } = agesOf(call)
   return [...call.world.people.values()].filter((person) => {
-    if (person.id === call.me.id || !person.regComplete) return false
+    if (person.id === call.me.id || !person.regComplete || person.kind === 'official') return false
     const age = ageOf(person, call.world.now())
     return person.kind === 'ai' || (age >= minAge && (age <= maxAge || maxAge === OLDEST))
   })

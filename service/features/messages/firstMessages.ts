@@ -1,4 +1,5 @@
 import { ageOf, type Person } from '../../people/Person'
+import { OFFICIAL } from '../../people/people'
 import { acquaintancesOf, demoPeople } from '../../people/relations'
 import { type NoticeSender, type Past, perWorld, type World } from '../../world'
 import { chargeResident } from '../chat/chatMoney'
@@ -45,12 +46,29 @@ export function sendFirstMessages(world: World, me: Person, device: string): voi
       })
     })
   })
+  posts.push({
+    ago: 31 * HOUR,
+    send: (past) =>
+      im.send({
+        from: OFFICIAL,
+        to: me.id,
+        content: '平台不会向你索要验证码，也请不要给陌生人转账',
+        ...past,
+      }),
+  })
   for (const [ago, sender, data] of noticesFor(world, me, friends)) {
     posts.push({ ago, send: (past) => im.notice(me.id, sender, data, past) })
   }
   const now = world.now()
   posts.sort((a, b) => b.ago - a.ago)
   for (const [i, { ago, send }] of posts.entries()) send({ sentAt: now - ago, uid: `first-${me.id}-${i}` })
+}
+
+/** The first that somebody new reads. */
+export function welcome({ im }: World, newcomer: Person): void {
+  const ends = { from: OFFICIAL, to: newcomer.id }
+  im.send({ ...ends, content: `${newcomer.nickname}，欢迎你！传几张生活照、写一句签名，别人更容易认识你` })
+  im.send({ ...ends, content: '想认识谁，就在首页打个招呼吧。聊天里不要透露验证码，也不要给陌生人转账哦' })
 }
 
 function noticesFor(

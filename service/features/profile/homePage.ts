@@ -10,7 +10,7 @@ import {
 import { marriageStatusOptions } from '~/profile/optionLabels'
 import type { Call } from '../../call'
 import { VOICE_SECONDS } from '../../people/hum'
-import { ageOf, type Person } from '../../people/Person'
+import { ageOf, type Person, userTypeOf } from '../../people/Person'
 import { blocks, greetings } from '../../people/pairs'
 import { distanceText } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
@@ -35,11 +35,11 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     sex: person.sex,
     birthday: person.birthday,
     mySign: person.signature,
-    userType: isHuman ? 'User' : 'AIRobot',
+    userType: userTypeOf(person),
     currentCity: isHuman ? person.city : '',
     ipLocation: isHuman ? person.province : '',
     distance: isSelf ? '' : distanceText(me, person),
-    createName: isHuman ? '' : '晚风',
+    createName: person.kind === 'ai' ? '晚风' : '',
     // The portrait first: it is whom one came to see.
     picList: [person.headPic, ...person.photos],
     latestPostPic: Array.from({ length: posts }, (_, i) => photo(11 + 2 * i)),

@@ -25,7 +25,7 @@ class Visits {
   }
 
   add(visitor: Person, host: Person, { time = this.now(), isNew = true } = {}): void {
-    if (visitor.id === host.id || visitor.kind === 'ai') return
+    if (visitor.id === host.id || visitor.kind !== 'human') return
     const before = this.of(host.id)
     const count = 1 + (before.find(({ id }) => id === visitor.id)?.count ?? 0)
     const others = before.filter(({ id }) => id !== visitor.id)

@@ -1,0 +1,1 @@
+export function mascot(mood?: 'happy' | 'asleep' | 'sad' | 'wink'): string

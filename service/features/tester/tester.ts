@@ -1,0 +1,64 @@
+import { type Json, type JsonMap, parseInt } from '~/core/json'
+import { EventPayloadRegistry, serverEventKinds } from '~/im/events/eventPayloads'
+import { messageTypes } from '~/im/messageTypes/messageTypes'
+import { feature } from '../../feature'
+import { HttpError } from '../../http'
+import { acquaintancesOf } from '../../people/relations'
+import type { World } from '../../world'
+import { sendAnyMessage } from './anyMessage'
+import { mapOf, type Pair, withSamples } from './samples'
+
+/** What happens by itself with a real service can be ordered here: each event, each message of anybody, coins. */
+export const tester = feature({
+  orders: {
+    event: ({ event, context, ...ends }, world) => {
+      const kind = String(event)
+      if (!serverEventKinds.some((known) => known === kind)) {
+        throw new HttpError(400, `The events are ${serverEventKinds.join(', ')}`)
+      }
+      const record = EventPayloadRegistry.decoderOf(kind)
+      for (const pair of pairsOf(ends, world)) {
+        const sample = record ? mapOf(record.write(withSamples(record.missing, pair))) : {}
+        world.im.push(pair.to.id, kind, { ...sample, ...mapOf(context) })
+      }
+    },
+
+    message: ({ message, content = {}, ...ends }, world) => {
+      const type = String(message)
+      for (const pair of pairsOf(ends, world)) sendAnyMessage(world, pair, type, content)
+    },
+
+    coins: ({ coins, ...ends }, world) => {
+      for (const { to } of pairsOf(ends, world))
+        world.ledger.add(to.id, '系统赠送', { coins: parseInt(coins) })
+    },
+  },
+
+  help: (
+    url,
+  ) => `Whatever the service would do by itself can be ordered. "to" is a phone number, an id or a nickname; without
+it all get it who have the app open. What an order leaves out is made up.
+  curl -d '{"message":"Gift","from":"10001","to":"13800000001","content":{"giftName":"玫瑰"}}' ${url}control
+      any message of anybody: ${Object.keys(messageTypes).join(', ')}
+  curl -d '{"event":"CommonToastMsg","context":{"content":"你好"}}' ${url}control
+      any event of the service: ${serverEventKinds.join(', ')}
+  curl -d '{"coins":500,"to":"13800000002"}' ${url}control
+      coins, or a debt with a number below zero`,
+})
+
+/** From whom to whom: without "to" to all who have the app open, without "from" from somebody they know. */
+function pairsOf({ from, to }: JsonMap, world: World): Pair[] {
+  const people = [...world.people.values()]
+  const find = (name: Json) => {
+    const person = people.find(({ id, phone, nickname }) =>
+      [String(id), phone, nickname].includes(String(name)),
+    )
+    if (!person) throw new HttpError(400, `Nobody is called ${name}`)
+    return person
+  }
+  const receivers = to === undefined ? people.filter(({ id }) => world.im.isConnected(id)) : [find(to)]
+  return receivers.map((receiver) => ({
+    from: from === undefined ? (acquaintancesOf(world, receiver, 1)[0] ?? receiver) : find(from),
+    to: receiver,
+  }))
+}
