@@ -4,11 +4,13 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { TplBean } from '~/im/models/TplBean'
 import { bodyText, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
+import { svg } from '../../files'
 import { chatUserOf } from '../../people/chatUser'
 import { chatPeerOf } from '../../people/friendOf'
 import { relations } from '../../people/relations'
 import { callLogs } from '../calls/callLogs'
 import { visitInfoOf } from '../visitors/visitInfo'
+import { drawHelperPicture } from './helperPicture'
 
 /** The message tab: what stands above the conversations, and who somebody is. */
 export const messages = feature({
@@ -49,6 +51,7 @@ export const messages = feature({
       )
     },
   },
+  files: { 'cdn/helper/': ({ name }) => svg(drawHelperPicture(name)) },
 })
 
 const tip = (textTpl: string, coins: string) =>
@@ -63,7 +66,7 @@ const helpers: readonly TopActInfo[] = [
   TopActInfo.make({
     type: 'RBHEALPER_TEXT',
     title: '每日任务',
-    iconUrl: 'config/helper/tasks.png',
+    iconUrl: 'helper/tasks.svg',
     touchType: 'TaskCenter',
     receiveMessages: [
       TopActSubInfo.make({ title: '今日签到', tipsInfo: tip('签到可领 ${coins}，连签更多', '20金币') }),
@@ -74,7 +77,7 @@ const helpers: readonly TopActInfo[] = [
   TopActInfo.make({
     type: 'PBBANK_TEXT',
     title: '认证中心',
-    iconUrl: 'config/helper/real.png',
+    iconUrl: 'helper/real.svg',
     touchType: 'AuthCenter',
     tipsInfo: tip('完成真人认证，回复率提升 ${coins}', '3倍'),
   }),

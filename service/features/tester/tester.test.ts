@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { EventPayloadRegistry, serverEventKinds } from '~/im/events/eventPayloads'
+import { serverEventKinds } from '~/im/events/serverEventKinds'
 import { type MessageTypeName, messageTypeOf, messageTypes } from '~/im/messageTypes/messageTypes'
 import type { ImContent } from '~/platform/im'
 import { type Service, startService } from '../../startService'
 import { sealedClient } from '../../testClient'
 import type { ImPort } from '../../world'
+import { eventPayloads } from './anyEvent'
 
 let service: Service
 let sent: { to: number; type: string; json: unknown; content?: ImContent | string }[]
@@ -32,7 +33,7 @@ test('every event can be raised, in a form that the app reads', async () => {
     expect(await order({ event, to: '13800000002' })).toBe(200)
     const { to, type, json } = sent.pop()!
     expect([to, type]).toEqual([10_902, event])
-    expect(() => EventPayloadRegistry.decoderOf(event)?.read(json)).not.toThrow()
+    expect(() => eventPayloads[event]?.read(json)).not.toThrow()
   }
   expect(await order({ event: 'CommonToastMsg', context: { content: '你好' } })).toBe(200)
   expect(sent).toEqual([{ to: 10_901, type: 'CommonToastMsg', json: { content: '你好' } }])

@@ -1,26 +1,19 @@
 import { type Json, type JsonMap, parseInt } from '~/core/json'
-import { EventPayloadRegistry, serverEventKinds } from '~/im/events/eventPayloads'
+import { serverEventKinds } from '~/im/events/serverEventKinds'
 import { messageTypes } from '~/im/messageTypes/messageTypes'
 import { feature } from '../../feature'
 import { HttpError } from '../../http'
 import { acquaintancesOf } from '../../people/relations'
 import type { World } from '../../world'
+import { raiseAnyEvent } from './anyEvent'
 import { sendAnyMessage } from './anyMessage'
-import { mapOf, type Pair, withSamples } from './samples'
+import { mapOf, type Pair } from './samples'
 
 /** What happens by itself with a real service can be ordered here: each event, each message of anybody, coins. */
 export const tester = feature({
   orders: {
     event: ({ event, context, ...ends }, world) => {
-      const kind = String(event)
-      if (!serverEventKinds.some((known) => known === kind)) {
-        throw new HttpError(400, `The events are ${serverEventKinds.join(', ')}`)
-      }
-      const record = EventPayloadRegistry.decoderOf(kind)
-      for (const pair of pairsOf(ends, world)) {
-        const sample = record ? mapOf(record.write(withSamples(record.missing, pair))) : {}
-        world.im.push(pair.to.id, kind, { ...sample, ...mapOf(context) })
-      }
+      for (const pair of pairsOf(ends, world)) raiseAnyEvent(world, pair, String(event), mapOf(context))
     },
 
     message: ({ message, content = {}, ...ends }, world) => {

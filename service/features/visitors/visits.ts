@@ -44,8 +44,9 @@ class Visits {
 export const visits = perWorld((world: World) => {
   const all = new Visits(world.now)
   for (const host of demoPeople(world)) {
-    for (const [i, visitor] of acquaintancesOf(world, host, 26).entries()) {
-      const ago = 25 - i
+    const visitors = acquaintancesOf(world, host, 26)
+    for (const [i, visitor] of visitors.entries()) {
+      const ago = visitors.length - 1 - i
       const time = world.now() - (7 + 16 * ago + 3 * ago ** 3) * MINUTE
       for (let look = (visitor.id + host.id) % 4; look >= 0; look--) {
         all.add(visitor, host, { time, isNew: ago < 9 })

@@ -21,6 +21,7 @@ const bus = new EventBus<Record<ServerEventKind, JsonMap>>()
  */
 export function serverEvents<const Known extends Payloads>(known: Known) {
   return {
+    payloads: known,
     /** Until the signal aborts. A failing handler, also an asynchronous one, is logged. */
     listen(handlers: Handlers<Known>, { signal }: { signal: AbortSignal }): void {
       for (const kind of Object.keys(handlers) as (keyof Known & ServerEventKind)[]) {
