@@ -2,7 +2,7 @@ import { contentOf } from '~/im/models/ChatMessage'
 import { TemplateRichTextView } from '~/im/views/TemplateRichTextView'
 import type { MessageViewProps } from './MessageActions'
 
-// What stands in the middle of the chat; a message that says nothing is not seen at all.
+// Lines in the middle of the chat. One without words is not shown at all.
 
 /** A tip with links. */
 export function TipLine({ message, actions }: MessageViewProps) {

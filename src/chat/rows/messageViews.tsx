@@ -13,10 +13,10 @@ import { MemeBubble, PictureBubble } from './PictureBubble'
 import { TextBubble } from './TextBubble'
 import { VoiceBubble, voiceUrl } from './VoiceBubble'
 
-/** How a type of message is drawn; where it stands, in a bubble or not, is the type's `place`. */
+/** How a type of message is drawn. Whether that stands in a bubble is said by the type's `place`. */
 interface MessageView {
   readonly View: ComponentType<MessageViewProps>
-  /** It stands beside the head without the bubble's frame. */
+  /** Drawn without the bubble's frame. */
   isFrameless?(message: ChatMessage): boolean
   /** A tap on the whole bubble. */
   onTap?(message: ChatMessage, actions: RowActions): void
@@ -46,6 +46,6 @@ const messageViews: { readonly [Name in MessageTypeName]?: MessageView } = {
   Dynamic: { View: () => null },
 }
 
-/** A type without a row, also one of a newer version of the app, is named in words. */
+/** A type without a row is shown by its text or its summary. */
 export const messageViewOf = (type: string): MessageView =>
   (Object.hasOwn(messageViews, type) && messageViews[type as MessageTypeName]) || { View: TextBubble }

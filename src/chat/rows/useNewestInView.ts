@@ -2,17 +2,16 @@ import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import type { VirtualizerHandle } from 'virtua'
 import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
 
-/** So near to its end, the list follows what arrives. */
+/** Pixels from the end within which the list scrolls along with new messages. */
 const NEAR = 80
-/** So near to its beginning, it asks for older messages. */
+/** Pixels from the beginning at which older messages are loaded. */
 const AHEAD = 600
-/** The list glides up by what has arrived; further than this nobody could follow. */
+/** The list moves up smoothly by the height of what has arrived, but by no more pixels than this. */
 const MAX_GLIDE = 200
 
 /**
- * Keeps a growing list at its newest message for as long as the user is there: through new messages, late
- * pictures and the keyboard. Who reads older messages is left in peace. `rows` begins with null when a card
- * stands above the first message.
+ * Keeps a list at its newest message while messages arrive, pictures load and the keyboard opens. It does not
+ * move while the user reads older messages. `rows` begins with null when a card stands above the first message.
  */
 export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder: () => void) {
   const scroller = useRef<HTMLDivElement>(null)
@@ -27,8 +26,8 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   const last = rows.at(-1)
   const shown = useRef({ first, last: undefined as string | undefined })
 
-  // Rows that are not measured yet may move the end: `onResize` follows it. The list's own way to an index
-  // would go on scrolling for a while, against the finger of who wants to leave.
+  // Rows that are measured later may move the end; `onResize` then scrolls again. The list's `scrollToIndex`
+  // keeps scrolling for a while and would fight a user who scrolls away.
   const scrollToNewest = useCallback(() => {
     const area = scroller.current
     follows.current = true
@@ -48,7 +47,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     shown.current = { first, last: last?.localId }
     if (!last || !isNew) return
     const isOwn = last.displayKind === DISPLAY.own
-    // What the user has just written stands there at once.
+    // A message that the user has just written appears at once, without the movement.
     arriving.current = isOpen && !isOwn
     if (follows.current || isOwn) scrollToNewest()
     else setHasUnseen(true)
@@ -59,13 +58,13 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     list,
     hasUnseen,
     scrollToNewest,
-    /** Rows have come or gone at the beginning: the rest stays where it is. An empty list has no rest. */
+    /** Rows were added or removed at the beginning: the others must stay where they are on the screen. */
     shift: shown.current.last !== undefined && first !== shown.current.first,
     onScroll() {
       const view = list.current
       if (!view) return
       const isNear = view.scrollSize - view.viewportSize - view.scrollOffset < NEAR
-      // The end also moves away by itself, as rows are measured: only a way up leaves it.
+      // The end also moves away when rows are measured. Only scrolling up means that the user leaves it.
       if (isNear || view.scrollOffset < offset.current) follows.current = isNear
       offset.current = view.scrollOffset
       if (isNear) setHasUnseen(false)
@@ -76,7 +75,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
       if (!view) return
       const grown = view.scrollSize - height.current
       height.current = view.scrollSize
-      // A page may leave room on a high screen: nothing scrolls then that could ask for the next one.
+      // When one page of messages does not fill a tall screen, no scrolling can ask for the next one.
       requestAnimationFrame(loadIfNear)
       if (!follows.current) return
       scrollToNewest()
@@ -86,7 +85,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   }
 }
 
-/** The new message is in its place at once; the eye sees the list move there. */
+/** The new message is already in its place; the animation starts the list lower and lets it move there. */
 function glide(content: Element | null | undefined, distance: number): void {
   if (!content || distance <= 0 || content.getAnimations().length > 1) return
   if (matchMedia('(prefers-reduced-motion: reduce)').matches) return

@@ -9,11 +9,11 @@ import { isNoticeConversation, noticeTypeOf } from '../serviceAccounts'
 import type { CustomMessage } from './customMessage'
 import { noticeContext } from './notices'
 
-/** What the content of a message says. */
+/** A message's type and what it carries. */
 export interface Decoded {
   readonly type: string
   readonly content: ChatContent
-  /** What it says itself of money and tips. */
+  /** Amounts and tips that stand in the content itself. */
   readonly business: ChatBusinessInfo
 }
 
@@ -26,7 +26,7 @@ const decoded = (type: string, content: ChatContent, business = ChatBusinessInfo
 /** Never fails: what cannot be read says so. */
 export function decodeContent(message: ImMessage, custom: CustomMessage | null, sentByMe: boolean): Decoded {
   try {
-    return custom ? decodeCustom(custom, sentByMe) : decodeOwnForm(message)
+    return custom ? decodeCustom(custom, sentByMe) : decodeBuiltIn(message)
   } catch (error) {
     log.error('消息内容解析失败: ', error)
     return decoded('ErrorMessage', '[暂不支持的消息]')
@@ -44,27 +44,27 @@ function decodeCustom({ type, content: json }: CustomMessage, sentByMe: boolean)
   )
 }
 
-/** A newer version of the app has sent it: perhaps it has words. */
+/** For a type that only newer versions of the app know: it may still hold a text. */
 function wordsOf(json: Json): string {
   const words = isJsonMap(json) ? firstTextOf(json) : typeof json === 'string' ? json : ''
   return firstNonEmptyText([words], '你收到一条新消息')
 }
 
-const ownForms = (Object.keys(messageTypes) as MessageTypeName[]).flatMap((type) => {
+const builtInTypes = (Object.keys(messageTypes) as MessageTypeName[]).flatMap((type) => {
   const fromIm = messageTypeOf(type)?.fromIm
   return fromIm ? [{ type, fromIm }] : []
 })
 
-/** Texts, pictures and voices, for which the messaging service has a form of its own. */
-function decodeOwnForm({ content, targetId }: ImMessage): Decoded {
+/** Texts, pictures and voices: the messaging service has its own kinds for them. */
+function decodeBuiltIn({ content, targetId }: ImMessage): Decoded {
   if (content.kind === 'text' && isNoticeConversation(targetId)) {
     const type = noticeTypeOf(targetId)
     const context = noticeContext(content.text)
     return decoded(type, context && messageTypes[type].read(context))
   }
-  for (const { type, fromIm } of ownForms) {
-    const own = fromIm(content)
-    if (own !== null) return decoded(type, own)
+  for (const { type, fromIm } of builtInTypes) {
+    const known = fromIm(content)
+    if (known !== null) return decoded(type, known)
   }
   if (content.kind === 'custom') {
     log(`未识别的RCIMIWNativeCustomMessage=${content.objectName}, fields=${Object.keys(content.fields)}`)

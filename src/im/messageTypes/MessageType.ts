@@ -2,55 +2,52 @@ import { isJsonMap, type Json, type JsonMap } from '~/core/json'
 import type { RecordType } from '~/core/record'
 import type { ImContent, ImMessage } from '~/platform/im'
 import type { ChatBusinessInfo } from '../models/ChatBusinessInfo'
-import { firstTextOf, mapIn } from './jsonTexts'
+import { asText, firstTextOf, mapIn } from './jsonTexts'
 
-/** In a bubble at its sender's side, as a line in the middle, or as a card of the full width. */
+/** In a bubble beside its sender's picture, as a line in the middle of the chat, or as a card by itself. */
 export type Place = 'bubble' | 'notice' | 'card'
 
-/** All that the app knows of one type of message, but for its view: that is a row of `chat/rows/messageViews`. */
+/** All that the app knows of one type of message except its view, which is a row of `chat/rows/messageViews`. */
 export interface MessageType<Content, Written = Content> {
-  /** From the JSON that travels; fails where the content's record does. */
+  /** Makes the content from the JSON that travels; throws when a value has the wrong type. */
   read(json: Json): Content
-  /** To the JSON that travels: what `read` makes the same content of. */
+  /** Makes the JSON that travels. `read` must give the same content back. */
   write(content: Written): Json
-  /** One line for notifications, and wherever else the message is not shown itself. */
+  /** One line for notifications, and for places that have no view for the type. */
   summary(content: Content): string
-  /** The same in the list of conversations, where that says more. */
+  /** The line in the list of conversations, where it differs from the summary. */
   preview?(content: Content, sentByMe: boolean): string
   readonly place: Place
-  /** For own messages, where it differs. */
+  /** The place of messages that the user has sent, where it differs. */
   readonly ownPlace?: Place
-  /** The conversation's line in the list passes over it, to the message before. */
+  /** The list of conversations does not show it: it keeps the line of the message before. */
   readonly isUnlisted?: boolean
 
-  /** Texts, pictures and voices have forms of their own in the messaging service; `fromIm` gives null for others. */
+  /** Only for texts, pictures and voices, which the messaging service has its own kinds for. */
   toIm?(content: Written): ImContent
+  /** Null for another kind. */
   fromIm?(content: ImContent): Content | null
-  /** Adds what only this device knows of it. */
+  /** Adds what this device has stored with the message: whether a dice has rolled, how large a picture is. */
   withLocalExtra?(content: Content, message: ImMessage): Content
-  /** What the content itself says of money and tips. */
+  /** Amounts and tips that stand in the content itself; usually they travel beside it. */
   business?(json: JsonMap): Partial<ChatBusinessInfo>
-  /** Whether it says nothing to this user but its words. */
+  /** Whether this user sees it as an ordinary text. */
   isPlainText?(json: JsonMap, sentByMe: boolean): boolean
 }
 
-type Rest<Content, Written> = Partial<MessageType<Content, Written>> & {
-  summary: MessageType<Content>['summary']
-}
-
-/** A type that carries a record; `rest` may read and write it in another form. */
+/** A type that carries a record. `rest` may bring its own `read` and `write` where the JSON looks different. */
 export function messageType<Content>(
   record: RecordType<Content>,
-  rest: Rest<Content, Content>,
+  rest: Partial<MessageType<Content>> & Pick<MessageType<Content>, 'summary'>,
 ): MessageType<Content> {
   return { place: 'bubble', read: (json) => record.read(mapIn(json) ?? json), write: record.write, ...rest }
 }
 
-/** A type that carries nothing but words: as a text, or as the first text in a map. */
+/** A type that carries only words. Some senders put them into a map, under one of several keys. */
 export function wordsType(rest: Partial<MessageType<string>> = {}): MessageType<string> {
   return {
     place: 'bubble',
-    read: (json) => (isJsonMap(json) ? firstTextOf(json) : String(json ?? '')),
+    read: (json) => (isJsonMap(json) ? firstTextOf(json) : asText(json)),
     write: (words) => words,
     summary: (words) => words,
     ...rest,

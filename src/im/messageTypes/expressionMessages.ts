@@ -22,7 +22,7 @@ export type SingleInternetMeme = RecordOf<typeof SingleInternetMeme>
 /** Dice, a finger guess, or another animated emoji. */
 export const animatedEmojiMessage = messageType(ExpressionAnimationBean, {
   summary: ({ name }) => name || '[动画表情]',
-  // It rolls once on each device, whatever the sender's has seen.
+  // Each device plays it once: what the sender's device has played does not count here.
   withLocalExtra: (emoji, { localExtra }) => ({ ...emoji, played: isAnimationStarted(localExtra) }),
 })
 

@@ -18,7 +18,10 @@ import {
   welcomeMessage,
 } from './serviceMessages'
 
-/** Every type of message, by the name that travels. */
+/**
+ * Every type of message, by the name that travels. A new one gets its record and its row in a file beside this
+ * one, its name here, an example in `testMessages`, and a view in `chat/rows/messageViews`.
+ */
 export const messageTypes = {
   Text: wordsType({
     toIm: (text) => ({ kind: 'text', text }),
@@ -56,13 +59,13 @@ export const messageTypes = {
 
 type Table = typeof messageTypes
 export type MessageTypeName = keyof Table
-/** What a message of each type carries. */
+/** What a message of each type holds once it is read. */
 export type ContentOf = { [Name in MessageTypeName]: ReturnType<Table[Name]['read']> }
 /** What may be sent as a type; a name that is only known at run time takes any content. */
 export type ContentToSend<Name extends string> = Name extends MessageTypeName
   ? Parameters<Table[Name]['write']>[0]
   : ContentOf[MessageTypeName] | Json
 
-/** None for a type that a newer version of the app has sent. */
+/** None for a type that only newer versions of the app know. */
 export const messageTypeOf = (name: string): MessageType<any> | null =>
   Object.hasOwn(messageTypes, name) ? (messageTypes as Record<string, MessageType<any>>)[name]! : null

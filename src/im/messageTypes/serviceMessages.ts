@@ -56,7 +56,7 @@ export const aiSuggestionsMessage = messageType(AIChatTipsBean, {
   isUnlisted: true,
 })
 
-/** Greets a new friend or member: for all others, and for who greets, these are plain words. */
+/** Greets a new friend or family member. Everybody else, and its sender, sees an ordinary text. */
 export const welcomeMessage = wordsType({
   isPlainText: ({ friendId }, sentByMe) => {
     const welcomed = asText(friendId)

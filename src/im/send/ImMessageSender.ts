@@ -222,10 +222,10 @@ export class ImMessageSender {
   }
 }
 
-/** Texts, pictures and voices travel in the messaging service's own forms, all else as a custom message. */
+/** Texts, pictures and voices travel as the messaging service's own kinds, all else as a custom message. */
 function contentToSend(type: string, content: unknown): ImContent {
-  const own = messageTypeOf(type)?.toIm?.(content)
-  if (own) return own
+  const builtIn = messageTypeOf(type)?.toIm?.(content)
+  if (builtIn) return builtIn
   const fields = { type, context: JSON.stringify(contentJson(type, content)) }
   return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields }
 }

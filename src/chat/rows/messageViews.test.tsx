@@ -1,0 +1,69 @@
+// @vitest-environment happy-dom
+import { cleanup, render } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { userIdProvider } from '~/core/session'
+import { parseImMessage } from '~/im/decode/parseImMessage'
+import { type MessageTypeName, messageTypeOf } from '~/im/messageTypes/messageTypes'
+import { samples } from '~/im/messageTypes/testMessages'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { imMessage } from '~/platform/imMessages'
+import { ChatMessageItem } from './ChatMessageItem'
+import type { RowActions } from './MessageActions'
+
+beforeEach(() => {
+  installFakePlatform()
+  userIdProvider.set(7)
+})
+afterEach(cleanup)
+
+/** What a reader finds in the chat; a text in brackets where a type has no view of its own yet. */
+const seen: { readonly [Name in MessageTypeName]: string } = {
+  Text: '早安',
+  Pic: '',
+  Audio: '3″',
+  AIVoiceText: '3″你好呀',
+  Gift: '收到礼物玫瑰x9',
+  Expression_Animation: '',
+  Expression_Image: '',
+  PhoneRecord: '视频时长 01:05',
+  MessageInvite: '视频吗去视频',
+  FamilyInvite: '[家族邀请]',
+  RedPacketRainInvite: '[红包雨邀请]',
+  Dynamic: '',
+  SendRoom: '来玩',
+  SystemMessage: '去认证',
+  IntimateAttention: '亲密度 +5',
+  RedPacket: '红包来了',
+  RecallMessage: '对方撤回了一条消息',
+  AIChatTips: '试试这样回在吗',
+  Welcome: '欢迎你',
+  JoinFamily: '我来了',
+  SystemNotice: '公告',
+  FriendNotice: '[好友通知]',
+  PraiseNotice: '[点赞通知]',
+  CommentNotice: '[评论通知]',
+  ErrorMessage: '[未知消息]',
+}
+
+const actions = { onAnimationPlayed() {} } as unknown as RowActions
+const people = { ownHeadPic: '', peerHeadPic: '', ownCpBadge: '', peerCpBadge: '' }
+
+function draw(type: string, context: unknown, mine = false) {
+  const [senderUserId, direction] = mine ? ['7', 'send'] : ['8', 'receive']
+  const content = { kind: 'custom', objectName: 's:privateChatCustomMessage', fields: { type, context } }
+  const message = imMessage({ targetId: '8', senderUserId, direction, content } as never)
+  const { container } = render(
+    <ChatMessageItem message={parseImMessage(message)} people={people} actions={actions} />,
+  )
+  return container.textContent
+}
+
+test.each(Object.keys(seen) as MessageTypeName[])('%s', (type) => {
+  expect(draw(type, messageTypeOf(type)?.write(samples[type][0]))).toBe(seen[type])
+})
+
+test('what nobody can read, and own invitations', () => {
+  expect(draw('Gift', { giftInfo: 5 })).toBe('[暂不支持的消息]')
+  expect(draw('Hologram', { title: '全息图' })).toBe('全息图')
+  expect(draw('MessageInvite', samples.MessageInvite[0], true)).toBe('已邀请对方视频通话')
+})
