@@ -57,8 +57,8 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
   )
 
   const showsProfile = Boolean(profile) && !hasMore
-  // Whether a time stands above a message depends on the one before it. A full page therefore begins with
-  // its second one: a label that goes once older messages come would move what is being read.
+  // Whether a message has a time above it depends on the message before. The oldest loaded message is
+  // therefore not shown while there are older ones: its time might vanish when they come, and move the rest.
   const isCut = hasMore && messages.length >= HISTORY_PAGE
   const rows = useMemo(() => {
     if (isCut) return messages.slice(1)
@@ -108,7 +108,7 @@ function markPlayed(chat: MessageSource, { localId }: ChatMessage): void {
   })
 }
 
-/** It keeps its place from now on, also when the chat is opened again. */
+/** Stored, so that the picture has its room at once when the chat is opened again. */
 function keepPictureSize(chat: MessageSource, { localId }: ChatMessage, width: number, height: number): void {
   chat.changeMessage(localId, (message) => {
     const { sdkMessage, content } = message

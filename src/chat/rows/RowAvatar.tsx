@@ -11,8 +11,8 @@ interface Props {
 }
 
 /**
- * A portrait beside a bubble, above the sign of a person that shows until it comes. Each row has one of the
- * same two: as a background it costs next to nothing.
+ * The portrait beside a bubble. It is a CSS background, over an icon that shows until it has loaded: all rows
+ * have one of the same two pictures, and an image element in each would slow down scrolling.
  */
 export function RowAvatar({ url, badge, label, onTap }: Props) {
   const portrait = url ? { '--portrait': `url(${JSON.stringify(normalizeCdnUrl(url))})` } : undefined

@@ -23,7 +23,7 @@ export function SendStatusMark({ message, onResendTap }: Props) {
         name="assets/images/message/msg_send_failure.png"
         width={20}
         height={20}
-        // Most often it is the network that failed, and the picture would fail with it.
+        // A message mostly fails without a network, and then this picture cannot load either.
         fallback={<b className={css.mark}>!</b>}
       />
     </button>

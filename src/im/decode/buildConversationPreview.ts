@@ -1,5 +1,4 @@
 import type { ImConversation } from '~/platform/im'
-import { asText } from '../messageTypes/jsonTexts'
 import { messageTypeOf } from '../messageTypes/messageTypes'
 import type { ChatMessage } from '../models/ChatMessage'
 import { ChatUser, type TotalUserInfo } from '../models/ChatUser'
@@ -28,8 +27,8 @@ export function buildConversationPreview(conversation: ImConversation): Conversa
     conversation,
     peer: peerOf(message.userInfo, myUserId()),
     previewText:
-      content.kind === 'text' && isNoticeConversation(targetId)
-        ? noticePreview(targetId, asText(content.text), conversation.unreadCount)
+      content.kind === 'text' && isNoticeConversation(targetId) && message.type !== 'SystemNotice'
+        ? noticePreview(targetId, content.text, conversation.unreadCount)
         : previewOf(message, sentByMe),
     systemChat: sentByMe && message.business.systemChat,
   }

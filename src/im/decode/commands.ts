@@ -1,5 +1,4 @@
 import { isJsonMap, type Json, type JsonMap, parseJsonMap } from '~/core/json'
-import type { RecordType } from '~/core/record'
 import { int, json, type Kind, list, maybe, type RecordOf, record, text } from '~/core/record'
 import type { ImMessage } from '~/platform/im'
 
@@ -21,7 +20,7 @@ export const BaseCommandBean = record('BaseCommandBean', {
 })
 export type BaseCommandBean = RecordOf<typeof BaseCommandBean>
 
-/** The commands in a command text. One that cannot be read voids the whole text. */
+/** The commands in a command text; none at all when one of them cannot be read. */
 export function splitCommandText(commandText: string): BaseCommandBean[] {
   try {
     const value: unknown = JSON.parse(commandText)
@@ -65,11 +64,4 @@ export function extractNetCallCommand({ content }: ImMessage): string | null {
     return commandTextOf(content.rawData)
   }
   return isJsonMap(raw) ? commandTextOf(raw.data) : null
-}
-
-/** A notice's record: its text message holds a command text whose context is the record. */
-export function fromCommandText<T>(type: RecordType<T>, commandText: string): T | null {
-  const command = splitCommandText(commandText)[0]
-  const context = command && commandDataAsMap(command)?.context
-  return context === undefined || context === null ? null : type.read(context)
 }

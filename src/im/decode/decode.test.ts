@@ -129,6 +129,12 @@ describe('previews of conversations', () => {
       0,
       '已邀请对方视频通话',
     ],
+    [
+      'system notice that cannot be read',
+      received(notice({ title: 5 }), { targetId: 'systemNoticeSender', senderUserId: 'x' }),
+      1,
+      '系统通知',
+    ],
     ['picture of a newer client', custom('Hologram', { title: '全息图' }), 0, '全息图'],
   ])('%s', (_, message, unread, expected) => expect(preview(message, unread).previewText).toBe(expected))
 
