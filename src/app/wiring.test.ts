@@ -1,0 +1,155 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import 'fake-indexeddb/auto'
+import { relations } from '../../service/people/relations'
+import { type Service, startService } from '../../service/startService'
+import { sealedClient } from '../../service/testClient'
+
+// The whole app but its views, from its real start on, against the local service: that each rule is there
+// is shown elsewhere, that it is joined to what must set it off is shown here.
+
+const PHONE = '13800000002'
+const colours = new Map<string, string>()
+
+let service: Service
+let app: Awaited<ReturnType<typeof startTheApp>>
+
+async function startTheApp() {
+  // The service has read parts of the app, which took up another address.
+  vi.resetModules()
+  vi.stubGlobal('location', new URL(service.url))
+  const style = { setProperty: (name: string, value: string) => void colours.set(name, value) }
+  vi.stubGlobal('document', { documentElement: { style }, getElementById: () => null })
+
+  const { installFakePlatform } = await import('~/platform/fake/FakePlatform')
+  const { BrowserImEngine } = await import('~/platform/browser/im/BrowserImEngine')
+  const phone = installFakePlatform()
+  phone.im = new BrowserImEngine({
+    serviceUrl: service.url.replace(/\/$/, ''),
+    storeName: (userId) => `im.${userId}`,
+    readFile: async () => null,
+    WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
+  })
+
+  const { startApp } = await import('./start/startApp')
+  await startApp()
+  const { startAfterConsent } = await import('./start/afterConsent')
+  await startAfterConsent(new AbortController().signal)
+  const history = { state: null, pushState() {}, replaceState() {}, go() {}, back() {} }
+  vi.stubGlobal('window', { history, location, addEventListener() {}, removeEventListener() {} })
+  const { pageStack, startNavigation } = await import('~/navigation/navigation')
+  startNavigation()
+  const [session, { logIn, loginWays }, { imStatus }, { layers }, { toastQueue }] = await Promise.all([
+    import('~/core/session'),
+    import('~/account/login/logIn'),
+    import('~/core/imStatus'),
+    import('~/ui/layers'),
+    import('~/ui/feedback/toast'),
+  ])
+  return { phone, pageStack, session, logIn, loginWays, imStatus, layers, toastQueue }
+}
+
+const page = new AbortController().signal
+const path = () => app.pageStack.top?.path
+const me = () => app.session.userIdProvider.state ?? 0
+const isLoggedIn = () => app.session.isLoggedInProvider.state
+const soon = <T>(check: () => T) => vi.waitFor(check, { timeout: 10_000 })
+
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp()
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+beforeEach(async () => {
+  if (isLoggedIn()) return
+  await app.logIn(app.loginWays.mobile, { mobile: PHONE, code: '1234' }, page)
+  await soon(() => expect([isLoggedIn(), app.imStatus.state]).toEqual([true, 'connected']))
+  app.pageStack.go('/')
+})
+
+test('the page wears the colours of its edition', async () => {
+  const { currentEdition } = await import('~/core/editions')
+  expect(colours.get('--color-primary')).toBe(currentEdition().brand.colors.primary)
+})
+
+test('a login on another device ends the one here', async () => {
+  await (await sealedClient(service.url)).login(PHONE)
+  await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
+})
+
+test('an expired session leads to the login', async () => {
+  const { findNewsService } = await import('~/net/services/FindNewsService')
+  service.faults.next('user/app/findNews', { code: 500 })
+  await findNewsService.fetch().catch(() => {})
+  await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
+})
+
+test('a banned device is told why, and then logged out', async () => {
+  service.world.im.push(me(), 'BanUserDevice', { toast: '设备已被封禁' })
+  const dialog = () => app.layers.state.layers.find(({ level }) => level === 'dialog')
+  await soon(() => expect(dialog()).toBeTruthy())
+  expect(isLoggedIn()).toBe(true)
+  app.layers.close(dialog()?.id ?? 0)
+  await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
+})
+
+test('a greeting that was paid for goes out once messaging is connected', async () => {
+  const { sendStrikeUpGreeting } = await import('~/home/strikeUp/sendStrikeUpGreeting')
+  const { ChatUser } = await import('~/im/models/ChatUser')
+  const { logout } = await import('~/account/session/logout')
+  const { KeyValueStore } = await import('~/core/KeyValueStore')
+  const heard: unknown[] = []
+  service.world.on('messageSent', ({ content }) => heard.push(content))
+  const friend = [...service.world.people.values()].find((one) => one.id !== me()) ?? expect.fail()
+  const id = me()
+
+  // The app ends between the payment and the message: what it has kept is all that is left.
+  app.phone.im?.disconnect({ receivePush: false })
+  await soon(() => expect(app.imStatus.state).not.toBe('connected'))
+  await sendStrikeUpGreeting(ChatUser.make({ userId: friend.id }), '你好呀')
+  expect(KeyValueStore.current.read('greetings_to_send')).toMatchObject([{ from: id, content: '你好呀' }])
+  await logout()
+  expect(heard).toEqual([])
+
+  await app.logIn(app.loginWays.mobile, { mobile: PHONE, code: '1234' }, page)
+  await soon(() => expect(heard).toMatchObject([{ kind: 'text', text: '你好呀' }]))
+})
+
+test('visitors are shown to members, and others are led to the membership', async () => {
+  const { checkVisitorPermission } = await import('~/social/visitors/checkVisitorPermission')
+  const person = service.world.people.get(me()) ?? expect.fail()
+  for (const [vip, target] of [
+    [true, '/visitor'],
+    [false, '/vip-center'],
+  ] as const) {
+    person.vip = vip
+    app.pageStack.go('/')
+    await checkVisitorPermission(page, 'MyVisitor')
+    expect(path()).toBe(target)
+  }
+})
+
+test('friends get to their place from the level on that the service names', async () => {
+  const { openFriendSpace } = await import('~/chat/actions/openFriendSpace')
+  const friends = relations(service.world)
+  const [friend = expect.fail()] = friends.friendsOf(me())
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  for (const intimacy of [10, 5000]) {
+    friends.set(me(), friend.id, intimacy)
+    await openFriendSpace(friend.id, page)
+  }
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(['亲密等级6级后自动开通好友空间', '功能不可用'])
+})
+
+test('a friend who has been removed leaves the list', async () => {
+  const { relationList } = await import('~/social/friends/RelationListNotifier')
+  await relationList().refresh()
+  const [first = expect.fail()] = relationList().state.items
+  await relationList().dismiss(first.userId)
+  expect(relationList().state.items).not.toContain(first)
+  await relationList().refresh()
+  expect(relationList().state.items.map(({ userId }) => userId)).not.toContain(first.userId)
+})
