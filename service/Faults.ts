@@ -79,7 +79,7 @@ export class Faults {
   }
 
   help(url: string): string {
-    return `Every other code, and every failure on the way, can be ordered for the next call of an endpoint:
+    return `Any other code, and any failure on the way, for the next call of an endpoint
   curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' ${url}control
   curl -d '{"path":"user/app/findNews","broken":"lost","delay":3000}' ${url}control
       broken: ${Object.keys(broken).join(', ')}; a delay in ms alone makes it slow

@@ -13,6 +13,7 @@ export interface LedgerLine {
 }
 
 const FIRST_COINS = 300
+const FEN_A_COIN = 5
 
 /** All the money of the users. Every coin that moves has its line; a balance is the sum of the lines. */
 export class Ledger {
@@ -45,6 +46,13 @@ export class Ledger {
     return true
   }
 
+  /** Pays somebody for the coins that another has spent on them; gives the sum in fen. */
+  earn(userId: number, coins: number, title: string, friendId: number): number {
+    const cash = earningsOf(coins)
+    if (cash > 0) this.add(userId, title, { cash, friendId })
+    return cash
+  }
+
   #of(userId: number): LedgerLine[] {
     let lines = this.#lines.get(userId)
     if (!lines) {
@@ -54,3 +62,9 @@ export class Ledger {
     return lines
   }
 }
+
+/** What somebody earns by coins that others have spent on them, in fen. */
+export const earningsOf = (coins: number): number => coins * FEN_A_COIN
+
+/** Fen as the app shows money, "" for none. */
+export const yuanText = (fen: number): string => (fen > 0 ? (fen / 100).toFixed(2) : '')

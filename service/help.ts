@@ -11,10 +11,20 @@ ${demoAccounts.map(({ phone, nickname, sex }) => `  ${phone}  ${nickname} (${sex
   any other mobile number: a new account, whose profile is still to be filled in
 
 ${parts.join('\n\n')}
+${paths.length > 0 ? `\nWhat the app can ask, below ${url}api/\n${paths.map((path) => `  ${path}`).join('\n')}\n` : ''}`
+}
 
-All that the app can ask (POST ${url}api/…):
-${paths.map((path) => `  ${path}`).join('\n')}
-`
+/** Many names, in lines that fit a terminal. */
+export function namesText(names: readonly string[], indent = '      '): string {
+  const lines = ['']
+  for (const name of names) {
+    if (`${lines.at(-1)}${name}, `.length > 94) lines.push('')
+    lines[lines.length - 1] += `${name}, `
+  }
+  return lines
+    .map((line) => indent + line.trimEnd())
+    .join('\n')
+    .replace(/,$/, '')
 }
 
 export const helpOf = (features: readonly Feature[], url: string): string[] =>

@@ -1,5 +1,6 @@
 import { acquaintancesOf, demoPeople } from '../../people/relations'
 import { perWorld, type World } from '../../world'
+import type { OngoingCall } from './OngoingCalls'
 
 /** A call that is over, as one of the two remembers it. */
 export interface CallLog {
@@ -14,9 +15,22 @@ export interface CallLog {
   readonly outgoing: boolean
 }
 
+const MISSED = '未接来电'
+
+export type CallResult = 'finished' | 'cancelled' | 'missed' | 'refused' | 'busy'
+
+/** What became of a call, for who has called and for who was called. */
+const results: Readonly<Record<CallResult, readonly [outgoing: string, incoming: string]>> = {
+  finished: ['通话时长', '通话时长'],
+  cancelled: ['已取消', MISSED],
+  missed: ['对方无应答', MISSED],
+  refused: ['对方已拒绝', '已拒绝'],
+  busy: ['对方忙', '忙线未接'],
+}
+
 const HOUR = 3_600_000
 const before = [
-  { hours: 2, video: true, duration: 0, result: '未接来电', outgoing: false },
+  { hours: 2, video: true, duration: 0, result: MISSED, outgoing: false },
   { hours: 21, video: false, duration: 754, result: '通话时长', outgoing: true },
   { hours: 50, video: true, duration: 1312, result: '通话时长', outgoing: false },
   { hours: 170, video: false, duration: 0, result: '对方无应答', outgoing: true },
@@ -34,7 +48,7 @@ class CallLogs {
 
   add(userId: number, log: CallLog): void {
     this.#logs.set(userId, [log, ...this.of(userId)])
-    if (!log.outgoing && log.duration === 0) this.missed.add(userId)
+    if (log.result === MISSED) this.missed.add(userId)
   }
 
   forget(userId: number, friendId: number): void {
@@ -43,6 +57,19 @@ class CallLogs {
       this.of(userId).filter((log) => log.friendId !== friendId),
     )
   }
+}
+
+/** Notes a call that is over with both parties. */
+export function logCall(
+  world: World,
+  { caller, receiver, isVideo, duration }: OngoingCall,
+  result: CallResult,
+) {
+  const [outgoing, incoming] = results[result]
+  const log = { video: isVideo, time: world.now(), duration }
+  callLogs(world).add(caller.id, { ...log, friendId: receiver.id, result: outgoing, outgoing: true })
+  callLogs(world).add(receiver.id, { ...log, friendId: caller.id, result: incoming, outgoing: false })
+  if (incoming === MISSED) world.im.push(receiver.id, 'CallMarkChange', {})
 }
 
 export const callLogs = perWorld((world: World) => {

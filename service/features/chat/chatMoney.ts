@@ -1,10 +1,10 @@
+import { earningsOf, yuanText } from '../../Ledger'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { perWorld, type World } from '../../world'
 
 const DAY = 24 * 60 * 60 * 1000
 const FREE_MESSAGES = 3
-const FEN_A_COIN = 5
 
 interface Charge {
   readonly coins: number
@@ -48,21 +48,19 @@ class ChatMoney {
       const reward = { coins, until: this.world.now() + DAY }
       this.#rewards.set(pair, [...(this.#rewards.get(pair) ?? []), reward])
     }
-    return { coins, presentCash: yuan(coins), receivedCash: yuan(this.#payReward(from, to)) }
+    const receivedCash = yuanText(this.#payReward(from, to))
+    return { coins, presentCash: yuanText(earningsOf(coins)), receivedCash }
   }
 
-  /** Whoever answers gets what the other's messages have left for it. */
+  /** Whoever answers gets what the other's messages have left for it, in fen. */
   #payReward(to: Person, from: Person): number {
     const pair = `${to.id} ${from.id}`
     const rewards = this.#rewards.get(pair)?.filter(({ until }) => until > this.world.now()) ?? []
     this.#rewards.delete(pair)
     const coins = rewards.reduce((sum, reward) => sum + reward.coins, 0)
-    if (coins > 0) this.world.ledger.add(to.id, '聊天收益', { cash: coins * FEN_A_COIN, friendId: from.id })
-    return coins
+    return this.world.ledger.earn(to.id, coins, '聊天收益', from.id)
   }
 }
-
-const yuan = (coins: number) => (coins > 0 ? ((coins * FEN_A_COIN) / 100).toFixed(2) : '')
 
 export const chatMoney = perWorld((world) => new ChatMoney(world))
 

@@ -2,6 +2,7 @@ import { type Json, type JsonMap, parseInt } from '~/core/json'
 import { serverEventKinds } from '~/im/events/serverEventKinds'
 import { messageTypes } from '~/im/messageTypes/messageTypes'
 import { feature } from '../../feature'
+import { namesText } from '../../help'
 import { HttpError } from '../../http'
 import { acquaintancesOf } from '../../people/relations'
 import type { World } from '../../world'
@@ -27,16 +28,17 @@ export const tester = feature({
     },
   },
 
-  help: (
-    url,
-  ) => `Whatever the service would do by itself can be ordered. "to" is a phone number, an id or a nickname; without
-it all get it who have the app open. What an order leaves out is made up.
+  help: (url) => `Whatever a real service would do by itself
+  "to" is a phone number, an id or a nickname; without it all get it who have the app open. What an order leaves
+  out is made up.
   curl -d '{"message":"Gift","from":"10001","to":"13800000001","content":{"giftName":"玫瑰"}}' ${url}control
-      any message of anybody: ${Object.keys(messageTypes).join(', ')}
+      any message of anybody:
+${namesText(Object.keys(messageTypes))}
   curl -d '{"event":"CommonToastMsg","context":{"content":"你好"}}' ${url}control
-      any event of the service: ${serverEventKinds.join(', ')}
+      any event of the service:
+${namesText(serverEventKinds)}
   curl -d '{"coins":500,"to":"13800000002"}' ${url}control
-      coins, or a debt with a number below zero`,
+      coins; a number below zero takes them`,
 })
 
 /** From whom to whom: without "to" to all who have the app open, without "from" from somebody they know. */

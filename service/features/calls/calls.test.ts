@@ -1,0 +1,104 @@
+import { once } from 'node:events'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { NetCallBean } from '~/call/models/NetCallBean'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+
+let service: Service
+let events: [to: number, event: string][]
+const [HER, HIM] = [10_901, 10_902]
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+})
+afterAll(() => service.close())
+beforeEach(() => {
+  events = []
+  vi.spyOn(service.world.im, 'isConnected').mockReturnValue(true)
+  vi.spyOn(service.world.im, 'push').mockImplementation((to, event) => events.push([to, event]))
+})
+
+async function both() {
+  const [her, him] = [await sealedClient(service.url), await sealedClient(service.url)]
+  await her.login('13800000001')
+  await him.login('13800000002')
+  return { her, him }
+}
+const path = (name: string) => `social/friend/netcall/${name}`
+
+test('both hear each step of a call, meet in its channel, and he pays her by the minute', async () => {
+  const { her, him } = await both()
+  const { ledger } = service.world
+  ledger.add(HIM, '充值', { coins: 1000 })
+  const before = ledger.coinsOf(HIM)
+  const call = NetCallBean.read(
+    (await him.call(path('create'), { friendId: HER, callType: 'Video', sourceType: 'Chat' })).data,
+  )
+  const { callId, beans } = call
+  expect(beans).toBeGreaterThan(0)
+  expect((await him.call(path('create'), { friendId: 10_903, callType: 'Voice' })).code).toBe(400)
+  const seen = NetCallBean.read((await her.call(path('info'), { callId })).data)
+  expect(seen).toMatchObject({ callerInfo: { nickname: '陈屿' }, channelId: call.channelId, beans: 0 })
+
+  expect((await her.call(path('accept'), { callId })).code).toBe(200)
+  const join = (token: string) =>
+    new WebSocket(`${service.url.replace('http', 'ws')}ws/call?token=${encodeURIComponent(token)}`)
+  const hisSocket = join(call.token)
+  await once(hisSocket, 'open')
+  const herSocket = join(seen.token)
+  expect(String((await once(hisSocket, 'message'))[0])).toContain(`"userId":${HER}`)
+  hisSocket.send('{"type":"offer"}')
+  await vi.waitFor(async () => expect(String((await once(herSocket, 'message'))[0])).toContain('offer'))
+
+  const bill = (await him.call(path('hangUp'), { callId, duration: 3 })).data
+  expect(bill).toMatchObject({ hangUpId: HIM, billUserId: HIM, totalBeans: beans })
+  await once(herSocket, 'close')
+  expect(ledger.coinsOf(HIM)).toBe(before - beans)
+  expect(events).toEqual([
+    [HER, 'NetCallReceive'],
+    [HIM, 'NetCallAccept'],
+    [HER, 'NetCallAccept'],
+    [HIM, 'NetCallDeductBeans'],
+    [HIM, 'NetCallHangUp'],
+    [HER, 'NetCallHangUp'],
+  ])
+  expect((await her.call(path('list'))).data.list[0]).toMatchObject({ friendId: HIM, hasCaller: 'False' })
+})
+
+test('a call belongs to its two parties, and ends once', async () => {
+  const { her, him } = await both()
+  const { callId } = (await her.call(path('create'), { friendId: HIM, callType: 'Voice' })).data
+  const stranger = await sealedClient(service.url)
+  await stranger.login('13800000003')
+  expect((await stranger.call(path('info'), { callId })).code).toBe(400)
+  expect((await stranger.call(path('create'), { friendId: HIM, callType: 'Voice' })).code).toBe(2806)
+
+  await him.call(path('refuse'), { callId })
+  await her.call(path('cancel'), { callId, cancelType: 'NORMAL' })
+  expect(events).toEqual([
+    [HIM, 'NetCallReceive'],
+    [HER, 'NetCallRefuse'],
+  ])
+  expect((await him.call(path('accept'), { callId })).code).toBe(400)
+  expect((await her.call(path('list'))).data.list[0].callLogType).toBe('对方已拒绝')
+})
+
+test('who runs out of coins is warned, then cut off, and pays no minute that has not begun', async () => {
+  const { her, him } = await both()
+  const { ledger } = service.world
+  const price = service.world.person(HER)!.voicePrice
+  ledger.add(HIM, '清零', { coins: price - ledger.coinsOf(HIM) })
+  const { callId } = (await him.call(path('create'), { friendId: HER, callType: 'Voice' })).data
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  try {
+    await her.call(path('accept'), { callId })
+    vi.advanceTimersByTime(60_000)
+  } finally {
+    vi.useRealTimers()
+  }
+  expect(events.filter(([to]) => to === HIM).map(([, event]) => event)).toEqual([
+    ...['NetCallAccept', 'NetCallDeductBeans', 'NetCallBalanceRemind', 'NetCallDisconnect'],
+  ])
+  expect(ledger.coinsOf(HIM)).toBe(0)
+  expect((await him.call(path('create'), { friendId: HER, callType: 'Voice' })).code).toBe(2002)
+})
