@@ -1,24 +1,13 @@
 import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
-import type { MessageTypeName } from '~/im/messageTypes/messageTypes'
+import { messageTypeOf } from '~/im/messageTypes/messageTypes'
 import { isObject, type OutgoingMessage } from '~/platform/browser/im/protocol'
 import type { ImContent, ImMessage } from '~/platform/im'
 
-/**
- * The custom messages that users' apps send each other. All others are the service's own, or stay on the device
- * that has made them: who sends one wants to pass for the service.
- */
-const userTypes: ReadonlySet<unknown> = new Set([
-  'Gift',
-  'Expression_Animation',
-  'Expression_Image',
-  'MessageInvite',
-  'FamilyInvite',
-  'RedPacketRainInvite',
-  'Dynamic',
-  'SendRoom',
-  'Welcome',
-  'JoinFamily',
-] satisfies MessageTypeName[])
+/** A user who sends one of the service's own types wants to pass for the service. */
+function isForUsers(type: string): boolean {
+  const messageType = messageTypeOf(type)
+  return messageType !== null && !messageType.isOfficial
+}
 
 /** What a window wants to send; null for anything else. */
 export function readMessage(value: unknown): OutgoingMessage | null {
@@ -49,7 +38,7 @@ function readContent(value: unknown): ImContent | null {
       return { kind: 'voice', localPath: '', remoteUrl: value.remoteUrl, duration: value.duration }
     case 'custom':
       if (value.objectName !== PRIVATE_OBJECT_NAME || !isObject(value.fields)) return null
-      if (!userTypes.has(value.fields.type)) return null
+      if (!isForUsers(textOr(value.fields.type))) return null
       return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields: value.fields }
     default:
       return null

@@ -20,6 +20,8 @@ export interface MessageType<Content, Written = Content> {
   readonly place: Place
   /** The place of messages that the user has sent, where it differs. */
   readonly ownPlace?: Place
+  /** Only the service sends it, or the app inserts it on its own device. The service takes none from users. */
+  readonly isOfficial?: boolean
   /** The list of conversations does not show it: it keeps the line of the message before. */
   readonly isUnlisted?: boolean
 

@@ -25,5 +25,6 @@ const callTypes: Readonly<Record<string, string>> = { Video: '[视频通话]', V
 
 export const callRecordMessage = messageType(ChatCallRecordBean, {
   summary: ({ callType }) => callTypes[callType] ?? '[通话]',
+  isOfficial: true,
   business: ({ presentCash }) => ({ presentCash: asText(presentCash) }),
 })

@@ -55,6 +55,7 @@ export const voiceMessage = messageType(ChatVoiceBean, {
 /** A text of an AI companion that can also be heard. The service speaks it when the user first asks for that. */
 export const aiVoiceMessage = messageType(ChatVoiceBean, {
   summary: ({ content }) => content,
+  isOfficial: true,
   isUnlisted: true,
   withLocalExtra: (voice, message) => ({ ...voice, remoteUrl: aiVoiceUrlOf(message) }),
 })

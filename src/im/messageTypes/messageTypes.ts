@@ -54,7 +54,7 @@ export const messageTypes = {
   CommentNotice: commentNotice,
 
   /** What cannot be read says so. */
-  ErrorMessage: wordsType({ isUnlisted: true }),
+  ErrorMessage: wordsType({ isOfficial: true, isUnlisted: true }),
 } satisfies Readonly<Record<string, MessageType<any>>>
 
 type Table = typeof messageTypes

@@ -47,7 +47,14 @@ export type ChatSystemBean = RecordOf<typeof ChatSystemBean>
 
 export const systemNotice = messageType(ChatSystemBean, {
   summary: ({ body, subTitle, title }) => firstNonEmptyText([body, subTitle, title], '系统通知'),
+  isOfficial: true,
 })
-export const friendNotice = messageType(FriendNoticeBean, { summary: () => '[好友通知]' })
-export const praiseNotice = messageType(SingleActionInMessage, { summary: () => '[点赞通知]' })
-export const commentNotice = messageType(SingleActionInMessage, { summary: () => '[评论通知]' })
+export const friendNotice = messageType(FriendNoticeBean, { summary: () => '[好友通知]', isOfficial: true })
+export const praiseNotice = messageType(SingleActionInMessage, {
+  summary: () => '[点赞通知]',
+  isOfficial: true,
+})
+export const commentNotice = messageType(SingleActionInMessage, {
+  summary: () => '[评论通知]',
+  isOfficial: true,
+})

@@ -31,12 +31,14 @@ export const tipMessage: MessageType<ProcessedTpl, TplBean> = {
   write: TplBean.write,
   summary: () => '[系统消息]',
   place: 'notice',
+  isOfficial: true,
   isUnlisted: true,
 }
 
 export const intimacyMessage = messageType(IntimateTouchBean, {
   summary: ({ content }) => content,
   place: 'notice',
+  isOfficial: true,
   isUnlisted: true,
 })
 
@@ -44,15 +46,17 @@ export const redPacketMessage = messageType(RedPacketReminder, {
   summary: () => '[红包提醒]',
   preview: ({ content }) => content,
   place: 'notice',
+  isOfficial: true,
 })
 
 /** "… has taken back a message" */
-export const recalledMessage = wordsType({ place: 'notice', isUnlisted: true })
+export const recalledMessage = wordsType({ place: 'notice', isOfficial: true, isUnlisted: true })
 
 /** Answers to choose from in a chat with an AI companion. */
 export const aiSuggestionsMessage = messageType(AIChatTipsBean, {
   summary: () => '[AI回复建议]',
   place: 'card',
+  isOfficial: true,
   isUnlisted: true,
 })
 
