@@ -1,13 +1,13 @@
+// Comes first: the store opens while the browser reads the rest of the code.
+import './start/setUpPlatform'
 import { createRoot } from 'react-dom/client'
 import { postCaughtException } from '~/core/sdk/crashReport'
-import { createBrowserPlatform } from '~/platform/browser/createBrowserPlatform'
-import { isNotOhosPlatform, setPlatform } from '~/platform/current'
+import { isNotOhosPlatform } from '~/platform/current'
 import { App } from './App'
 import { showStartFailure } from './start/showStartFailure'
 import { startApp } from './start/startApp'
 
 async function appMain(): Promise<void> {
-  setPlatform(await createBrowserPlatform())
   if (isNotOhosPlatform()) {
     window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
     window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))

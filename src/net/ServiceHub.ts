@@ -5,7 +5,7 @@ import { platform } from '~/platform/current'
 import { buildCommonParams } from './commonParameters'
 import { DomainManager } from './DomainManager'
 import { type ApiService, createHttpClient } from './httpClient'
-import { initApiVersion, initRequestHeaderInfo, initUserAgent } from './identity'
+import { initApiVersion, initUserAgent } from './identity'
 import { ServiceKey } from './ServiceKey'
 
 const TIMEOUT_MS = 30_000
@@ -47,8 +47,7 @@ export class ServiceHub {
   async #initNetwork(): Promise<void> {
     const store = await KeyValueStore.instance()
     restoreTestEdition()
-    await initApiVersion()
-    await initRequestHeaderInfo()
+    initApiVersion()
     this.#domains ??= new DomainManager(store, () =>
       this.api({ path: 'user/app/findDomainName', quiet: true }),
     )

@@ -17,7 +17,8 @@ async function parameters(name: 'android' | 'ohos', stored: Record<string, BoxVa
   const phone = installFakePlatform({
     name,
     boxes: { user_data: { ...ids, ...stored } },
-    device: { manufacturer: '小 米', model: 'Mi_11 (Pro+)/中', osVersion: '14', appVersion: '2.3.0' },
+    device: { manufacturer: '小 米', model: 'Mi_11 (Pro+)/中', osVersion: '14' },
+    appVersion: '2.3.0',
   })
   const codes = { getChannelCode: ' f1 ', getExternalChannel: 'e1', getInnerChannel: 'c1' }
   for (const [method, code] of Object.entries(codes)) {
@@ -27,7 +28,8 @@ async function parameters(name: 'android' | 'ohos', stored: Record<string, BoxVa
   phone.channels.answer('native_header', 'getDeviceId', 'ohos-id')
   KeyValueStore.reset()
   const store = await KeyValueStore.instance()
-  await Promise.all([initApiVersion(), initChannel(), initChannelCodes(), initRequestHeaderInfo()])
+  initApiVersion()
+  await Promise.all([initChannel(), initChannelCodes(), initRequestHeaderInfo()])
   initUserAgent()
   const { h, ...rest } = buildCommonParams(store)
   expect(Math.abs(Date.now() - Number(h))).toBeLessThan(1000)

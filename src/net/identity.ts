@@ -66,28 +66,29 @@ async function readNativeChannelCode(method: string): Promise<string | null> {
   }
 }
 
-export async function initApiVersion(): Promise<void> {
-  const appVersion = (isOhos() && (await readHeaderBridge('getVersionName'))) || platform.device.appVersion
-  learn({ appVersion })
-  log(`API 版本初始化完成: ${appVersion}`)
+export function initApiVersion(): void {
+  learn({ appVersion: platform.appVersion })
 }
 
+/** A phone app's native side knows the device better than its web view. */
 export async function initRequestHeaderInfo(): Promise<void> {
-  const { manufacturer, model, osVersion } = platform.device
-  if (!isOhos()) return learn({ brand: manufacturer, model, osVersion })
-  const [ohosBrand, ohosModel, ohosVersion, deviceId] = await Promise.all(
-    ['getBrand', 'getModel', 'getOsVersion', 'getDeviceId'].map(readHeaderBridge),
+  const device = await platform.device()
+  const [brand, model, osVersion, appVersion, deviceId] = await Promise.all(
+    ['getBrand', 'getModel', 'getOsVersion', 'getVersionName', 'getDeviceId'].map(readHeaderBridge),
   )
   learn({
-    brand: ohosBrand || manufacturer,
-    model: ohosModel || model,
-    osVersion: ohosVersion || osVersion,
-    deviceId,
+    brand: brand || device.manufacturer,
+    model: model || device.model,
+    osVersion: osVersion || device.osVersion,
+    appVersion: appVersion || platform.appVersion,
+    ...(isOhos() && { deviceId }),
   })
+  log(`API 版本初始化完成: ${identity.appVersion}`)
 }
 
+/** After `initRequestHeaderInfo`, which learns the system's version. */
 export function initUserAgent(): void {
-  learn({ userAgent: `Mozilla/5.0 (Linux; Android ${platform.device.osVersion}) AppleWebKit/537.36` })
+  learn({ userAgent: `Mozilla/5.0 (Linux; Android ${identity.osVersion}) AppleWebKit/537.36` })
 }
 
 /** Stores the id that Android gives the installation, when there is none yet. */

@@ -12,7 +12,9 @@ export interface Platform {
   readonly boxes: Boxes
   readonly channels: NativeChannels
   readonly lifecycle: Lifecycle
-  readonly device: DeviceInfo
+  /** The version of the app that runs. */
+  readonly appVersion: string
+  device(): Promise<DeviceInfo>
   readonly clipboard: Clipboard
   readonly permissions: Permissions
   readonly notifications: Notifications
@@ -34,7 +36,7 @@ export interface Boxes {
    */
   open(name: string, options?: { secretKeys?: readonly string[] }): Promise<Box>
   delete(name: string): Promise<void>
-  /** False where nothing outlives the page (a private window, a full disk). */
+  /** False where nothing outlives the page (a private window, a full disk). Known once a box has been opened. */
   readonly durable: boolean
 }
 
@@ -83,7 +85,6 @@ export interface DeviceInfo {
   readonly manufacturer: string
   readonly model: string
   readonly osVersion: string
-  readonly appVersion: string
 }
 
 export interface Clipboard {

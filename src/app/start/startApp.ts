@@ -1,6 +1,5 @@
 import { KeyValueStore, readStoredSessionId } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
-import { initChannel } from '~/net/identity'
 import { serviceHub } from '~/net/ServiceHub'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -17,7 +16,6 @@ export async function startApp(): Promise<void> {
   connectVoice()
   await KeyValueStore.instance()
   if (readStoredSessionId()) void fetchMainPage().catch(() => {})
-  await initChannel()
   await serviceHub.ensureInitPhase1()
   // The network set-up takes up a test edition that an earlier run has chosen.
   applyTheme()

@@ -7,8 +7,8 @@ import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/per
 const FIRST_WITH_MEDIA_PERMISSIONS = 13
 
 /** What has to be granted before the user's albums can be read. */
-export function mediaPermissions(kind: 'image' | 'video'): PermissionKind[] {
-  const version = Number.parseInt(platform.device.osVersion)
+export async function mediaPermissions(kind: 'image' | 'video'): Promise<PermissionKind[]> {
+  const version = Number.parseInt((await platform.device()).osVersion)
   if (!(version >= FIRST_WITH_MEDIA_PERMISSIONS)) return ['storage']
   return [kind === 'video' ? 'videos' : 'photos']
 }

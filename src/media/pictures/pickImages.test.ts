@@ -26,9 +26,9 @@ test.each([
   ['', 'image', 'storage'],
   ['13', 'image', 'photos'],
   ['14.1', 'video', 'videos'],
-] as const)('Android "%s" asks for %s by the permission for %s', (osVersion, kind, permission) => {
+] as const)('Android "%s" asks for %s by the permission for %s', async (osVersion, kind, permission) => {
   installFakePlatform({ device: { osVersion } })
-  expect(mediaPermissions(kind)).toEqual([permission])
+  expect(await mediaPermissions(kind)).toEqual([permission])
 })
 
 test('pictures come from the albums, each once, or from the camera', async () => {

@@ -12,7 +12,7 @@ import { ensurePhotoPermission, mediaPermissions } from './mediaPermissions'
 export async function pickImages(max: number, signal?: AbortSignal): Promise<string[]> {
   if (isOhos()) return pickPhotosNative(max, { needCompress: true, type: 'image' })
   try {
-    if (!(await ensurePhotoPermission(mediaPermissions('image'), '请先开启相册权限', signal))) return []
+    if (!(await ensurePhotoPermission(await mediaPermissions('image'), '请先开启相册权限', signal))) return []
     const paths = await chooseSource(max, signal)
     return signal?.aborted ? [] : [...new Set(paths)]
   } catch (error) {

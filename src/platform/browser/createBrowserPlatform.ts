@@ -1,3 +1,4 @@
+import { version } from '../../../package.json'
 import type { Platform } from '../Platform'
 import { BrowserPlayer } from './audio/BrowserPlayer'
 import { BrowserRecorder } from './audio/BrowserRecorder'
@@ -14,11 +15,13 @@ import { channelTable } from './channels/channelTable'
 import { BrowserFiles } from './files/BrowserFiles'
 import { readDeviceInfo } from './readDeviceInfo'
 
-/** The host for browsers: everything a phone gives, done with the browser's own facilities. */
-export async function createBrowserPlatform(): Promise<Platform> {
+/**
+ * The host for browsers: everything a phone gives, done with the browser's own facilities. It is there at once:
+ * whatever takes time begins with the first call that needs it.
+ */
+export function createBrowserPlatform(): Platform {
   const settings = readBrowserSettings()
   const boxes = new BrowserBoxes(settings.profile)
-  const [device] = await Promise.all([readDeviceInfo(), boxes.prepare()])
   const lifecycle = new BrowserLifecycle()
   const permissions = new BrowserPermissions(lifecycle)
   const files = new BrowserFiles(lifecycle, settings.profile)
@@ -26,7 +29,15 @@ export async function createBrowserPlatform(): Promise<Platform> {
     createPlayer: () => new BrowserPlayer(files),
     createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),
   }
-  const channels = new BrowserChannels(channelTable, { boxes, device, files, audio, lifecycle, permissions })
+  const channels = new BrowserChannels(channelTable, {
+    boxes,
+    device: readDeviceInfo,
+    appVersion: version,
+    files,
+    audio,
+    lifecycle,
+    permissions,
+  })
   if (settings.platform === 'ohos') reportLifecycle(lifecycle, channels)
   return {
     name: settings.platform,
@@ -34,7 +45,8 @@ export async function createBrowserPlatform(): Promise<Platform> {
     boxes,
     channels,
     lifecycle,
-    device,
+    appVersion: version,
+    device: readDeviceInfo,
     clipboard: browserClipboard,
     permissions,
     notifications: new BrowserNotifications(),
@@ -42,7 +54,14 @@ export async function createBrowserPlatform(): Promise<Platform> {
     wakeLock: new BrowserWakeLock(),
     files,
     audio,
-    createImEngine: async () => (await import('./im/createBrowserImEngine')).createBrowserImEngine(),
+    async createImEngine() {
+      // Messages that wait to be sent show their pictures.
+      const [{ createBrowserImEngine }] = await Promise.all([
+        import('./im/createBrowserImEngine'),
+        files.restore(),
+      ])
+      return createBrowserImEngine()
+    },
     quit: () => location.assign('/'),
   }
 }

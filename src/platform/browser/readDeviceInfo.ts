@@ -1,4 +1,3 @@
-import { version } from '../../../package.json'
 import type { DeviceInfo } from '../Platform'
 
 /** Chromium tells the model only when it is asked for it; others have it in the user agent or not at all. */
@@ -8,7 +7,14 @@ interface UserAgentData {
   getHighEntropyValues(names: string[]): Promise<{ model?: string; platformVersion?: string }>
 }
 
-export async function readDeviceInfo(): Promise<DeviceInfo> {
+let reading: Promise<DeviceInfo> | undefined
+
+export function readDeviceInfo(): Promise<DeviceInfo> {
+  reading ??= read()
+  return reading
+}
+
+async function read(): Promise<DeviceInfo> {
   const hints = (navigator as Navigator & { userAgentData?: UserAgentData }).userAgentData
   const details = await hints?.getHighEntropyValues(['model', 'platformVersion']).catch(() => null)
   const told = fromUserAgent(navigator.userAgent)
@@ -16,12 +22,11 @@ export async function readDeviceInfo(): Promise<DeviceInfo> {
     manufacturer: told.manufacturer,
     model: details?.model || told.model,
     osVersion: details?.platformVersion || told.osVersion,
-    appVersion: version,
   }
 }
 
 /** The browser stands for the manufacturer: pages don't learn the real one. */
-export function fromUserAgent(agent: string): { manufacturer: string; model: string; osVersion: string } {
+export function fromUserAgent(agent: string): DeviceInfo {
   const manufacturer =
     [
       ['Edg', 'Microsoft'],

@@ -37,7 +37,7 @@ export class FakePlatform implements Platform {
   readonly boxes: FakeBoxes
   readonly channels: FakeChannels
   readonly lifecycle = new FakeLifecycle()
-  readonly device: { -readonly [K in keyof DeviceInfo]: DeviceInfo[K] }
+  readonly appVersion: string
   readonly clipboard = new FakeClipboard()
   readonly permissions: FakePermissions
   readonly notifications = new FakeNotifications()
@@ -46,6 +46,7 @@ export class FakePlatform implements Platform {
   readonly files = new FakeFiles()
   readonly audio = new FakeAudio(this.files)
   im: ImEngine | null
+  readonly #device: DeviceInfo
   /** How often the app asked to be closed. */
   quits = 0
 
@@ -56,13 +57,12 @@ export class FakePlatform implements Platform {
     this.channels = new FakeChannels(options.channels)
     this.permissions = new FakePermissions(options.permissions)
     this.im = options.im ?? null
-    this.device = {
-      manufacturer: 'Fake',
-      model: 'Phone 1',
-      osVersion: '14',
-      appVersion: '1.0.0',
-      ...options.device,
-    }
+    this.appVersion = options.appVersion ?? '1.0.0'
+    this.#device = { manufacturer: 'Fake', model: 'Phone 1', osVersion: '14', ...options.device }
+  }
+
+  async device(): Promise<DeviceInfo> {
+    return this.#device
   }
 
   async createImEngine(): Promise<ImEngine | null> {
@@ -81,6 +81,7 @@ export interface FakePlatformOptions {
   /** Answers by channel and method; see `FakeChannels`. */
   channels?: Record<string, Record<string, Answer>>
   permissions?: Partial<Record<PermissionKind, PermissionStatus>>
+  appVersion?: string
   device?: Partial<DeviceInfo>
   im?: ImEngine | null
 }

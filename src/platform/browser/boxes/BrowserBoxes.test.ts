@@ -118,9 +118,9 @@ describe('without storage', () => {
   it('a private window works in memory and says so', async () => {
     vi.stubGlobal('indexedDB', undefined)
     const boxes = new BrowserBoxes()
-    await boxes.prepare()
+    const box = await boxes.open('user', { secretKeys })
     expect(boxes.durable).toBe(false)
-    await (await boxes.open('user', { secretKeys })).put('session_id', 's')
+    await box.put('session_id', 's')
     expect((await boxes.open('user')).get('session_id')).toBe('s')
   })
 
@@ -137,11 +137,10 @@ describe('without storage', () => {
     vi.stubGlobal('indexedDB', undefined)
     Object.defineProperty(globalThis, 'indexedDB', { get: indexedDB, configurable: true })
     const boxes = new BrowserBoxes()
-    const prepared = boxes.prepare()
+    const opened = boxes.open('user', { secretKeys })
     await vi.runAllTimersAsync()
-    await prepared
     vi.useRealTimers()
-    await (await boxes.open('user', { secretKeys })).put('session_id', 's')
+    await (await opened).put('session_id', 's')
     expect([(await boxes.open('user')).get('session_id'), boxes.durable]).toEqual(['s', false])
   })
 

@@ -24,8 +24,8 @@ export class BrowserBoxes implements Boxes {
     return !this.#inMemory && this.#unsaved.size === 0 && hasCiphers()
   }
 
-  /** Finds out whether this browser stores anything at all, so that `durable` is right from the start. */
-  async prepare(): Promise<void> {
+  /** Finds out whether this browser stores anything at all. */
+  async #connect(): Promise<void> {
     if (this.#inMemory) return
     let timer: ReturnType<typeof setTimeout> | undefined
     const late = new Promise<never>((_, reject) => {
@@ -51,7 +51,7 @@ export class BrowserBoxes implements Boxes {
   }
 
   async #load(name: string, secretKeys: readonly string[]): Promise<StoredBox> {
-    await this.prepare()
+    await this.#connect()
     if (this.#inMemory) return new StoredBox(new Map(), async () => {})
 
     const stored = await this.#database.readAll(name)

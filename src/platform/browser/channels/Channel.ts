@@ -3,7 +3,8 @@ import type { Audio, Boxes, DeviceInfo, Files, Lifecycle, Permissions } from '..
 /** What the browser's stand-ins for the phone's native side are made of. */
 export interface ChannelHost {
   readonly boxes: Boxes
-  readonly device: DeviceInfo
+  readonly appVersion: string
+  device(): Promise<DeviceInfo>
   readonly files: Files
   readonly audio: Audio
   readonly lifecycle: Lifecycle

@@ -2,13 +2,13 @@ import type { Channel } from './Channel'
 import { deviceId } from './deviceId'
 
 /** Who this device is. */
-export const identity: Channel = ({ boxes, device }) => ({
+export const identity: Channel = ({ boxes, appVersion, device }) => ({
   getDeviceId: () => deviceId(boxes),
   getAndroidId: async () => (await deviceId(boxes)).slice(0, 16),
   // Browsers have no advertising id.
   getOaid: () => '',
-  getBrand: () => device.manufacturer,
-  getModel: () => device.model,
-  getOsVersion: () => device.osVersion,
-  getVersionName: () => device.appVersion,
+  getBrand: async () => (await device()).manufacturer,
+  getModel: async () => (await device()).model,
+  getOsVersion: async () => (await device()).osVersion,
+  getVersionName: () => appVersion,
 })
