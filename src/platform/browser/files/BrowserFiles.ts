@@ -1,5 +1,6 @@
 import { log } from '../../log'
 import type { Files, LocalFile } from '../../Platform'
+import { randomId } from '../../randomId'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
 import { KeptFiles } from './KeptFiles'
 import { pickFiles } from './pickFiles'
@@ -10,22 +11,24 @@ type Facing = 'front' | 'rear'
 export class BrowserFiles implements Files {
   readonly #files = new Map<string, { blob: Blob; url: string | null }>()
   readonly #kept: KeptFiles
-  #next = 1
+  #restored: Promise<void> | null = null
 
   constructor(
     private readonly lifecycle: BrowserLifecycle,
     profile = '',
   ) {
     this.#kept = new KeptFiles(profile)
-    void this.#restore()
   }
 
-  async #restore(): Promise<void> {
-    try {
-      for (const [path, blob] of await this.#kept.load()) this.#files.set(path, { blob, url: null })
-    } catch (error) {
-      log.error('Files of before could not be read', error)
-    }
+  /** Finds the files that earlier runs have kept: only then does `url` know them. */
+  restore(): Promise<void> {
+    this.#restored ??= this.#kept.load().then(
+      (kept) => {
+        for (const [path, blob] of kept) this.#files.set(path, { blob, url: null })
+      },
+      (error) => log.error('Files of before could not be read', error),
+    )
+    return this.#restored
   }
 
   async pick({ kind, max }: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]> {
@@ -41,9 +44,10 @@ export class BrowserFiles implements Files {
     return this.#capture('video', camera)
   }
 
+  /** A handle is never used again, not even after a restart: messages that wait to be sent name their file by it. */
   create(name: string, blob: Blob): LocalFile {
     const safe = name.replace(/[\\/?#]/g, '_') || 'file'
-    const path = `local://${this.#next++}/${safe}`
+    const path = `local://${randomId()}/${safe}`
     this.#files.set(path, { blob, url: null })
     return { path, name: safe, type: blob.type, size: blob.size }
   }
@@ -54,6 +58,7 @@ export class BrowserFiles implements Files {
   }
 
   async read(path: string): Promise<Blob | null> {
+    if (!this.#files.has(path)) await this.restore()
     return this.#files.get(path)?.blob ?? null
   }
 
@@ -68,6 +73,7 @@ export class BrowserFiles implements Files {
     const url = this.#files.get(path)?.url
     if (url) URL.revokeObjectURL(url)
     this.#files.delete(path)
+    await this.#kept.delete(path).catch((error) => log.error('A kept file could not be deleted', error))
   }
 
   /** A browser's gallery is its folder of downloads. */

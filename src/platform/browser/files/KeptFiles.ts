@@ -28,4 +28,8 @@ export class KeptFiles {
     const put = [{ box: BOX, key: path, value: { blob, keptAt: Date.now() } }]
     return this.#database.write(BOX, { clear: false, put, remove: [] })
   }
+
+  delete(path: string): Promise<void> {
+    return this.#database.write(BOX, { clear: false, put: [], remove: [path] })
+  }
 }

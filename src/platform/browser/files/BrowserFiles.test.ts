@@ -1,0 +1,38 @@
+import 'fake-indexeddb/auto'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { BrowserLifecycle } from '../BrowserLifecycle'
+import { BrowserFiles } from './BrowserFiles'
+
+afterEach(() => vi.useRealTimers())
+
+const start = (profile?: string) => new BrowserFiles({} as BrowserLifecycle, profile)
+const text = async (files: BrowserFiles, path: string) => (await files.read(path))?.text()
+
+test('after a restart a kept file is still the one that its handle names, whatever has been made since', async () => {
+  const before = start()
+  const old = before.create('image.png', new Blob(['old']))
+  const unkept = before.create('image.png', new Blob(['unkept']))
+  await before.keep(old.path)
+
+  const files = start()
+  const made = [1, 2, 3].map((n) => files.create('image.png', new Blob([`new ${n}`])))
+  expect(await text(files, old.path)).toBe('old')
+  expect(await text(files, made[0]!.path)).toBe('new 1')
+  expect(files.url(old.path)).toMatch(/^blob:/)
+  expect(await files.read(unkept.path)).toBeNull()
+
+  await files.delete(old.path)
+  expect(await text(start(), old.path)).toBeUndefined()
+})
+
+test('a file is kept for a week, for its own profile', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const files = start()
+  const { path } = files.create('a.jpg', new Blob(['abc']))
+  await files.keep(path)
+  expect(await text(start('2'), path)).toBeUndefined()
+  vi.setSystemTime(Date.now() + 7 * 24 * 3_600_000 - 1000)
+  expect(await text(start(), path)).toBe('abc')
+  vi.setSystemTime(Date.now() + 2000)
+  expect(await text(start(), path)).toBeUndefined()
+})
