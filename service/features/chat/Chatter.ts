@@ -1,10 +1,11 @@
 import type { ImContent } from '~/platform/im'
+import { VOICE_SECONDS } from '../../people/hum'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import type { ChatLine, World } from '../../world'
 import { visits } from '../visitors/visits'
 import { chargeResident } from './chatMoney'
-import { replyTo } from './replies'
+import { replies } from './replies'
 
 export function answerLikePeople(world: World): () => void {
   const chatter = new Chatter(world)
@@ -40,32 +41,28 @@ export class Chatter {
   }
 
   #answer(person: Person, to: number, heard: ImContent): void {
+    const { im } = this.world
     // First they look at who is writing.
     const writer = this.world.person(to)
     if (writer) visits(this.world).add(person, writer)
     const ends = { from: person.id, to }
     const message = { ...ends, presentCash: chargeResident(this.world, ends) }
-    const chance = this.#random.next()
-    if (heard.kind === 'custom' && heard.fields.type === 'Expression_Animation') {
-      this.#playAlong(message, heard)
-    } else if (person.kind === 'official') {
-      this.world.im.send({ ...message, content: replyTo(heard, person, this.#random) })
-    } else if (chance < 0.06 && person.photos.length > 0) {
+    const words = heard.kind === 'text' ? heard.text : ''
+
+    if (isAnimatedEmoji(heard) || /骰子|猜拳/.test(words)) {
+      this.#playAlong(message, JSON.stringify(heard).includes('猜拳'))
+    } else if (/照片|自拍|看看你/.test(words) && person.photos.length > 0) {
       const remoteUrl = this.#random.pick(person.photos)
-      this.world.im.send({ ...message, content: { kind: 'image', localPath: '', remoteUrl, thumbnail: '' } })
-    } else if (chance < 0.1) {
+      im.send({ ...message, content: { kind: 'image', localPath: '', remoteUrl, thumbnail: '' } })
+    } else if (/声音|发语音|唱/.test(words) && person.kind !== 'official') {
       const remoteUrl = `people/${person.id}/voice.wav`
-      this.world.im.send({ ...message, content: { kind: 'voice', localPath: '', remoteUrl, duration: 6 } })
-    } else if (chance < 0.14) {
-      this.#playAlong(message, null)
+      im.send({ ...message, content: { kind: 'voice', localPath: '', remoteUrl, duration: VOICE_SECONDS } })
     } else {
-      this.world.im.send({ ...message, content: replyTo(heard, person, this.#random) })
+      im.send({ ...message, content: replies(this.world).to(heard, { from: person, to }) })
     }
   }
 
-  /** Throws the dice, or shows a hand when the other did. */
-  #playAlong(message: ChatLine, heard: Extract<ImContent, { kind: 'custom' }> | null) {
-    const isHand = JSON.stringify(heard?.fields ?? '').includes('猜拳')
+  #playAlong(message: ChatLine, isHand: boolean) {
     const name = isHand ? '[猜拳]' : '[骰子]'
     const result = isHand
       ? this.#random.pick(['paper', 'rock', 'scissors'])
@@ -74,3 +71,7 @@ export class Chatter {
     this.world.im.sendCustom({ ...message, type: 'Expression_Animation', context })
   }
 }
+
+/** Dice, or a hand of rock, paper, scissors. */
+const isAnimatedEmoji = (heard: ImContent) =>
+  heard.kind === 'custom' && heard.fields.type === 'Expression_Animation'

@@ -2,7 +2,7 @@ import type { ImContent } from '~/platform/im'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
-import { replyTo } from '../chat/replies'
+import { replies } from '../chat/replies'
 
 const suggestions = [
   ['今天过得怎么样？', '给我讲个故事吧', '我有点累'],
@@ -23,7 +23,7 @@ export function openTalk(world: World, companion: Person, to: number): void {
 export function answerCompanion(world: World, companion: Person, to: number, heard: ImContent): void {
   const random = randoms(world)
   const answer = () => {
-    const content = replyTo(heard, companion, random)
+    const content = replies(world).to(heard, { from: companion, to })
     const extra = random.chance(0.2)
       ? JSON.stringify({ userId: companion.id, extraAttribute: { ttaDuration: SPOKEN_SECONDS } })
       : undefined
