@@ -67,7 +67,7 @@ export function uploadedKey(call: Pick<Call, 'body' | 'world'>, name: string): s
 
 const PAGE = 20
 
-/** What of a list a request asks for, from its "offset" on. */
+/** The page of a list that a request asks for by its "offset". */
 export function pageOf<T>({ body }: Pick<Call, 'body'>, all: readonly T[]) {
   const offset = Math.max(0, parseInt(body.offset))
   return { items: all.slice(offset, offset + PAGE), offset, hasMore: all.length > offset + PAGE }

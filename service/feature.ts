@@ -27,6 +27,9 @@ import type { World } from './world'
  * - State of the feature lives in `perWorld` (world.ts): each test has a world of its own.
  * - Messages and server events go out through `world.im`, whether the receiver is there or not.
  * - Whatever is made up comes from a `SeededRandom`, so that each start is like the last.
+ * - A test starts the service with `startService({ port: 0, quiet: true })` and calls it through `sealedClient`;
+ *   paths.test.ts names each path that the app calls and that nobody answers.
+ * - Before a feature is there, /control raises its events and sends its messages: see /help.
  */
 export interface FeatureParts {
   /** The answers of the API by path. What a handler returns is the answer's "data"; `throw refuse(…)` refuses. */

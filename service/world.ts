@@ -94,7 +94,7 @@ export class World {
     return this.people.get(id) ?? null
   }
 
-  /** Users who went away without a word count as online for the time of two heartbeats. */
+  /** A user whose app has stopped sending heartbeats counts as online for the time of two. */
   isOnline(person: Person): boolean {
     return person.online && (person.phone === null || this.now() - person.lastSeen < 130_000)
   }

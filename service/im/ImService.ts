@@ -18,7 +18,7 @@ import { readMessage } from './readMessage'
 
 /** The account that server events come from. */
 const SYSTEM = 'sd_admin'
-/** A call that rang a minute ago must not ring now. */
+/** Events that are dropped when nobody has got them in time: a call of a minute ago must not ring now. */
 const LIVE_EVENTS = /^(?:NetCall|VideoMatch|AnonyVoice)/
 const LIVE_MS = 30_000
 /** Messages a frame, so that a long absence doesn't come back as one huge text. */
@@ -105,7 +105,7 @@ export class ImService implements ImPort {
     return session
   }
 
-  /** A message of a user; answers each id once and repeats the answer when asked again. */
+  /** Delivers a message of a user. One that is sent again under its id is not delivered twice; it gets the same answer. */
   accept(from: number, value: unknown): { uid: string; code: number; time: number } {
     const message = readMessage(value)
     if (!message) return { uid: uidOf(value), code: NOT_A_MESSAGE, time: 0 }

@@ -17,7 +17,7 @@ export class ImWindow {
     if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify(frame))
   }
 
-  /** Nothing that is still on its way is heard any more. */
+  /** Ends the connection; frames that still arrive are ignored. */
   close(): void {
     this.#open = false
     this.socket.close()

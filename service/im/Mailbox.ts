@@ -1,6 +1,6 @@
 import type { WireMessage } from '~/platform/browser/im/protocol'
 
-/** Nobody reads more than this after a long absence; the oldest go first. */
+/** So many messages wait for an absent user; beyond that the oldest are dropped. */
 const CAPACITY = 20_000
 
 /** The messages of one user that no window has confirmed yet, oldest first. */

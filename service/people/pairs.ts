@@ -1,6 +1,6 @@
 import { perWorld } from '../world'
 
-/** What people have done to each other, one way each. */
+/** Who has done something to whom, such as blocked them. */
 class Pairs {
   readonly #pairs = new Set<string>()
 

@@ -9,7 +9,7 @@ import { perWorld, type World } from '../../world'
 import { type CallResult, logCall } from './callLogs'
 
 const MINUTE = 60_000
-/** A caller whose app has gone without a word can't give up any more. */
+/** After this time a call is given up for a caller whose app has gone. */
 const RINGING_MS = 70_000
 
 /** One call, from the first ring until long after its end: the apps still ask for its bill. */
@@ -83,7 +83,7 @@ class OngoingCalls {
     this.#chargeMinute(call)
   }
 
-  /** Whoever comes second finds the call as it ended. */
+  /** Does nothing when the call has ended already. */
   end(call: OngoingCall, result: CallResult, by: Person | null): void {
     if (call.result) return
     clearTimeout(this.#timers.get(call.id))

@@ -38,7 +38,7 @@ const before = [
 
 class CallLogs {
   readonly #logs = new Map<number, CallLog[]>()
-  /** Who has missed a call and not looked yet. */
+  /** Users who have missed a call and haven't opened the list since. */
   readonly missed = new Set<number>()
 
   /** The newest first. */

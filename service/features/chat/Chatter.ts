@@ -42,7 +42,7 @@ export class Chatter {
 
   #answer(person: Person, to: number, heard: ImContent): void {
     const { im } = this.world
-    // First they look at who is writing.
+    // They look at the writer's home page first, as people do.
     const writer = this.world.person(to)
     if (writer) visits(this.world).add(person, writer)
     const ends = { from: person.id, to }

@@ -112,7 +112,7 @@ export const chat = feature({
   ${CHAT_WORDS.money}    for a warning under the message`,
 })
 
-/** The two of a chat have the same one. */
+/** Both users of a chat see the same background. */
 function backgroundOf(me: Person, friend: Person): string {
   const names = Object.keys(chatBackgrounds)
   return names[(me.id + friend.id) % names.length] ?? ''

@@ -2,7 +2,7 @@ import { TplBean } from '~/im/models/TplBean'
 import { type Call, refuse } from '../../call'
 import { refuseImproper } from '../safety/safety'
 
-/** Words that lead to what a real service finds out by itself. */
+/** Words in a message that cause what a real service decides after a review. */
 export const CHAT_WORDS = { masked: '笨蛋', onlySender: '加微信', money: '转账' } as const
 
 const bubble = { goldExpendBubbleContent: '充值后每条消息低至1金币', goldExpendBubbleTime: '5' }

@@ -127,7 +127,7 @@ export const home = feature({
   code 1011, no coins for it, or 1010, for VIPs only: order it for social/friend/chat/chatUp, see below`,
 })
 
-/** Everybody but the user whose age is asked for; companions have none. */
+/** All people of the ages that the user has chosen, without the user. Companions have no age and are always in. */
 function people(call: Call): Person[] {
   const { minAge, maxAge } = agesOf(call)
   return [...call.world.people.values()].filter((person) => {
@@ -138,7 +138,7 @@ function people(call: Call): Person[] {
 }
 
 /**
- * Mixed anew for each user, always in the same way: first those who sit before another window of the app, then
+ * Each user has an order of their own, the same at each load: first the users who have the app open now, then
  * the other sex.
  */
 function byChance({ me, world }: Call): (a: Person, b: Person) => number {

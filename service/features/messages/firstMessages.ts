@@ -64,7 +64,7 @@ export function sendFirstMessages(world: World, me: Person, device: string): voi
   for (const [i, { ago, send }] of posts.entries()) send({ sentAt: now - ago, uid: `first-${me.id}-${i}` })
 }
 
-/** The first that somebody new reads. */
+/** The official account greets somebody who has just registered. */
 export function welcome({ im }: World, newcomer: Person): void {
   const ends = { from: OFFICIAL, to: newcomer.id }
   im.send({ ...ends, content: `${newcomer.nickname}，欢迎你！传几张生活照、写一句签名，别人更容易认识你` })

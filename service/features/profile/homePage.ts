@@ -16,7 +16,7 @@ import { distanceText } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
 
-/** What the user sees of somebody's own page. */
+/** Somebody's home page as the user sees it. */
 export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const random = new SeededRandom(person.id)
   const isHuman = person.kind === 'human'

@@ -1,7 +1,7 @@
 import { bodyText, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 
-/** What a real service finds by a review, this one finds by a single word. */
+/** A text with this word is refused, in place of what a real service's review would refuse. */
 export const IMPROPER_WORD = '违规'
 
 export function refuseImproper(text: string) {
