@@ -16,8 +16,12 @@ interface TplStyle {
   fontSize: string
 }
 
-const emojiCode = /\[[a-zA-Z0-9\u4E00-\u9FA5]*\]/g
-const placeholder = /\$\{[^}]+\}/g
+/** A placeholder, or what may be the code of an emoji. */
+const pieces = /\$\{[^}]{1,64}\}|\[[a-zA-Z0-9\u4E00-\u9FA5]*\]/g
+/** The service's texts are much shorter; what a stranger writes beyond this is left out. */
+const MOST_WORDS = 2000
+const MOST_PIECES = 100
+
 const plain: TplSegment = {
   text: '',
   isImage: false,
@@ -51,63 +55,58 @@ export function decodeSystemMessageContent(content: string | null): ProcessedTpl
 }
 
 function process(template: TplBean): Pick<ProcessedTpl, 'touchType' | 'display' | 'realTxt' | 'segments'> {
-  const styles = parseTplStyles(template.textStyles)
-  const params: Record<string, string> = { ...template.textParams }
   const head = {
     touchType: template.touchType || template.textTouch,
     display: template.display || template.showType,
   }
-
-  // Level badges never touch the text before them.
-  let text = template.textTpl.replaceAll('${levelValue}', ' ${levelValue}')
-  for (const [code] of text.matchAll(emojiCode)) {
-    const picture = emojiTable.get(code)
-    if (!picture) continue
-    const key = `\${${code.slice(1, -1)}}`
-    styles.set(key, { ...readStyle({}), el: key, styleType: 'img', source: 'local', preffix: 'emoji' })
-    text = text.replaceAll(code, () => key)
-    params[key] = picture
-  }
-
-  const found = text.match(placeholder)
-  if (!found) {
-    const realTxt = text.trim()
-    return { ...head, realTxt, segments: realTxt ? [{ ...plain, text: realTxt }] : [] }
-  }
-
-  text = spaceImages(text, found, styles, params)
+  const styles = parseTplStyles(template.textStyles)
+  const text = template.textTpl
   const segments: TplSegment[] = []
   let realTxt = ''
+  /** Up to where the text has been taken. */
   let end = 0
-  const addText = (literal: string) => {
-    if (!literal) return
-    segments.push({ ...plain, text: literal })
-    realTxt += literal
+  const add = (segment: TplSegment) => {
+    const words = segment.text.slice(0, MOST_WORDS - realTxt.length)
+    realTxt += words
+    if (segment.isImage || words) segments.push({ ...segment, text: words })
   }
-  for (const match of text.matchAll(placeholder)) {
-    addText(text.slice(end, match.index))
-    end = match.index + match[0].length
-    const value = tplParamValue(params, match[0])
-    const style = styles.get(match[0])
-    if (style?.styleType === 'img') {
-      if (isImageSegmentShown(style, value)) {
-        const { touchType, touchValue, source } = style
-        segments.push({
-          ...plain,
-          isImage: true,
-          imageSource: source,
-          imageValue: value,
-          touchType,
-          touchValue,
-        })
-      }
-    } else if (value) {
-      segments.push(styledText(value, style))
-      realTxt += value
+  const addWords = (words: string) => add({ ...plain, text: words })
+
+  for (const { 0: piece, index } of text.matchAll(pieces)) {
+    const emoji = piece.startsWith('[') ? emojiTable.get(piece) : undefined
+    if (piece.startsWith('[') && !emoji) continue
+    addWords(text.slice(end, index))
+    end = index + piece.length
+    if (emoji) add({ ...plain, isImage: true, imageSource: 'local', imageValue: emoji })
+    else addPlaceholder(piece, tplParamValue(template.textParams, piece), styles.get(piece), add)
+    if (segments.length >= MOST_PIECES || realTxt.length >= MOST_WORDS) {
+      end = text.length
+      break
     }
   }
-  addText(text.slice(end))
+  // Without a piece the text is all there is.
+  addWords(end === 0 ? text.trim() : text.slice(end))
+  if (end === 0) return { ...head, realTxt, segments }
   return { ...head, realTxt: tidy(realTxt), segments: mergeAdjacentSegments(segments) }
+}
+
+/** What stands in a placeholder's place. Pictures have air around them, and nobody has a badge of level 0. */
+function addPlaceholder(
+  name: string,
+  value: string,
+  style: TplStyle | undefined,
+  add: (segment: TplSegment) => void,
+): void {
+  const space = { ...plain, text: ' ' }
+  if (name === '${levelValue}') add(space)
+  if (style?.styleType !== 'img') return add(styledText(value, style))
+  const { preffix, source: imageSource, touchType, touchValue } = style
+  if (preffix === 'user-level' && (value === '' || value === '0')) return
+  if (imageSource === 'remote' && name.includes('giftPic')) add(space)
+  if (isImageSegmentShown(style, value)) {
+    add({ ...plain, isImage: true, imageSource, imageValue: value, touchType, touchValue })
+  }
+  if (preffix !== 'emoji') add(space)
 }
 
 const tidy = (text: string) =>
@@ -115,27 +114,6 @@ const tidy = (text: string) =>
     .replace(/\s{2,}/g, ' ')
     .replace(/\s+([，。！？、])/g, '$1')
     .trim()
-
-/** Puts spaces around pictures, and takes out the badges of a level that nobody has. */
-function spaceImages(
-  text: string,
-  placeholders: string[],
-  styles: ReadonlyMap<string, TplStyle>,
-  params: Readonly<Record<string, string>>,
-): string {
-  for (const one of placeholders) {
-    const style = styles.get(one)
-    if (style?.styleType !== 'img') continue
-    const value = tplParamValue(params, one)
-    if (style.preffix === 'user-level' && (value === '' || value === '0')) {
-      text = text.replaceAll(one, '')
-      continue
-    }
-    if (style.source === 'remote' && one.includes('giftPic')) text = text.replaceAll(one, () => ` ${one}`)
-    if (style.preffix !== 'emoji') text = text.replaceAll(one, () => `${one} `)
-  }
-  return text
-}
 
 function styledText(text: string, style: TplStyle | undefined): TplSegment {
   if (!style) return { ...plain, text }
@@ -161,7 +139,10 @@ export function parseTplStyles(textStyles: string): Map<string, TplStyle> {
 }
 
 function readStyle(json: Record<string, unknown>): TplStyle {
-  const value = (key: string) => String(json[key] ?? '')
+  const value = (key: string) => {
+    const given = json[key] ?? ''
+    return typeof given === 'object' ? '' : String(given)
+  }
   return {
     el: value('el'),
     styleType: value('styleType').toLowerCase(),
