@@ -1,13 +1,14 @@
-import { parseJsonMap } from '~/core/json'
+import { isJsonMap } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import type { ChatUser } from '../models/ChatUser'
 import { TotalUserInfo } from '../models/ChatUser'
 import { chatUserFromRoomExtra, chatUserFromTarget, RoomUserChatExtra } from '../models/RoomUserChatExtra'
 import { parseSenderIdNum } from '../userIds'
+import { readOthersJson } from './othersJson'
 
 export function roomExtraOfText(extra: string): RoomUserChatExtra | null {
-  const map = parseJsonMap(extra)
-  return map && RoomUserChatExtra.read(map)
+  const json = readOthersJson(extra)
+  return isJsonMap(json) ? RoomUserChatExtra.read(json) : null
 }
 
 export function usersOfRoomExtra(extra: RoomUserChatExtra): TotalUserInfo {

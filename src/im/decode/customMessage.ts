@@ -1,6 +1,7 @@
 import type { Json, JsonMap } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import { asText } from '../messageTypes/jsonTexts'
+import { readOthersJson } from './othersJson'
 
 /** Sent between users: the content is a JSON text, users and business travel in the message's extra. */
 export const PRIVATE_OBJECT_NAME = 's:privateChatCustomMessage'
@@ -17,21 +18,13 @@ export interface CustomMessage {
 
 export function readCustomMessage({ content }: ImMessage): CustomMessage | null {
   if (content.kind !== 'custom') return null
-  const { objectName } = content
-  const fields = content.fields as JsonMap
-  const { type, context = null } = fields
-  if (objectName === PRIVATE_OBJECT_NAME) {
-    return { type: asText(type), content: parseText(context), inserted: null }
+  if (content.objectName === PRIVATE_OBJECT_NAME) {
+    const { type, context } = content.fields as JsonMap
+    return { type: typeof type === 'string' ? type : '', content: readOthersJson(context), inserted: null }
   }
-  if (objectName === COMMON_OBJECT_NAME) return { type: asText(type), content: context, inserted: fields }
+  if (content.objectName === COMMON_OBJECT_NAME) {
+    const fields = readOthersJson(content.fields as JsonMap) as JsonMap
+    return { type: asText(fields.type), content: fields.context ?? null, inserted: fields }
+  }
   return null
-}
-
-function parseText(value: Json): Json {
-  if (typeof value !== 'string') return value
-  try {
-    return JSON.parse(value) as Json
-  } catch {
-    return value
-  }
 }

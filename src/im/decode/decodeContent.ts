@@ -8,6 +8,7 @@ import type { ChatContent } from '../models/ChatMessage'
 import { isNoticeConversation, noticeTypeOf } from '../serviceAccounts'
 import type { CustomMessage } from './customMessage'
 import { noticeContext } from './notices'
+import { limitText } from './othersJson'
 
 /** A message's type and what it carries. */
 export interface Decoded {
@@ -64,7 +65,7 @@ function decodeBuiltIn({ content, targetId }: ImMessage): Decoded {
   }
   for (const { type, fromIm } of builtInTypes) {
     const known = fromIm(content)
-    if (known !== null) return decoded(type, known)
+    if (known !== null) return decoded(type, typeof known === 'string' ? limitText(known) : known)
   }
   if (content.kind === 'custom') {
     log(`未识别的RCIMIWNativeCustomMessage=${content.objectName}, fields=${Object.keys(content.fields)}`)

@@ -3,72 +3,86 @@ import { userIdProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImContent, ImMessage } from '~/platform/im'
 import { imMessage } from '~/platform/imMessages'
-import { carriedSenderUser } from '../alerts/MessageAlertService'
+import { messageTypes } from '../messageTypes/messageTypes'
 import { parseSegments } from '../models/parseSegments'
 import { TplBean } from '../models/TplBean'
 import { parseRichTextSegments } from '../receive/runCommands'
 import { buildEmojiSpans, isEmojiOnlyText } from '../views/emojiSpans'
 import { buildConversationPreview } from './buildConversationPreview'
 import { splitCommandText } from './commands'
+import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from './customMessage'
+import { noticePreview } from './notices'
 import { parseImMessage } from './parseImMessage'
 
 const SIZE = 64 * 1024
-const fill = (piece: string) => piece.repeat(Math.ceil(SIZE / piece.length)).slice(0, SIZE)
-const nested = (open: string, close: string) => open.repeat(SIZE / 2) + close.repeat(SIZE / 2)
+const of = (piece: string) => piece.repeat(Math.ceil(SIZE / piece.length)).slice(0, SIZE)
 
-const texts: Record<string, string> = {
-  words: fill('你好，'),
-  emoji: fill('[微笑]'),
-  'open brackets': fill('[笑'),
-  placeholders: fill('${a}'),
-  'different placeholders': Array.from({ length: SIZE / 8 }, (_, i) => `\${${i}}`).join('').slice(0, SIZE),
-  'open placeholders': fill('${'),
-  spaces: ' '.repeat(SIZE),
-  'spaces and a mark': `${' '.repeat(SIZE)}x，`,
+/** What costs a careless reader the square of its length, or its stack. */
+const texts: Readonly<Record<string, string>> = {
+  words: of('你好，'),
+  emoji: of('[微笑]'),
+  'open brackets': of('[笑'),
+  placeholders: of('${a}'),
+  'different placeholders': Array.from({ length: SIZE / 8 }, (_, i) => `\${${i}}`).join(''),
+  'open placeholders': of('${'),
+  spaces: `${' '.repeat(SIZE)}x，`,
   digits: `${'1'.repeat(SIZE)}x`,
-  'half characters': fill('\ud83d'),
-  'deep lists': nested('[', ']'),
-  'deep maps': '{"a":'.repeat(SIZE / 6) + '1' + '}'.repeat(SIZE / 6),
+  'half characters': of('\ud83d'),
+  'deep lists': '['.repeat(SIZE / 2) + ']'.repeat(SIZE / 2),
+  'less deep lists': '['.repeat(3900) + ']'.repeat(3900),
+  'deep maps': `${'{"a":'.repeat(SIZE / 6)}1${'}'.repeat(SIZE / 6)}`,
 }
 
-const received = (content: ImContent, extra = ''): ImMessage =>
-  imMessage({ targetId: '8', senderUserId: '8', direction: 'receive', content, extra })
-const custom = (type: string, context: unknown) =>
-  received({ kind: 'custom', objectName: 's:privateChatCustomMessage', fields: { type, context } })
 const template = (text: string) => ({
   textTpl: text,
-  textParams: { a: text.slice(0, 4000) },
-  textStyles: JSON.stringify([{ el: '${a}', styleType: 'img', source: 'remote', preffix: 'giftPic' }]),
+  textParams: { a: text, 0: text },
+  textStyles: JSON.stringify([{ el: '${a}', styleType: 'img', source: 'remote', preffix: text }]),
 })
-
-const readers: Record<string, (text: string) => unknown> = {
-  template: (text) => parseSegments(TplBean.read(template(text))),
-  'words in a template': (text) =>
-    parseSegments(TplBean.make({ textTpl: text, textParams: { a: text.slice(0, 4000) } })),
-  styles: (text) => parseSegments(TplBean.make({ textTpl: '${a}', textStyles: text })),
-  'templates of a command': (text) => parseRichTextSegments(JSON.stringify(template(text))),
-  commands: splitCommandText,
-  emoji: buildEmojiSpans,
-  'only emoji': isEmojiOnlyText,
-  text: (text) => parseImMessage(received({ kind: 'text', text })),
-  extra: (text) => parseImMessage(received({ kind: 'text', text: '' }, text)),
-  'name in the extra': (text) =>
-    parseImMessage(received({ kind: 'text', text: '' }, JSON.stringify({ userId: 8, nickname: text }))),
-  'tip in the extra': (text) =>
-    parseImMessage(
-      received(
-        { kind: 'text', text: '' },
-        JSON.stringify({ userId: 8, targetUserObj: { tipsInfo: template(text) } }),
-      ),
-    ),
-  sender: (text) => carriedSenderUser(received({ kind: 'text', text }, text)),
-  preview: (text) =>
-    buildConversationPreview({ lastMessage: received({ kind: 'text', text }, text), targetId: '8' } as never),
+const isDeep = (text: string) => text.startsWith('[[') || text.startsWith('{"a":{')
+/** The texts that are JSON stand in it as they are: no stack is deep enough to write them. */
+const jsonWith = (text: string): string => {
+  const fields = JSON.stringify({ ...template(text), content: text, name: text })
+  return `{"title":${isDeep(text) ? text : JSON.stringify(text)},${fields.slice(1)}`
 }
-for (const type of ['SystemMessage', 'Gift', 'MessageInvite', 'PhoneRecord', 'Welcome', 'Hologram']) {
-  readers[`${type}`] = (text) => parseImMessage(custom(type, text))
-  readers[`${type} with it`] = (text) =>
-    parseImMessage(custom(type, JSON.stringify({ content: text, title: text, ...template(text) })))
+const parse = (content: ImContent, extra: object | string = '') =>
+  parseImMessage(received(content, typeof extra === 'string' ? extra : JSON.stringify(extra)))
+const received = (content: ImContent, extra = ''): ImMessage =>
+  imMessage({ targetId: '8', senderUserId: '8', direction: 'receive', content, extra })
+const custom = (objectName: string, fields: Record<string, unknown>): ImContent => ({
+  kind: 'custom',
+  objectName,
+  fields,
+})
+const words: ImContent = { kind: 'text', text: '你好' }
+
+const readers: Readonly<Record<string, (text: string) => unknown>> = {
+  'a template': (text) => parseSegments(TplBean.read(template(text))),
+  'the styles of a template': (text) => parseSegments(TplBean.make({ textTpl: '${a}', textStyles: text })),
+  'the templates of a command': (text) => parseRichTextSegments(JSON.stringify(template(text))),
+  commands: splitCommandText,
+  'a notice': (text) => noticePreview('friendNoticeSender', text, 1),
+  'emoji in a text': buildEmojiSpans,
+  'a text of emoji alone': isEmojiOnlyText,
+  'a text': (text) => parse({ kind: 'text', text }),
+  'an extra': (text) => parse(words, text),
+  'a name and tips in an extra': (text) =>
+    parse(words, { userId: 8, nickname: text, targetUserObj: { tipsInfo: template(text) } }),
+  'the type of a message': (text) =>
+    parse(custom(PRIVATE_OBJECT_NAME, { type: isDeep(text) ? JSON.parse(text) : text, context: '{}' })),
+  'the line of a conversation': (text) =>
+    buildConversationPreview({ lastMessage: received({ kind: 'text', text }, text) } as never),
+  ...Object.fromEntries(
+    [...Object.keys(messageTypes), 'Hologram'].map((type) => [
+      type,
+      (text: string) => {
+        const context = jsonWith(text)
+        const inserted = { type, context: JSON.parse(context), business: { tipsInfo: context } }
+        parse(custom(PRIVATE_OBJECT_NAME, { type, context: text }))
+        parse(custom(PRIVATE_OBJECT_NAME, { type, context }))
+        parse(custom(COMMON_OBJECT_NAME, inserted))
+      },
+    ]),
+  ),
 }
 
 beforeEach(() => {
@@ -78,13 +92,19 @@ beforeEach(() => {
 
 test.each(Object.keys(readers))('%s', (name) => {
   for (const [kind, text] of Object.entries(texts)) {
-    const before = process.cpuUsage()
-    let error: unknown = ''
-    let result: unknown
-    try { result = readers[name]!(text)} catch (e) { error = String(e).slice(0,100) }
-    const ms = process.cpuUsage(before).user / 1000
-    let size = 0
-    try { size = JSON.stringify(result)?.length ?? 0 } catch { size = -1 }
-    if (ms > 20 || error || size > 3 * SIZE) console.log(name, '|', kind, '|', ms, error, size)
+    const before = process.cpuUsage().user
+    readers[name]?.(text)
+    // One pass takes some milliseconds; the square of this length takes seconds.
+    expect((process.cpuUsage().user - before) / 1000, kind).toBeLessThan(800)
   }
-}, 600_000)
+})
+
+test('there is a limit to what is shown', () => {
+  const { segments, realTxt } = parseSegments(TplBean.make(template(texts.emoji!)))
+  expect(segments.length + realTxt.length).toBeLessThan(200)
+  expect(
+    parseSegments(TplBean.make({ textTpl: '${a}${a}', textParams: { a: texts.words! } })).realTxt,
+  ).toHaveLength(2000)
+  expect(buildEmojiSpans(texts.emoji!).length).toBeLessThan(500)
+  expect(parse({ kind: 'text', text: texts.words! }).summary).toHaveLength(8000)
+})

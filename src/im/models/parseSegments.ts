@@ -60,7 +60,7 @@ function process(template: TplBean): Pick<ProcessedTpl, 'touchType' | 'display' 
     display: template.display || template.showType,
   }
   const styles = parseTplStyles(template.textStyles)
-  const text = template.textTpl
+  const text = template.textTpl.slice(0, 2 * MOST_WORDS)
   const segments: TplSegment[] = []
   let realTxt = ''
   /** Up to where the text has been taken. */
@@ -78,7 +78,7 @@ function process(template: TplBean): Pick<ProcessedTpl, 'touchType' | 'display' 
     addWords(text.slice(end, index))
     end = index + piece.length
     if (emoji) add({ ...plain, isImage: true, imageSource: 'local', imageValue: emoji })
-    else addPlaceholder(piece, tplParamValue(template.textParams, piece), styles.get(piece), add)
+    else segmentsOf(piece, tplParamValue(template.textParams, piece), styles.get(piece)).forEach(add)
     if (segments.length >= MOST_PIECES || realTxt.length >= MOST_WORDS) {
       end = text.length
       break
@@ -91,22 +91,19 @@ function process(template: TplBean): Pick<ProcessedTpl, 'touchType' | 'display' 
 }
 
 /** What stands in a placeholder's place. Pictures have air around them, and nobody has a badge of level 0. */
-function addPlaceholder(
-  name: string,
-  value: string,
-  style: TplStyle | undefined,
-  add: (segment: TplSegment) => void,
-): void {
+function segmentsOf(name: string, value: string, style: TplStyle | undefined): TplSegment[] {
   const space = { ...plain, text: ' ' }
-  if (name === '${levelValue}') add(space)
-  if (style?.styleType !== 'img') return add(styledText(value, style))
+  const before = name === '${levelValue}' ? [space] : []
+  if (style?.styleType !== 'img') return [...before, styledText(value, style)]
   const { preffix, source: imageSource, touchType, touchValue } = style
-  if (preffix === 'user-level' && (value === '' || value === '0')) return
-  if (imageSource === 'remote' && name.includes('giftPic')) add(space)
-  if (isImageSegmentShown(style, value)) {
-    add({ ...plain, isImage: true, imageSource, imageValue: value, touchType, touchValue })
-  }
-  if (preffix !== 'emoji') add(space)
+  if (preffix === 'user-level' && (value === '' || value === '0')) return before
+  const picture = { ...plain, isImage: true, imageSource, imageValue: value, touchType, touchValue }
+  return [
+    ...before,
+    ...(imageSource === 'remote' && name.includes('giftPic') ? [space] : []),
+    ...(isImageSegmentShown(style, value) ? [picture] : []),
+    ...(preffix === 'emoji' ? [] : [space]),
+  ]
 }
 
 const tidy = (text: string) =>

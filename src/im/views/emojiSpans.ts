@@ -5,6 +5,9 @@ export const emojiCodePattern = /\[[^[\]]+\]/g
 /** A piece of a text: words, or an emoji with its code and picture. */
 type EmojiSpan = string | { readonly code: string; readonly picture: string }
 
+/** A text with more pictures only keeps the phone busy: the rest stays as it was written. */
+const MOST_SPANS = 400
+
 /** Cuts a text at its emoji codes; brackets around anything else stay text. */
 export function buildEmojiSpans(text: string): EmojiSpan[] {
   const spans: EmojiSpan[] = []
@@ -13,6 +16,7 @@ export function buildEmojiSpans(text: string): EmojiSpan[] {
     const [code] = match
     const picture = emojiTable.get(code)
     if (!picture) continue
+    if (spans.length >= MOST_SPANS) break
     if (match.index > end) spans.push(text.slice(end, match.index))
     spans.push({ code, picture })
     end = match.index + code.length
