@@ -19,32 +19,37 @@ export async function start({ signal }: Login): Promise<void> {
   moments.messagingConnected.add(catchUp, { signal })
   imManager.onMessageReceived(receiveMessage)
   imManager.onOpened(() => void conversationList().ensureLoaded())
-  replaceRefusedTokens(signal)
+  const keepTrying = connectUntilItStands(signal)
   const connected = await imManager.connect()
+  void keepTrying()
   if (!signal.aborted && !connected) showToast('消息服务连接失败，请检查网络后重试')
 }
 
+/** The engine comes back by itself from a lost network; not with a refused token, nor before its code is here. */
+const comesNotByItself = () => !imManager.hasEngine || imStatus.state === 'tokenIncorrect'
+
 /**
- * The engine comes back by itself from a lost network, but not with a token that was refused. A new one is
- * asked for until the connection stands: when a line is back, and after growing pauses.
+ * Asks for a connection that does not come by itself until it stands: when a line is back, and after growing
+ * pauses. Gives the way to ask at once.
  */
-function replaceRefusedTokens(signal: AbortSignal): void {
+function connectUntilItStands(signal: AbortSignal): () => Promise<void> {
   let pause = SHORTEST_PAUSE_MS
   let timer: ReturnType<typeof setTimeout> | undefined
-  const replace = guarded(async () => {
+  const connect = guarded(async () => {
     clearTimeout(timer)
-    if (signal.aborted || imStatus.state !== 'tokenIncorrect') return
+    if (signal.aborted || !comesNotByItself()) return
     const connected = await imManager.connect()
     if (signal.aborted) return
-    if (!connected) timer = setTimeout(() => void replace(), pause)
+    if (!connected) timer = setTimeout(() => void connect(), pause)
     pause = connected ? SHORTEST_PAUSE_MS : Math.min(2 * pause, LONGEST_PAUSE_MS)
   })
-  const stops = [imStatus.subscribe(() => void replace()), moments.networkBack.add(replace)]
+  const stops = [imStatus.subscribe(() => void connect()), moments.networkBack.add(connect)]
   const end = () => {
     clearTimeout(timer)
     for (const stop of stops) stop()
   }
   signal.addEventListener('abort', end, { once: true })
+  return connect
 }
 
 /** After every connect: fetches what came while the app was away. */

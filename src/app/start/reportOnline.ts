@@ -1,9 +1,15 @@
 import type { Login } from '~/account/session/loginWork'
+import { moments } from '~/core/moments'
 import { findNewsService } from '~/net/services/FindNewsService'
 import { heartbeatService } from '~/net/services/HeartbeatService'
 
 /** The service learns that the user is there, and tells what has changed since the last start. */
-export function start({ restored }: Login): void {
+export function start({ restored, signal }: Login): void {
   void heartbeatService.start(!restored)
   void findNewsService.refreshOnce()
+  const makeUp = () => {
+    void heartbeatService.start()
+    if (!findNewsService.hasAnswer) void findNewsService.refreshOnce()
+  }
+  moments.networkBack.add(makeUp, { signal })
 }

@@ -44,6 +44,11 @@ export class IMManager extends ImOperations {
     this.#onOpened = run
   }
 
+  /** False until the engine's code has come. */
+  get hasEngine(): boolean {
+    return this.engine !== null
+  }
+
   isDoNotDisturb(targetId: string): boolean {
     return this.doNotDisturbIds.has(targetId)
   }

@@ -1,7 +1,7 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '../testMessaging'
 
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
@@ -62,6 +62,19 @@ describe('the connection', () => {
     moments.networkBack.run()
     await pass(500)
     expect(world.engine.status).toBe('connected')
+  })
+
+  test('comes when the code of the engine does, however late', async () => {
+    await takePhone()
+    const createImEngine = vi.spyOn(world.platform, 'createImEngine')
+    createImEngine.mockRejectedValue(new TypeError('Failed to fetch dynamically imported module'))
+    await logIn()
+    await pass(120_000)
+    expect(imStatus.state).not.toBe('connected')
+    createImEngine.mockResolvedValue(world.engine)
+    moments.networkBack.run()
+    await pass(500)
+    expect(imStatus.state).toBe('connected')
   })
 
   test('is made once for all who ask, and tries again after a lost answer', async () => {

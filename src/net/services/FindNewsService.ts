@@ -7,6 +7,8 @@ import { FindNewsResult, HomeCategoryResult } from './FindNewsResult'
 
 /** Fetches the server's start-up configuration and keeps the last one for when the network is away. */
 export class FindNewsService {
+  /** Whether the server has answered in this run. */
+  hasAnswer = false
   #last: FindNewsResult | null = null
   #fetching: Promise<FindNewsResult> | null = null
   #refreshing: Promise<void> | null = null
@@ -19,6 +21,7 @@ export class FindNewsService {
       const result = await this.api.findNews({ startAdsVersion: 0, fontStyleVersion: 0 })
       await apply(result)
       this.#last = result
+      this.hasAnswer = true
       return result
     } catch (error) {
       const cached = this.loadCached()

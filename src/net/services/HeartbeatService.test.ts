@@ -59,16 +59,20 @@ test('nobody goes online before the profile is complete', async () => {
   expect(api.online).not.toHaveBeenCalled()
 })
 
-test('tries four times, 5 s apart, and all four again at the next start', async () => {
+test('tries four times, 5 s apart, and all four again a minute later or at the next start', async () => {
   offline()
-  for (const tries of [4, 8]) {
-    const started = service.start()
-    await vi.advanceTimersByTimeAsync(14.9 * SECOND)
-    expect(api.online).toHaveBeenCalledTimes(tries - 1)
-    await vi.advanceTimersByTimeAsync(MINUTE)
-    await started
-    expect(api.online).toHaveBeenCalledTimes(tries)
-  }
+  await Promise.all([service.start(), vi.advanceTimersByTimeAsync(15 * SECOND)])
+  expect(api.online).toHaveBeenCalledTimes(4)
+  await vi.advanceTimersByTimeAsync(59 * SECOND)
+  expect(api.online).toHaveBeenCalledTimes(4)
+  await vi.advanceTimersByTimeAsync(16 * SECOND)
+  expect(api.online).toHaveBeenCalledTimes(8)
+  void service.start()
+  expect(api.alive).not.toHaveBeenCalled()
+  api.online.mockResolvedValue({ onlineId: 'back' })
+  await vi.advanceTimersByTimeAsync(5 * SECOND)
+  await vi.advanceTimersByTimeAsync(MINUTE)
+  expect(api.alive).toHaveBeenCalledExactlyOnceWith({ onlineId: 'back', backGround: 'False' })
 })
 
 test('a second start joins the tries under way', async () => {
@@ -76,7 +80,7 @@ test('a second start joins the tries under way', async () => {
   void service.start()
   await vi.advanceTimersByTimeAsync(SECOND)
   void service.start()
-  await vi.advanceTimersByTimeAsync(MINUTE)
+  await vi.advanceTimersByTimeAsync(20 * SECOND)
   expect(api.online).toHaveBeenCalledTimes(4)
 })
 

@@ -14,8 +14,9 @@ const RETRIES = 3
 const STOP_IN_BACKGROUND_MS = 5 * 60_000
 
 /**
- * Tells the server that the user is online: one report that gives an online id, then a beat each minute.
- * One report runs at a time, and `stop` or the end of the login ends it, also between two tries.
+ * Tells the server that the user is online: one report that gives an online id, then a beat each minute. When
+ * no try of a report gets through, the next beat reports anew. One report runs at a time, and `stop` or the end
+ * of the login ends it, also between two tries.
  */
 export class HeartbeatService {
   #initialised = false
@@ -89,7 +90,7 @@ export class HeartbeatService {
       } catch (error) {
         if (signal.aborted) return
         log.error('上线失败: ', error)
-        if (retry === RETRIES) return
+        if (retry === RETRIES) return this.#startBeat()
         log(`startOnline失败了 5秒后重试 (${retry + 1}/${RETRIES})`)
       }
       await sleep(RETRY_MS, signal).catch(() => {})
@@ -100,6 +101,7 @@ export class HeartbeatService {
   #startBeat(): void {
     clearInterval(this.#beat)
     this.#beat = setInterval(() => {
+      if (!this.#onlineId) return void this.start()
       const backGround = isForeground.state ? 'False' : 'True'
       this.api
         .alive({ onlineId: this.#onlineId, backGround })
