@@ -215,7 +215,7 @@ export class ImService implements ImPort {
     if (!person) return ''
     const { nickname, headPic, sex, city } = person
     const { level } = relations(this.world).between(userId, to)
-    const targetUserObj = { userId: to, intimateLevel: level, presentCash }
+    const targetUserObj = { userId: to, sex: this.world.person(to)?.sex, intimateLevel: level, presentCash }
     return JSON.stringify({ userId, imUserId: String(userId), nickname, headPic, sex, city, targetUserObj })
   }
 }
