@@ -1,4 +1,4 @@
-import { randomBytes, randomUUID } from 'node:crypto'
+import { randomUUID } from 'node:crypto'
 import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
 import {
   isObject,
@@ -8,7 +8,7 @@ import {
   type OutgoingMessage,
   type WireMessage,
 } from '~/platform/browser/im/protocol'
-import { IM_OK, IM_TOKEN_INVALID } from '~/platform/im'
+import { IM_OK, IM_PEER_BLOCKED, IM_TOKEN_INVALID } from '~/platform/im'
 import { blocks } from '../people/pairs'
 import { relations } from '../people/relations'
 import type { ImPort, NoticeSender, Past, ServiceSession, World } from '../world'
@@ -30,8 +30,8 @@ export class ImService implements ImPort {
   /** Windows by user. All of them belong to one login: another one ends them. */
   readonly #windows = new Map<number, Set<ImWindow>>()
   readonly #mailboxes = new Map<number, Mailbox>()
-  /** Answers to what was sent, by sender and message: a repeated one must not be delivered again. */
-  readonly #answers = new Map<string, number>()
+  /** What was sent, by sender and message: a repeated one must not be delivered again. */
+  readonly #accepted = new Set<string>()
   readonly #replacedTokens = new Set<string>()
   /** Messages of this turn, so that a burst travels in few frames. */
   readonly #outgoing = new Map<number, WireMessage[]>()
@@ -106,38 +106,26 @@ export class ImService implements ImPort {
   }
 
   /** Delivers a message of a user. One that is sent again under its id is not delivered twice; it gets the same answer. */
-  accept(from: number, value: unknown): { uid: string; code: number; time: number } {
+  accept(from: number, value: unknown): { uid: string; code: number } {
     const message = readMessage(value)
-    if (!message) return { uid: uidOf(value), code: NOT_A_MESSAGE, time: 0 }
+    if (!message) return { uid: uidOf(value), code: NOT_A_MESSAGE }
     const { uid } = message
-    const known = this.#answers.get(`${from} ${uid}`)
-    if (known) return { uid, code: IM_OK, time: known }
+    const key = `${from} ${uid}`
+    if (this.#accepted.has(key)) return { uid, code: IM_OK }
     // An id is a number, or "key_number" where accounts of other apps have the same numbers.
     const to = Number(message.targetId.replace(/^.*_/, ''))
-    if (!this.world.person(to)) return { uid, code: NO_SUCH_USER, time: 0 }
-    if (blocks(this.world).between(from, to)) return { uid, code: NOT_ALLOWED, time: 0 }
-    const time = this.#deliver(to, { ...message, senderUserId: String(from), targetId: String(from) })
-    this.#answers.set(`${from} ${uid}`, time)
-    if (this.#answers.size > REMEMBERED) this.#answers.delete(this.#answers.keys().next().value!)
+    if (!this.world.person(to)) return { uid, code: NO_SUCH_USER }
+    if (blocks(this.world).has(from, to)) return { uid, code: IM_PEER_BLOCKED }
+    if (blocks(this.world).has(to, from)) return { uid, code: NOT_ALLOWED }
+    this.#deliver(to, { ...message, senderUserId: String(from), targetId: String(from) })
+    this.#accepted.add(key)
+    if (this.#accepted.size > REMEMBERED) this.#accepted.delete(this.#accepted.values().next().value!)
     this.world.tell('messageSent', { from, to, content: message.content })
-    return { uid, code: IM_OK, time }
+    return { uid, code: IM_OK }
   }
 
   confirm(userId: number, uids: unknown): void {
     if (Array.isArray(uids)) for (const uid of uids) this.#mailbox(userId).confirm(uid)
-  }
-
-  /** Keeps a picture or voice; gives its key, or none when it is refused. */
-  store(userId: number, extension: string, bytes: Uint8Array): string {
-    const name = randomBytes(8).toString('hex')
-    try {
-      const { path } = this.world.objects.signPut(userId, `user/im/${userId}/${name}.${extension}`)
-      const url = new URL(path, 'http://service')
-      this.world.objects.putSigned(url.pathname.slice(1), url.searchParams, bytes)
-      return url.pathname.slice(1)
-    } catch {
-      return ''
-    }
   }
 
   /** Looks for windows that have gone without a word. */

@@ -30,16 +30,15 @@ export class ImWindow {
     this.#alive = false
   }
 
-  /** Gives each frame as an object, or bytes. Ends the connection on anything else. */
-  listen(frame: (frame: Record<string, unknown>) => void, bytes: (bytes: Buffer) => void): void {
-    this.socket.on('message', (data: RawData, isBinary) => {
+  /** Gives each frame as an object. Ends the connection on anything else. */
+  listen(hear: (frame: Record<string, unknown>) => void): void {
+    this.socket.on('message', (data: RawData) => {
       if (!this.#open) return
       this.#alive = true
       try {
         const buffer = Array.isArray(data) ? Buffer.concat(data) : Buffer.from(data as Buffer)
-        if (isBinary) return bytes(buffer)
-        const read = readFrame(buffer.toString())
-        if (read) return frame(read)
+        const frame = readFrame(buffer.toString())
+        if (frame) return hear(frame)
       } catch (error) {
         console.error('A frame of the messaging service:', error)
       }

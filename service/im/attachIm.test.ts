@@ -6,11 +6,12 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
 import { NOT_A_MESSAGE, NOT_ALLOWED } from '~/platform/browser/im/protocol'
-import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID, type ImMessage } from '~/platform/im'
+import { IM_ALREADY_CONNECTED, IM_PEER_BLOCKED, IM_TOKEN_INVALID, type ImMessage } from '~/platform/im'
 import { blocks } from '../people/pairs'
 import { Sockets } from '../sockets'
 import { World } from '../world'
 import { attachIm } from './attachIm'
+import { ImService } from './ImService'
 
 let server: Server
 let world: World
@@ -52,7 +53,6 @@ function window(store = 'one') {
   const engine = new BrowserImEngine({
     serviceUrl: `http://127.0.0.1:${port}`,
     storeName: (userId) => `${store}.${userId}`,
-    readFile: async (path) => (path === 'photo.png' ? new Blob(['picture'], { type: 'image/png' }) : null),
     WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
   })
   for (const type of ['s:privateChatCustomMessage', 'VT:NetCall']) {
@@ -65,7 +65,7 @@ function window(store = 'one') {
     engine,
     received,
     statuses,
-    texts: () => received.map(({ content }) => (content.kind === 'text' ? content.text : content.kind)),
+    texts: () => received.map(textOf),
     connect: (token: string) =>
       new Promise<[number, string]>((resolve) =>
         engine.connect(token, 5, { databaseOpened() {}, connected: (...result) => resolve(result) }),
@@ -81,10 +81,11 @@ function window(store = 'one') {
   }
 }
 
+const textOf = ({ content }: ImMessage) => (content.kind === 'text' ? content.text : content.kind)
+
 function sendMessage(engine: BrowserImEngine, message: ImMessage) {
-  return new Promise<[number, ImMessage]>((resolve) =>
-    engine.send(message, { saved() {}, sent: (...result) => resolve(result) }),
-  )
+  engine.insert(message, () => {})
+  return new Promise<number>((resolve) => engine.send(message, resolve))
 }
 
 const [ANN, BEN] = ['13800000001', '13800000002'] as const
@@ -99,20 +100,19 @@ describe('messaging between two windows', () => {
     expect(await ben.connect(logIn(BEN))).toEqual([0, String(idOf(BEN))])
     expect(await ann.connect('again')).toEqual([IM_ALREADY_CONNECTED, ''])
 
-    const [code, sent] = await ann.send(String(idOf(BEN)), '你好')
-    expect([code, sent.id, sent.sentStatus]).toEqual([0, 1, 'sent'])
+    expect(await ann.send(String(idOf(BEN)), '你好')).toBe(0)
     await vi.waitFor(() => expect(ben.texts()).toEqual(['你好']))
-    expect(ben.received[0]).toMatchObject({ id: 1, uid: sent.uid, senderUserId: String(idOf(ANN)) })
+    const [sent] = await ann.history(String(idOf(BEN)))
+    expect(sent?.sentStatus).toBe('sent')
+    expect(ben.received[0]).toMatchObject({ uid: sent?.uid, senderUserId: String(idOf(ANN)) })
     expect(await ben.unread()).toBe(1)
 
-    const content = { kind: 'image', localPath: 'photo.png', remoteUrl: '', thumbnail: '' } as const
+    const content = { kind: 'image', localPath: '', remoteUrl: 'photo.png', thumbnail: '' } as const
     const picture = ben.engine.createMessage('private', String(idOf(ANN)), content)!
-    expect((await sendMessage(ben.engine, picture))[0]).toBe(0)
-    await vi.waitFor(() => expect(ann.texts()).toEqual(['image']))
-    const key = (ann.received[0]!.content as { remoteUrl: string }).remoteUrl
-    expect(Buffer.from(world.objects.get(key)!.bytes).toString()).toBe('picture')
+    expect(await sendMessage(ben.engine, picture)).toBe(0)
+    await vi.waitFor(() => expect(ann.received.map((each) => each.content)).toEqual([content]))
 
-    expect((await ann.send('999', 'nobody'))[0]).not.toBe(0)
+    expect(await ann.send('999', 'nobody')).not.toBe(0)
   })
 
   it('carries nothing between two of whom one has blocked the other', async () => {
@@ -120,11 +120,11 @@ describe('messaging between two windows', () => {
     await ann.connect(logIn(ANN))
     await ben.connect(logIn(BEN))
     blocks(world).set(idOf(BEN), idOf(ANN), true)
-    const [code, refused] = await ann.send(String(idOf(BEN)), '在吗')
-    expect([code, refused.sentStatus]).toEqual([NOT_ALLOWED, 'failed'])
-    expect((await ben.send(String(idOf(ANN)), '别写了'))[0]).toBe(NOT_ALLOWED)
+    expect(await ann.send(String(idOf(BEN)), '在吗')).toBe(NOT_ALLOWED)
+    expect((await ann.history(String(idOf(BEN))))[0]?.sentStatus).toBe('failed')
+    expect(await ben.send(String(idOf(ANN)), '别写了')).toBe(IM_PEER_BLOCKED)
     blocks(world).set(idOf(BEN), idOf(ANN), false)
-    expect((await ann.send(String(idOf(BEN)), '谢谢'))[0]).toBe(0)
+    expect(await ann.send(String(idOf(BEN)), '谢谢')).toBe(0)
     await vi.waitFor(() => expect(ben.texts()).toEqual(['谢谢']))
     expect(ann.received).toEqual([])
   })
@@ -133,11 +133,9 @@ describe('messaging between two windows', () => {
     const [ann, ben] = [window('ann'), window('ben')]
     await ann.connect(logIn(ANN))
     await ben.connect(logIn(BEN))
-    const send = async (objectName: string, fields: Record<string, unknown>) => {
+    const send = (objectName: string, fields: Record<string, unknown>) => {
       const content = { kind: 'custom', objectName, fields } as const
-      return (
-        await sendMessage(ann.engine, ann.engine.createMessage('private', String(idOf(BEN)), content)!)
-      )[0]
+      return sendMessage(ann.engine, ann.engine.createMessage('private', String(idOf(BEN)), content)!)
     }
     const ring = { data: [{ msgType: 'Event', data: { eventCode: 'NetCallReceive', context: {} } }] }
     expect(await send('VT:NetCall', ring)).toBe(NOT_A_MESSAGE)
@@ -163,7 +161,7 @@ describe('messaging between two windows', () => {
     await vi.waitFor(() => expect(ann.engine.status).toBe('unconnected'))
     const late = ann.send(String(idOf(BEN)), '4')
     await start()
-    expect((await late)[0]).toBe(0)
+    expect(await late).toBe(0)
     await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2', '3', '4']), 5000)
 
     ben.engine.disconnect({ receivePush: false })
@@ -172,8 +170,48 @@ describe('messaging between two windows', () => {
     await reopened.connect(token)
     await vi.waitFor(() => expect(reopened.texts()).toEqual(['5']))
     const history = await reopened.history(String(idOf(ANN)))
-    expect(history.map(({ id }) => id)).toEqual([5, 4, 3, 2, 1])
+    expect(history.map(textOf)).toEqual(['5', '4', '3', '2', '1'])
     expect(await reopened.unread()).toBe(5)
+  })
+
+  it('sends what the end of the app has interrupted with the next start, once and in order', async () => {
+    const [ann, ben] = [window('ann'), window('ben')]
+    const token = logIn(ANN)
+    await ann.connect(token)
+    await ben.connect(logIn(BEN))
+    const to = String(idOf(BEN))
+    // The service gets the first, and nobody hears its answer; the second never leaves.
+    const accept = vi.spyOn(world.im as ImService, 'accept')
+    accept.mockImplementationOnce((...args) => {
+      const answer = ImService.prototype.accept.apply(world.im, args)
+      ann.engine.disconnect({ receivePush: false })
+      return answer
+    })
+    void ann.send(to, '1')
+    void ann.send(to, '2')
+    await vi.waitFor(() => expect(ben.texts()).toEqual(['1']))
+    const next = window('ann')
+    await next.connect(token)
+    await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2']))
+    await vi.waitFor(async () => {
+      const history = await next.history(to)
+      expect(history.map((each) => [textOf(each), each.sentStatus])).toEqual([
+        ['2', 'sent'],
+        ['1', 'sent'],
+      ])
+    })
+  })
+
+  it('tells the other windows of an account what one of them writes', async () => {
+    const [one, other] = [window('shared'), window('shared')]
+    const token = logIn(ANN)
+    await one.connect(token)
+    await other.connect(token)
+    const heard: unknown[] = []
+    other.engine.onMessageInserted = (message) => heard.push(textOf(message))
+    other.engine.onMessageChanged = (_, change) => heard.push(change)
+    await one.send(String(idOf(BEN)), '在吗')
+    await vi.waitFor(() => expect(heard).toEqual(['在吗', { sentStatus: 'sent' }]))
   })
 
   it('ends the first window when the account logs in elsewhere, and refuses an old token', async () => {

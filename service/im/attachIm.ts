@@ -20,7 +20,6 @@ export function attachIm(sockets: Sockets, world: World): () => void {
 function serve(service: ImService, socket: WebSocket): void {
   const window = new ImWindow(socket)
   let session: ServiceSession | null = null
-  let file: { uid: string; extension: string } | null = null
 
   function hear(frame: Record<string, unknown>) {
     if (frame.type === 'hello') session ??= service.enter(window, textOf(frame.token))
@@ -29,15 +28,9 @@ function serve(service: ImService, socket: WebSocket): void {
     else if (frame.type === 'send') {
       window.send({ type: 'sent', ...service.accept(session.userId, frame.message) })
     } else if (frame.type === 'got') service.confirm(session.userId, frame.uids)
-    else if (frame.type === 'file') file = { uid: textOf(frame.uid), extension: textOf(frame.extension) }
   }
 
-  window.listen(hear, (bytes) => {
-    if (!session || !file) return window.close()
-    const { uid, extension } = file
-    file = null
-    window.send({ type: 'stored', uid, key: service.store(session.userId, extension, bytes) })
-  })
+  window.listen(hear)
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')

@@ -11,8 +11,10 @@ type Content = { content: string }
 type Voice = { filePath: string; duration: number }
 /** The post that a message quotes, as the checks take it. */
 type QuoteKeys = { quoteType?: string; postId?: number }
-type ToFriend<Message> = { friendId: number } & Message & QuoteKeys
-type ToRobot<Message> = { robotId: number } & Message
+/** The message's own id. Asked again about a message, after a lost answer, the service charges for it once. */
+type Identified<Message> = Message & { localMsgId: string }
+type ToFriend<Message> = { friendId: number } & Identified<Message> & QuoteKeys
+type ToRobot<Message> = { robotId: number } & Identified<Message>
 
 export function quoteKeysOf(quote: ChatQuoteInfo | null): QuoteKeys {
   if (!quote) return {}

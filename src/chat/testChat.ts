@@ -3,6 +3,7 @@ import type { ChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { logIn as logInToMessaging, ME, world as messaging, pass, takePhone } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
+import type { FakeImOptions } from '~/platform/fake/FakeImEngine'
 import { MessageDetailModel } from './models/MessageDetailModel'
 import { SendMsgBean } from './models/SendMsgBean'
 import type { ChatDetailNotifier } from './state/ChatDetailNotifier'
@@ -75,6 +76,17 @@ export async function logIn(userId = ME, sex = 'Male'): Promise<void> {
   await settle(1000)
 }
 
+/** A new phone for two users, whose messages leave word in `steps`. */
+export async function takeChatPhone(options: FakeImOptions = {}): Promise<void> {
+  await takePhone({ users: { t7: '7', t9: '9' }, ...options })
+  const { engine } = world
+  const send = engine.send.bind(engine)
+  engine.send = (...args) => {
+    world.steps.push('im')
+    return send(...args)
+  }
+}
+
 beforeEach(async () => {
   world.effects = []
   world.steps = []
@@ -85,12 +97,6 @@ beforeEach(async () => {
   for (const name of ['sendMsg', 'sendPic', 'sendVoice', 'sendDice', 'sendFinger']) {
     world.answers.set(name, allow({ msgId: `m-${name}` }))
   }
-  await takePhone()
-  const { engine } = world
-  const send = engine.send.bind(engine)
-  engine.send = (...args) => {
-    world.steps.push('im')
-    return send(...args)
-  }
+  await takeChatPhone()
   await logIn()
 })

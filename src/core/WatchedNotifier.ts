@@ -5,11 +5,15 @@ import { unawaited } from './signals'
 /** A view that has just closed may be replaced by another of the same holder. */
 const UNUSED_MS = 1000
 
-/** A holder that ends by itself: when nothing watches it and none of its work is under way. */
+/**
+ * A holder that lives while it is needed: it begins when somebody first watches it, and ends when nobody does any
+ * more and none of its work is under way.
+ */
 export abstract class WatchedNotifier<S> extends Notifier<S> {
   /** Aborts when the holder or what it belongs to ends. */
   readonly signal: AbortSignal
   readonly #end = new AbortController()
+  #hasBegun = false
   #watchers = 0
   #underWay = 0
 
@@ -21,6 +25,10 @@ export abstract class WatchedNotifier<S> extends Notifier<S> {
   override subscribe(listener: (state: S, previous: S) => void): () => void {
     this.#watchers++
     const stop = super.subscribe(listener)
+    if (!this.#hasBegun) {
+      this.#hasBegun = true
+      this.begin()
+    }
     let watching = true
     return () => {
       if (!watching) return
@@ -30,6 +38,9 @@ export abstract class WatchedNotifier<S> extends Notifier<S> {
       this.#endWhenUnused()
     }
   }
+
+  /** Starts to load and to listen. What the constructor did, a view would do that is never shown. */
+  protected abstract begin(): void
 
   /** Lets the holder live until the work has ended, whoever watches. */
   protected keepAliveFor(work: Promise<unknown>): void {

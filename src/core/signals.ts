@@ -46,6 +46,27 @@ export function sleep(ms: number, signal?: AbortSignal): Promise<void> {
   })
 }
 
+/** Runs something for so many ms at most. Its signal ends then, or with `parent`, and the wait for it too. */
+export async function withLimit<T>(
+  ms: number,
+  parent: AbortSignal,
+  run: (signal: AbortSignal) => Promise<T>,
+): Promise<T> {
+  const limit = new AbortController()
+  const ended = new Promise<never>((_, reject) => {
+    limit.signal.addEventListener('abort', () => reject(limit.signal.reason), { once: true })
+  })
+  const stop = () => limit.abort(parent.reason)
+  const timer = setTimeout(() => limit.abort(new DOMException('Took too long', 'TimeoutError')), ms)
+  parent.addEventListener('abort', stop, { once: true })
+  try {
+    return await Promise.race([run(limit.signal), ended])
+  } finally {
+    clearTimeout(timer)
+    parent.removeEventListener('abort', stop)
+  }
+}
+
 /** Runs work that was not asked to be waited for; an abort is its normal end, a failure is reported. */
 export function unawaited(work: Promise<unknown>, failed: (error: unknown) => void): void {
   work.catch((error) => {

@@ -1,28 +1,21 @@
 import { type JsonMap, parseBool, parseJsonMap, parseString } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
-import { imManager } from './connection/IMManager'
 import type { FailType } from './models/ChatMessage'
 
-// What this device alone keeps with a message.
+// What this device alone keeps with a message. Each of the first functions gives the entries for a change of
+// the message's `localExtra`, where null removes one.
 
-/** Why a message was not sent; null once it was after all. */
-export function storeFailType(message: ImMessage, failType: FailType | null): Promise<void> {
-  return storeLocally(message, { MSG_FAIL_TYPE: failType })
-}
+export const unsentMark = (needs: FailType | null): JsonMap => ({ MSG_FAIL_TYPE: needs })
+export const animationMark = (started: boolean): JsonMap => ({ MSG_ANIMATION_STARTED: started })
+/** Image messages don't tell how large the picture is. */
+export const pictureSizeMark = (width: number, height: number): JsonMap => ({ PICTURE_SIZE: [width, height] })
+/** Where a text of an AI companion can be heard. */
+export const aiVoiceMark = (url: string): JsonMap => ({ MSG_AI_REMOTE_VOICE: url })
 
-export function markAnimationStarted(message: ImMessage, started: boolean): Promise<void> {
-  return storeLocally(message, { MSG_ANIMATION_STARTED: started })
-}
-
-/** How large a picture is: image messages don't tell. */
-export function storePictureSize(message: ImMessage, width: number, height: number): Promise<void> {
-  return storeLocally(message, { PICTURE_SIZE: [width, height] })
-}
-
-async function storeLocally(message: ImMessage, fields: JsonMap): Promise<void> {
-  const all = Object.entries({ ...parseJsonMap(message.localExtra), ...fields })
-  message.localExtra = JSON.stringify(Object.fromEntries(all.filter(([, value]) => value !== null)))
-  if (message.id >= 1) await imManager.updateMessageLocalExtra(message.id, message.localExtra)
+/** What is still to be done for a message that was not sent; without a mark only the sending. */
+export function failTypeOf({ localExtra }: ImMessage): FailType {
+  const mark = parseJsonMap(localExtra)?.MSG_FAIL_TYPE
+  return mark === 'UPLOAD' || mark === 'WEB' ? mark : 'IM'
 }
 
 /** 0 when the picture has not been seen yet. */

@@ -13,11 +13,17 @@ export interface ImEngine {
   ): void
   disconnect(options: { receivePush: boolean }): void
   readonly status: ImStatus
+  /** Of several windows that show one account, one does what the service orders: else it would happen twice. */
+  readonly isFirstWindow: boolean
 
   /** One listener each; setting replaces. */
   onStatusChanged: ((status: ImStatus) => void) | null
   onMessageReceived: ((message: ImMessage, left: { count: number; offline: boolean }) => void) | null
   onMessageRecalled: ((message: ImMessage) => void) | null
+  /** Another window of the account has inserted a message. */
+  onMessageInserted: ((message: ImMessage) => void) | null
+  /** Another window has changed a stored message, or the service has answered a sent one. */
+  onMessageChanged: ((target: ImMessageId, change: ImMessageChange) => void) | null
 
   /** Newest first by `operationTime`; pages start before `startTime`, 0 for the first. */
   getConversations(
@@ -42,21 +48,26 @@ export interface ImEngine {
     count: number,
     answer: ImAnswer<ImMessage[] | null>,
   ): void
-  getMessage(id: number, answer: ImAnswer<ImMessage | null>): void
+  getMessage(uid: string, answer: ImAnswer<ImMessage | null>): void
   clearUnread(type: ImConversationType, targetId: string, until: number, answer: ImAnswer): void
   /** Deletes the local messages of a conversation up to a time, 0 for all. */
   clearMessages(type: ImConversationType, targetId: string, until: number, answer: ImAnswer): void
-  deleteMessages(ids: number[], answer: ImAnswer): void
-  setMessageExtra(id: number, localExtra: string, answer: ImAnswer): void
+  deleteMessages(uids: string[], answer: ImAnswer): void
+  changeMessage(target: ImMessageId, change: ImMessageChange, answer: ImAnswer): void
 
-  /** Not stored until it is sent or inserted; null when it cannot be made. */
+  /** Has its `uid` and time, but is not stored before `insert`; null when it cannot be made. */
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
-  send(
-    message: ImMessage,
-    callbacks: { saved(message: ImMessage): void; sent(code: number, message: ImMessage): void },
-  ): number
-  /** Stores a message without sending it; 0 when it was accepted. */
-  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): number
+  /**
+   * Stores a message without sending it. One that is "sending" is found as "failed" should the app end before
+   * `send` has taken it.
+   */
+  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): void
+  /**
+   * Sends a message that has been inserted, in the order of the calls, and answers when the service has. Until
+   * then nobody knows whether the peer has it: what a lost connection or the end of the app interrupts is sent
+   * again under its `uid`, which the service takes once. The app may do the same.
+   */
+  send(message: ImMessage, answer: ImAnswer): void
 }
 
 /** Gets the code of an operation, and its result. */
@@ -78,6 +89,8 @@ export type ImStatus =
 export const IM_OK = 0
 export const IM_TOKEN_INVALID = 62008
 export const IM_ALREADY_CONNECTED = 68002
+/** The user has blocked the person that the message is for. */
+export const IM_PEER_BLOCKED = 405
 
 export type ImConversationType = 'private' | 'group' | 'chatroom' | 'system'
 export type ImSentStatus = 'sending' | 'failed' | 'sent' | 'received' | 'read' | 'destroyed' | 'canceled'
@@ -92,10 +105,8 @@ export type ImContent =
   | { kind: 'command'; name: string; data: string }
   | { kind: 'unknown'; objectName: string; rawData: string }
 
-/** Engine and app share these objects: the app may set the writable fields before it sends or inserts. */
 export interface ImMessage {
-  /** Local number from 1; 0 while it is not stored. */
-  id: number
+  /** The message's own id, on all devices and for life. */
   uid: string
   conversationType: ImConversationType
   targetId: string
@@ -114,6 +125,15 @@ export interface ImMessage {
   localExtra: string
   push: { title: string; content: string; data: string } | null
   content: ImContent
+}
+
+/** Which message is meant, and where it is. */
+export type ImMessageId = Pick<ImMessage, 'uid' | 'conversationType' | 'targetId'>
+
+/** What may change of a stored message. Of the local extra only the named entries do; null removes one. */
+export interface ImMessageChange
+  extends Partial<Pick<ImMessage, 'content' | 'extra' | 'sentStatus' | 'receivedStatus' | 'sentTime'>> {
+  localExtra?: Record<string, unknown>
 }
 
 export interface ImConversation {

@@ -1,11 +1,10 @@
-import type { ImContent, ImMessage } from './im'
+import type { ImContent, ImMessage, ImMessageChange } from './im'
 
 /** A message with every field set; what is not given is empty. */
 export function imMessage(
   given: Partial<Omit<ImMessage, 'content'>> & { targetId: string; content: ImContent | string },
 ): ImMessage {
   return {
-    id: 0,
     uid: '',
     conversationType: 'private',
     channelId: '',
@@ -22,6 +21,28 @@ export function imMessage(
     ...given,
     content: typeof given.content === 'string' ? { kind: 'text', text: given.content } : given.content,
   }
+}
+
+/** The message after the change. What has been sent stays sent: the peer has it. */
+export function changedMessage<M extends ImMessage>(message: M, change: ImMessageChange): M {
+  const { localExtra, ...fields } = change
+  return {
+    ...message,
+    ...fields,
+    sentStatus: message.sentStatus === 'sent' ? 'sent' : (fields.sentStatus ?? message.sentStatus),
+    localExtra: localExtra ? mergedJson(message.localExtra, localExtra) : message.localExtra,
+  }
+}
+
+function mergedJson(text: string, entries: Record<string, unknown>): string {
+  let before: object
+  try {
+    before = JSON.parse(text || '{}')
+  } catch {
+    before = {}
+  }
+  const all = Object.entries({ ...before, ...entries }).filter(([, value]) => value !== null)
+  return all.length > 0 ? JSON.stringify(Object.fromEntries(all)) : ''
 }
 
 /** Whether a message raises the unread count when it is stored. */

@@ -32,7 +32,7 @@ async function sendTestPush({ userId, content }: TestMessage, signal: AbortSigna
   lastTargetUserId = String(id)
   if (imStatus.state !== 'connected') return showToast('IM 未连接，请先登录')
   const { ImMessageSender } = await import('~/im/send/ImMessageSender')
-  const { code } = await new ImMessageSender(String(id)).sendByType('Text', text)
+  const code = await new ImMessageSender(String(id)).sendByType('Text', text)
   log(`${code === IM_OK ? '测试消息已发送' : '测试消息发送失败'}: to=${id}`)
   if (!signal.aborted) showToast(code === IM_OK ? `已发送给 ${id}` : `发送失败: ${code}`)
 }

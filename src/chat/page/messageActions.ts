@@ -1,6 +1,8 @@
 import { unawaited } from '~/core/signals'
 import { openDynamicDetail } from '~/feed/public'
 import { showReturnGift } from '~/gift/public'
+import { changeMessage } from '~/im/changeMessage'
+import { aiVoiceMark } from '~/im/localExtra'
 import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { openWebView } from '~/media/public'
@@ -78,10 +80,10 @@ async function playVoice(
     )
     signal.throwIfAborted()
     if (!audioUrl) return
-    chat.changeMessage(message.localId, (now) => ({ ...now, content: { ...voice, remoteUrl: audioUrl } }))
+    changeMessage(message, { localExtra: aiVoiceMark(audioUrl) })
     source = normalizeCdnUrl(audioUrl)
   }
   if (!source) return
-  chat.markListened(message)
+  changeMessage(message, { receivedStatus: 'listened' })
   await voicePlayer.togglePlay(source)
 }

@@ -1,3 +1,4 @@
+import { changeMessage } from '~/im/changeMessage'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { voiceUrl } from '../rows/VoiceBubble'
@@ -16,7 +17,7 @@ export function findNextReceivedVoiceMessage(
 export function playNextVoice(chat: ChatDetailNotifier, playedUrl: string): void {
   const next = findNextReceivedVoiceMessage(chat.state.messages, playedUrl)
   if (!next) return
-  chat.markListened(next)
+  changeMessage(next, { receivedStatus: 'listened' })
   void voicePlayer.togglePlay(urlOf(next))
 }
 
@@ -27,6 +28,6 @@ function urlOf(message: ChatMessage): string {
 
 function isWaiting(message: ChatMessage): boolean {
   const { sdkMessage } = message
-  if (sdkMessage?.direction !== 'receive' || urlOf(message) === '') return false
+  if (sdkMessage.direction !== 'receive' || urlOf(message) === '') return false
   return sdkMessage.receivedStatus !== 'listened' && sdkMessage.receivedStatus !== 'read'
 }

@@ -20,6 +20,6 @@ export function checkRedAttention(chat: Chat, messages: readonly ChatMessage[]):
 /** Answered within a day, or still open to it. */
 function earnsIncome({ business, replyDelayMs, sdkMessage }: ChatMessage): boolean {
   if (business.presentCash === '' || business.freeChatUp || replyDelayMs > DAY_MS) return false
-  const sentTime = sdkMessage?.sentTime ?? 0
+  const sentTime = sdkMessage.sentTime
   return replyDelayMs !== 0 || sentTime === 0 || serviceNow() - sentTime <= DAY_MS
 }

@@ -59,5 +59,5 @@ function Row({ message, people, actions }: Props) {
 }
 
 function isUnheard({ type, sdkMessage }: ChatMessage): boolean {
-  return type === 'Audio' && !['listened', 'read'].includes(sdkMessage?.receivedStatus ?? 'unread')
+  return type === 'Audio' && !['listened', 'read'].includes(sdkMessage.receivedStatus)
 }

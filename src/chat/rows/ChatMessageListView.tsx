@@ -2,10 +2,8 @@ import { type ReactNode, type Ref, useImperativeHandle, useMemo } from 'react'
 import { Virtualizer } from 'virtua'
 import type { Watchable } from '~/core/Notifier'
 import { unawaited } from '~/core/signals'
-import { markAnimationStarted, storePictureSize } from '~/im/localExtra'
-import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
-import type { ChatImageBean } from '~/im/messageTypes/mediaMessages'
-import type { ChatMessage } from '~/im/models/ChatMessage'
+import { changeMessage } from '~/im/changeMessage'
+import { animationMark, pictureSizeMark } from '~/im/localExtra'
 import { log } from '~/platform/log'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { Icon } from '~/ui/pictures/Icon'
@@ -21,7 +19,6 @@ import { useNewestInView } from './useNewestInView'
 export interface MessageSource
   extends Watchable<Pick<ChatDetailState, 'messages' | 'detail' | 'isLoadingMore' | 'hasMore'>> {
   loadHistoryMessages(): Promise<void>
-  changeMessage(localId: string, change: (message: ChatMessage) => ChatMessage): void
 }
 
 export interface MessageListHandle {
@@ -50,10 +47,12 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
   const rowActions = useMemo(
     (): RowActions => ({
       ...actions,
-      onAnimationPlayed: (message) => markPlayed(chat, message),
-      onPictureMeasured: (message, width, height) => keepPictureSize(chat, message, width, height),
+      onAnimationPlayed: (message) => changeMessage(message, { localExtra: animationMark(true) }),
+      // It keeps its place from now on, also when the chat is opened again.
+      onPictureMeasured: (message, width, height) =>
+        changeMessage(message, { localExtra: pictureSizeMark(width, height) }),
     }),
-    [actions, chat],
+    [actions],
   )
 
   const showsProfile = Boolean(profile) && !hasMore
@@ -98,23 +97,6 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
       )}
     </div>
   )
-}
-
-function markPlayed(chat: MessageSource, { localId }: ChatMessage): void {
-  chat.changeMessage(localId, (message) => {
-    const { sdkMessage, content } = message
-    if (sdkMessage) unawaited(markAnimationStarted(sdkMessage, true), logFailure)
-    return { ...message, content: { ...(content as ExpressionAnimationBean), played: true } }
-  })
-}
-
-/** Stored, so that the picture has its room at once when the chat is opened again. */
-function keepPictureSize(chat: MessageSource, { localId }: ChatMessage, width: number, height: number): void {
-  chat.changeMessage(localId, (message) => {
-    const { sdkMessage, content } = message
-    if (sdkMessage) unawaited(storePictureSize(sdkMessage, width, height), logFailure)
-    return { ...message, content: { ...(content as ChatImageBean), width, height } }
-  })
 }
 
 const logFailure = (error: unknown) => log.error('消息列表: ', error)

@@ -15,7 +15,7 @@ export function PictureBubble({ message, actions }: MessageViewProps) {
   const own = isOwn(message)
   const source = picture.remoteUrl || picture.localUrl
   // Who sent it is what the messaging service says, not what the message says.
-  const reportUserId = own ? 0 : (parseSenderIdNum(message.sdkMessage?.senderUserId ?? '') ?? 0)
+  const reportUserId = own ? 0 : (parseSenderIdNum(message.sdkMessage.senderUserId) ?? 0)
   return (
     <button
       type="button"

@@ -9,7 +9,7 @@ interface Props {
 
 /** Beside an own bubble: on its way, or not sent. */
 export function SendStatusMark({ message, onResendTap }: Props) {
-  const status = message.status ?? message.sdkMessage?.sentStatus ?? 'sending'
+  const status = message.sdkMessage.sentStatus
   if (status === 'sending') return <SendingSpinner />
   if (status !== 'failed') return null
   return (

@@ -10,7 +10,7 @@ interface Props {
 /** What the service has to say about a message. */
 export function TipsLine({ message, onTipsTap }: Props) {
   const { tipsInfo } = message.business
-  if (!tipsInfo || !isShownTo(tipsInfo.showType, message.sdkMessage?.direction === 'send')) return null
+  if (!tipsInfo || !isShownTo(tipsInfo.showType, message.sdkMessage.direction === 'send')) return null
   return (
     <div className={css.tips}>
       <TemplateRichTextView template={tipsInfo} color="var(--white-85)" fontSize={12} onLink={onTipsTap} />

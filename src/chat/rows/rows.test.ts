@@ -19,17 +19,16 @@ const NOW = 1_700_000_000_000
 
 type Given = Partial<Omit<ChatMessage, 'business'>> & {
   business?: Partial<ChatBusinessInfo>
-  /** Hours since it was sent; not sent at all when missing. */
+  /** Hours since it was sent. */
   age?: number
 }
-function message({ business, age, ...given }: Given): ChatMessage {
+function message({ business, age = 0, ...given }: Given): ChatMessage {
   return makeChatMessage({
     type: 'Text',
     content: '你好',
     displayKind: DISPLAY.peer,
     business: ChatBusinessInfo.make(business ?? {}),
-    sdkMessage:
-      age === undefined ? null : imMessage({ targetId: '8', sentTime: NOW - age * HOUR, content: '' }),
+    sdkMessage: imMessage({ targetId: '8', sentTime: NOW - age * HOUR, content: '' }),
     ...given,
   })
 }

@@ -1,156 +1,141 @@
 import { imStatus } from '~/core/imStatus'
-import type { ChatImageBean, ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
+import { withLimit } from '~/core/signals'
+import { changeMessage } from '~/im/changeMessage'
+import { unsentMark } from '~/im/localExtra'
 import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
-import { SEND_TIMED_OUT } from '~/im/send/ImMessageSender'
+import { NOT_OPEN } from '~/im/send/ImMessageSender'
+import { type Turn, takeTurn } from '~/im/send/takeTurn'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
-import { IM_OK } from '~/platform/im'
+import { IM_OK, IM_PEER_BLOCKED } from '~/platform/im'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
-import { keepFailedCopy, recordSendFailure } from './recordSendFailure'
 import { sendKinds } from './sendKinds'
 
+/** A check that takes longer has failed: the messages after it have waited long enough. */
+const CHECK_MS = 15_000
+
 export interface Delivery {
-  /** The first stage to run: UPLOAD, then WEB (the service's check), then IM. */
-  readonly from: FailType
   /** The quick reply that a text came from. */
   readonly replyId?: number
-  /** The message has failed before. */
-  readonly again?: boolean
+  /** What a message that has failed before still needs. */
+  readonly again?: FailType
 }
-
-/** A message that takes longer is kept in the store: the app can be gone before the service has answered. */
-const SLOW_MS = 1000
 
 /**
- * Takes a message that stands in the chat to the peer, stage by stage. The stage that fails is noted on the
- * message, and sending it again goes on from there: what has been paid for is not paid for twice.
+ * Takes a message that stands in the chat to the peer: its file is uploaded, the service asked, and then it is
+ * sent. Each step is noted in the message's row, so that sending it again, even after a restart, goes on from
+ * there: what has been paid for is not paid for twice. Messages are checked side by side, and leave in order.
  */
-export async function deliver(chat: Chat, given: ChatMessage, delivery: Delivery): Promise<void> {
-  if (delivery.from === 'IM') return sendToPeer(chat, given)
-  const slow = setTimeout(() => void keepFailedCopy(chat, given, 'WEB'), SLOW_MS)
-  const accepted = await accept(chat, given, delivery).finally(() => clearTimeout(slow))
-  if (!accepted) return
-  const { message, consent } = accepted
-  if (isAiCheck(chat, message)) await keepAiMessage(chat, message, consent)
-  else if (consent?.resultCode === 'Only' && message.type === 'Text') await keepLocally(chat, message)
-  else await sendToPeer(chat, message)
+export async function deliver(chat: Chat, message: ChatMessage, delivery: Delivery): Promise<void> {
+  const turn = takeTurn(chat.targetId)
+  try {
+    const ready = delivery.again === 'IM' ? message : await prepare(chat, message, delivery, turn)
+    if (!ready) return
+    await turn.came
+    chat.signal.throwIfAborted()
+    const answer = chat.sender.send(ready.sdkMessage)
+    turn.leave()
+    tellOfFailure(await answer)
+  } finally {
+    turn.leave()
+  }
 }
 
-/** An AI companion has the message with the check: nothing is sent after it. */
-const isAiCheck = (chat: Chat, { type }: ChatMessage) =>
-  chat.isAiTarget && sendKinds[type]?.aiCheck !== undefined
-
-/** Uploads the file and asks the service; none when either has failed. */
-async function accept(
+/** Gives the message as it is to be sent; none when that has failed, or the peer does not get it this way. */
+async function prepare(
   chat: Chat,
   given: ChatMessage,
-  { from, replyId, again }: Delivery,
-): Promise<{ message: ChatMessage; consent: SendMsgBean | null } | null> {
-  const { signal } = chat
-  const kind = sendKinds[given.type]
-  let message = given
-  const change = (fields: Partial<ChatMessage>) => {
-    message = { ...message, ...fields }
-    chat.changeMessage(message.localId, (shown) => ({ ...shown, ...fields }))
-  }
-  const fail = async (failType: FailType) => {
-    await recordSendFailure(chat, message, failType)
+  { replyId, again }: Delivery,
+  turn: Turn,
+): Promise<ChatMessage | null> {
+  const message = await withFileUploaded(chat, given)
+  if (!message) return null
+  const kind = sendKinds[message.type]
+  // An AI companion has the message with the check: nothing is sent after it.
+  const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined
+  if (aiCheck) await turn.came
+  const check = aiCheck ?? kind?.check
+  let consent: SendMsgBean | null = null
+  try {
+    consent = await withLimit(CHECK_MS, chat.signal, async (signal) =>
+      check ? check.ask(chat.targetIdNumber, message, { signal }, replyId) : null,
+    )
+  } catch (error) {
+    chat.signal.throwIfAborted()
+    log.error(check?.refused ?? '', error)
+    fail(message, 'WEB')
+    turn.leave()
+    if (error instanceof DOMException) showToast(TIMED_OUT)
+    if (check?.reactions !== 'none') await handleSendError(chat, error, check?.reactions === 'all' && !again)
     return null
   }
-
-  if (kind?.hasFile && from === 'UPLOAD') {
-    const file = message.content as ChatImageBean | ChatVoiceBean
-    const remoteUrl = await new ObjectStorageUploader().uploadFile(file.localUrl, 'user/message')
-    signal.throwIfAborted()
-    if (!remoteUrl) return fail('UPLOAD')
-    change({ content: { ...file, remoteUrl } })
-  }
-
-  const check = isAiCheck(chat, message) ? kind?.aiCheck : kind?.check
-  let consent: SendMsgBean | null = null
-  if (check) {
-    try {
-      consent = await check.ask(chat.targetIdNumber, message, { signal }, replyId)
-    } catch (error) {
-      signal.throwIfAborted()
-      log.error(check.refused, error)
-      const withNotices = check.reactions === 'all' && !again
-      if (check.reactions !== 'none') await handleSendError(chat, error, withNotices)
-      signal.throwIfAborted()
-      return fail('WEB')
-    }
-  }
-  signal.throwIfAborted()
-  change({
-    business: businessInfoFromSendResult(consent, message),
-    ...(message.type === 'Text' && consent?.newContent && { content: consent.newContent }),
-    // What the store has of it is the copy of a failure.
-    sdkMessage: null,
+  chat.signal.throwIfAborted()
+  const accepted = changeMessage(message, {
+    extra: chat.sender.extra(businessInfoFromSendResult(consent, message)),
+    ...(message.type === 'Text' && consent?.newContent && { content: textContent(consent.newContent) }),
+    localExtra: unsentMark('IM'),
   })
-  return { message, consent }
+  if (aiCheck) keepAsSaid(chat, accepted, consent)
+  else if (consent?.resultCode === 'Only' && message.type === 'Text') changeMessage(accepted, SENT)
+  else return accepted
+  return null
+}
+
+const SENT = { sentStatus: 'sent', localExtra: unsentMark(null) } as const
+const textContent = (text: string) => ({ kind: 'text', text }) as const
+
+function fail(message: ChatMessage, needs: FailType): void {
+  changeMessage(message, { sentStatus: 'failed', localExtra: unsentMark(needs) })
+}
+
+async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatMessage | null> {
+  const { content } = message.sdkMessage
+  if ((content.kind !== 'image' && content.kind !== 'voice') || content.remoteUrl) return message
+  const remoteUrl = await new ObjectStorageUploader().uploadFile(content.localPath, 'user/message')
+  chat.signal.throwIfAborted()
+  if (remoteUrl) {
+    return changeMessage(message, { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') })
+  }
+  fail(message, 'UPLOAD')
+  return null
 }
 
 /** What the service says of the message, and the post that it quotes. */
-export function businessInfoFromSendResult(
+function businessInfoFromSendResult(
   result: SendMsgBean | null,
-  { business: { quoteInfo } }: Pick<ChatMessage, 'business'>,
+  { business: { quoteInfo } }: ChatMessage,
 ): ChatBusinessInfo {
   if (!result) return ChatBusinessInfo.make({ quoteInfo })
   const { presentCash, receivedCash, expiredText, msgId, tipsInfo } = result
   return ChatBusinessInfo.make({ presentCash, receivedCash, expiredText, msgId, tipsInfo, quoteInfo })
 }
 
-/** The companion has the message; the store keeps what was said, of a voice message its words. */
-async function keepAiMessage(chat: Chat, message: ChatMessage, consent: SendMsgBean | null): Promise<void> {
-  const { localId, business } = message
-  let { type, content } = message
-  if (type === 'Audio') {
-    type = 'Text'
-    content = consent?.audioText || '[语音消息]'
-  } else chat.removeAiChatTips()
-  const kept = await chat.sender.insertSimulatedMessage(type, content, { business, localId })
-  if (!kept) showAsSent(chat, { ...message, type, content })
+/** An AI companion has the message; of a voice its words stay. */
+function keepAsSaid(chat: Chat, message: ChatMessage, consent: SendMsgBean | null): void {
+  if (message.type === 'Audio') {
+    changeMessage(message, { ...SENT, content: textContent(consent?.audioText || '[语音消息]') })
+    return
+  }
+  chat.removeAiChatTips()
+  changeMessage(message, SENT)
 }
 
-async function keepLocally(chat: Chat, message: ChatMessage): Promise<void> {
-  const copy = chat.sender.create(message.type, message.content, message.business)
-  const kept = copy && (await chat.sender.insertLocalOnly(copy, message.localId))
-  if (!kept) showAsSent(chat, message)
+const SLOW_NETWORK = [30003, 31000]
+const TIMED_OUT = '网络不稳定，发送超时~'
+
+/** The message itself shows that it has failed; this says why. */
+function tellOfFailure(code: number): void {
+  if (code === IM_OK || code === NOT_OPEN) return
+  log(`消息发送失败: code=${code}`)
+  showToast(failureText(code))
 }
 
-/** Accepted and paid for, but not in the store. Called failed, it would be paid for again. */
-function showAsSent(chat: Chat, message: ChatMessage): void {
-  if (chat.signal.aborted) return
-  log.error(`已接受的消息未能存入本地: type=${message.type}`)
-  const { type, content } = message
-  chat.changeMessage(message.localId, (shown) => ({
-    ...shown,
-    type,
-    content,
-    status: 'sent',
-    failType: null,
-  }))
-}
-
-async function sendToPeer(chat: Chat, message: ChatMessage): Promise<void> {
-  const { type, content, business, localId } = message
-  const sdkMessage = message.sdkMessage ?? chat.sender.create(type, content, business)
-  const outcome = sdkMessage && (await chat.sender.send(sdkMessage, localId))
-  chat.signal.throwIfAborted()
-  if (outcome?.code === IM_OK) return
-  if (outcome) log(`消息发送失败: code=${outcome.code}`)
-  else log(`消息创建失败: mUUID=${localId}`)
-  showToast(failureText(outcome?.code))
-  await recordSendFailure(chat, { ...message, sdkMessage: outcome?.message?.sdkMessage ?? null }, 'IM')
-}
-
-const SLOW_NETWORK = [30003, 31000, SEND_TIMED_OUT]
-
-export function failureText(code: number | undefined): string {
+export function failureText(code: number): string {
+  if (code === IM_PEER_BLOCKED) return '你已拉黑对方，取消拉黑后才能发消息'
   if (imStatus.state !== 'connected') return '当前连接不可用，请检查网络设置~'
-  return SLOW_NETWORK.includes(code ?? 0) ? '网络不稳定，发送超时~' : '发送失败了'
+  return SLOW_NETWORK.includes(code) ? TIMED_OUT : '发送失败了'
 }

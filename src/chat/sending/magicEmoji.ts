@@ -1,3 +1,8 @@
+import { animationMark } from '~/im/localExtra'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { contentToSend } from '~/im/send/ImMessageSender'
+import type { ImMessageChange } from '~/platform/im'
+
 const DICE = '[骰子]'
 const FINGER = '[猜拳]'
 
@@ -16,5 +21,16 @@ export function drawMagicEmojiResult(name: string, random = Math.random): string
       return ['paper', 'rock', 'scissors'][Math.floor(random() * 3)] ?? 'rock'
     default:
       return ''
+  }
+}
+
+/** An animated emoji that is sent again plays again. A throw that the service refused was seen by nobody: it is thrown anew. */
+export function playedAnew(message: ChatMessage): ImMessageChange {
+  const emoji = contentOf(message, 'Expression_Animation')
+  if (!emoji) return {}
+  const result = message.failType === 'WEB' ? drawMagicEmojiResult(emoji.name) : emoji.result
+  return {
+    content: contentToSend('Expression_Animation', { ...emoji, result, played: false }),
+    localExtra: animationMark(false),
   }
 }

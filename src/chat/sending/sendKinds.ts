@@ -20,27 +20,36 @@ interface Check {
   readonly reactions: 'all' | 'no notices' | 'none'
 }
 
-/** How a kind of message gets to the peer: its file is uploaded, the service asked, and then it is sent. */
+/** How a kind of message gets to the peer, once its file is uploaded. */
 interface SendKind {
-  readonly hasFile: boolean
   readonly check: Check
   /** An AI companion gets the message with the check itself; this device only keeps it. */
   readonly aiCheck?: Check
 }
 
-const quoteOf = ({ business }: ChatMessage) => quoteKeysOf(business.quoteInfo)
+const toFriend = (friendId: number, { localId, business }: ChatMessage) => ({
+  friendId,
+  localMsgId: localId,
+  ...quoteKeysOf(business.quoteInfo),
+})
+const toRobot = (robotId: number, { localId }: ChatMessage) => ({ robotId, localMsgId: localId })
+
+const textOf = ({ content }: ChatMessage) => String(content)
+const pictureOf = ({ content }: ChatMessage) => (content as ChatImageBean).remoteUrl
+function voiceOf({ content }: ChatMessage) {
+  const { remoteUrl, duration } = content as ChatVoiceBean
+  return { filePath: remoteUrl, duration }
+}
 
 export const sendKinds: Readonly<Record<string, SendKind>> = {
   Text: {
-    hasFile: false,
     check: {
-      ask: (friendId, message, options, replyId) =>
+      ask: (peerId, message, options, replyId) =>
         chatApi.sendMsg(
           {
-            friendId,
-            content: String(message.content),
+            ...toFriend(peerId, message),
+            content: textOf(message),
             ...(replyId !== undefined && { replyId }),
-            ...quoteOf(message),
           },
           options,
         ),
@@ -48,57 +57,48 @@ export const sendKinds: Readonly<Record<string, SendKind>> = {
       reactions: 'all',
     },
     aiCheck: {
-      ask: (robotId, { content }, options) =>
-        aiChatApi.sendMsg({ robotId, content: String(content) }, options),
+      ask: (peerId, message, options) =>
+        aiChatApi.sendMsg({ ...toRobot(peerId, message), content: textOf(message) }, options),
       refused: 'AI文本消息发送失败: ',
       reactions: 'all',
     },
   },
   Pic: {
-    hasFile: true,
     check: {
-      ask: (friendId, message, options) => {
-        const { remoteUrl } = message.content as ChatImageBean
-        return chatApi.sendPic({ friendId, content: remoteUrl, ...quoteOf(message) }, options)
-      },
+      ask: (peerId, message, options) =>
+        chatApi.sendPic({ ...toFriend(peerId, message), content: pictureOf(message) }, options),
       refused: '图片消息发送前校验失败: ',
       reactions: 'no notices',
     },
     aiCheck: {
-      ask: (robotId, { content }, options) =>
-        aiChatApi.sendPic({ robotId, content: (content as ChatImageBean).remoteUrl }, options),
+      ask: (peerId, message, options) =>
+        aiChatApi.sendPic({ ...toRobot(peerId, message), content: pictureOf(message) }, options),
       refused: 'AI图片消息发送失败: ',
       reactions: 'no notices',
     },
   },
   Audio: {
-    hasFile: true,
     check: {
-      ask: (friendId, message, options) => {
-        const { remoteUrl, duration } = message.content as ChatVoiceBean
-        return chatApi.sendVoice({ friendId, filePath: remoteUrl, duration, ...quoteOf(message) }, options)
-      },
+      ask: (peerId, message, options) =>
+        chatApi.sendVoice({ ...toFriend(peerId, message), ...voiceOf(message) }, options),
       refused: '语音消息发送前校验失败: ',
       reactions: 'no notices',
     },
     aiCheck: {
-      ask: (robotId, { content }, options) => {
-        const { remoteUrl, duration } = content as ChatVoiceBean
-        return aiChatApi.sendVoice({ robotId, filePath: remoteUrl, duration }, options)
-      },
+      ask: (peerId, message, options) =>
+        aiChatApi.sendVoice({ ...toRobot(peerId, message), ...voiceOf(message) }, options),
       refused: 'AI语音消息发送失败: ',
       reactions: 'none',
     },
   },
   Expression_Animation: {
-    hasFile: false,
     check: {
-      ask: (friendId, message, options) => {
+      ask: (peerId, message, options) => {
         const { name, result } = message.content as ExpressionAnimationBean
         const magic = magicEmojiOf(name)
         if (!magic) return null
         const send = magic === 'dice' ? chatApi.sendDice : chatApi.sendFinger
-        return send({ friendId, content: result, ...quoteOf(message) }, options)
+        return send({ ...toFriend(peerId, message), content: result }, options)
       },
       refused: '动画表情消息发送前校验失败: ',
       reactions: 'all',

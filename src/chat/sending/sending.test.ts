@@ -27,7 +27,7 @@ import {
 } from '../testChat'
 
 const look = (message: ChatMessage | undefined) =>
-  message && [message.status ?? message.sdkMessage?.sentStatus, message.failType]
+  message && [message.sdkMessage.sentStatus, message.failType]
 
 const emoji = (name: string) => ExpressionAnimationBean.make({ expressionId: name, name })
 const kinds: Record<string, { to?: string; send(chat: ChatDetailNotifier): unknown; way: string[] }> = {
@@ -76,7 +76,7 @@ describe('a message goes through its stages, and after a failure on from the one
       expect(
         storedWith(to).map(({ sentStatus, localExtra }) => [sentStatus, JSON.parse(localExtra)]),
       ).toMatchObject([['failed', { MSG_FAIL_TYPE: failType }]])
-      expect((platform.files as FakeFiles).kept).toHaveLength(stage === 'upload' ? 1 : 0)
+      expect((platform.files as FakeFiles).kept).toHaveLength(whole.includes('upload') ? 1 : 0)
 
       world.steps = []
       world.upload = () => 'user/message/7/file'
@@ -162,7 +162,9 @@ describe('the word of the service', () => {
     const chat = await openChat()
     chat.sendChatText('笨蛋', 4)
     await settle()
-    expect(world.bodies).toEqual([{ friendId: 8, content: '笨蛋', replyId: 4 }])
+    expect(world.bodies).toEqual([
+      { friendId: 8, content: '笨蛋', replyId: 4, localMsgId: last(chat).localId },
+    ])
     expect(last(chat)).toMatchObject({ content: '**', business: { presentCash: '0.1', msgId: 'm1' } })
     expect(world.engine.sent[0]?.content).toEqual({ kind: 'text', text: '**' })
     expect(JSON.parse(world.engine.sent[0]?.extra ?? '')).toMatchObject({
@@ -243,20 +245,35 @@ describe('sending', () => {
       ['二', undefined, undefined],
       ['一', 'Post', 5],
     ])
-    expect(chat.state.messages[0]?.business.quoteInfo?.postId).toBe(5)
+    expect(last(chat)).toMatchObject({ content: '一', business: { quoteInfo: { postId: 5 } } })
   })
 
-  test('that is answered after its time turns to sent after all', async () => {
+  test('without an answer is no failure: the peer may have the message', async () => {
     const chat = await openChat()
     const held = world.engine.hold('send')
     chat.sendChatText('你好')
-    await settle(5100)
-    expect(look(last(chat))).toEqual(['failed', 'IM'])
-    expect(world.toast).toHaveBeenCalledWith('网络不稳定，发送超时~')
+    await settle(60_000)
+    expect(look(last(chat))).toEqual(['sending', null])
     held.release()
     await settle()
     expect(look(last(chat))).toEqual(['sent', null])
-    expect(JSON.parse(storedWith()[0]?.localExtra ?? '')).toEqual({})
+    expect(world.engine.sent).toHaveLength(1)
+  })
+
+  test.each([PEER, ROBOT])('waits for the messages before, but for none that hangs (to %s)', async (to) => {
+    const chat = await openChat(to)
+    world.answers.set('sendMsg', (body) => {
+      const { content } = body as { content: string }
+      return content === '一' ? new Promise(() => {}) : allow()()
+    })
+    for (const text of ['一', '二', '三']) chat.sendChatText(text)
+    await settle(10_000)
+    const statuses = () => chat.state.messages.map(({ sdkMessage }) => sdkMessage.sentStatus)
+    expect(statuses()).toEqual(['sending', 'sending', 'sending'])
+    await settle(10_000)
+    expect(statuses()).toEqual(['failed', 'sent', 'sent'])
+    expect(world.toast).toHaveBeenCalledWith('网络不稳定，发送超时~')
+    expect(world.bodies.map(({ content }) => content)).toEqual(['一', '二', '三'])
   })
 
   test('without a connection says so', async () => {

@@ -1,4 +1,3 @@
-import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { ImMessageSender } from '~/im/send/ImMessageSender'
 import type { ChatDetailState, ChatEffect } from './ChatDetailState'
 import type { EffectQueue } from './EffectQueue'
@@ -16,6 +15,5 @@ export interface Chat {
   readonly effects: EffectQueue<ChatEffect>
   /** Ends with the chat: never while something is being sent, but for a logout. */
   readonly signal: AbortSignal
-  changeMessage(localId: string, change: (message: ChatMessage) => ChatMessage): void
   removeAiChatTips(): void
 }

@@ -1,22 +1,29 @@
+import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
+import { unawaited } from '~/core/signals'
+import { changeMessage } from '~/im/changeMessage'
 import { imManager } from '~/im/connection/IMManager'
+import { parseImMessage } from '~/im/decode/parseImMessage'
 import { noticeEvents } from '~/im/events/noticeEvents'
+import { pictureSizeMark, unsentMark } from '~/im/localExtra'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatImageBean, ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
+import type { ContentToSend } from '~/im/messageTypes/messageTypes'
 import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
-import { type ChatContent, type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
+import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { IntimateBean } from '~/im/models/IntimateBean'
-import { ImMessageSender } from '~/im/send/ImMessageSender'
+import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
+import { platform } from '~/platform/current'
+import { changedMessage } from '~/platform/imMessages'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { aiChatApi } from '../chatApi'
 import { checkRedAttention } from '../prompts/checkRedAttention'
 import { promptOwnProfile, promptPeerRealPerson } from '../prompts/dailyPrompts'
 import { insertNotice } from '../prompts/notices'
-import { type Delivery, deliver, failureText } from '../sending/deliver'
-import { drawMagicEmojiResult } from '../sending/magicEmoji'
-import { prepareResend } from '../sending/prepareResend'
+import { deliver, failureText } from '../sending/deliver'
+import { drawMagicEmojiResult, playedAnew } from '../sending/magicEmoji'
 import { ChatMessages } from './ChatMessages'
 import { loadDetail, peerOf } from './loadDetail'
 
@@ -29,10 +36,10 @@ const BANNER_MS = 10_000
 export class ChatDetailNotifier extends ChatMessages {
   #bannerTimer: ReturnType<typeof setTimeout> | undefined
   #detailLoaded = Promise.resolve()
-  #hasBegun = false
+  #hasSaidOpening = false
 
-  constructor(targetId: string) {
-    super(targetId)
+  protected override begin(): void {
+    super.begin()
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, { signal: this.signal })
     // The connection of the messages can outlive a network that lost the detail.
     const stop = moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()))
@@ -43,12 +50,11 @@ export class ChatDetailNotifier extends ChatMessages {
 
   /** The messages of this device and the word of the service come side by side. */
   async #load(): Promise<void> {
-    this.patch({ isLoading: true })
     try {
       void this.markConversationRead()
       this.#detailLoaded = this.#loadDetail()
       await Promise.all([this.#detailLoaded, this.readHistory()])
-      await this.#begin()
+      await this.#sayOpening()
     } catch (error) {
       this.signal.throwIfAborted()
       log.error('初始化聊天详情失败: ', error)
@@ -68,20 +74,20 @@ export class ChatDetailNotifier extends ChatMessages {
 
   protected override async onConnected(): Promise<void> {
     await Promise.all([super.onConnected(), this.#loadMissing()])
-    await this.#begin()
+    await this.#sayOpening()
   }
 
   /** Loads the detail unless it is there, or what is under way brings it. */
   async #loadMissing(): Promise<void> {
     this.#detailLoaded = this.#detailLoaded.then(() => (this.state.detail ? undefined : this.#loadDetail()))
     await this.#detailLoaded
-    await this.#begin()
+    await this.#sayOpening()
   }
 
   /** What the chat says by itself, once, when it knows what has been said and by whom. */
-  async #begin(): Promise<void> {
-    if (this.#hasBegun || !this.hasNewest || !(this.state.detail || this.isAiTarget)) return
-    this.#hasBegun = true
+  async #sayOpening(): Promise<void> {
+    if (this.#hasSaidOpening || !this.hasNewest || !(this.state.detail || this.isAiTarget)) return
+    this.#hasSaidOpening = true
     if (this.isAiTarget) return this.#askForOpening()
     await promptPeerRealPerson(this)
     await promptOwnProfile(this)
@@ -132,11 +138,12 @@ export class ChatDetailNotifier extends ChatMessages {
   /** The text of the input, or of a quick reply. */
   sendChatText(text: string, replyId?: number): boolean {
     const content = text.trim()
-    return content !== '' && this.#send('Text', content, replyId)
+    return content !== '' && this.#send('Text', content, { replyId })
   }
 
   sendPicture(localUrl: string, width: number, height: number): boolean {
-    return this.#send('Pic', ChatImageBean.make({ localUrl, width, height }))
+    const picture = ChatImageBean.make({ localUrl, width, height })
+    return this.#send('Pic', picture, { marks: pictureSizeMark(width, height) })
   }
 
   sendVoice(localUrl: string, seconds: number): boolean {
@@ -148,36 +155,49 @@ export class ChatDetailNotifier extends ChatMessages {
     return this.#send('Expression_Animation', { ...emoji, result: drawMagicEmojiResult(emoji.name) })
   }
 
-  #send(type: string, content: ChatContent, replyId?: number): boolean {
-    if (!this.#canSend()) return false
+  #send<Type extends string>(
+    type: Type,
+    content: ContentToSend<Type>,
+    { replyId, marks }: { replyId?: number; marks?: JsonMap } = {},
+  ): boolean {
     const { pendingQuote: quoteInfo } = this.state
-    const business = ChatBusinessInfo.make({ quoteInfo })
-    const message = makeChatMessage({ type, content, displayKind: DISPLAY.own, status: 'sending', business })
+    const created = this.sender.create(type, content, ChatBusinessInfo.make({ quoteInfo }))
+    if (!created) return this.#refuse()
     if (quoteInfo) this.setPendingQuote(null)
-    this.#deliver(message, { from: 'UPLOAD', replyId })
+    const file = 'localPath' in created.content ? created.content.localPath : null
+    const row = changedMessage(created, {
+      sentTime: this.timeForNew(),
+      localExtra: { ...unsentMark(file ? 'UPLOAD' : 'WEB'), ...marks },
+    })
+    const message = parseImMessage(row)
+    this.add(message)
+    unawaited(this.sender.insert(row), logUnkept)
+    if (file) unawaited(platform.files.keep(file), logUnkept)
+    this.keepAliveFor(deliver(this, message, { replyId }))
     return true
   }
 
-  /** Sends a failed message again, from the stage at which it failed. */
+  /** Sends a failed message again, from where it has failed. It moves to the end, as for the peer. */
   resendMessage({ localId }: ChatMessage): void {
-    const failed = this.state.messages.findLast((message) => message.localId === localId)
-    if (!failed || (failed.status ?? failed.sdkMessage?.sentStatus) !== 'failed' || !this.#canSend()) return
+    const failed = this.find(localId)
+    if (failed?.sdkMessage.sentStatus !== 'failed') return
+    if (!imManager.currentEngine) return void this.#refuse()
     log(`resendMessage failType=${failed.failType}`)
-    const { message, from } = prepareResend(failed, this.isAiTarget)
-    this.#deliver(message, { from, again: true })
+    const message = changeMessage(failed, {
+      ...playedAnew(failed),
+      sentStatus: 'sending',
+      sentTime: this.timeForNew(),
+    })
+    this.keepAliveFor(deliver(this, message, { again: failed.failType ?? 'IM' }))
   }
 
   /** Nothing is paid for that could not leave this device. */
-  #canSend(): boolean {
-    if (imManager.currentEngine) return true
+  #refuse(): false {
     log('消息发送器未初始化')
     this.patch({ error: '消息发送器未初始化' })
-    showToast(failureText(undefined))
+    showToast(failureText(NOT_OPEN))
     return false
   }
-
-  #deliver(message: ChatMessage, delivery: Delivery): void {
-    this.upsertMessage(message)
-    this.keepAliveFor(deliver(this, message, delivery))
-  }
 }
+
+const logUnkept = (error: unknown) => log.error('A message will not outlast this run', error)

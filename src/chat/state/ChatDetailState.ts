@@ -31,7 +31,7 @@ export interface ChatDetailState {
 export const emptyChat: ChatDetailState = {
   messages: [],
   detail: null,
-  isLoading: false,
+  isLoading: true,
   isLoadingMore: false,
   hasMore: true,
   error: null,

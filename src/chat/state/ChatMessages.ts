@@ -1,5 +1,6 @@
 import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
+import { serviceNow } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { WatchedNotifier } from '~/core/WatchedNotifier'
 import { AnimEventBean } from '~/gift/giftEvents'
@@ -10,15 +11,14 @@ import { eventBus } from '~/im/events/eventBus'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { isAiRobotUserId } from '~/im/userIds'
-import { markVoiceListened } from '~/im/voiceListened'
-import { isOhos } from '~/platform/current'
+import type { ImMessageChange, ImMessageId } from '~/platform/im'
+import { changedMessage } from '~/platform/imMessages'
 import { log } from '~/platform/log'
 import { checkRedAttention } from '../prompts/checkRedAttention'
 import type { Chat } from './Chat'
 import { type ChatDetailState, type ChatEffect, emptyChat, HISTORY_PAGE } from './ChatDetailState'
 import { EffectQueue } from './EffectQueue'
 import { MessageList } from './MessageList'
-import { takeOver } from './takeOver'
 
 const READ_DELAY_MS = 100
 
@@ -42,9 +42,13 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     this.targetIdNumber = parseDecimal(targetId) ?? 0
     this.isAiTarget = isAiRobotUserId(targetId)
     this.sender = new ImMessageSender(targetId)
+  }
+
+  protected begin(): void {
     const options = { signal: this.signal }
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), options)
-    eventBus.subscribe('messageSend', (message) => this.#takeSent(message), options)
+    eventBus.subscribe('messageSend', (message) => this.#takeOwn(message), options)
+    eventBus.subscribe('messageChanged', ({ target, change }) => this.#change(target, change), options)
     // The store opens with the connection: a chat can be open before.
     const stop = imStatus.subscribe((status) => {
       if (status === 'connected') this.keepAliveFor(this.onConnected())
@@ -91,41 +95,28 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (!page) return
     const oldest = page.at(-1)?.sentTime ?? before
     const hasMore = page.length >= HISTORY_PAGE && oldest !== before
-    const added = this.#list.addPage(page.map(parseImMessage).reverse(), !this.#hasNewest)
+    const added = this.#list.add(page.map(parseImMessage))
     this.#hasNewest = true
     this.#oldestTime = oldest
     this.patch({ messages: this.#list.all, hasMore })
     if (added === 0 && hasMore) await this.#readPage()
   }
 
-  /** Puts a message into the list: in place of the one with its `localId`, else at the end. */
-  upsertMessage(message: ChatMessage): void {
-    const old = this.#list.replace(message)
-    if (!old) this.#list.append(message)
+  protected find(localId: string): ChatMessage | null {
+    return this.#list.find(localId)
+  }
+
+  /** A time for what is written now: after all that stands in the chat. */
+  protected timeForNew(): number {
+    const newest = this.#list.all.at(-1)?.sdkMessage.sentTime ?? 0
+    return Math.max(serviceNow(), newest + 1)
+  }
+
+  #change({ uid }: ImMessageId, change: ImMessageChange): void {
+    const message = this.#list.find(uid)
+    if (!message) return
+    this.#list.replace(parseImMessage(changedMessage(message.sdkMessage, change)))
     this.patch({ messages: this.#list.all })
-    // What was kept of an earlier attempt has had its time.
-    if (old && old.sdkMessage?.id !== message.sdkMessage?.id) this.#deleteStored(old)
-  }
-
-  #deleteStored({ sdkMessage }: ChatMessage): void {
-    if (sdkMessage && sdkMessage.id >= 1) void imManager.deleteLocalMessages([sdkMessage.id])
-  }
-
-  /** Changes one message, wherever it stands; nothing happens when it is gone. */
-  changeMessage(localId: string, change: (message: ChatMessage) => ChatMessage): void {
-    const message = this.#list.find(localId)
-    if (message) this.upsertMessage(change(message))
-  }
-
-  /** The voice message has been played; its mark goes. */
-  markListened({ localId }: ChatMessage): void {
-    this.changeMessage(localId, (message) => {
-      const { sdkMessage } = message
-      if (!sdkMessage) return message
-      sdkMessage.receivedStatus = 'listened'
-      if (isOhos()) void markVoiceListened(sdkMessage.id)
-      return { ...message }
-    })
   }
 
   removeAiChatTips(): void {
@@ -137,30 +128,18 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   }
 
   #isHere({ sdkMessage }: ChatMessage): boolean {
-    return sdkMessage?.targetId === this.targetId || sdkMessage?.senderUserId === this.targetId
+    return sdkMessage.targetId === this.targetId || sdkMessage.senderUserId === this.targetId
   }
 
   #receive(message: ChatMessage): void {
     if (!this.#isHere(message)) return
-    if (this.#list.isKnown(message)) {
-      log(`消息重复: ${message.type} ${message.sdkMessage?.id}`)
-      return
-    }
-    this.#add(message)
-    this.#markReadSoon()
+    if (this.add(message)) this.#markReadSoon()
+    else log(`消息重复: ${message.type} ${message.localId}`)
   }
 
-  /** Own messages that have left, failures that were stored, and notices of this device. */
-  #takeSent(message: ChatMessage): void {
-    if (!this.#isHere(message)) return
-    const shown = this.#list.find(message.localId)
-    if (shown) {
-      // The copy of a failure that has been made good before the store had it.
-      if (shown.status === 'sent' && message.status === 'failed') this.#deleteStored(message)
-      else this.upsertMessage(takeOver(shown, message))
-      return
-    }
-    if (this.#list.isKnown(message)) return
+  /** What another window has written, and notices of this device. What this chat has written stands here already. */
+  #takeOwn(message: ChatMessage): void {
+    if (!this.#isHere(message) || this.#list.find(message.localId)) return
     const callId = contentOf(message, 'PhoneRecord')?.callId ?? 0
     if (callId > 0) {
       this.#list.remove((one) => {
@@ -168,16 +147,17 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
         return record?.callId === callId && record.needRefresh
       })
     }
-    this.#add(message)
-    if (message.sdkMessage?.receivedStatus === 'unread') this.#markReadSoon()
+    if (this.add(message) && message.sdkMessage.receivedStatus === 'unread') this.#markReadSoon()
   }
 
-  #add(message: ChatMessage): void {
-    this.#list.append(message)
+  /** False when the message is known. */
+  protected add(message: ChatMessage): boolean {
+    if (this.#list.add([message]) === 0) return false
     this.patch({ messages: this.#list.all })
     checkRedAttention(this, [message])
     const webUrl = contentOf(message, 'Gift')?.specialParams?.webpUrl
     if (webUrl) this.effects.push({ kind: 'giftAnimation', animation: AnimEventBean.make({ webUrl }) })
+    return true
   }
 
   #markReadSoon(): void {

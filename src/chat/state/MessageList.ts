@@ -2,60 +2,40 @@ import type { ChatMessage } from '~/im/models/ChatMessage'
 import { myUserId } from '~/im/userIds'
 import { computeReplyDelays, markTimeHeaders, sentTimeOf } from './messageRules'
 
-const storedId = ({ sdkMessage }: ChatMessage) => sdkMessage?.id ?? 0
-
-/** The messages of one chat, oldest first, each of them once. Every change makes a new array. */
+/** The messages of one chat in the order of their times, each of them once. Every change makes a new array. */
 export class MessageList {
   #messages: readonly ChatMessage[] = []
-  /** Local ids, and numbers in the store, of all that is or has been in the list. */
-  readonly #known = new Set<string | number>()
+  /** Local ids of all that is or has been in the list. */
+  readonly #known = new Set<string>()
 
   get all(): readonly ChatMessage[] {
     return this.#messages
-  }
-
-  isKnown(message: ChatMessage): boolean {
-    return this.#known.has(storedId(message)) || this.#known.has(message.localId)
   }
 
   find(localId: string): ChatMessage | null {
     return this.#messages[this.#indexOf(localId)] ?? null
   }
 
-  append(message: ChatMessage): void {
-    this.#settle(this.#messages.concat(message), this.#messages.length, this.#messages.length + 1)
+  /** Adds those that are new; gives how many these are. */
+  add(messages: readonly ChatMessage[]): number {
+    const fresh = messages.filter(({ localId }) => !this.#known.has(localId) && this.#known.add(localId))
+    if (fresh.length === 0) return 0
+    const all = this.#messages.concat(fresh).sort(byTime)
+    const from = all.indexOf(fresh.reduce(earlier))
+    const to = all.lastIndexOf(fresh.reduce(later)) + 1
+    this.#settle(all, from, to)
+    return fresh.length
   }
 
-  /** Gives the message that was replaced; none when it is not here. */
-  replace(message: ChatMessage): ChatMessage | null {
+  /** Puts a message in the place of its earlier form; another time moves it. */
+  replace(message: ChatMessage): void {
     const index = this.#indexOf(message.localId)
     const old = this.#messages[index]
-    if (!old) return null
-    const id = storedId(message)
-    // A page of the history may hold a message that was still on its way here.
-    const hasTwin = id >= 1 && id !== storedId(old) && this.#known.has(id)
-    const messages = this.#messages.with(index, message)
-    if (hasTwin) this.#settle(messages.filter((one) => one === message || storedId(one) !== id))
-    else this.#settle(messages, index, index + 1)
-    return old
-  }
-
-  /**
-   * Puts a page of the history, oldest first, before the rest; gives how many of its messages are new. The
-   * newest page finds messages here that have come or been sent while it was read: time orders them.
-   */
-  addPage(page: readonly ChatMessage[], isNewest = false): number {
-    const fresh: ChatMessage[] = []
-    for (const message of page) {
-      const id = storedId(message)
-      if (this.#known.has(id)) continue
-      if (id >= 1) this.#known.add(id)
-      fresh.push(message)
-    }
-    const messages = fresh.concat(this.#messages)
-    if (isNewest) this.#settle(messages.sort((a, b) => sentTimeOf(a) - sentTimeOf(b)))
-    else if (fresh.length > 0) this.#settle(messages, 0, fresh.length)
-    return fresh.length
+    if (!old) return
+    const { showTime, replyDelayMs, peerReplyDelayMs } = old
+    const messages = this.#messages.with(index, { ...message, showTime, replyDelayMs, peerReplyDelayMs })
+    if (sentTimeOf(old) === sentTimeOf(message)) this.#settle(messages, index, index + 1)
+    else this.#settle(messages.sort(byTime))
   }
 
   /** Gives whether there were any. */
@@ -73,13 +53,12 @@ export class MessageList {
 
   /** Takes a list in which the range is new. */
   #settle(messages: ChatMessage[], from = 0, to = messages.length): void {
-    for (let i = from; i < to; i++) {
-      const message = messages[i] as ChatMessage
-      this.#known.add(message.localId)
-      if (storedId(message) >= 1) this.#known.add(storedId(message))
-    }
     markTimeHeaders(messages, from - 1, to + 1)
     computeReplyDelays(messages, myUserId(), from, to)
     this.#messages = messages
   }
 }
+
+const byTime = (a: ChatMessage, b: ChatMessage) => sentTimeOf(a) - sentTimeOf(b)
+const earlier = (a: ChatMessage, b: ChatMessage) => (sentTimeOf(b) < sentTimeOf(a) ? b : a)
+const later = (a: ChatMessage, b: ChatMessage) => (sentTimeOf(b) >= sentTimeOf(a) ? b : a)

@@ -9,16 +9,16 @@ import { computeReplyDelays, markTimeHeaders } from './messageRules'
 const ME = 7
 const HOUR = 3_600_000
 const START = 1_700_000_000_000
-let lastId = 0
+let last = 0
 
 /** A stored message, so many ms after the start. */
 function message(
   ms: number,
-  { from = 8, type = 'Text', cash = '', failed = false, id = ++lastId } = {},
+  { from = 8, type = 'Text', cash = '', failed = false, uid = `${++last}` } = {},
 ): ChatMessage {
   const mine = from === ME
   const sdkMessage = imMessage({
-    id,
+    uid,
     targetId: '8',
     senderUserId: String(from),
     direction: mine ? 'send' : 'receive',
@@ -79,27 +79,25 @@ test('a list settled change by change is the one settled at once', () => {
     })
   })
   const list = new MessageList()
-  list.addPage(all.slice(250, 270), true)
-  for (const one of all.slice(270)) list.append(one)
-  for (let end = 250; end > 0; end -= 25) list.addPage(all.slice(end - 25, end + 1))
+  list.add(all.slice(250, 270))
+  for (const one of all.slice(270)) list.add([one])
+  for (let end = 250; end > 0; end -= 25) list.add(all.slice(end - 25, end + 1))
   const whole = [...list.all]
   markTimeHeaders(whole)
   computeReplyDelays(whole, ME)
-  expect(whole.map(({ sdkMessage }) => sdkMessage?.id)).toEqual(all.map(({ sdkMessage }) => sdkMessage?.id))
+  expect(whole.map(({ localId }) => localId)).toEqual(all.map(({ localId }) => localId))
   // Nothing was left to settle: every message is the very same.
   expect(whole.every((one, i) => one === list.all[i])).toBe(true)
 })
 
-test('each message stands once, however it comes', () => {
+test('each message stands once, at its time, however it comes', () => {
   const list = new MessageList()
-  const onItsWay = makeChatMessage({ type: 'Text', content: 'x', displayKind: DISPLAY.own })
-  list.append(onItsWay)
-  const stored = message(0, { from: ME, id: 900 })
-  const other = message(-1000, { id: 901 })
-  expect(list.addPage([other, stored, other], true)).toBe(2)
-  expect(list.isKnown(message(0, { id: 901 }))).toBe(true)
-  // The page had the message that was on its way already.
-  list.replace({ ...stored, localId: onItsWay.localId })
-  expect(list.all.map(({ localId }) => localId)).toEqual([other.localId, onItsWay.localId])
-  expect(list.addPage([other])).toBe(0)
+  const [first, second, third] = [message(0), message(1000, { from: ME }), message(2000)]
+  expect(list.add([third])).toBe(1)
+  expect(list.add([third, first, second])).toBe(2)
+  expect(list.all.map(({ localId }) => localId)).toEqual([first, second, third].map(({ localId }) => localId))
+  // Sent again, it is the newest.
+  list.replace(message(3000, { from: ME, uid: second.localId }))
+  expect(list.all.map(({ localId }) => localId)).toEqual([first, third, second].map(({ localId }) => localId))
+  expect(list.add([second])).toBe(0)
 })

@@ -8,10 +8,7 @@ const HEADER_GAP_MS = 120_000
 const replyTypes = ['Text', 'Pic', 'Audio']
 const incomeTypes = [...replyTypes, 'PhoneRecord']
 
-/** ms since the epoch; for a message on its way, when it was written. */
-export function sentTimeOf({ sdkMessage, localId }: ChatMessage): number {
-  return sdkMessage?.sentTime || Math.floor(Number(localId) / 1000) || 0
-}
+export const sentTimeOf = ({ sdkMessage }: ChatMessage): number => sdkMessage.sentTime
 
 /** A message has a time above it when more than two minutes have passed since the one before it. */
 export function markTimeHeaders(messages: ChatMessage[], from = 0, to = messages.length): void {
@@ -36,8 +33,7 @@ export function computeReplyDelays(
   from = 0,
   to = messages.length,
 ): void {
-  const isMine = (message: ChatMessage) =>
-    message.sdkMessage ? isMyImUserId(message.sdkMessage.senderUserId, myId) : true
+  const isMine = ({ sdkMessage }: ChatMessage) => isMyImUserId(sdkMessage.senderUserId, myId)
   const replyAfter = (mine: boolean) => {
     for (let i = to; i < messages.length; i++) {
       const message = messages[i] as ChatMessage
@@ -67,9 +63,9 @@ export function computeReplyDelays(
 
 const delay = (message: ChatMessage, reply: number) => (reply > 0 ? reply - sentTimeOf(message) : 0)
 
-/** What failed has reached nobody. */
-function isReply({ type, sdkMessage, status }: ChatMessage): boolean {
-  return sdkMessage !== null && (status ?? sdkMessage.sentStatus) !== 'failed' && replyTypes.includes(type)
+/** What has not been sent has reached nobody. */
+function isReply({ type, sdkMessage: { sentStatus } }: ChatMessage): boolean {
+  return sentStatus !== 'failed' && sentStatus !== 'sending' && replyTypes.includes(type)
 }
 
 const isPaid = ({ business }: ChatMessage) => business.freeChatUp || Number(business.presentCash) > 0

@@ -2,12 +2,12 @@ import { imStatus } from '~/core/imStatus'
 import { isJsonMap } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
-import { newLocalId } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
-import { ImMessageSender } from '~/im/send/ImMessageSender'
+import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
 import type { BoxValue } from '~/platform/Platform'
+import { randomId } from '~/platform/randomId'
 
 /** Greetings that are paid for and have not gone out yet; they outlive the run. */
 const KEY = 'greetings_to_send'
@@ -22,7 +22,7 @@ export async function sendStrikeUpGreeting(receiver: ChatUser, text: string): Pr
     log(`搭讪成功但未返回消息内容，跳过IM发送: userId=${userId}`)
     return
   }
-  const greeting = { id: newLocalId(), from: myUserId() ?? 0, content, receiver: ChatUser.write(receiver) }
+  const greeting = { id: randomId(), from: myUserId() ?? 0, content, receiver: ChatUser.write(receiver) }
   await keep([...kept(), greeting as BoxValue])
   await sendKeptGreetings()
 }
@@ -46,10 +46,10 @@ async function sendAll(): Promise<void> {
     const receiver = ChatUser.read(next.receiver)
     const sender = new ImMessageSender(String(receiver.userId), receiver)
     // A refused one stays in the chat as a failed message, from where the user can send it again.
-    const { code, message } = await sender.sendByType('Text', String(next.content))
+    const code = await sender.sendByType('Text', String(next.content), { uid: String(next.id) })
     log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
     // Messaging had ended before it could take it.
-    if (!message && !signal.aborted) return
+    if (code === NOT_OPEN) return
     await keep(kept().filter((one) => !isJsonMap(one) || one.id !== next.id))
   }
 }

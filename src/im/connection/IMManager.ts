@@ -10,6 +10,7 @@ import { IM_ALREADY_CONNECTED, IM_OK, IM_TOKEN_INVALID, type ImEngine, type ImMe
 import { log } from '~/platform/log'
 import { COMMAND_OBJECT_NAME } from '../decode/commands'
 import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessage'
+import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
 import { ImOperations } from './ImOperations'
 
@@ -128,6 +129,12 @@ export class IMManager extends ImOperations {
     }
     engine.onMessageRecalled = (message) => {
       if (!this.#connection.aborted) eventBus.publish('recallMessage', message)
+    }
+    engine.onMessageInserted = (message) => {
+      if (!this.#connection.aborted) eventBus.publish('messageSend', parseImMessage(message))
+    }
+    engine.onMessageChanged = (target, change) => {
+      if (!this.#connection.aborted) eventBus.publish('messageChanged', { target, change })
     }
     engine.onStatusChanged = (status) => {
       if (this.#connection.aborted) {

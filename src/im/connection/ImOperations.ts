@@ -5,6 +5,8 @@ import {
   type ImConversationType,
   type ImEngine,
   type ImMessage,
+  type ImMessageChange,
+  type ImMessageId,
 } from '~/platform/im'
 import { log } from '~/platform/log'
 import { reportDiagnostic } from './reportDiagnostic'
@@ -122,28 +124,24 @@ export abstract class ImOperations {
     )
   }
 
-  async deleteLocalMessages(ids: number[]): Promise<boolean> {
-    if (ids.length === 0) return false
-    return this.#order('删除本地消息失败', (engine, answer) => engine.deleteMessages(ids, answer))
+  async deleteLocalMessages(uids: string[]): Promise<boolean> {
+    if (uids.length === 0) return false
+    return this.#order('删除本地消息失败', (engine, answer) => engine.deleteMessages(uids, answer))
   }
 
-  /** The stored message, or the code for which there is none: -2 when nobody answered. */
-  async getLocalMessage(id: number): Promise<{ code: number; message: ImMessage | null }> {
-    const engine = this.currentEngine
-    const none = { code: NO_ANSWER, message: null }
-    if (!engine || id < 1) return none
-    return withTimeout<{ code: number; message: ImMessage | null }>(
-      (answer) => engine.getMessage(id, (code, message) => answer({ code, message })),
-      3000,
-      none,
+  getLocalMessage(uid: string): Promise<ImMessage | null> {
+    return this.#ask('按messageId获取本地消息失败', 3000, (engine, answer) => engine.getMessage(uid, answer))
+  }
+
+  changeMessage(target: ImMessageId, change: ImMessageChange): Promise<boolean> {
+    return this.#order(`修改消息失败: uid=${target.uid}`, (engine, answer) =>
+      engine.changeMessage(target, change, answer),
     )
   }
 
-  async updateMessageLocalExtra(id: number, extra: string): Promise<boolean> {
-    if (id < 1) return false
-    return this.#order(`修改消息extra失败: msgId=${id}`, (engine, answer) =>
-      engine.setMessageExtra(id, extra, answer),
-    )
+  /** Gives the message as it has been stored. */
+  insertMessage(message: ImMessage): Promise<ImMessage | null> {
+    return this.#ask('插入消息失败', 5000, (engine, answer) => engine.insert(message, answer))
   }
 
   async #ask<T>(

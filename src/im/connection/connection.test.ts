@@ -151,6 +151,6 @@ describe('the connection', () => {
     const manager = new IMManager()
     expect(await manager.getTotalUnreadCount()).toBeNull()
     expect(await manager.clearUnreadCount('8')).toBe(false)
-    expect(await manager.getLocalMessage(1)).toEqual({ code: -2, message: null })
+    expect(await manager.getLocalMessage('1')).toBeNull()
   })
 })

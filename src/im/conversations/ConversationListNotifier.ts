@@ -5,6 +5,7 @@ import { type Latest, latest } from '~/core/signals'
 import { throttled } from '~/core/throttled'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
+import type { ImMessageChange, ImMessageId } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
@@ -69,6 +70,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const options = { signal }
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
     eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
+    eventBus.subscribe('messageChanged', ({ target, change }) => this.#followChange(target, change), options)
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
     const stop = imStatus.subscribe(() => void this.refreshUnreadCount())
     signal.addEventListener('abort', stop, { once: true })
@@ -177,7 +179,9 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
    */
   async deleteConversation(targetId: string): Promise<boolean> {
     const { rows } = this.#reader
-    const newest = rows.get(targetId)?.conversation.lastMessage?.sentTime
+    // The row passes over tips, which go too.
+    const conversation = (await imManager.getConversation(targetId)) ?? rows.get(targetId)?.conversation
+    const newest = conversation?.operationTime
     const removed = await imManager.removeConversation(targetId)
     if (this.signal.aborted) return false
     if (removed) {
@@ -197,15 +201,20 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     this.patch({ relationDot: false })
   }
 
-  #follow({ sdkMessage, type }: ChatMessage): void {
-    const targetId = sdkMessage?.targetId ?? ''
+  #follow({ sdkMessage: { targetId }, type }: ChatMessage): void {
     log(`收到私聊消息事件: targetId=${targetId}, type=${type}`)
     void this.#reader.readNews(targetId)
   }
 
   #followOwn(message: ChatMessage): void {
-    const { sdkMessage, type } = message
-    if (sdkMessage?.conversationType === 'private' && isPreviewableType(type)) this.#follow(message)
+    if (message.sdkMessage.conversationType === 'private' && isPreviewableType(message.type)) {
+      this.#follow(message)
+    }
+  }
+
+  /** The service has masked words of a text, or a message was sent again. */
+  #followChange({ targetId }: ImMessageId, { content, sentTime }: ImMessageChange): void {
+    if (content || sentTime) void this.#reader.readNews(targetId)
   }
 
   #changeIntimacy({ userIds, intimateLevel }: IntimateBean): void {

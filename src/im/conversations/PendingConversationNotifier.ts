@@ -35,7 +35,7 @@ export class PendingConversationNotifier extends Notifier<string | null> {
   }
 
   #received({ sdkMessage }: ChatMessage): void {
-    const { direction, targetId = '', senderUserId = '' } = sdkMessage ?? {}
+    const { direction, targetId, senderUserId } = sdkMessage
     if (
       direction === 'send' ||
       targetId === '' ||

@@ -5,7 +5,7 @@ import type { PagedData } from '~/ui/lists/PagedListState'
 import { imManager } from '../connection/IMManager'
 import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
-import { type ChatMessage, messageKey } from '../models/ChatMessage'
+import type { ChatMessage } from '../models/ChatMessage'
 import { conversationList } from './ConversationListNotifier'
 
 const PAGE = 20
@@ -21,7 +21,7 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     super({
       signal,
       offset: 'page',
-      identity: messageKey,
+      identity: ({ localId }) => localId,
       fetch: (cursor, action) => this.#fetch(cursor, action !== 'loadMore'),
       log: {
         loaded: (count, action) => `系统消息加载成功: targetId=${targetId}, count=${count}, action=${action}`,
@@ -31,7 +31,7 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     eventBus.subscribe(
       'privateMessage',
       (message) => {
-        if (message.sdkMessage?.targetId !== targetId) return
+        if (message.sdkMessage.targetId !== targetId) return
         this.prependItem(message)
         setTimeout(() => !signal.aborted && this.#clearUnread(), READ_MS)
       },

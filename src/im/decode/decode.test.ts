@@ -94,12 +94,11 @@ describe('a message of the service becomes one of the app', () => {
       targetId: '1000000001',
       senderUserId: '1000000001',
       extra: JSON.stringify({ userId: 1000000001, extraAttribute: { ttaDuration: 3 } }),
-      localExtra: JSON.stringify({ MSG_AI_REMOTE_VOICE: 'a.mp3', MSG_FAIL_TYPE: 'IM', receivedCash: '1' }),
+      localExtra: JSON.stringify({ MSG_AI_REMOTE_VOICE: 'a.mp3', receivedCash: '1' }),
     })
     expect(parseImMessage(message)).toMatchObject({
       type: 'AIVoiceText',
       content: { duration: 3, content: '你好呀', remoteUrl: 'a.mp3' },
-      failType: 'IM',
       business: { receivedCash: '1' },
     })
   })

@@ -1,8 +1,8 @@
 import { type JsonMap, parseJsonMap } from '~/core/json'
 import type { RecordType } from '~/core/record'
-import { isOhos } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
+import { failTypeOf } from '../localExtra'
 import { asText, mapIn } from '../messageTypes/jsonTexts'
 import { ChatVoiceBean } from '../messageTypes/mediaMessages'
 import { messageTypeOf } from '../messageTypes/messageTypes'
@@ -12,7 +12,6 @@ import { type MsgStyle, TotalUserInfo } from '../models/ChatUser'
 import { parseSegments } from '../models/parseSegments'
 import type { RoomUserChatExtra } from '../models/RoomUserChatExtra'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
-import { isVoiceListened } from '../voiceListened'
 import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
 import { readCustomMessage } from './customMessage'
 import { type Decoded, decodeContent } from './decodeContent'
@@ -32,13 +31,12 @@ export function parseImMessage(message: ImMessage): ChatMessage {
   const local = parseJsonMap(message.localExtra)
   const { tipsInfo, receivedCash, ...more } = mergeBusinessInfo(carried.business, business)
 
-  noteListened(message, type)
   return makeChatMessage({
     type,
     content: whole,
     summary: messageType ? messageType.summary(whole ?? messageType.read({})) : asText(whole),
     displayKind: place === 'bubble' ? (sentByMe ? DISPLAY.own : DISPLAY.peer) : DISPLAY[place],
-    failType: typeof local?.MSG_FAIL_TYPE === 'string' ? local.MSG_FAIL_TYPE : null,
+    failType: message.sentStatus === 'failed' ? failTypeOf(message) : null,
     bubbleStyle: carried.bubbleStyle,
     business: {
       ...more,
@@ -105,12 +103,4 @@ function spokenReply({ content, targetId }: ImMessage, extra: RoomUserChatExtra 
   if (duration === null || content.kind !== 'text' || !isAiRobotUserId(targetId)) return null
   const voice = ChatVoiceBean.make({ duration, content: content.text })
   return { type: 'AIVoiceText', content: voice, business: ChatBusinessInfo.missing }
-}
-
-/** HarmonyOS forgets which voices have been heard: the app keeps that itself. */
-function noteListened(message: ImMessage, type: string): void {
-  if (!isOhos() || message.direction !== 'receive') return
-  if ((type === 'Audio' || type === 'AIVoiceText') && isVoiceListened(message.id)) {
-    message.receivedStatus = 'listened'
-  }
 }

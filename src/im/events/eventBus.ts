@@ -1,5 +1,5 @@
 import { EventBus } from '~/core/EventBus'
-import type { ImMessage } from '~/platform/im'
+import type { ImMessage, ImMessageChange, ImMessageId } from '~/platform/im'
 import type { ChatMessage } from '../models/ChatMessage'
 import type { ProcessedTpl } from '../models/TplBean'
 
@@ -7,8 +7,10 @@ import type { ProcessedTpl } from '../models/TplBean'
 interface Events {
   privateMessage: ChatMessage
   chatRoomMessage: ChatMessage
-  /** A message was sent, or inserted on this device. */
+  /** An own message, or one that only this device has, is in the store. */
   messageSend: ChatMessage
+  /** Something about a stored message is different now; see `changeMessage`. */
+  messageChanged: { readonly target: ImMessageId; readonly change: ImMessageChange }
   /** A styled text of the service for the page that is open. */
   publicTextMessage: ProcessedTpl
   recallMessage: ImMessage

@@ -1,5 +1,5 @@
 import type { Json } from '~/core/json'
-import type { ImMessage, ImSentStatus } from '~/platform/im'
+import type { ImMessage } from '~/platform/im'
 import type { ContentOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo } from './ChatBusinessInfo'
 import { type MsgStyle, TotalUserInfo } from './ChatUser'
@@ -11,11 +11,12 @@ export type ChatContent = ContentOf[keyof ContentOf] | Json
 export const DISPLAY = { peer: 1, own: 2, notice: 3, card: 4 } as const
 type DisplayKind = (typeof DISPLAY)[keyof typeof DISPLAY]
 
-/** The stage at which sending failed, and from which it goes on. */
+/** What a message that was not sent still needs: its file uploaded, the service's word, or only to be sent. */
 export type FailType = 'UPLOAD' | 'WEB' | 'IM'
 
-/** A chat message as the app shows it. A change makes a new one; `localId` stays for life. */
+/** A chat message as the app shows it: what its row in the store says, which `changeMessage` changes. */
 export interface ChatMessage {
+  /** Its own for life, on all devices. */
   readonly localId: string
   readonly type: string
   readonly content: ChatContent
@@ -25,10 +26,10 @@ export interface ChatMessage {
   readonly bubbleStyle: MsgStyle | null
   /** One line for lists and notices. */
   readonly summary: string
-  /** None while the message is only on this page. */
-  readonly sdkMessage: ImMessage | null
-  readonly status: ImSentStatus | null
-  readonly failType: string | null
+  /** Its row in the store. */
+  readonly sdkMessage: ImMessage
+  /** Null for a message that was sent or is on its way. */
+  readonly failType: FailType | null
   /** A time label stands above it. */
   readonly showTime: boolean
   /** From a paid message of the peer to the own next reply; 0 while unanswered. */
@@ -37,40 +38,21 @@ export interface ChatMessage {
   readonly peerReplyDelayMs: number
 }
 
-type Given = Pick<ChatMessage, 'type' | 'content' | 'displayKind'> & Partial<ChatMessage>
+type Given = Pick<ChatMessage, 'type' | 'content' | 'displayKind' | 'sdkMessage'> & Partial<ChatMessage>
 
 export function makeChatMessage(given: Given): ChatMessage {
   return {
+    localId: given.sdkMessage.uid,
     userInfo: TotalUserInfo.missing,
     business: ChatBusinessInfo.missing,
     bubbleStyle: null,
     summary: '',
-    sdkMessage: null,
-    status: null,
     failType: null,
     showTime: false,
     replyDelayMs: 0,
     peerReplyDelayMs: 0,
     ...given,
-    localId: given.localId ?? newLocalId(),
   }
-}
-
-let lastLocalId = 0
-
-/** Microseconds since the epoch, counted on where several are made at once. */
-export function newLocalId(): string {
-  lastLocalId = Math.max(Date.now() * 1000, lastLocalId + 1)
-  return String(lastLocalId)
-}
-
-/** Tells the message from all others, however often it is read. */
-export const messageKey = ({ sdkMessage, localId }: ChatMessage): string => sdkMessage?.uid || localId
-
-/** The message with another status, which its stored form takes over too. */
-export function withStatus(message: ChatMessage, status: ImSentStatus): ChatMessage {
-  if (message.sdkMessage) message.sdkMessage.sentStatus = status
-  return { ...message, status }
 }
 
 /** The record in a message of one of the given types; none for other types, and where it was unreadable. */

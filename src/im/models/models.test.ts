@@ -4,7 +4,6 @@ import { ChatInviteBean } from '../messageTypes/inviteMessages'
 import { isAiRobotUserId } from '../userIds'
 import { ChatBusinessInfo, mergeBusinessInfo } from './ChatBusinessInfo'
 import { ChatHomeInfo } from './ChatHomeInfo'
-import { newLocalId } from './ChatMessage'
 import { ChatUser, mergeChatUser } from './ChatUser'
 import { decodeSystemMessageContent, parseSegments } from './parseSegments'
 import { chatUserFromRoomExtra, RoomUserChatExtra } from './RoomUserChatExtra'
@@ -99,5 +98,3 @@ test('readers fail on a wrong type where the service promises one, and only ther
   expect(RoomUserChatExtra.read({ anchorLevel: 'x' }).anchorLevel).toBe(0)
   expect(chatUserFromRoomExtra(RoomUserChatExtra.read({ nickname: '好\ud83d' })).nickname).toBe('好\ufffd')
 })
-
-test('local ids never repeat', () => expect(newLocalId()).not.toBe(newLocalId()))

@@ -72,8 +72,8 @@ function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: str
 }
 
 async function showNewMessage({ sdkMessage, summary, userInfo }: ChatMessage): Promise<void> {
-  const targetId = sdkMessage?.targetId ?? ''
-  if (!sdkMessage || sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
+  const { targetId } = sdkMessage
+  if (sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
   if (isNoticeConversation(targetId) || imManager.isDoNotDisturb(targetId) || !mayShowTopNotice()) return
   const { signal } = userScope
   if (!(await readAlertSwitches()).inside || signal.aborted) return

@@ -38,7 +38,7 @@ export async function onSystemChatUp({
     if (tips?.textTpl) await sender.insertSimulatedMessage('SystemMessage', parseSegments(tips))
     await sleep(1000, signal)
     const business = ChatBusinessInfo.make({ systemChat: true, tipsInfo: receiverTips })
-    const { code } = await sender.sendByType('Text', content, business)
+    const code = await sender.sendByType('Text', content, { business })
     signal.throwIfAborted()
     if (code !== IM_OK) {
       log(`系统搭讪：文本消息发送失败 code=${code}`)

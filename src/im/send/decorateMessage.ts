@@ -6,15 +6,14 @@ import type { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import { ExtraAttribute, RoomUserChatExtra, TargetUserObj } from '../models/RoomUserChatExtra'
 
 /** Where the receiving device goes when its user taps the notification. */
-export function attachPushData(message: ImMessage, me: ChatUser): void {
-  const { conversationType, targetId } = message
+export function pushFor({ conversationType, targetId }: ImMessage, me: ChatUser): ImMessage['push'] {
   const action =
     conversationType === 'private'
       ? { touchType: 'PrivateChat', touchValue: pushTargetId(targetId, me) }
       : conversationType === 'chatroom'
         ? { touchType: 'EnterFamily', touchValue: targetId }
         : null
-  if (action) message.push = { title: '', content: '', ...message.push, data: JSON.stringify(action) }
+  return action && { title: '', content: '', data: JSON.stringify(action) }
 }
 
 /** The own id in the form that the peer's device knows: as the peer's own id is written. */
@@ -23,16 +22,12 @@ function pushTargetId(targetId: string, me: ChatUser): string {
   return targetId.includes('_') ? me.imUserId || `${currentEdition().keys.im}_${id}` : String(id)
 }
 
-/** Puts both users and the service's word on the message into its extra, so that the peer needs to ask nothing. */
-export function attachUserExtra(
-  message: ImMessage,
-  users: TotalUserInfo,
-  business: ChatBusinessInfo | null,
-): void {
-  message.extra = JSON.stringify(RoomUserChatExtra.write(buildUserExtra(users, business)))
+/** The text that travels beside a message's content: both users, and the service's word on it. */
+export function userExtra(users: TotalUserInfo, business: ChatBusinessInfo | null): string {
+  return JSON.stringify(RoomUserChatExtra.write(buildUserExtra(users, business)))
 }
 
-export function buildUserExtra(
+function buildUserExtra(
   { sender, receiver }: TotalUserInfo,
   business: ChatBusinessInfo | null,
 ): RoomUserChatExtra {

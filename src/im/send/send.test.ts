@@ -2,8 +2,7 @@
 import '../testMessaging'
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { userScope } from '~/core/userScope'
-import { eventBus } from '../events/eventBus'
+import { parseImMessage } from '../decode/parseImMessage'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
 import { ImMessageSender } from './ImMessageSender'
 import { sendInviteMessage } from './sendInviteMessage'
@@ -15,28 +14,22 @@ beforeEach(async () => {
 })
 
 describe('sending', () => {
-  test('a late answer still marks the message sent, unless it is being sent again', async () => {
-    const sentIds: string[] = []
-    eventBus.subscribe('messageSend', ({ localId }) => sentIds.push(localId), { signal: userScope.signal })
-    const sender = new ImMessageSender('8')
-    for (const again of [false, true]) {
-      const held = world.engine.hold('send')
-      const message = sender.create('Text', '在吗')!
-      const first = sender.send(message, `id-${again}`)
-      await pass(5000)
-      expect(await first).toMatchObject({ code: -2, message: { status: 'failed', localId: `id-${again}` } })
-      if (again) void sender.send(message, `id-${again}`)
-      held.release()
-      await pass(1000)
-    }
-    expect(sentIds).toEqual(['id-false', 'id-true'])
+  test('asks again while no answer comes; the peer gets the message once', async () => {
+    const held = world.engine.hold('send')
+    const code = new ImMessageSender('8').sendByType('Text', '在吗')
+    await pass(9000)
+    held.lose()
+    await pass(5000)
+    expect(await code).toBe(0)
+    expect(world.engine.calls('send')).toHaveLength(2)
+    expect(world.engine.sent).toHaveLength(1)
   })
 
   test('carries the own card and the way back to the sender', async () => {
-    const { message } = await new ImMessageSender('8').sendByType('Text', '早安')
-    expect(message).toMatchObject({
-      status: 'sent',
-      userInfo: { sender: { userId: ME }, receiver: { userId: 8 } },
+    expect(await new ImMessageSender('8').sendByType('Text', '早安')).toBe(0)
+    expect(parseImMessage(world.engine.sent[0]!).userInfo).toMatchObject({
+      sender: { userId: ME },
+      receiver: { userId: 8 },
     })
     expect(world.engine.sent[0]?.push?.data).toBe('{"touchType":"PrivateChat","touchValue":"7"}')
   })

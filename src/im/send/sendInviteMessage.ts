@@ -20,7 +20,7 @@ export async function sendInviteMessage(
   const answer = await requestInvite({ inviteType, friendId, ...(fromType && { fromType }) })
   if (parseBool(answer.readOnly)) return true
   const invite = { ...answer, inviteType }
-  const { code } = await new ImMessageSender(String(friendId)).sendByType('MessageInvite', invite)
+  const code = await new ImMessageSender(String(friendId)).sendByType('MessageInvite', invite)
   if (code !== IM_OK) log(`发送邀请消息失败: code=${code}`)
   return code === IM_OK
 }

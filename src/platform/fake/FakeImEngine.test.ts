@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
-import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID, type ImMessage } from '../im'
+import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID } from '../im'
 import { FakeImEngine } from './FakeImEngine'
 
 const connect = (engine: FakeImEngine, token = 'token') =>
@@ -40,14 +40,14 @@ describe('FakeImEngine', () => {
     await connect(engine)
     engine.fail('send', 30003)
     const codes: number[] = []
-    const send = () =>
-      engine.send(engine.createMessage('private', '2', { kind: 'text', text: 'hi' }) as ImMessage, {
-        saved() {},
-        sent: (code, message) => codes.push(code, message.id),
-      })
+    const send = () => {
+      const message = engine.createMessage('private', '2', { kind: 'text', text: 'hi' })
+      engine.insert(message, () => {})
+      engine.send(message, (code) => codes.push(code))
+    }
     send()
     send()
-    await vi.waitFor(() => expect(codes).toEqual([30003, 1, 0, 2]))
+    await vi.waitFor(() => expect(codes).toEqual([30003, 0]))
 
     const held = engine.hold('getHistory')
     const read = history(engine)

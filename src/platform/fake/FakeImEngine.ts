@@ -13,6 +13,8 @@ import { imMessage, raisesUnread } from '../imMessages'
 import { FakeImStore } from './FakeImStore'
 import { type Faults, faultSchedule } from './faultSchedule'
 
+const NOT_CONNECTED = 30001
+
 /** The operations that answer by callback. */
 export type ImOperation = {
   [Name in keyof ImEngine]: ImEngine[Name] extends (...args: never[]) => void ? Name : never
@@ -41,6 +43,7 @@ export interface FakeImOptions {
  *     const held = engine.hold('getHistory')        // answers wait, made from the store as it was
  *     held.release()
  *     engine.setStatus('kickedOffline')
+ *     engine.restart()                              // the app has ended: what it waited for never comes
  *     expect(engine.calls('clearUnread')).toHaveLength(1)
  *
  * A random but repeatable schedule: `new FakeImEngine({ seed: 7, answers: { lose: 0.1, delay: 50 } })`.
@@ -52,7 +55,10 @@ export class FakeImEngine implements ImEngine {
   onStatusChanged: ImEngine['onStatusChanged'] = null
   onMessageReceived: ImEngine['onMessageReceived'] = null
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
-  /** Everything that was sent and accepted. */
+  onMessageInserted: ImEngine['onMessageInserted'] = null
+  onMessageChanged: ImEngine['onMessageChanged'] = null
+  isFirstWindow = true
+  /** Everything that the service has taken, each message once. */
   readonly sent: ImMessage[] = []
   readonly registered = new Map<string, boolean>()
 
@@ -64,6 +70,8 @@ export class FakeImEngine implements ImEngine {
   readonly #held = new Map<ImOperation, (() => void)[]>()
   readonly #stores = new Map<string, FakeImStore>()
   #lastUid = 0
+  /** Counts the runs of the app. */
+  #run = 0
 
   constructor(options: FakeImOptions = {}) {
     this.#options = options
@@ -100,6 +108,15 @@ export class FakeImEngine implements ImEngine {
       },
       lose: () => void end(),
     }
+  }
+
+  /** The app has ended and starts anew: nothing answers the run before. */
+  restart(): void {
+    this.#run++
+    this.#held.clear()
+    this.onStatusChanged = this.onMessageReceived = this.onMessageRecalled = null
+    this.onMessageInserted = this.onMessageChanged = null
+    this.status = 'unconnected'
   }
 
   /** The arguments of each call so far, without the callbacks. */
@@ -160,6 +177,10 @@ export class FakeImEngine implements ImEngine {
       if (code === IM_OK) {
         callbacks.databaseOpened(IM_OK)
         this.setStatus('connected')
+        for (const message of this.store.unanswered()) {
+          this.#take(message)
+          this.#settle(message, IM_OK)
+        }
       } else if (code === IM_TOKEN_INVALID) {
         this.setStatus('tokenIncorrect')
       }
@@ -221,8 +242,8 @@ export class FakeImEngine implements ImEngine {
       this.store.history(type, targetId, before, count),
     )
 
-  readonly getMessage: ImEngine['getMessage'] = (id, answer) =>
-    this.#read('getMessage', [id], answer, () => this.store.message(id))
+  readonly getMessage: ImEngine['getMessage'] = (uid, answer) =>
+    this.#read('getMessage', [uid], answer, () => this.store.message(uid))
 
   readonly clearUnread: ImEngine['clearUnread'] = (type, targetId, until, answer) =>
     this.#write('clearUnread', [type, targetId, until], answer, () =>
@@ -239,43 +260,57 @@ export class FakeImEngine implements ImEngine {
       ),
     )
 
-  readonly deleteMessages: ImEngine['deleteMessages'] = (ids, answer) =>
-    this.#write('deleteMessages', [ids], answer, () =>
-      this.store.deleteMessages((message) => ids.includes(message.id)),
+  readonly deleteMessages: ImEngine['deleteMessages'] = (uids, answer) =>
+    this.#write('deleteMessages', [uids], answer, () =>
+      this.store.deleteMessages((message) => uids.includes(message.uid)),
     )
 
-  readonly setMessageExtra: ImEngine['setMessageExtra'] = (id, localExtra, answer) =>
-    this.#write('setMessageExtra', [id, localExtra], answer, () => this.store.change(id, { localExtra }))
+  readonly changeMessage: ImEngine['changeMessage'] = (target, change, answer) =>
+    this.#write('changeMessage', [target, change], answer, () => this.store.change(target.uid, change))
 
-  createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
-    return imMessage({ conversationType: type, targetId, content, senderUserId: this.userId })
-  }
-
-  send(message: ImMessage, callbacks: Parameters<ImEngine['send']>[1]): number {
-    const refused = this.#begin('send', [message])
-    message.uid ||= `sent-${++this.#lastUid}`
-    message.sentTime ||= Date.now()
-    message.sentStatus = 'sending'
-    if (!message.id) this.store.add(message, false)
-    queueMicrotask(() => callbacks.saved(message))
-    const code = refused ?? (this.status === 'connected' ? IM_OK : 30001)
-    if (code === IM_OK) this.sent.push(message)
-    this.store.change(message.id, { sentStatus: code === IM_OK ? 'sent' : 'failed' })
-    this.#answer('send', () => {
-      message.sentStatus = code === IM_OK ? 'sent' : 'failed'
-      callbacks.sent(code, message)
+  createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage {
+    return imMessage({
+      uid: `own-${++this.#lastUid}`,
+      conversationType: type,
+      targetId,
+      content,
+      senderUserId: this.userId,
+      sentTime: Date.now(),
     })
-    return IM_OK
   }
 
-  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): number {
-    const refused = this.#begin('insert', [message])
-    if (refused !== null) return refused
-    message.uid ||= `inserted-${++this.#lastUid}`
-    message.sentTime ||= Date.now()
-    this.store.add(message, raisesUnread(message, this.registered))
-    this.#answer('insert', () => answer(IM_OK, message))
-    return IM_OK
+  readonly insert: ImEngine['insert'] = (message, answer) =>
+    this.#read('insert', [message], answer, () => {
+      this.store.add(message, raisesUnread(message, this.registered))
+      return message
+    })
+
+  send(message: ImMessage, answer: ImAnswer): void {
+    const refused = this.#begin('send', [message])
+    const mayHaveArrived = this.store.isUnanswered(message.uid)
+    this.store.change(message.uid, { sentStatus: 'sending' }, true)
+    const end = (code: number) => {
+      this.#settle(message, code)
+      answer(code)
+    }
+    if (this.status !== 'connected') {
+      // Without a connection nobody can say what became of an earlier attempt.
+      if (!mayHaveArrived) queueMicrotask(() => end(NOT_CONNECTED))
+      return
+    }
+    if (refused === null) this.#take(message)
+    this.#answer('send', () => end(refused ?? IM_OK))
+  }
+
+  /** The service takes each message once. */
+  #take(message: ImMessage): void {
+    if (!this.sent.some(({ uid }) => uid === message.uid)) this.sent.push(message)
+  }
+
+  #settle(message: ImMessage, code: number): void {
+    const sentStatus = code === IM_OK ? 'sent' : 'failed'
+    this.store.change(message.uid, { sentStatus }, false)
+    this.onMessageChanged?.(message, { sentStatus })
   }
 
   /** Notes the call; gives the code that the script refuses it with. */
@@ -285,9 +320,11 @@ export class FakeImEngine implements ImEngine {
   }
 
   #answer(operation: ImOperation, run: () => void): void {
+    const started = this.#run
+    const runUnlessRestarted = () => started === this.#run && run()
     const held = this.#held.get(operation)
-    if (held) held.push(run)
-    else this.#answerSchedule(run)
+    if (held) held.push(runUnlessRestarted)
+    else this.#answerSchedule(runUnlessRestarted)
   }
 
   #read<T>(operation: ImOperation, args: unknown[], answer: ImAnswer<T | null>, read: () => T | null): void {

@@ -1,4 +1,5 @@
-import type { ImConversation, ImConversationType, ImMessage } from '../im'
+import type { ImConversation, ImConversationType, ImMessage, ImMessageChange } from '../im'
+import { changedMessage } from '../imMessages'
 
 type Row = Omit<ImConversation, 'lastMessage'> & { listed: boolean }
 
@@ -7,13 +8,14 @@ export class FakeImStore {
   readonly #rows = new Map<string, Row>()
   /** By conversation, oldest first. */
   readonly #messages = new Map<string, ImMessage[]>()
-  #lastId = 0
+  /** Own messages that have left without an answer, by uid. */
+  readonly #unanswered = new Set<string>()
 
-  /** Gives the message its id and a time that no other message of the conversation has. */
+  /** Stores a message that is new, and gives it a time that no other message of the conversation has. */
   add(message: ImMessage, counted: boolean): void {
     const { conversationType, targetId } = message
+    if (this.#find(message.uid)) return
     const messages = this.#messagesOf(conversationType, targetId)
-    message.id = ++this.#lastId
     let place = messages.length
     while (place > 0 && messages[place - 1]!.sentTime > message.sentTime) place--
     if (messages[place - 1]?.sentTime === message.sentTime) {
@@ -30,24 +32,41 @@ export class FakeImStore {
     if (counted) row.unreadCount++
   }
 
-  message(id: number): ImMessage | null {
-    return structuredClone(this.#find(id) ?? null)
+  message(uid: string): ImMessage | null {
+    const message = this.#find(uid)
+    return message ? this.#read(message) : null
   }
 
   has(uid: string): boolean {
-    return [...this.#messages.values()].some((messages) => messages.some((message) => message.uid === uid))
+    return this.#find(uid) !== undefined
   }
 
-  change(id: number, changes: Partial<ImMessage>): boolean {
-    const message = this.#find(id)
-    if (message) Object.assign(message, structuredClone(changes))
-    return message !== undefined
+  change(uid: string, change: ImMessageChange, isUnanswered?: boolean): void {
+    const message = this.#find(uid)
+    if (!message) return
+    Object.assign(message, changedMessage(message, structuredClone(change)))
+    if (isUnanswered) this.#unanswered.add(uid)
+    else if (isUnanswered === false) this.#unanswered.delete(uid)
+    this.#messagesOf(message.conversationType, message.targetId).sort((a, b) => a.sentTime - b.sentTime)
+  }
+
+  isUnanswered(uid: string): boolean {
+    return this.#unanswered.has(uid)
+  }
+
+  /** Oldest first. */
+  unanswered(): ImMessage[] {
+    const all = [...this.#unanswered].flatMap((uid) => this.message(uid) ?? [])
+    return all.sort((a, b) => a.sentTime - b.sentTime)
   }
 
   history(type: ImConversationType, targetId: string, before: number, count: number): ImMessage[] {
     const messages = this.#messagesOf(type, targetId)
     const older = before > 0 ? messages.filter((message) => message.sentTime < before) : messages
-    return structuredClone(older.slice(-count).reverse())
+    return older
+      .slice(-count)
+      .reverse()
+      .map((message) => this.#read(message))
   }
 
   conversations(types: ImConversationType[]): ImConversation[] {
@@ -75,9 +94,15 @@ export class FakeImStore {
     }
   }
 
-  #find(id: number): ImMessage | undefined {
+  /** A copy; what was never sent is found as failed. */
+  #read(message: ImMessage): ImMessage {
+    const isAbandoned = message.sentStatus === 'sending' && !this.#unanswered.has(message.uid)
+    return { ...structuredClone(message), ...(isAbandoned && { sentStatus: 'failed' }) }
+  }
+
+  #find(uid: string): ImMessage | undefined {
     for (const messages of this.#messages.values()) {
-      const found = messages.find((message) => message.id === id)
+      const found = messages.find((message) => message.uid === uid)
       if (found) return found
     }
   }

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { imManager } from '~/im/connection/IMManager'
-import { messageKey } from '~/im/models/ChatMessage'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImMessage } from '~/platform/im'
 import * as toast from '~/ui/feedback/toast'
@@ -37,7 +36,9 @@ test('reads the whole chat, the oldest first and each message once', async () =>
   chatOf(45)
   const list = open()
   await list.load()
-  expect(list.state.messages.map(messageKey)).toEqual(Array.from({ length: 45 }, (_, i) => `${i + 1}`))
+  expect(list.state.messages.map(({ localId }) => localId)).toEqual(
+    Array.from({ length: 45 }, (_, i) => `${i + 1}`),
+  )
   expect(list.state).toMatchObject({ loading: false, hasMore: false })
 })
 
@@ -50,7 +51,7 @@ test('what was chosen before stays chosen, in the order of the chat', async () =
   const again = open(first.result())
   await again.load()
   again.toggle(one!)
-  expect(again.result().map(messageKey)).toEqual(['1', '3'])
+  expect(again.result().map(({ localId }) => localId)).toEqual(['1', '3'])
   again.toggleAll()
   expect([again.result().length, again.allChosen]).toEqual([5, true])
   again.toggleAll()

@@ -1,7 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
-import { type ChatMessage, messageKey } from '~/im/models/ChatMessage'
+import type { ChatMessage } from '~/im/models/ChatMessage'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { isEvidence } from './evidence'
@@ -17,7 +17,7 @@ interface EvidenceList {
   readonly hasMore: boolean
 }
 
-const sentTime = ({ sdkMessage }: ChatMessage) => sdkMessage?.sentTime ?? 0
+const sentTime = ({ sdkMessage }: ChatMessage) => sdkMessage.sentTime
 
 /** The chat with somebody, to choose from it what goes with a report. */
 export class EvidenceListNotifier extends Notifier<EvidenceList> {
@@ -31,7 +31,7 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
   ) {
     super({
       messages: [],
-      chosen: new Map(chosen.map((message) => [messageKey(message), message])),
+      chosen: new Map(chosen.map((message) => [message.localId, message])),
       loading: false,
       hasMore: true,
     })
@@ -54,20 +54,18 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
       log.error('加载聊天证据失败: ', error)
     }
     const known = new Set<string>()
-    const fresh = messages.filter(
-      (message) => !known.has(messageKey(message)) && known.add(messageKey(message)),
-    )
+    const fresh = messages.filter((message) => !known.has(message.localId) && known.add(message.localId))
     this.patch({ messages: fresh, loading: false, hasMore })
   }
 
   toggle(message: ChatMessage): void {
     const chosen = new Map(this.state.chosen)
-    if (!chosen.delete(messageKey(message))) {
+    if (!chosen.delete(message.localId)) {
       if (chosen.size >= MAX_CHOSEN) {
         showToast(`最多可选择${MAX_CHOSEN}条聊天记录`)
         return
       }
-      chosen.set(messageKey(message), message)
+      chosen.set(message.localId, message)
     }
     this.patch({ chosen })
   }
@@ -82,7 +80,7 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
     const { messages } = this.state
     const wanted = this.allChosen ? [] : messages.slice(0, MAX_CHOSEN)
     if (wanted.length > 0 && messages.length > MAX_CHOSEN) showToast(`最多可选择${MAX_CHOSEN}条聊天记录`)
-    this.patch({ chosen: new Map(wanted.map((message) => [messageKey(message), message])) })
+    this.patch({ chosen: new Map(wanted.map((message) => [message.localId, message])) })
   }
 
   /** In the order of the chat. */

@@ -18,11 +18,11 @@ export const isEvidence = ({ type, sdkMessage }: ChatMessage): boolean =>
 export function toEvidenceItem(message: ChatMessage): ReportEvidenceItem {
   const { sdkMessage, type } = message
   return ReportEvidenceItem.make({
-    userId: sdkMessage?.senderUserId ?? '',
+    userId: sdkMessage.senderUserId,
     content_type: gameOf(message)?.kind ?? kinds[type] ?? 'Text',
     content: evidenceText(message) || evidencePicture(message) || contentOf(message, 'Audio')?.remoteUrl,
     // Sweden writes "2026-05-12 08:00:00".
-    sendTime: new Date(sdkMessage?.sentTime ?? 0).toLocaleString('sv-SE'),
+    sendTime: new Date(sdkMessage.sentTime).toLocaleString('sv-SE'),
   })
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
-import { type ChatMessage, contentOf, messageKey } from '~/im/models/ChatMessage'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { EmojiText } from '~/im/views/EmojiText'
 import { formatRelativeTime } from '~/im/views/timeTexts'
 import { Checkbox } from '~/ui/controls/Checkbox'
@@ -74,9 +74,9 @@ function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void;
           >
             {messages.map((message) => (
               <Row
-                key={messageKey(message)}
+                key={message.localId}
                 message={message}
-                chosen={chosen.has(messageKey(message))}
+                chosen={chosen.has(message.localId)}
                 onTap={() => list.toggle(message)}
               />
             ))}
@@ -103,7 +103,7 @@ function Row({ message, chosen, onTap }: { message: ChatMessage; chosen: boolean
         <span className={css.text}>
           <span className={css.who}>
             {sender.nickname || '用户'}
-            <time>{formatRelativeTime(message.sdkMessage?.sentTime ?? 0)}</time>
+            <time>{formatRelativeTime(message.sdkMessage.sentTime)}</time>
           </span>
           <Content message={message} />
         </span>

@@ -56,5 +56,5 @@ const DefaultIcon = () => (
 )
 
 export function NoticeTime({ message: { sdkMessage } }: { message: ChatMessage }) {
-  return <time className={css.time}>{formatRelativeTime(sdkMessage?.sentTime ?? 0)}</time>
+  return <time className={css.time}>{formatRelativeTime(sdkMessage.sentTime)}</time>
 }

@@ -12,17 +12,17 @@ import {
 import { imMessage, raisesUnread } from '../../imMessages'
 import { log } from '../../log'
 import { randomId } from '../../randomId'
+import { ImAccount } from './ImAccount'
 import { ImConnection } from './ImConnection'
-import { ImInbox } from './ImInbox'
 import { NOT_CONNECTED } from './ImOutbox'
-import { ImSender, STORE_FAILED } from './ImSender'
-import { ImStore } from './ImStore'
+import type { ImStore } from './ImStore'
 import type { ImTransaction } from './ImTransaction'
 import { KnownUser } from './KnownUser'
 import { IM_PATH, type ServiceFrame, type WireMessage } from './protocol'
 
 /** No user's store is open: nobody has connected, or the service has not said yet whose token it is. */
 const NOT_OPEN = 33001
+const STORE_FAILED = 33002
 const CONNECT_TIMED_OUT = 31000
 const KICKED = 31010
 
@@ -30,17 +30,8 @@ export interface ImEngineOptions {
   /** Where the messaging service is, such as "http://127.0.0.1:8787". */
   serviceUrl: string
   storeName(userId: string): string
-  /** The bytes behind a local path. */
-  readFile(path: string): Promise<Blob | null>
   memory?: Pick<Storage, 'getItem' | 'setItem'> | null
   WebSocket?: typeof WebSocket
-}
-
-/** What belongs to the user whose token was accepted last. */
-interface Account {
-  userId: string
-  store: Promise<ImStore>
-  inbox: ImInbox
 }
 
 export class BrowserImEngine implements ImEngine {
@@ -49,32 +40,33 @@ export class BrowserImEngine implements ImEngine {
   onMessageReceived: ImEngine['onMessageReceived'] = null
   /** Never called: the service takes no message back. */
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
+  onMessageInserted: ImEngine['onMessageInserted'] = null
+  onMessageChanged: ImEngine['onMessageChanged'] = null
 
   readonly #connection: ImConnection
-  readonly #sender: ImSender
   readonly #knownUser: KnownUser
   readonly #countedTypes = new Map<string, boolean>()
   readonly #delivered = new Set<string>()
   #token = ''
-  #account: Account | null = null
+  #account: ImAccount | null = null
   #endConnect: ((code: number) => void) | null = null
   #databaseOpened: ((code: number) => void) | null = null
-  /** How far the clock of the service is ahead, in ms. */
-  #clockLead = 0
 
   constructor(private readonly options: ImEngineOptions) {
     const address = () => new URL(IM_PATH, options.serviceUrl.replace(/^http/, 'ws')).href
     this.#connection = new ImConnection(address, options.WebSocket ?? WebSocket, {
       status: (status) => this.#statusChanged(status),
-      welcome: async ({ userId, time }) => {
-        this.#clockLead = time - Date.now()
+      welcome: async ({ userId }) => {
         this.#knownUser.remember(this.#token, userId)
-        await this.#open(userId).store.catch(() => {})
+        await this.#open(userId).takeUp()
       },
       frame: (frame) => this.#receive(frame),
     })
-    this.#sender = new ImSender((frame) => this.#connection.send(frame), options.readFile)
     this.#knownUser = new KnownUser(options.memory ?? null)
+  }
+
+  get isFirstWindow(): boolean {
+    return this.#account?.isFirstWindow ?? false
   }
 
   /** The network or the page has changed: looks after the connection now. */
@@ -100,15 +92,14 @@ export class BrowserImEngine implements ImEngine {
     }
     this.#databaseOpened = callbacks.databaseOpened
     this.#token = token
+    // A new token is most often the same user's: the service will say.
     const userId = this.#knownUser.of(token)
-    if (userId !== this.#account?.userId) this.#closeAccount()
     if (userId) this.#open(userId)
     this.#connection.open(token)
   }
 
   disconnect(_options: { receivePush: boolean }): void {
     this.#connection.close()
-    this.#sender.giveUp()
     this.#closeAccount()
     this.#endConnect?.(NOT_CONNECTED)
     if (this.status !== 'unconnected') this.#statusChanged('unconnected')
@@ -132,8 +123,8 @@ export class BrowserImEngine implements ImEngine {
   readonly getHistory: ImEngine['getHistory'] = (type, targetId, before, count, answer) =>
     this.#read(answer, null, (store) => store.history(type, targetId, before, count))
 
-  readonly getMessage: ImEngine['getMessage'] = (id, answer) =>
-    this.#read(answer, null, (store) => store.message(id))
+  readonly getMessage: ImEngine['getMessage'] = (uid, answer) =>
+    this.#read(answer, null, (store) => store.message(uid))
 
   readonly removeConversation: ImEngine['removeConversation'] = (conversationType, targetId, answer) =>
     this.#change(answer, (store) => store.removeConversation({ conversationType, targetId }))
@@ -154,101 +145,93 @@ export class BrowserImEngine implements ImEngine {
   readonly clearMessages: ImEngine['clearMessages'] = (conversationType, targetId, until, answer) =>
     this.#change(answer, (store) => store.clearMessages({ conversationType, targetId }, until))
 
-  readonly deleteMessages: ImEngine['deleteMessages'] = (ids, answer) =>
-    this.#change(answer, (store) => store.deleteMessages(ids))
+  readonly deleteMessages: ImEngine['deleteMessages'] = (uids, answer) =>
+    this.#change(answer, (store) => store.deleteMessages(uids))
 
-  readonly setMessageExtra: ImEngine['setMessageExtra'] = (id, localExtra, answer) =>
-    this.#change(answer, (store) => store.changeMessage(id, { localExtra }))
+  readonly changeMessage: ImEngine['changeMessage'] = (target, change, answer) =>
+    this.#ask(answer, undefined, (account) => account.change(target, change))
+
+  readonly insert: ImEngine['insert'] = (message, answer) =>
+    this.#ask(answer, null, async (account) => {
+      await account.insert(message)
+      return message
+    })
+
+  send(message: ImMessage, answer: ImAnswer): void {
+    if (this.#account) void this.#account.outbox.send(message).then(answer)
+    else queueMicrotask(() => answer(NOT_OPEN))
+  }
 
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
     try {
       // As it will be after the journey: what is no JSON must not reach the store either.
       const plain = JSON.parse(JSON.stringify(content)) as ImContent
-      const senderUserId = this.#account?.userId ?? ''
-      return imMessage({ conversationType: type, targetId, content: plain, senderUserId })
+      return imMessage({
+        uid: randomId(),
+        conversationType: type,
+        targetId,
+        content: plain,
+        senderUserId: this.#account?.userId ?? '',
+        sentTime: Date.now(),
+      })
     } catch (error) {
       log.error('A message cannot be made of this content', error)
       return null
     }
   }
 
-  send(message: ImMessage, callbacks: Parameters<ImEngine['send']>[1]): number {
-    if (!this.#account) return NOT_OPEN
-    this.#stamp(message)
-    void this.#sender.send(message, this.#account.store, callbacks)
-    return IM_OK
-  }
-
-  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): number {
-    if (!this.#account) return NOT_OPEN
-    this.#stamp(message)
-    this.#change(
-      (code) => answer(code, code === IM_OK ? message : null),
-      (store) => store.add([message], (each) => raisesUnread(each, this.#countedTypes)),
-    )
-    return IM_OK
-  }
-
-  #stamp(message: ImMessage): void {
-    message.uid ||= randomId()
-    message.sentTime ||= Date.now() + this.#clockLead
-  }
-
   #statusChanged(status: ImStatus): void {
     this.status = status
     this.onStatusChanged?.(status)
     if (status === 'connected') {
-      this.#sender.resume()
+      this.#account?.outbox.resume()
       this.#endConnect?.(IM_OK)
     } else if (status === 'tokenIncorrect') {
       this.#endConnect?.(IM_TOKEN_INVALID)
     } else if (status === 'kickedOffline') {
-      this.#sender.giveUp()
       this.#endConnect?.(KICKED)
     }
   }
 
   #receive(frame: ServiceFrame): void {
     if (frame.type === 'messages') this.#account?.inbox.add(frame.messages)
-    else this.#sender.answered(frame)
+    else if (frame.type === 'sent') this.#account?.outbox.answered(frame)
   }
 
-  #open(userId: string): Account {
+  #open(userId: string): ImAccount {
     if (this.#account?.userId === userId) return this.#account
     this.#closeAccount()
-    const store = ImStore.open(this.options.storeName(userId))
-    const inbox = new ImInbox(
+    const account = new ImAccount(
       {
+        userId,
+        storeName: this.options.storeName(userId),
+        transmit: (frame) => this.#connection.send(frame),
         read: (message) => this.#received(message),
-        store: async (messages) => {
-          const opened = await store
-          await opened.change((change) =>
-            change.add(messages, (each) => raisesUnread(each, this.#countedTypes)),
-          )
-        },
-        confirm: (uids) => void this.#connection.send({ type: 'got', uids }),
+        raisesUnread: (message) => raisesUnread(message, this.#countedTypes),
         deliver: (message, count) => this.onMessageReceived?.(message, { count, offline: message.offline }),
+        hear: (news) => {
+          if ('inserted' in news) this.onMessageInserted?.(news.inserted)
+          else this.onMessageChanged?.(news.changed, news.change)
+        },
       },
       this.#delivered,
     )
-    this.#account = { userId, store, inbox }
+    this.#account = account
     const opened = this.#databaseOpened
     this.#databaseOpened = null
-    store.then(
+    account.store.then(
       () => opened?.(IM_OK),
       (error) => {
         log.error('The message store cannot be opened', error)
         opened?.(STORE_FAILED)
       },
     )
-    return this.#account
+    return account
   }
 
   #closeAccount(): void {
-    const account = this.#account
+    this.#account?.close()
     this.#account = null
-    account?.inbox.stop()
-    account?.store.then((store) => store.close()).catch(() => {})
   }
 
   #received({ transient: _, ...message }: WireMessage): ImMessage {
@@ -258,7 +241,7 @@ export class BrowserImEngine implements ImEngine {
       ...message,
       direction: 'receive',
       sentStatus: 'received',
-      receivedTime: Date.now() + this.#clockLead,
+      receivedTime: Date.now(),
       content: unknown
         ? { kind: 'unknown', objectName: content.objectName, rawData: JSON.stringify(content.fields) }
         : content,
@@ -266,20 +249,24 @@ export class BrowserImEngine implements ImEngine {
   }
 
   #read<T>(answer: ImAnswer<T>, otherwise: T, read: (store: ImStore) => Promise<T>): void {
+    this.#ask(answer, otherwise, async ({ store }) => read(await store))
+  }
+
+  #change(answer: ImAnswer, change: (store: ImTransaction) => Promise<void>): void {
+    this.#read(answer, undefined, (store) => store.change(change))
+  }
+
+  #ask<T>(answer: ImAnswer<T>, otherwise: T, run: (account: ImAccount) => Promise<T>): void {
     if (!this.#account) {
       queueMicrotask(() => answer(NOT_OPEN, otherwise))
       return
     }
-    this.#account.store.then(read).then(
+    run(this.#account).then(
       (value) => answer(IM_OK, value),
       (error) => {
-        log.error('The message store cannot be read', error)
+        log.error('The message store failed', error)
         answer(STORE_FAILED, otherwise)
       },
     )
-  }
-
-  #change(answer: ImAnswer, change: (store: ImTransaction) => Promise<unknown>): void {
-    this.#read<void>(answer, undefined, async (store) => void (await store.change(change)))
   }
 }

@@ -1,56 +1,112 @@
-import { IM_OK } from '../../im'
+import { IM_OK, type ImMessage } from '../../im'
+import { log } from '../../log'
+import type { ImStore } from './ImStore'
 import type { ServiceFrame, WindowFrame } from './protocol'
-
-type Sent = Extract<ServiceFrame, { type: 'sent' }>
-type Send = Extract<WindowFrame, { type: 'send' }>
 
 /** No connection, and none came in time. */
 export const NOT_CONNECTED = 30001
 const CONNECTION_LIMIT = 4_000
 
 interface Waiting {
-  frame: Send
-  answer(result: { code: number; time: number }): void
+  readonly message: ImMessage
+  readonly answered: Promise<number>
+  answer(code: number): void
   /** Runs while the service cannot have the message yet: after that only it can tell what became of it. */
-  limit: ReturnType<typeof setTimeout> | undefined
+  limit?: ReturnType<typeof setTimeout>
 }
 
-/** Messages on their way. What has no answer when a connection breaks is repeated over the next one. */
+/**
+ * Own messages on their way. The store marks each before it leaves, until the service has answered: what a
+ * broken connection or the end of the app interrupts goes out again over the next one, in the same order.
+ */
 export class ImOutbox {
   readonly #waiting = new Map<string, Waiting>()
+  /** The last message that was stored before it leaves: the next one waits for it, and cannot overtake it. */
+  #lastStored: Promise<unknown> = Promise.resolve()
 
-  constructor(private readonly transmit: (frame: WindowFrame) => boolean) {}
+  constructor(
+    private readonly store: Promise<ImStore>,
+    private readonly transmit: (frame: WindowFrame) => boolean,
+    /** Hears of each answer once it is stored. */
+    private readonly settled: (message: ImMessage, code: number) => void,
+  ) {}
 
-  send(message: Send['message']): Promise<{ code: number; time: number }> {
-    return new Promise((answer) => {
-      const waiting: Waiting = { frame: { type: 'send', message }, answer, limit: undefined }
-      this.#waiting.get(message.uid)?.answer({ code: NOT_CONNECTED, time: 0 })
-      this.#waiting.set(message.uid, waiting)
-      if (!this.transmit(waiting.frame)) {
-        waiting.limit = setTimeout(() => this.#end(message.uid, NOT_CONNECTED), CONNECTION_LIMIT)
-      }
-    })
+  /** Gives the code of the service's answer. A message that is on its way already is not sent twice. */
+  async send(message: ImMessage): Promise<number> {
+    const known = this.#waiting.get(message.uid)
+    if (known) return known.answered
+    const stored = this.#lastStored.then(() => this.#mark(message))
+    this.#lastStored = stored
+    const mayHaveArrived = await stored
+    const waiting = this.#add(message)
+    if (!this.#leave(waiting) && !mayHaveArrived) {
+      waiting.limit = setTimeout(() => void this.#settle(waiting, NOT_CONNECTED), CONNECTION_LIMIT)
+    }
+    return waiting.answered
   }
 
-  repeat(): void {
-    for (const waiting of this.#waiting.values()) {
-      if (this.transmit(waiting.frame)) clearTimeout(waiting.limit)
+  /** Takes up what an earlier run of the app, or a window that is gone, has left without an answer. */
+  async recover(): Promise<void> {
+    for (const message of await (await this.store).unanswered()) {
+      if (!this.#waiting.has(message.uid)) this.#add(message)
     }
   }
 
-  answered({ uid, code, time }: Sent): void {
-    this.#end(uid, code, time)
+  /** A connection stands. */
+  resume(): void {
+    const waiting = [...this.#waiting.values()].sort((a, b) => a.message.sentTime - b.message.sentTime)
+    for (const each of waiting) this.#leave(each)
   }
 
-  failAll(): void {
-    for (const uid of [...this.#waiting.keys()]) this.#end(uid, NOT_CONNECTED)
-  }
-
-  #end(uid: string, code: number, time = 0): void {
+  answered({ uid, code }: Extract<ServiceFrame, { type: 'sent' }>): void {
     const waiting = this.#waiting.get(uid)
-    if (!waiting) return
-    clearTimeout(waiting.limit)
-    this.#waiting.delete(uid)
-    waiting.answer({ code, time: code === IM_OK ? time : 0 })
+    if (waiting) void this.#settle(waiting, code)
+  }
+
+  /** Forgets what waits; the store does not. */
+  stop(): void {
+    for (const { limit } of this.#waiting.values()) clearTimeout(limit)
+    this.#waiting.clear()
+  }
+
+  /** Gives whether the message has been on its way before. A disk that is full does not keep it here. */
+  async #mark(message: ImMessage): Promise<boolean> {
+    try {
+      return await (await this.store).change((change) => change.markUnanswered(message.uid))
+    } catch (error) {
+      log.error('A message leaves without being stored', error)
+      return false
+    }
+  }
+
+  #add(message: ImMessage): Waiting {
+    let answer: Waiting['answer'] = () => {}
+    const answered = new Promise<number>((resolve) => {
+      answer = resolve
+    })
+    const waiting: Waiting = { message, answered, answer }
+    this.#waiting.set(message.uid, waiting)
+    return waiting
+  }
+
+  #leave(waiting: Waiting): boolean {
+    const { uid, conversationType, targetId, extra, push, content } = waiting.message
+    const message = { uid, conversationType, targetId, extra, push, content }
+    const left = this.transmit({ type: 'send', message })
+    if (left) clearTimeout(waiting.limit)
+    return left
+  }
+
+  async #settle({ message, limit, answer }: Waiting, code: number): Promise<void> {
+    clearTimeout(limit)
+    this.#waiting.delete(message.uid)
+    try {
+      const sentStatus = code === IM_OK ? 'sent' : 'failed'
+      await (await this.store).change((change) => change.changeMessage(message.uid, { sentStatus }, false))
+    } catch (error) {
+      log.error('What became of a message could not be stored', error)
+    }
+    this.settled(message, code)
+    answer(code)
   }
 }

@@ -7,7 +7,7 @@ export interface ImSchema extends DBSchema {
   messages: {
     key: number
     value: MessageRow
-    indexes: { uid: string; place: [string, number] }
+    indexes: { uid: string; place: [string, number]; unanswered: number }
   }
   conversations: {
     key: string
@@ -17,9 +17,6 @@ export interface ImSchema extends DBSchema {
   /** Sums of the unread counts by conversation type: adding up 2,000 rows for each message would be slow. */
   unread: { key: string; value: number }
 }
-
-/** How long a message may look as if it were being sent when its page was closed meanwhile. */
-const SENDING_LIMIT = 60_000
 
 /**
  * The messages of one user on this device. Several windows may have it open at once: all that belongs
@@ -46,16 +43,10 @@ export class ImStore {
     const forget = () => {
       this.#db = null
     }
-    this.#db ??= openDB<ImSchema>(this.name, 1, {
-      upgrade(db) {
-        const messages = db.createObjectStore('messages', { keyPath: 'id', autoIncrement: true })
-        messages.createIndex('uid', 'uid', { unique: true })
-        messages.createIndex('place', 'place', { unique: true })
-        const conversations = db.createObjectStore('conversations', { keyPath: 'key' })
-        conversations.createIndex('place', 'place')
-        conversations.createIndex('unread', 'unread')
-        conversations.createIndex('blocked', 'blockedType')
-        db.createObjectStore('unread')
+    this.#db ??= openDB<ImSchema>(this.name, 2, {
+      upgrade(db, version, _, transaction) {
+        if (version < 1) createStores(db)
+        if (version < 2) transaction.objectStore('messages').createIndex('unanswered', 'unanswered')
       },
       blocking: () => this.close(),
       terminated: forget,
@@ -124,11 +115,28 @@ export class ImStore {
     return (await db.getAllFromIndex('messages', 'place', range, count)).map(messageOf)
   }
 
-  async message(id: number): Promise<ImMessage | null> {
+  async message(uid: string): Promise<ImMessage | null> {
     const db = await this.#connect()
-    const row = await db.get('messages', id)
+    const row = await db.getFromIndex('messages', 'uid', uid)
     return row ? messageOf(row) : null
   }
+
+  /** Own messages that have left without an answer. */
+  async unanswered(): Promise<ImMessage[]> {
+    const db = await this.#connect()
+    return (await db.getAllFromIndex('messages', 'unanswered')).map(messageOf)
+  }
+}
+
+function createStores(db: IDBPDatabase<ImSchema>): void {
+  const messages = db.createObjectStore('messages', { keyPath: 'id', autoIncrement: true })
+  messages.createIndex('uid', 'uid', { unique: true })
+  messages.createIndex('place', 'place', { unique: true })
+  const conversations = db.createObjectStore('conversations', { keyPath: 'key' })
+  conversations.createIndex('place', 'place')
+  conversations.createIndex('unread', 'unread')
+  conversations.createIndex('blocked', 'blockedType')
+  db.createObjectStore('unread')
 }
 
 /** Places hold negative times, so that the natural order is newest first. */
@@ -136,9 +144,9 @@ function olderThan(key: string, before: number): IDBKeyRange {
   return IDBKeyRange.bound([key, before > 0 ? -before : -Infinity], [key, Infinity], before > 0)
 }
 
-function messageOf({ place: _, ...message }: MessageRow): ImMessage {
-  const abandoned = message.sentStatus === 'sending' && Date.now() - message.sentTime > SENDING_LIMIT
-  return abandoned ? { ...message, sentStatus: 'failed' } : message
+/** A message that was never handed over is the app's to send: found here, it is one whose app has ended. */
+function messageOf({ id: _, place: __, unanswered, ...message }: MessageRow): ImMessage {
+  return message.sentStatus === 'sending' && !unanswered ? { ...message, sentStatus: 'failed' } : message
 }
 
 function conversationOf(row: ConversationRow): ImConversation {

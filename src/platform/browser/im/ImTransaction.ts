@@ -1,5 +1,6 @@
 import type { IDBPTransaction } from 'idb'
-import type { ImConversationType, ImMessage } from '../../im'
+import type { ImConversationType, ImMessage, ImMessageChange } from '../../im'
+import { changedMessage } from '../../imMessages'
 import type { ImSchema } from './ImStore'
 import { type ConversationRow, conversationKey, type MessageRow } from './rows'
 
@@ -22,35 +23,30 @@ export class ImTransaction {
     this.#unread = transaction.objectStore('unread')
   }
 
-  /**
-   * Stores the messages whose uid is new. They get their ids here, and times that no other message of
-   * their conversation has.
-   */
+  /** Stores the messages whose uid is new. They get times here that no other message of their conversation has. */
   async add(messages: ImMessage[], raisesUnread: (message: ImMessage) => boolean): Promise<void> {
     const known = await Promise.all(messages.map(({ uid }) => this.#messages.index('uid').getKey(uid)))
     const fresh = new Map<string, ImMessage>()
     messages.forEach((message, each) => {
-      const id = known[each]
-      if (id !== undefined) message.id = id
-      else if (!fresh.has(message.uid)) fresh.set(message.uid, message)
+      if (known[each] === undefined && !fresh.has(message.uid)) fresh.set(message.uid, message)
     })
     const taken = new Set<string>()
     await Promise.all([...fresh.values()].map((message) => this.#findTime(message, taken)))
     const byConversation = new Map<string, ImMessage[]>()
     await Promise.all(
-      [...fresh.values()].map(async (message) => {
-        const { id: _, ...row } = rowOf(message)
+      [...fresh.values()].map((message) => {
+        const row = placed(message)
         const group = byConversation.get(row.place[0])
         if (group) group.push(message)
         else byConversation.set(row.place[0], [message])
-        message.id = await this.#messages.add(row as MessageRow)
+        return this.#messages.add(row)
       }),
     )
     await this.#changeConversations(
       [...byConversation.values()].map((group) => group[0]!),
       (row) => {
         for (const message of byConversation.get(row.key)!) {
-          if (message.sentTime >= (row.lastMessage?.sentTime ?? 0)) row.lastMessage = rowOf(message)
+          if (message.sentTime >= (row.lastMessage?.sentTime ?? 0)) row.lastMessage = placed(message)
           if (raisesUnread(message)) row.unreadCount++
           row.operationTime = Math.max(row.operationTime, message.sentTime)
         }
@@ -59,26 +55,34 @@ export class ImTransaction {
     )
   }
 
-  /** Gives the message as it is now, null when there is none. */
-  async changeMessage(id: number, changes: Partial<ImMessage>): Promise<ImMessage | null> {
-    const before = await this.#messages.get(id)
-    if (!before) return null
-    const message = { ...before, ...changes, id }
-    if (message.sentTime !== before.sentTime) await this.#findTime(message, new Set())
-    await this.#messages.put(rowOf(message))
-    await this.#changeConversations([message], async (row) => {
-      row.lastMessage = await this.#newest(row.key)
-      row.operationTime = Math.max(row.operationTime, message.sentTime)
-      if (row.place) row.place = [row.type, -row.operationTime]
+  /** Nothing happens when there is no such message. What waits for the service's answer goes on doing so. */
+  async changeMessage(uid: string, change: ImMessageChange, isUnanswered?: boolean): Promise<void> {
+    const before = await this.#messages.index('uid').get(uid)
+    if (!before) return
+    const row = changedMessage(before, change)
+    if (isUnanswered) row.unanswered = 1
+    else if (isUnanswered === false) delete row.unanswered
+    if (row.sentTime !== before.sentTime) await this.#findTime(row, new Set())
+    await this.#messages.put(placed(row))
+    await this.#changeConversations([row], async (conversation) => {
+      conversation.lastMessage = await this.#newest(conversation.key)
+      conversation.operationTime = Math.max(conversation.operationTime, row.sentTime)
+      if (conversation.place) conversation.place = [conversation.type, -conversation.operationTime]
     })
-    return message
   }
 
-  async deleteMessages(ids: number[]): Promise<void> {
-    const rows = (await Promise.all(ids.map((id) => this.#messages.get(id)))).filter(
+  /** The message is about to leave. Gives whether it has done so before, without an answer. */
+  async markUnanswered(uid: string): Promise<boolean> {
+    const before = await this.#messages.index('uid').get(uid)
+    await this.changeMessage(uid, { sentStatus: 'sending' }, true)
+    return before?.unanswered === 1
+  }
+
+  async deleteMessages(uids: string[]): Promise<void> {
+    const rows = (await Promise.all(uids.map((uid) => this.#messages.index('uid').get(uid)))).filter(
       (row) => row !== undefined,
     )
-    await Promise.all(rows.map((row) => this.#messages.delete(row.id)))
+    await Promise.all(rows.map((row) => this.#messages.delete(row.id!)))
     const touched = new Map(rows.map((row) => [row.place[0], row]))
     await this.#changeConversations([...touched.values()], async (row) => {
       row.lastMessage = await this.#newest(row.key)
@@ -156,13 +160,14 @@ export class ImTransaction {
       const time = `${message.sentTime} ${key}`
       if (taken.has(time)) continue
       taken.add(time)
-      const id = await this.#messages.index('place').getKey([key, -message.sentTime])
-      if (id === undefined || id === message.id) return
+      const other = await this.#messages.index('place').get([key, -message.sentTime])
+      if (other === undefined || other.uid === message.uid) return
     }
   }
 }
 
-function rowOf(message: ImMessage): MessageRow {
+/** With its place among the messages of its conversation. */
+function placed<M extends ImMessage>(message: M): M & Pick<MessageRow, 'place'> {
   return { ...message, place: [keyOf(message), -message.sentTime] }
 }
 

@@ -1,4 +1,3 @@
-import { platform } from '../../current'
 import type { ImEngine } from '../../im'
 import { readBrowserSettings } from '../browserSettings'
 import { webStorage } from '../webStorage'
@@ -13,7 +12,6 @@ export function createBrowserImEngine(): ImEngine {
   const engine = new BrowserImEngine({
     serviceUrl: location.origin,
     storeName: (userId) => `im.${profile}.${userId}`,
-    readFile: (path) => platform.files.read(path),
     memory: webStorage('localStorage'),
   })
   const wake = () => engine.wake()

@@ -7,8 +7,7 @@ import type { ImContent, ImMessage } from '../../im'
  * 2. The service sends `messages`, oldest first; the window stores them and says `got`. What it has not
  *    confirmed comes again after the next `hello`, so receivers drop the ids that they know.
  * 3. A `send` is answered by `sent`. Without an answer the window repeats it under the same id.
- * 4. `file` announces a picture or voice, whose bytes are the next frame; `stored` gives its key.
- * 5. `ping` is answered by `pong`, as a page cannot see the pings of the WebSocket itself; `kicked` ends a
+ * 4. `ping` is answered by `pong`, as a page cannot see the pings of the WebSocket itself; `kicked` ends a
  *    connection whose account has logged in elsewhere.
  */
 export const IM_PATH = '/ws/im'
@@ -17,14 +16,12 @@ export type WindowFrame =
   | { type: 'hello'; token: string }
   | { type: 'send'; message: OutgoingMessage }
   | { type: 'got'; uids: string[] }
-  | { type: 'file'; uid: string; extension: string }
   | { type: 'ping' }
 
 export type ServiceFrame =
   | { type: 'welcome'; code: number; userId: string; time: number }
   | { type: 'messages'; messages: WireMessage[] }
-  | { type: 'sent'; uid: string; code: number; time: number }
-  | { type: 'stored'; uid: string; key: string }
+  | { type: 'sent'; uid: string; code: number }
   | { type: 'pong' }
   | { type: 'kicked' }
 

@@ -1,8 +1,12 @@
 import type { ImConversationType, ImMessage } from '../../im'
 
 export interface MessageRow extends ImMessage {
+  /** The store counts it up. */
+  id?: number
   /** Conversation key and negative sent time: unique, and newest first in the index. */
   place: [string, number]
+  /** On its way: the service has not said yet whether it has taken the message. */
+  unanswered?: 1
 }
 
 /** Marks that are absent keep the row out of their index. */

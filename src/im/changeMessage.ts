@@ -1,0 +1,13 @@
+import type { ImMessageChange } from '~/platform/im'
+import { changedMessage } from '~/platform/imMessages'
+import { imManager } from './connection/IMManager'
+import { parseImMessage } from './decode/parseImMessage'
+import { eventBus } from './events/eventBus'
+import type { ChatMessage } from './models/ChatMessage'
+
+/** Changes a message in the store, in the lists that show it and in the other windows. Gives the new one. */
+export function changeMessage({ sdkMessage }: ChatMessage, change: ImMessageChange): ChatMessage {
+  void imManager.changeMessage(sdkMessage, change)
+  eventBus.publish('messageChanged', { target: sdkMessage, change })
+  return parseImMessage(changedMessage(sdkMessage, change))
+}

@@ -1,0 +1,87 @@
+import { IM_OK, type ImMessage, type ImMessageChange, type ImMessageId } from '../../im'
+import { log } from '../../log'
+import { ImInbox } from './ImInbox'
+import { ImOutbox } from './ImOutbox'
+import { ImStore } from './ImStore'
+import { ImWindows, type WindowNews } from './ImWindows'
+import type { WindowFrame, WireMessage } from './protocol'
+
+export interface ImAccountOptions {
+  userId: string
+  storeName: string
+  transmit(frame: WindowFrame): boolean
+  read(message: WireMessage): ImMessage
+  raisesUnread(message: ImMessage): boolean
+  deliver(message: ImMessage, left: number): void
+  /** Hears what other windows have done, and what became of sent messages. */
+  hear(news: WindowNews): void
+}
+
+/** One user on this device: the stored messages, those that come and go, and the windows that show them. */
+export class ImAccount {
+  readonly userId: string
+  readonly store: Promise<ImStore>
+  readonly inbox: ImInbox
+  readonly outbox: ImOutbox
+  readonly #windows: ImWindows
+
+  constructor(
+    private readonly options: ImAccountOptions,
+    /** The ids of what the app has got; it outlives the account's connection. */
+    delivered: Set<string>,
+  ) {
+    const { userId, storeName, transmit, read, raisesUnread, deliver, hear } = options
+    this.userId = userId
+    this.store = ImStore.open(storeName)
+    this.inbox = new ImInbox(
+      {
+        read,
+        store: async (messages) => (await this.store).change((change) => change.add(messages, raisesUnread)),
+        confirm: (uids) => void transmit({ type: 'got', uids }),
+        deliver,
+      },
+      delivered,
+    )
+    this.outbox = new ImOutbox(this.store, transmit, (message, code) => {
+      const news = {
+        changed: idOf(message),
+        change: { sentStatus: code === IM_OK ? 'sent' : 'failed' },
+      } as const
+      hear(news)
+      this.#windows.tell(news)
+    })
+    this.#windows = new ImWindows(storeName, hear, () => void this.takeUp().then(() => this.outbox.resume()))
+  }
+
+  get isFirstWindow(): boolean {
+    return this.#windows.isFirst
+  }
+
+  /** Finds what was left without an answer; it goes out with the next `resume`. */
+  async takeUp(): Promise<void> {
+    await this.outbox.recover().catch((error) => log.error('Unanswered messages could not be read', error))
+  }
+
+  async insert(message: ImMessage): Promise<void> {
+    await (await this.store).change((change) => change.add([message], this.options.raisesUnread))
+    this.#windows.tell({ inserted: message })
+  }
+
+  async change(target: ImMessageId, change: ImMessageChange): Promise<void> {
+    await (await this.store).change((store) => store.changeMessage(target.uid, change))
+    this.#windows.tell({ changed: idOf(target), change })
+  }
+
+  close(): void {
+    this.inbox.stop()
+    this.outbox.stop()
+    this.#windows.close()
+    this.store.then((store) => store.close()).catch(() => {})
+  }
+}
+
+const idOf = ({ uid, conversationType, targetId }: ImMessageId): ImMessageId => ({
+  uid,
+  conversationType,
+  targetId,
+})
