@@ -35,6 +35,18 @@ test('a man pays after his free messages, and her answer earns a part of it', as
   expect((await reply()).receivedCash).toBe('')
 })
 
+test('a message whose answer was lost is asked for again, and charged once', async () => {
+  const man = await sealedClient(service.url)
+  await man.login('13800000006')
+  const ask = async (localMsgId: string) =>
+    SendMsgBean.read(
+      (await man.call('social/friend/chat/sendMsg', { friendId: 10_001, content: '在吗', localMsgId })).data,
+    )
+  const first = await ask('a')
+  expect(await ask('a')).toEqual(first)
+  expect((await ask('b')).msgId).not.toBe(first.msgId)
+})
+
 test('texts of a code are refused with it', async () => {
   const man = await sealedClient(service.url)
   await man.login('13800000004')

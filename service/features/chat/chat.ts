@@ -18,6 +18,7 @@ import { answerLikePeople } from './Chatter'
 import { chatDetail, intimacyOf } from './chatDetail'
 import { chatMoney } from './chatMoney'
 import { CHAT_WORDS, fraudTip, maskedText, refusals, refuseByText } from './chatWords'
+import { oncePerMessage } from './oncePerMessage'
 
 /** The private chat: what it shows of the two, and the checks before each message. */
 export const chat = feature({
@@ -77,7 +78,7 @@ export const chat = feature({
       )
     },
 
-    'social/friend/chat/sendMsg': (call) => {
+    'social/friend/chat/sendMsg': oncePerMessage((call) => {
       const friend = friendOf(call, call.body.friendId)
       const text = bodyText(call, 'content')
       refuseByText(text)
@@ -87,11 +88,13 @@ export const chat = feature({
         newContent: maskedText(text),
         tipsInfo: text.includes(CHAT_WORDS.money) ? fraudTip(call) : null,
       })
-    },
-    'social/friend/chat/sendPic': (call) => chargeFile(call, 'content'),
-    'social/friend/chat/sendVoice': (call) => chargeFile(call, 'filePath'),
-    'social/friend/chat/sendDice': (call) => chargeResult(call, /^[1-6]$/),
-    'social/friend/chat/sendFinger': (call) => chargeResult(call, /^(?:rock|paper|scissors)$/),
+    }),
+    'social/friend/chat/sendPic': oncePerMessage((call) => chargeFile(call, 'content')),
+    'social/friend/chat/sendVoice': oncePerMessage((call) => chargeFile(call, 'filePath')),
+    'social/friend/chat/sendDice': oncePerMessage((call) => chargeResult(call, /^[1-6]$/)),
+    'social/friend/chat/sendFinger': oncePerMessage((call) =>
+      chargeResult(call, /^(?:rock|paper|scissors)$/),
+    ),
 
     'user/acct/data/checkRealName': () => null,
   },

@@ -7,6 +7,7 @@ import { feature } from '../../feature'
 import type { Person } from '../../people/Person'
 import { chatDetail } from '../chat/chatDetail'
 import { maskedText, refuseByText } from '../chat/chatWords'
+import { oncePerMessage } from '../chat/oncePerMessage'
 import { answerCompanion, openTalk } from './companionTalk'
 
 /** Chats with AI companions: they speak first, and answer everything. */
@@ -20,28 +21,28 @@ export const companions = feature({
       return null
     },
 
-    'social/ai/robot/chat/sendMsg': (call) => {
+    'social/ai/robot/chat/sendMsg': oncePerMessage((call) => {
       const companion = companionOf(call)
       const text = bodyText(call, 'content')
       refuseByText(text)
       answerCompanion(call.world, companion, call.me.id, { kind: 'text', text })
       return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID(), newContent: maskedText(text) }))
-    },
+    }),
 
-    'social/ai/robot/chat/sendPic': (call) => {
+    'social/ai/robot/chat/sendPic': oncePerMessage((call) => {
       const remoteUrl = uploadedKey(call, 'content')
       const heard = { kind: 'image', localPath: '', remoteUrl, thumbnail: '' } as const
       answerCompanion(call.world, companionOf(call), call.me.id, heard)
       return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID() }))
-    },
+    }),
 
-    'social/ai/robot/chat/sendVoice': (call) => {
+    'social/ai/robot/chat/sendVoice': oncePerMessage((call) => {
       const remoteUrl = uploadedKey(call, 'filePath')
       const duration = parseInt(call.body.duration)
       const heard = { kind: 'voice', localPath: '', remoteUrl, duration } as const
       answerCompanion(call.world, companionOf(call), call.me.id, heard)
       return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID(), audioText: '（语音）你好呀' }))
-    },
+    }),
 
     'social/ai/robot/chat/t2a': (call) =>
       Text2AudioResult.write({ audioUrl: `people/${companionOf(call).id}/voice.wav` }),
