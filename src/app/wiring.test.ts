@@ -27,7 +27,6 @@ async function startTheApp() {
   phone.im = new BrowserImEngine({
     serviceUrl: service.url.replace(/\/$/, ''),
     storeName: (userId) => `im.${userId}`,
-    readFile: async () => null,
     WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
   })
 
