@@ -32,6 +32,10 @@ test('somebody greets a person, writes without a network, sends it again, and bl
   expect(await chat.getByText('周末去爬山吗').count()).toBe(1)
 
   await page.getByRole('button', { name: /查看主页/ }).click()
+  const name = await page.getByRole('heading', { level: 1 }).last().innerText()
+  await page.getByText('查看全部').click()
+  await page.getByRole('heading', { name: `${name}的动态` }).waitFor()
+  await page.goBack()
   await page.getByRole('button', { name: '更多' }).click()
   await page.getByText('拉黑', { exact: true }).click()
   await page.getByRole('button', { name: '确定' }).click()

@@ -9,6 +9,11 @@ import { unbuilt } from '~/navigation/unbuilt'
 const wholeOrNull = (text: string | null): number | null => (text === null ? null : parseDecimal(text))
 const positive = (id: number | null): number | null => (id !== null && id > 0 ? id : null)
 
+/** Whose posts a page shows. */
+export function titleOfPosts({ isSelf, nickname }: { isSelf: boolean; nickname: string }): string {
+  return isSelf ? '我的动态' : `${nickname || 'TA'}的动态`
+}
+
 export const pages = {
   publishTrend: page('/publish-trend', {
     load: unbuilt('动态发布'),
@@ -28,7 +33,7 @@ export const pages = {
     read: ({ id, query }) => ({ groupId: parseDecimal(id) ?? 0, groupName: query('groupName') ?? '' }),
   }),
   myDynamic: page('/my-dynamic', {
-    load: unbuilt('我的动态'),
+    load: unbuilt(titleOfPosts),
     read: ({ query }) => ({
       userId: wholeOrNull(query('userId')),
       nickname: query('nickname') ?? '',

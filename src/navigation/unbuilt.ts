@@ -2,11 +2,14 @@ import { createElement } from 'react'
 import { showToast } from '~/ui/feedback/toast'
 import type { LoadView } from './pages'
 
-/** In place of a page that nobody has built yet: shows its name. */
-export function unbuilt(name: string): LoadView<any> {
+/** In place of a page that nobody has built yet: shows its name, which may depend on what the page is given. */
+export function unbuilt<Props extends object = any>(
+  name: string | ((props: Props) => string),
+): LoadView<Props> {
   return async () => {
     const { default: FeatureUnavailablePage } = await import('./FeatureUnavailablePage')
-    return { default: () => createElement(FeatureUnavailablePage, { feature: name }) }
+    const nameOf = typeof name === 'string' ? () => name : name
+    return { default: (props) => createElement(FeatureUnavailablePage, { feature: nameOf(props) }) }
   }
 }
 
