@@ -65,7 +65,7 @@ function open(tab: Tab, { started = true } = {}) {
     mayReturn: () => true,
     observer: new RouteObserver(),
   })
-  const history = new BrowserHistory(stack, tab as unknown as Window)
+  const history = new BrowserHistory(stack, tab as unknown as Window, () => tab.history.back())
   stack.start(history.saved())
   stops.push(history.follow())
   const start = () => {

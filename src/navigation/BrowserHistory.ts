@@ -20,6 +20,7 @@ const TRAVEL_MS = 500
 export class BrowserHistory {
   readonly #stack: PageStack
   readonly #window: Window
+  readonly #leave: () => void
   #era = newPageKey()
   /** The keys of the pages along the history, also of those that lie ahead. */
   #trail: readonly string[] = []
@@ -29,9 +30,11 @@ export class BrowserHistory {
   /** The user has gone back from the last page, and the browser has not left. */
   #resting = false
 
-  constructor(stack: PageStack, window: Window) {
+  /** `leave` runs when the user goes back from the last page. */
+  constructor(stack: PageStack, window: Window, leave: () => void) {
     this.#stack = stack
     this.#window = window
+    this.#leave = leave
   }
 
   /** The pages of before a reload, or those that the address asks for. */
@@ -138,7 +141,7 @@ export class BrowserHistory {
       if (outcome === 'closed' && stack.pages.length > 1) continue
       if (outcome !== 'nothing left') return
       this.#resting = true
-      this.#window.history.back()
+      this.#leave()
       return
     }
   }

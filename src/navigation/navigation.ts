@@ -1,4 +1,5 @@
 import { connectShell } from '~/core/shell'
+import { platform } from '~/platform/current'
 import { closeLayersOfPage, closeTopLayer, setLayerPage } from '~/ui/layers'
 import { BrowserHistory } from './BrowserHistory'
 import { PageStack } from './PageStack'
@@ -46,7 +47,7 @@ export function startNavigation(): () => void {
     watchRouteRedirect(() => pageStack.recheck()),
   ]
   connectShell({ goBack: () => pageStack.back() })
-  const history = new BrowserHistory(pageStack, window)
+  const history = new BrowserHistory(pageStack, window, () => platform.leave())
   pageStack.start(history.saved())
   stops.push(history.follow())
   const onKey = (event: KeyboardEvent) => {

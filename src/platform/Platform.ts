@@ -24,8 +24,10 @@ export interface Platform {
   readonly audio: Audio
   /** One engine for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
-  /** Asks the phone to close the app; a browser cannot and shows its start page. */
+  /** Ends the app. A browser shows a page that leads back to it. */
   quit(): void
+  /** The user has gone back from the first page. */
+  leave(): void
 }
 
 /** Named key-value boxes on the device. */
@@ -72,7 +74,7 @@ export interface NativeChannels {
   invoke(channel: string, method: string, args?: unknown): Promise<unknown>
   /** Answers the calls that the native side makes; one handler a channel. */
   handle(channel: string, handler: (method: string, args: unknown) => unknown): void
-  events(channel: string, listener: (event: unknown) => void, failed?: (error: unknown) => void): () => void
+  events(channel: string, listener: (event: unknown) => void): () => void
 }
 
 export type LifecycleState = 'resumed' | 'inactive' | 'hidden' | 'paused' | 'detached'

@@ -12,7 +12,7 @@ interface Props {
   /** The rest of the start; false when the page has gone meanwhile. */
   startAfterConsent: (signal: AbortSignal) => Promise<boolean>
   /** Takes the launch picture away, so that a question can be seen. */
-  hideSplashScreen: () => Promise<void>
+  hideSplashScreen: () => void
 }
 
 /** The first page of each run: asks once for consent to the privacy terms, then finishes the start. */
@@ -23,7 +23,7 @@ export function WelcomePage({ startAfterConsent, hideSplashScreen }: Props) {
     const { signal } = page
     const askForConsent = async () => {
       setAsking(true)
-      await hideSplashScreen()
+      hideSplashScreen()
       const agreed = await showPrivacyDialog(() => startAfterConsent(signal), signal)
       if (!agreed && !signal.aborted) platform.quit()
     }
@@ -34,7 +34,7 @@ export function WelcomePage({ startAfterConsent, hideSplashScreen }: Props) {
           return
         } catch (error) {
           log.error('初始化失败', error)
-          await hideSplashScreen()
+          hideSplashScreen()
           await showConfirmDialog('初始化失败，请重试', {
             confirmText: '重试',
             showCancel: false,

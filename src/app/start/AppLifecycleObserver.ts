@@ -1,7 +1,6 @@
 import { setAppForeground } from '~/core/appState'
 import type { HeartbeatService } from '~/net/services/HeartbeatService'
 import { isNotOhosPlatform, platform } from '~/platform/current'
-import { log } from '~/platform/log'
 import type { LifecycleState } from '~/platform/Platform'
 
 /** Tells the heartbeat and the rest of the app when the app goes to the background and comes back. */
@@ -9,14 +8,10 @@ export class AppLifecycleObserver {
   constructor(private readonly heartbeat: Pick<HeartbeatService, 'start' | 'stop' | 'stopLater'>) {
     platform.lifecycle.subscribe((state) => this.changed(state))
     if (isNotOhosPlatform()) return
-    platform.channels.events(
-      'native_app_lifecycle_events',
-      (event) => {
-        if (event === 'background') this.changed('inactive')
-        else if (event === 'foreground') this.changed('resumed')
-      },
-      (error) => log.error('监听鸿蒙原生生命周期失败: ', error),
-    )
+    platform.channels.events('native_app_lifecycle_events', (event) => {
+      if (event === 'background') this.changed('inactive')
+      else if (event === 'foreground') this.changed('resumed')
+    })
   }
 
   changed(state: LifecycleState): void {

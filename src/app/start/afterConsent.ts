@@ -25,7 +25,7 @@ export async function startAfterConsent(signal: AbortSignal): Promise<boolean> {
 async function onConsentStart(signal: AbortSignal): Promise<void> {
   await lateInit()
   if (signal.aborted) return
-  await hideSplashScreen()
+  hideSplashScreen()
   if (isOhos()) await lateInitSdkManager.reportOaidSourceOnce()
   else if (!isLoggedIn()) setTimeout(() => moments.startedLoggedOut.run())
   startupFinishedProvider.set(true)

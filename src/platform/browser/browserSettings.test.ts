@@ -8,12 +8,13 @@ it('remembers the settings of the address for the tab', () => {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => void kept.set(key, value),
   }
-  const plain = { profile: '', platform: 'android', edition: '' }
+  const plain = { profile: '', platform: 'android', inPhoneApp: false, edition: '' }
   expect(readBrowserSettings('', memory)).toEqual(plain)
-  const chosen = { profile: '2', platform: 'ohos', edition: 'nolo' }
+  const chosen = { profile: '2', platform: 'ohos', inPhoneApp: false, edition: 'nolo' }
   expect(readBrowserSettings('?profile=2&platform=ohos&edition=nolo', memory)).toEqual(chosen)
   expect(readBrowserSettings('?profile=', memory)).toEqual({ ...chosen, profile: '' })
   expect(readBrowserSettings('?platform=android', null)).toEqual(plain)
+  expect(readBrowserSettings('?phone=ohos', null)).toEqual({ ...plain, platform: 'ohos', inPhoneApp: true })
 })
 
 it.each([

@@ -5,11 +5,13 @@ import { webStorage } from './webStorage'
  *
  * - `?profile=2` gives the tab a store of its own, so that two windows of one browser can hold two accounts;
  * - `?platform=ohos` takes the HarmonyOS branches, `?platform=android` the others again;
+ * - `?phone=ohos` or `?phone=android` says that a phone app shows the page (platform/phone/README.md);
  * - `?edition=nolo` shows the other edition, with the pictures of this build.
  */
 export interface BrowserSettings {
   profile: string
   platform: 'android' | 'ohos'
+  inPhoneApp: boolean
   edition: string
 }
 
@@ -24,9 +26,11 @@ export function readBrowserSettings(
     memory?.setItem(`host.${name}`, value)
     return value
   }
+  const phone = read('phone')
   return {
     profile: read('profile'),
-    platform: read('platform') === 'ohos' ? 'ohos' : 'android',
+    platform: (phone || read('platform')) === 'ohos' ? 'ohos' : 'android',
+    inPhoneApp: phone !== '',
     edition: read('edition'),
   }
 }

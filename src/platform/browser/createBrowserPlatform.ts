@@ -1,5 +1,9 @@
 import { version } from '../../../package.json'
+import { log } from '../log'
 import type { Platform } from '../Platform'
+import { findPhonePort } from '../phone/findPhonePort'
+import { PhoneChannels } from '../phone/PhoneChannels'
+import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
 import { BrowserPlayer } from './audio/BrowserPlayer'
 import { BrowserRecorder } from './audio/BrowserRecorder'
 import { BrowserLifecycle } from './BrowserLifecycle'
@@ -16,29 +20,34 @@ import { BrowserFiles } from './files/BrowserFiles'
 import { readDeviceInfo } from './readDeviceInfo'
 
 /**
- * The host for browsers: everything a phone gives, done with the browser's own facilities. It is there at once:
- * whatever takes time begins with the first call that needs it.
+ * The host for browsers and for the web view of a phone app: everything is done with the browser's own
+ * facilities, unless there is a phone app that knows better. It is there at once: whatever takes time begins
+ * with the first call that needs it.
  */
 export function createBrowserPlatform(): Platform {
   const settings = readBrowserSettings()
   const boxes = new BrowserBoxes(settings.profile)
   const lifecycle = new BrowserLifecycle()
-  const permissions = new BrowserPermissions(lifecycle)
   const files = new BrowserFiles(lifecycle, settings.profile)
   const audio = {
     createPlayer: () => new BrowserPlayer(files),
     createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),
   }
-  const channels = new BrowserChannels(channelTable, {
+  const permissions = new BrowserPermissions(lifecycle)
+  const notifications = new BrowserNotifications()
+  const browserChannels = new BrowserChannels(channelTable, {
     boxes,
     device: readDeviceInfo,
     appVersion: version,
     files,
     audio,
-    lifecycle,
     permissions,
+    notifications,
   })
-  if (settings.platform === 'ohos') reportLifecycle(lifecycle, channels)
+  const port = findPhonePort(settings.inPhoneApp)
+  const channels = port ? new PhoneChannels(browserChannels, port) : browserChannels
+  const tellApp = (method: string) =>
+    void channels.invoke('native_app', method).catch((error) => log.error(`${method} has failed`, error))
   return {
     name: settings.platform,
     edition: settings.edition,
@@ -48,8 +57,8 @@ export function createBrowserPlatform(): Platform {
     appVersion: version,
     device: readDeviceInfo,
     clipboard: browserClipboard,
-    permissions,
-    notifications: new BrowserNotifications(),
+    permissions: port ? phonePermissions(channels) : permissions,
+    notifications: port ? phoneNotifications(channels, notifications) : notifications,
     vibration: browserVibration,
     wakeLock: new BrowserWakeLock(),
     files,
@@ -62,14 +71,7 @@ export function createBrowserPlatform(): Platform {
       ])
       return createBrowserImEngine()
     },
-    quit: () => location.assign('/'),
+    quit: () => tellApp('quit'),
+    leave: () => tellApp('leave'),
   }
-}
-
-/** HarmonyOS tells the app by a channel too when it goes to the background and comes back. */
-function reportLifecycle(lifecycle: BrowserLifecycle, channels: BrowserChannels): void {
-  lifecycle.subscribe((state) => {
-    if (state === 'resumed') channels.emit('native_app_lifecycle_events', 'foreground')
-    else if (state === 'paused') channels.emit('native_app_lifecycle_events', 'background')
-  })
 }

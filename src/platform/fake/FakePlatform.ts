@@ -72,6 +72,8 @@ export class FakePlatform implements Platform {
   quit(): void {
     this.quits++
   }
+
+  leave(): void {}
 }
 
 export interface FakePlatformOptions {

@@ -11,17 +11,9 @@ export class BrowserChannels implements NativeChannels {
 
   constructor(
     private readonly table: Record<string, Channel>,
-    host: Omit<ChannelHost, 'callApp' | 'emit'>,
+    host: Omit<ChannelHost, 'callApp'>,
   ) {
-    this.#host = {
-      ...host,
-      callApp: async (channel, method, args) => {
-        const handler = this.#handlers.get(channel)
-        if (!handler) throw new ChannelError(NOT_IMPLEMENTED, `The app does not answer ${channel}`)
-        return handler(method, args)
-      },
-      emit: (channel, event) => this.emit(channel, event),
-    }
+    this.#host = { ...host, callApp: (...call) => this.callApp(...call) }
   }
 
   async invoke(channel: string, method: string, args?: unknown): Promise<unknown> {
@@ -41,6 +33,13 @@ export class BrowserChannels implements NativeChannels {
     const listeners = this.#listeners.get(channel) ?? new Set()
     this.#listeners.set(channel, listeners.add(entry))
     return () => listeners.delete(entry)
+  }
+
+  /** A call of the native side. */
+  async callApp(channel: string, method: string, args?: unknown): Promise<unknown> {
+    const handler = this.#handlers.get(channel)
+    if (!handler) throw new ChannelError(NOT_IMPLEMENTED, `The app does not answer ${channel}`)
+    return handler(method, args)
   }
 
   emit(channel: string, event: unknown): void {

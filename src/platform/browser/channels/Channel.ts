@@ -1,4 +1,4 @@
-import type { Audio, Boxes, DeviceInfo, Files, Lifecycle, Permissions } from '../../Platform'
+import type { Audio, Boxes, DeviceInfo, Files, Notifications, Permissions } from '../../Platform'
 
 /** What the browser's stand-ins for the phone's native side are made of. */
 export interface ChannelHost {
@@ -7,11 +7,10 @@ export interface ChannelHost {
   device(): Promise<DeviceInfo>
   readonly files: Files
   readonly audio: Audio
-  readonly lifecycle: Lifecycle
   readonly permissions: Permissions
+  readonly notifications: Notifications
   /** Calls the handler that the app has set for a channel. */
   callApp(channel: string, method: string, args?: unknown): Promise<unknown>
-  emit(channel: string, event: unknown): void
 }
 
 /** The methods of one channel, or of one module of the bridge. Arguments come from the app's own code. */

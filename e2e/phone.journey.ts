@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { logIn, Place } from './Place'
+import { heardByPhone, playPhone, sayToApp } from './playPhone'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('in the web view of an Android app the phone is asked first, closes the app and opens pages', async () => {
+  const page = await (await place.phone({ located: true })).newPage()
+  await playPhone(page, 'android', {
+    'native_app.quit': null,
+    'native_app.leave': null,
+    'late_init.initSdk': true,
+  })
+  await page.goto(`${place.service.url}?phone=android`)
+  const heard = (name: string) =>
+    vi.waitFor(async () => expect(await heardByPhone(page)).toContain(name), 10_000)
+  await page.getByRole('button', { name: '不同意并退出' }).click()
+  await heard('native_app.quit')
+
+  await page.reload()
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await logIn(page, '13800000001')
+  await page.getByRole('article').first().waitFor()
+  await heard('native_location.privacyAgreed')
+  await sayToApp(page, { channel: 'native_push_route_events', event: { route: '/settings' } })
+  await page.getByText('退出登录').waitFor()
+  await page.goBack()
+  await page.getByRole('article').first().waitFor()
+  await page.goBack()
+  await heard('native_app.leave')
+})
+
+test('HarmonyOS sends its port after the page has loaded; nobody else can', async () => {
+  const context = await place.phone()
+  await context.route('https://stranger.example/', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<script>
+        const { port1, port2 } = new MessageChannel()
+        port1.onmessage = () => parent.postMessage('stranger heard', '*')
+        parent.postMessage('phone', '*', [port2])
+      </script>`,
+    }),
+  )
+  const page = await context.newPage()
+  await playPhone(page, 'ohos', { 'splash.hide': true })
+  await page.addInitScript(() => {
+    addEventListener('message', ({ data }) => {
+      if (data === 'stranger heard') document.title = data
+    })
+    addEventListener('DOMContentLoaded', () => {
+      const frame = document.createElement('iframe')
+      frame.src = 'https://stranger.example/'
+      if (window.parent === window) document.body.append(frame)
+    })
+  })
+  await page.goto(`${place.service.url}?phone=ohos`)
+  await vi.waitFor(async () => expect(await heardByPhone(page)).toContain('splash.hide'), 10_000)
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await page.getByRole('button', { name: '手机号登录' }).waitFor()
+  expect(await heardByPhone(page)).toContain('native_location.privacyAgreed')
+  expect(await page.title()).not.toBe('stranger heard')
+})
+
+test('who does not agree finds the app closed, and a way back', async () => {
+  const page = await (await place.phone()).newPage()
+  await page.goto(place.service.url)
+  await page.getByRole('button', { name: '不同意并退出' }).click()
+  await page.getByText('应用已关闭').waitFor()
+  await page.getByRole('link', { name: '重新打开' }).click()
+  await page.getByRole('button', { name: '同意', exact: true }).waitFor()
+})

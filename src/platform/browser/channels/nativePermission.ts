@@ -1,0 +1,7 @@
+import type { Channel } from './Channel'
+
+export const nativePermission: Channel = ({ permissions }) => ({
+  status: ({ kind }) => permissions.status(kind),
+  request: ({ kinds }) => permissions.request(...kinds),
+  openAppSettings: () => permissions.openAppSettings(),
+})

@@ -1,0 +1,130 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { BrowserChannels } from '../browser/channels/BrowserChannels'
+import type { PhonePort } from './findPhonePort'
+import { PhoneChannels } from './PhoneChannels'
+
+interface Call {
+  id: number
+  channel: string
+  method: string
+  args: unknown
+}
+
+/** The phone's side: what it answers to each call, as the text or the object that goes over the port. */
+function phone(answer: (call: Call) => object | string | null = ({ id }) => ({ id, result: null })) {
+  const heard: Call[] = []
+  const say = (message: object | string) =>
+    port.onmessage?.({
+      data: typeof message === 'string' ? message : JSON.stringify(message),
+    } as MessageEvent)
+  const port: PhonePort = {
+    onmessage: null,
+    postMessage(text) {
+      const call = JSON.parse(text) as Call
+      heard.push(call)
+      const answered = call.method === 'hello' ? { id: call.id, result: null } : answer(call)
+      if (answered) queueMicrotask(() => say(answered))
+    },
+  }
+  return { port, heard, say }
+}
+
+const own = () =>
+  new BrowserChannels(
+    { native_wechat: () => ({ initialize: () => 'from the browser' }) },
+    {} as ConstructorParameters<typeof BrowserChannels>[1],
+  )
+const ask = (channels: PhoneChannels) => channels.invoke('native_wechat', 'initialize', { appId: 'a' })
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it('a call goes to the phone, and to the browser where the phone knows nothing', async () => {
+  const { port, heard } = phone(({ id, method }) =>
+    method === 'initialize' ? { id, result: true } : { id, error: { code: 'not-implemented' } },
+  )
+  const channels = new PhoneChannels(own(), Promise.resolve(port))
+  expect(await ask(channels)).toBe(true)
+  expect(heard.at(-1)).toMatchObject({ channel: 'native_wechat', method: 'initialize', args: { appId: 'a' } })
+  await expect(channels.invoke('native_wechat', 'other')).rejects.toMatchObject({ code: 'not-implemented' })
+  const old = new PhoneChannels(
+    own(),
+    Promise.resolve(phone(({ id }) => ({ id, error: { code: 'not-implemented' } })).port),
+  )
+  expect(await ask(old)).toBe('from the browser')
+})
+
+it.each<[string, (call: Call) => object | null, unknown]>([
+  ['says no', ({ id }) => ({ id, error: { code: '7', message: 'No' } }), { code: '7', message: 'No' }],
+  ['is never heard of again', () => null, { code: 'timeout' }],
+  ['answers another call', () => ({ id: 99, result: true }), { code: 'timeout' }],
+])('a phone that %s fails the call and leaves it undone', async (_, answer, error) => {
+  const asked = ask(new PhoneChannels(own(), Promise.resolve(phone(answer).port)))
+  const failed = expect(asked).rejects.toMatchObject(error as object)
+  await vi.advanceTimersByTimeAsync(5000)
+  await failed
+})
+
+it('a call that the phone is working at takes as long as the user likes', async () => {
+  const { port, heard, say } = phone(({ id }) => ({ id, working: true }))
+  const asked = ask(new PhoneChannels(own(), Promise.resolve(port)))
+  await vi.advanceTimersByTimeAsync(60_000)
+  say({ id: heard.at(-1)!.id, result: 'at last' })
+  expect(await asked).toBe('at last')
+})
+
+it('calls wait for a phone that comes late, and are answered without one that never does', async () => {
+  const late = phone(({ id }) => ({ id, result: 'from the phone' }))
+  let arrive = (_port: PhonePort) => {}
+  const channels = new PhoneChannels(
+    own(),
+    new Promise((resolve) => {
+      arrive = resolve
+    }),
+  )
+  const first = ask(channels)
+  await vi.advanceTimersByTimeAsync(1000)
+  arrive(late.port)
+  expect(await first).toBe('from the phone')
+
+  const silent: PhonePort = { postMessage() {}, onmessage: null }
+  const alone = ask(new PhoneChannels(own(), Promise.resolve(silent)))
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(await alone).toBe('from the browser')
+})
+
+it('the phone calls the app and tells it of events; what is no message changes nothing', async () => {
+  const { port, heard, say } = phone()
+  const channels = new PhoneChannels(own(), Promise.resolve(port))
+  await ask(channels)
+  const events: unknown[] = []
+  channels.events('native_push_route_events', (event) => events.push(event))
+  channels.handle('native_bridge', (method, args) => {
+    if (method === 'fail') throw new Error('Broken')
+    return [method, args]
+  })
+  for (const nonsense of [
+    '',
+    '{',
+    'null',
+    '[]',
+    '7',
+    '{"id":"1"}',
+    '{"id":1}',
+    '{"channel":"native_bridge"}',
+  ])
+    say(nonsense)
+  say({ channel: 'native_push_route_events', event: { route: '/settings' } })
+  say({ id: 1, channel: 'native_bridge', method: 'dispatch', args: { a: 1 } })
+  say({ id: 2, channel: 'native_bridge', method: 'fail' })
+  say({ id: 3, channel: 'nobody', method: 'x' })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(events).toEqual([{ route: '/settings' }])
+  expect(heard.slice(-3)).toEqual([
+    { id: 1, result: ['dispatch', { a: 1 }] },
+    { id: 2, error: { code: 'error', message: 'Broken' } },
+    { id: 3, error: { code: 'not-implemented', message: 'The app does not answer nobody' } },
+  ])
+  expect(await ask(channels)).toBeNull()
+})

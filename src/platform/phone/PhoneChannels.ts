@@ -1,0 +1,117 @@
+import type { BrowserChannels } from '../browser/channels/BrowserChannels'
+import { log } from '../log'
+import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../Platform'
+import type { PhonePort } from './findPhonePort'
+import { type FromPhone, readPhoneMessage } from './readPhoneMessage'
+
+/** A call that the phone neither answers nor takes up by then has failed. */
+const ANSWER_MS = 5000
+/** So long after the page has loaded the phone may still send its port and say the first word. */
+const SILENCE_MS = 2000
+
+/** Their files lie in the page, where the phone cannot reach them. */
+const pageOnly = new Set([
+  'imagecropper',
+  'native_image_saver',
+  'native_photo_picker',
+  'native_story_audio',
+  'native_voice_sign',
+])
+
+interface OpenCall {
+  resolve(result: unknown): void
+  reject(error: ChannelError): void
+  timer: ReturnType<typeof setTimeout>
+}
+
+/**
+ * The channels of a phone app: calls go to the phone, and to the browser's own answers where the phone knows
+ * nothing. Calls wait for a phone that is still to come; without any sign of it the browser answers.
+ */
+export class PhoneChannels implements NativeChannels {
+  /** Null until the phone has said something. */
+  #phone: PhonePort | null = null
+  readonly #ready: Promise<unknown>
+  readonly #calls = new Map<number, OpenCall>()
+  #lastId = 0
+
+  constructor(
+    private readonly browser: BrowserChannels,
+    port: Promise<PhonePort>,
+  ) {
+    this.#ready = Promise.race([port.then((found) => this.#greet(found)), silence()])
+  }
+
+  async invoke(channel: string, method: string, args?: unknown): Promise<unknown> {
+    if (!pageOnly.has(channel)) {
+      await this.#ready
+      try {
+        if (this.#phone) return await this.#ask(this.#phone, channel, method, args)
+      } catch (error) {
+        if (!(error instanceof ChannelError && error.code === NOT_IMPLEMENTED)) throw error
+      }
+    }
+    return this.browser.invoke(channel, method, args)
+  }
+
+  handle(channel: string, handler: (method: string, args: unknown) => unknown): void {
+    this.browser.handle(channel, handler)
+  }
+
+  events(channel: string, listener: (event: unknown) => void): () => void {
+    return this.browser.events(channel, listener)
+  }
+
+  /** Any answer will do: it shows that somebody listens at the other end. */
+  #greet(port: PhonePort): Promise<void> {
+    return new Promise((heard) => {
+      port.onmessage = ({ data }) => {
+        const message = readPhoneMessage(data)
+        if (!message) return log.error(`The phone has sent what is no message: ${String(data).slice(0, 200)}`)
+        this.#phone = port
+        heard()
+        void this.#take(port, message)
+      }
+      this.#ask(port, 'native_app', 'hello').catch(() => {})
+    })
+  }
+
+  #ask(port: PhonePort, channel: string, method: string, args: unknown = {}): Promise<unknown> {
+    const id = ++this.#lastId
+    return new Promise((resolve, reject) => {
+      const timer = setTimeout(() => {
+        this.#calls.delete(id)
+        reject(new ChannelError('timeout', `The phone does not answer ${channel}.${method}`))
+      }, ANSWER_MS)
+      this.#calls.set(id, { resolve, reject, timer })
+      port.postMessage(JSON.stringify({ id, channel, method, args }))
+    })
+  }
+
+  async #take(port: PhonePort, message: FromPhone): Promise<void> {
+    if (message.kind === 'event') return this.browser.emit(message.channel, message.event)
+    if (message.kind === 'call') {
+      const { id, channel, method, args } = message
+      const answer = await this.browser.callApp(channel, method, args).then(
+        (result) => ({ id, result: result ?? null }),
+        (error) => ({ id, error: { code: error?.code ?? 'error', message: String(error?.message) } }),
+      )
+      return port.postMessage(JSON.stringify(answer))
+    }
+    const call = this.#calls.get(message.id)
+    if (!call) return
+    clearTimeout(call.timer)
+    if (message.kind === 'working') return
+    this.#calls.delete(message.id)
+    if (message.kind === 'error') call.reject(message.error)
+    else call.resolve(message.result)
+  }
+}
+
+/** HarmonyOS sends its port only when the page has loaded. */
+async function silence(): Promise<void> {
+  if (document.readyState !== 'complete') {
+    await new Promise((loaded) => addEventListener('load', loaded, { once: true }))
+  }
+  await new Promise((over) => setTimeout(over, SILENCE_MS))
+}
