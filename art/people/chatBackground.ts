@@ -71,7 +71,7 @@ export const chatBackgrounds = {
     ),
 
   lanterns: (t: Traits) =>
-    ground('#5B6BE8', '#B684F0', '#FFB0A0') +
+    ground('#5B6BE8', '#B684F0', '#FF86C0') +
     many(40, () => oval(t.between(0, width), t.between(0, 420), 1.5, 1.5, '#fff', 0.9)) +
     many(13, (at) => lantern(t.between(10, 370), 60 + at * 48 + t.between(-20, 20), t.between(0.5, 1.15))) +
     ridge(760, '#7E62CC') +

@@ -168,6 +168,8 @@ export function seedPeople(now: number): Person[] {
     people.push({
       ...human(FIRST_COMPANION + i, sex, [nickname, 'AI伙伴', signature]),
       kind: 'ai',
+      province: '',
+      city: '',
       online: true,
       lastSeen: now,
       chatty: true,
@@ -182,6 +184,7 @@ export function seedPeople(now: number): Person[] {
     regComplete: true,
     nickname: `${currentEdition().name}小助手`,
     sex: 'Female',
+    profession: '官方账号',
     signature: '有问题随时问我',
     realPerson: true,
     online: true,

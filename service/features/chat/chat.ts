@@ -5,7 +5,6 @@ import { CpInfo, PrivateIntimateInfo, SingleIntimatePrivilege } from '~/chat/mod
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
 import type { JsonMap } from '~/core/json'
 import { IntimateBean } from '~/im/models/IntimateBean'
-import { type ChatBackground, chatBackgrounds, drawChatBackground } from '../../../art/people/chatBackground'
 import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
@@ -14,6 +13,7 @@ import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
+import { drawBackground } from './backgrounds'
 import { answerLikePeople } from './Chatter'
 import { chatDetail, intimacyOf } from './chatDetail'
 import { chatMoney } from './chatMoney'
@@ -28,12 +28,11 @@ export const chat = feature({
       const { world, me } = call
       const money = chatMoney(world)
       return chatDetail(call, friend, {
-        chatBg: { bgType: 'Animation', url: `chat/${backgroundOf(me, friend)}.svg` },
         msgFee: money.priceOf(me, friend),
         voiceFee: friend.voicePrice,
         videoFee: friend.videoPrice,
         chargeRelationDesc: `${money.priceOf(me, friend)}金币/条`,
-        marriageIndex: `${60 + ((me.id * 7 + friend.id * 13) % 40)}%`,
+        marriageIndex: friend.kind === 'human' ? `${60 + ((me.id * 7 + friend.id * 13) % 40)}%` : '',
         showSystemReply: relations(world).between(me.id, friend.id).value === 0,
         quickReplyTextList: quickReplies.map((content, i) =>
           QuickReplyBean.make({ content, replyId: i + 1 }),
@@ -98,14 +97,7 @@ export const chat = feature({
 
     'user/acct/data/checkRealName': () => null,
   },
-  files: {
-    'cdn/chat/': ({ name }) => {
-      const background = name.replace(/\.svg$/, '')
-      return Object.hasOwn(chatBackgrounds, background)
-        ? svg(drawChatBackground(background as ChatBackground))
-        : null
-    },
-  },
+  files: { 'cdn/chat/': ({ name }) => svg(drawBackground(name)) },
   start: answerLikePeople,
   help: () => `Chats
   Men pay for their messages to women after a few free ones. In a private chat one can also write
@@ -114,12 +106,6 @@ export const chat = feature({
   ${CHAT_WORDS.onlySender}    for a message that nobody else gets, at no cost
   ${CHAT_WORDS.money}    for a warning under the message`,
 })
-
-/** Both users of a chat see the same background. */
-function backgroundOf(me: Person, friend: Person): string {
-  const names = Object.keys(chatBackgrounds)
-  return names[(me.id + friend.id) % names.length] ?? ''
-}
 
 /** Takes the price of a message; a refused one, or one that won't arrive, costs nothing. */
 function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = {}): JsonMap {

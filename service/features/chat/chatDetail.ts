@@ -6,6 +6,7 @@ import { chatUserOf } from '../../people/chatUser'
 import type { Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
+import { backgroundOf } from './backgrounds'
 
 /** What a chat knows of the two when it opens. */
 export function chatDetail({ world, me }: Call, friend: Person, more: Partial<MessageDetailModel>): JsonMap {
@@ -15,6 +16,7 @@ export function chatDetail({ world, me }: Call, friend: Person, more: Partial<Me
       friendUser: chatUserOf(world, friend, me),
       intimate: intimacyOf(world, me, friend),
       beans: world.ledger.coinsOf(me.id),
+      chatBg: backgroundOf(me, friend),
       myVoiceFee: me.voicePrice,
       myVideoFee: me.videoPrice,
       ...more,
