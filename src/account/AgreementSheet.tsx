@@ -11,8 +11,8 @@ interface Document {
 }
 
 /**
- * Shows a text of the service over whatever asks the user to agree to it, so that he can read it before
- * anything else of the app runs and goes on where he was.
+ * Shows an agreement in a sheet over the page that asks for it. It needs no page of its own, because the
+ * privacy terms are read before the rest of the app has started.
  */
 export function openAgreementSheet(document: Document, signal?: AbortSignal): Promise<void> {
   return openSheet((close) => <AgreementSheet {...document} close={close} />, {

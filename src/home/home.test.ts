@@ -213,6 +213,22 @@ describe('greeting', () => {
     ])
   })
 
+  test('a greeting that is paid while its sender logs out goes out with the next login', async () => {
+    await firstPage(1)
+    void strikeUpFromHomeCard(cardOf(1), mounted)
+    const request = await next(CHAT_UP)
+    await logoutLocally()
+    request.answer({ content: '你好呀' })
+    await turn()
+    await handleLoginResult(Session.make({ sessionId: 's8', userId: 8, imToken: 't8', regComplete: true }))
+    await sendKeptGreetings()
+    expect(engine.sent).toEqual([])
+    await handleLoginResult(Session.make({ sessionId: 's7', userId: 7, imToken: 't7', regComplete: true }))
+    await imManager.connect()
+    await sendKeptGreetings()
+    expect(engine.sent.map(({ targetId }) => targetId)).toEqual(['1'])
+  })
+
   test('somebody greeted while another greeting is on its way: each gets one', async () => {
     await imManager.connect()
     await firstPage(1, 2)

@@ -7,7 +7,7 @@ const KEY = 'home_layout_type'
 export const LIST = 0
 export const GRID = 1
 
-/** How the user wants to see people; none, or a negative number, as long as he has not chosen. */
+/** Rows or grid, as the user has chosen; null or negative until then. */
 export const homeLayoutTypeProvider = perUser(() => new Value(KeyValueStore.current.readInt(KEY)))
 
 export async function chooseHomeLayout(type: typeof LIST | typeof GRID): Promise<void> {
@@ -17,7 +17,7 @@ export async function chooseHomeLayout(type: typeof LIST | typeof GRID): Promise
 
 const hasGrid = perEdition({ common: true, nolo: false })
 
-/** Until the user chooses, the server does. */
+/** The user's choice, or else the server's. */
 export function showsGrid(layoutType: number | null, vertical: boolean | null): boolean {
   if (!hasGrid()) return false
   return layoutType === null || layoutType < 0 ? vertical === false : layoutType !== LIST

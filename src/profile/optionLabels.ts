@@ -15,7 +15,7 @@ export const educationOptions: ReadonlyMap<string, string> = new Map([
   ['Doctor', '博士及以上'],
 ])
 
-/** An unknown code stands for itself. */
+/** The label of a code; an unknown code is shown as it is. */
 export function labelOf(options: ReadonlyMap<string, string>, code: string): string {
   const key = code.trim()
   return options.get(key) ?? key

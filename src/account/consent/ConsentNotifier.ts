@@ -36,14 +36,14 @@ export class ConsentNotifier extends Notifier<ConsentState> {
     this.publish({ running: null, errorText })
   }
 
-  /** An earlier attempt may have stored the consent: it goes before anything is sent. */
+  /** An earlier attempt may have stored the consent: it is deleted before anything is sent. */
   async refuse(): Promise<void> {
     if (this.state.running) return
     this.publish({ running: 'refusing', errorText: null })
     await KeyValueStore.current
       .remove('has_agreed_privacy')
       .catch((error) => log.error('撤回同意失败', error))
-    // Whoever wants to leave does not wait for a slow network.
+    // A user who wants to leave does not wait for a slow network.
     await Promise.race([reportEvent('PrivacyProcotol', '0'), sleep(REPORT_MS)])
     this.close(false)
   }

@@ -11,7 +11,7 @@ import css from './WelcomePage.module.css'
 interface Props {
   /** The rest of the start; false when the page has gone meanwhile. */
   startAfterConsent: (signal: AbortSignal) => Promise<boolean>
-  /** Takes the launch picture away, so that a question can be seen. */
+  /** Removes the launch picture, which would cover the dialogs. */
   hideSplashScreen: () => void
 }
 

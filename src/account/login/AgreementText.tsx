@@ -3,7 +3,7 @@ import { type AgreementLink, buildAgreementLinks } from '../agreements'
 import css from './AgreementText.module.css'
 
 interface Props {
-  /** What the agreements are joined to, such as "我已阅读并同意". */
+  /** The words before the agreements, such as "我已阅读并同意". */
   start: string
   huawei?: boolean
   onOpen: (link: AgreementLink) => void

@@ -18,7 +18,7 @@ export default function LoginLandingPage() {
   const [agreement] = useState(() => new LoginAgreement(signal))
   const [tapTop] = useState(() => internalChannelTaps(signal))
   const agreed = useWatch(agreement)
-  // The next page of nearly everybody opens without a wait.
+  // Nearly everybody goes on to this page: its code is fetched ahead.
   useEffect(() => void import('./PhoneLoginPage').catch(() => {}), [])
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: not for users

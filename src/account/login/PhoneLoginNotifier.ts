@@ -53,7 +53,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     this.patch({ code: digitsOnly(text).slice(0, 4) })
   }
 
-  /** Back to the number; false when that is where the user is. */
+  /** Goes back to the phone number; false when the user is there already. */
   backToPhone(): boolean {
     if (this.state.step === 'phone') return false
     this.patch({ step: 'phone', code: '' })

@@ -5,7 +5,7 @@ import css from './ResendText.module.css'
 
 const LONG_PRESS_MS = 500
 
-/** A tap asks for another code when the time has come; a long press takes the code from the clipboard. */
+/** A tap sends another code once the countdown is over; a long press pastes the code from the clipboard. */
 export function ResendText({ login }: { login: PhoneLoginNotifier }) {
   const countdown = useWatch(login, (state) => state.countdown)
   const pressedAt = useRef(0)

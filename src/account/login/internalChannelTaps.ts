@@ -5,7 +5,7 @@ import { showToast } from '~/ui/feedback/toast'
 const PAUSE_MS = 2000
 const TAPS = 4
 
-/** For the people who hand out the packages: four quick taps tell through which channel this one came. */
+/** A hidden entry for the company's own staff: four quick taps show the channel of this installation. */
 export function internalChannelTaps(page: AbortSignal): () => Promise<void> {
   let taps = 0
   let last = Number.NEGATIVE_INFINITY

@@ -12,7 +12,7 @@ interface LoginWay<Credentials> {
 }
 const way = <Credentials>(row: LoginWay<Credentials>) => row
 
-/** The ways to prove who one is. They differ in nothing else. */
+/** The ways to log in: what each sends, and what it says of a failure. */
 export const loginWays = {
   mobile: way<{ mobile: string; code: string }>({
     request: (credentials, shuMeiDeviceId, signal) =>
@@ -22,8 +22,8 @@ export const loginWays = {
 }
 
 /**
- * The road that every login takes. Gives whether the user is logged in now; a failure has been shown then.
- * Nothing comes of it once the page has gone or somebody else has logged in meanwhile.
+ * Logs in, whichever way the user has chosen. Gives whether the user is logged in now; if not, the user has
+ * been told why. The answer is ignored when the page has closed or somebody else has logged in meanwhile.
  */
 export async function logIn<Credentials>(
   { request, failureText }: LoginWay<Credentials>,

@@ -8,7 +8,7 @@ import { showCancellationPendingDialog } from './showCancellationPendingDialog'
 const BANNED = 1113
 const CANCELLATION_PENDING = 1114
 
-/** Tells why a login came to nothing. `page` is the login page's signal. */
+/** Tells the user why the login has failed. `page` is the login page's signal. */
 export async function showLoginFailure(
   error: unknown,
   failureText: string,
@@ -23,7 +23,7 @@ export async function showLoginFailure(
   showToast(networkFailure(error) ?? failureText, 3000)
 }
 
-/** A login that never reached the service says nothing about the code. */
+/** The text for a request that never reached the service: the SMS code may have been right. */
 function networkFailure(error: unknown): string | null {
   if (!(error instanceof TransportError)) return null
   switch (error.kind) {

@@ -29,7 +29,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   readonly #suggestions: Record<SexType, string> = { MALE: '', FEMALE: '' }
   /** Whether the user has written another one while that sex was chosen. */
   readonly #edited: Record<SexType, boolean> = { MALE: false, FEMALE: false }
-  /** Completing the account outlasts the page, but never the session that asked for it. */
+  /** The service's answer completes the account even when the page has closed, but not after a logout. */
   readonly #session = userScope.signal
   readonly #closed = new AbortController()
   readonly #signal: AbortSignal
@@ -79,7 +79,10 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     else if (!this.#edited[this.#sex]) this.patch({ nickname: suggestion })
   }
 
-  /** An answer that comes late never takes the place of what the user wrote or of the other sex's name. */
+  /**
+   * Asks the service for a nickname. It fills the field only if the sex is still the same and the user has
+   * written none.
+   */
   async requestRandomNickname(): Promise<void> {
     const sex = this.#sex
     let nickname: string

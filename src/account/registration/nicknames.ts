@@ -1,6 +1,6 @@
 import type { SexType } from './registrationApi'
 
-/** For when the service suggests none. */
+/** Used when the service suggests no nickname. */
 const builtIn = {
   MALE: ['阳光男孩', '温柔绅士', '暖心大叔', '元气少年'],
   FEMALE: ['甜美女孩', '温柔小姐', '可爱萌妹', '元气少女'],

@@ -16,11 +16,11 @@ import { FillInfoFormNotifier } from './FillInfoFormNotifier'
 export interface FillInfoParameters {
   readonly needInviteCode: boolean
   readonly inviteCode: string | null
-  /** The user is asked once more about the sex, which stays. */
+  /** The user has to confirm the sex before it is sent: it can't be changed later. */
   readonly confirmSex: boolean
 }
 
-/** What the page's controls do, however it looks. */
+/** The form of the page and what its controls do. Both editions use it under their own layouts. */
 export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) {
   const { signal } = usePage()
   const [form] = useState(() => new FillInfoFormNotifier(inviteCode, signal))
@@ -65,7 +65,7 @@ export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) 
   return { form, state, pickBirthday, pickAndUploadAvatar, onSubmitPressed, confirmExit }
 }
 
-/** Where the wheels stand at first. */
+/** The day that the birthday picker shows first. */
 function usualBirthday(isMale: boolean): Date {
   return new Date(yearsBefore(new Date(), isMale ? 25 : 22).getFullYear(), 0, 1)
 }

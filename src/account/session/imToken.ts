@@ -9,7 +9,9 @@ export type RongTokenInfo = RecordOf<typeof RongTokenInfo>
 
 const refreshImToken = post('user/acct/data/updateImToken', RongTokenInfo)
 
-/** A new token in place of one that the messaging service has refused; none on any failure. */
+/**
+ * Fetches and stores a new token after the messaging service has refused the old one. Null on any failure.
+ */
 export async function saveRefreshedImToken(): Promise<string | null> {
   const { signal } = userScope
   try {

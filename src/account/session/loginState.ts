@@ -14,7 +14,7 @@ import { beginLoginWork } from './loginWork'
 import { shouldEnterFillInformation } from './postLoginRoute'
 import { clearStoredSessionKeys, getUserInfo, saveLoginInfo } from './storedSession'
 
-/** Pages react to each of these at once, so they always change in this order. */
+/** Pages react to each of these values at once, so they always change in this order. */
 export function publishLoginState(session: Session | null, isComplete: boolean): void {
   userTokenProvider.set(session?.sessionId ?? null)
   userIdProvider.set(session?.userId ?? null)
@@ -39,7 +39,10 @@ export async function finishRegistration(session: Session, signal: AbortSignal):
   await takeUp({ ...session, regComplete: true }, signal, '更新本地注册完成信息失败: ')
 }
 
-/** Stores a session and makes it the current one, unless it ends meanwhile. One that can't be stored counts too. */
+/**
+ * Stores a session and makes it the current one, even when the disk refuses it. False if it has ended
+ * meanwhile.
+ */
 async function takeUp(session: Session, signal: AbortSignal, notStored: string): Promise<boolean> {
   try {
     await saveLoginInfo(session)
@@ -52,7 +55,9 @@ async function takeUp(session: Session, signal: AbortSignal, notStored: string):
   return true
 }
 
-/** Takes up the session that an earlier run has stored. One with an unfinished profile is dropped. */
+/**
+ * Logs in again with the session that an earlier run has stored. One with an unfinished profile is deleted.
+ */
 async function restoreLoginState(): Promise<void> {
   if (!isLoggedIn()) return
   const session = getUserInfo()

@@ -7,10 +7,10 @@ import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './loginState'
 import { clearStoredSessionKeys } from './storedSession'
 
-/** Whoever leaves does not wait for a silent service any longer. */
+/** How long a logout waits for the service. */
 const TELL_MS = 2000
 
-/** Whoever leaves need not hear that the service could not be told. */
+/** Quiet: a user who logs out need not know that the request has failed. */
 const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 
 /** The user logs out: the service is told, then everything of the session ends here. */

@@ -4,7 +4,10 @@ import { go } from '~/navigation/navigation'
 import { log } from '~/platform/log'
 import { getUserInfo } from './storedSession'
 
-/** Whether the profile is unfinished. What is stored counts before the session that was just received. */
+/**
+ * Whether the user still has to fill in the profile. The stored session is asked first, then the one just
+ * received.
+ */
 export function shouldEnterFillInformation(fallback: Session | null): boolean {
   const stored = readStoredRegComplete()
   const storedSession = getUserInfo()
@@ -17,7 +20,7 @@ export function shouldEnterFillInformation(fallback: Session | null): boolean {
   return result
 }
 
-/** The way to the completion of the profile. */
+/** The location of the page where a new user fills in the profile. */
 export function buildRoute(fallback: Session | null): string {
   const session = getUserInfo() ?? fallback
   const inviteCode = session?.inviteCode ? `&inviteCode=${encodeURIComponent(session.inviteCode)}` : ''

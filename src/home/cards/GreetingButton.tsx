@@ -8,7 +8,7 @@ import { homeLists } from '../lists/homeLists'
 import { strikeUpFromHomeCard } from '../strikeUp/strikeUpFromHomeCard'
 import { cardLook } from './cardLook'
 
-/** Of the people not greeted yet, each so many waves. */
+/** The hand waves on every sixth greeting button only. */
 const WAVES_EACH = 6
 
 /** Greets somebody once; from then on, and for AI companions, it opens the chat. */

@@ -4,16 +4,16 @@ import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { infoLine, parseNickColor, scenePicture } from './cardTexts'
-import { useFlies } from './Flight'
 import css from './GridCard.module.css'
+import { useHasPictures } from './ScrollSpeed'
 
 /** A person as a photo with a name under it. */
 export const GridCard = memo(function GridCard({ card }: { card: HomeUserCard }) {
-  const flies = useFlies()
+  const hasPictures = useHasPictures()
   return (
     <button type="button" className={css.card} onClick={() => void openPersonalHome(card.userId)}>
-      <span className={css.photo} data-flies={flies}>
-        {!flies && <Photo card={card} />}
+      <span className={css.photo} data-empty={!hasPictures}>
+        {hasPictures && <Photo card={card} />}
       </span>
       <span className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
         {card.nickname}

@@ -13,18 +13,18 @@ import {
   scenePicture,
   stripPictures,
 } from './cardTexts'
-import { useFlies } from './Flight'
 import { GreetingButton } from './GreetingButton'
 import css from './RowCard.module.css'
+import { useHasPictures } from './ScrollSpeed'
 
 interface Props {
   card: HomeUserCard
   type: HomeListType
 }
 
-/** A person as a row with what there is to know. */
+/** A person as a row: photo, name, facts, pictures and the greeting button. */
 export const RowCard = memo(function RowCard({ card, type }: Props) {
-  const flies = useFlies()
+  const hasPictures = useHasPictures()
   const pictures = stripPictures(card)
   const skin = cardLook()
   const info = infoLine(card, { withArea: true, separator: skin.separator })
@@ -36,20 +36,20 @@ export const RowCard = memo(function RowCard({ card, type }: Props) {
         aria-label={`${card.nickname}的主页`}
         onClick={() => void openPersonalHome(card.userId)}
       />
-      <span className={css.photo} data-flies={flies} style={{ height: skin.photoHeight }}>
-        {!flies && <Photo card={card} type={type} />}
+      <span className={css.photo} data-empty={!hasPictures} style={{ height: skin.photoHeight }}>
+        {hasPictures && <Photo card={card} type={type} />}
       </span>
       <div className={css.about}>
         <div className={css.nameLine}>
           <h3 className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
             {displayNickname(card)}
           </h3>
-          {!flies && <Badges card={card} />}
+          {hasPictures && <Badges card={card} />}
         </div>
         {info && <p className={css.info}>{info}</p>}
         {pictures.length > 0 ? (
           <div className={css.strip}>
-            {!flies &&
+            {hasPictures &&
               pictures.map((picture, index) => (
                 <NetworkImageView key={index} url={picture} width={44} height={44} radius={8} />
               ))}
@@ -58,7 +58,7 @@ export const RowCard = memo(function RowCard({ card, type }: Props) {
           card.mySign?.trim() && <p className={css.sign}>{card.mySign}</p>
         )}
       </div>
-      {!flies && (
+      {hasPictures && (
         <span className={css.greet}>
           <GreetingButton key={card.userId} card={card} type={type} />
         </span>

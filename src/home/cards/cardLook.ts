@@ -1,6 +1,6 @@
 import { perEdition } from '~/core/editions'
 
-/** 15 high. */
+/** A picture 15 px high. */
 interface Badge {
   readonly name: string
   readonly width: number
@@ -15,9 +15,9 @@ interface Look {
 /** How an edition draws the row of a person. */
 interface CardLook {
   readonly photoHeight: number
-  /** Before the word that somebody is online. */
+  /** The dot before "在线". */
   readonly dot: { readonly width: number; readonly height: number; readonly background: string }
-  /** Between the facts. */
+  /** Stands between age, marriage and profession. */
   readonly separator: string
   readonly vip: Badge
   readonly realPerson: Badge

@@ -4,7 +4,7 @@ import type { HomeUserCard } from '../lists/HomeUserCard'
 
 const NAME_LENGTH = 10
 
-/** Cut to ten characters. */
+/** The nickname, cut to ten characters. */
 export const displayNickname = ({ nickname }: Pick<HomeUserCard, 'nickname'>): string =>
   shortText(nickname, NAME_LENGTH)
 
@@ -15,7 +15,7 @@ export const parseNickColor = (text: string | null): string | undefined =>
 const joined = (parts: readonly (string | null)[], separator: string): string =>
   parts.flatMap((part) => part?.trim() || []).join(separator)
 
-/** Age, marriage and profession, and the place where there is room for it. */
+/** Age, marriage and profession; with `withArea` also the city. */
 export function infoLine(card: HomeUserCard, { withArea = false, separator = ' · ' } = {}): string {
   const age = card.age > 0 ? `${card.age}岁` : null
   const { area, marriageStatusText, professionName } = card
@@ -31,7 +31,7 @@ const SMALL = '!350'
 /** Photos of videos come in a smaller copy. */
 const smallCopy = (picture: string): string => (picture.includes(SMALL) ? picture : picture + SMALL)
 
-/** The large photo of a card: a scene out of the person's life before the portrait. */
+/** The large photo of a card: the cover of the person's video, or else the portrait. */
 export function scenePicture({ videoPic, videoCover, headPic }: HomeUserCard): string {
   const scene = videoPic?.trim() || videoCover?.trim()
   return scene ? smallCopy(scene) : headPic.trim()

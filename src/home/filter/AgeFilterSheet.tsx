@@ -9,7 +9,7 @@ interface Props {
   closed: AbortSignal
 }
 
-/** Only ages, for lists that have one arrangement. */
+/** The filter where there is no choice of rows or grid: only the ages. */
 export function AgeFilterSheet({ close, closed }: Props) {
   const { range, change, save } = useAgeFilter(close, closed)
   return (

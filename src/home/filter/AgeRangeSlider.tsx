@@ -9,7 +9,7 @@ interface Props {
 
 const share = (age: number) => (age - YOUNGEST) / (OLDEST - YOUNGEST)
 
-/** Two thumbs on one scale, in steps of a year. */
+/** A slider with a thumb for the lowest and one for the highest age. */
 export function AgeRangeSlider({ range: { min, max }, onChange }: Props) {
   const thumb = (label: string, value: number, change: (age: number) => void) => (
     <input
@@ -20,7 +20,7 @@ export function AgeRangeSlider({ range: { min, max }, onChange }: Props) {
       step={1}
       value={value}
       className={css.thumb}
-      // Both at the top of the scale: only the lower one can still move.
+      // Where both thumbs lie at the top of the scale, the lower one must be on top to be moved.
       style={{ zIndex: value === min && min > (YOUNGEST + OLDEST) / 2 ? 2 : undefined }}
       onChange={(event) => change(Number(event.target.value))}
     />

@@ -17,7 +17,7 @@ interface Props {
   closed: AbortSignal
 }
 
-/** How people are shown, which takes effect at once, and whose ages, which has to be saved. */
+/** Rows or grid, which changes at once, and the ages, which are saved with the button. */
 export function FilterSheet({ close, closed }: Props) {
   const chosen = useWatch(homeLayoutTypeProvider)
   const { range, change, save } = useAgeFilter(close, closed)

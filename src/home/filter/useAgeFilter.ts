@@ -21,7 +21,7 @@ export function useAgeFilter(close: () => void, closed: AbortSignal) {
 
   return {
     range,
-    /** What the user has set is not filled over. */
+    /** After the user has moved a thumb, the saved ages no longer replace the range. */
     change(next: AgeRange) {
       filled.current = true
       setRange(next)

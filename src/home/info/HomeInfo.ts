@@ -86,7 +86,7 @@ const NewcomerTaskInfo = record('NewcomerTaskInfo', {
 
 const HomeLiveInfo = record('HomeLiveInfo', { liveSessionId: text.strict(), showLive: flag() })
 
-/** On when the key is missing; a value that says nothing turns it off. */
+/** True when the key is missing, false for a value that can't be read. */
 const flagUnlessSaid = () => ({ ...flag(), missing: true })
 
 /** What the server wants of the home page for this user. */

@@ -30,7 +30,7 @@ export function applyHomeInfo(info: HomeInfo, before: HomeInfo | null): void {
   if (isOtherGuide) certGuideClosedProvider().set(false)
 }
 
-/** The home page's dialogs have their buttons the other way round than those that come as events. */
+/** The home page's dialogs name their two buttons the other way round than dialogs that come as events. */
 const prepared = (notice: CommonDialogMsg) => ({
   ...notice,
   confirmBtnText: notice.cancelBtnText,

@@ -1,6 +1,6 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
 
-/** The user can turn the look into the clipboard off. */
+/** The user can forbid the app to read the clipboard. */
 export const isClipboardCheckEnabled = (): boolean =>
   KeyValueStore.current.readBool('check_clipboard_enable') ?? true
 

@@ -6,7 +6,7 @@ import { nearbyListProvider } from '../lists/homeLists'
 
 const SHOWN = 'home_guide_chat_shown'
 
-/** Shows a woman, once ever, how to begin a chat. */
+/** A bubble that shows women how to begin a chat, until they have tapped it once. */
 export const homeChatGuideVisibleProvider = perUser(() => new Value(false))
 
 /** Shows the guide as soon as there is somebody to greet. */

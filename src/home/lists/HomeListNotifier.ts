@@ -49,13 +49,15 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     return this.#running
   }
 
-  /** The user asks for what is new: also for what the server wants of the page around the list. */
+  /** The user pulls the list down: the top of the home page is loaded with it. */
   override refresh(): Promise<void> {
     void homeInfoProvider().load()
     return this.reloadChanged()
   }
 
-  /** From the start, after something has changed what the list shows: a load that runs is of before. */
+  /**
+   * Loads from the start. Waits for a load under way, whose answer may be older than the reason for this one.
+   */
   async reloadChanged(): Promise<void> {
     if (this.state.isBusy) await this.#running
     await super.refresh()

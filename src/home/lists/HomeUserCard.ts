@@ -50,14 +50,14 @@ const Card = record('HomeUserCard', {
 /** One person of the home lists. */
 export const HomeUserCard: typeof Card = {
   ...Card,
-  // Servers of several ages name the mark of an AI companion differently.
+  // Older servers have other names for the mark of an AI companion.
   read(value) {
     if (!isJsonMap(value) || (value.ai ?? null) !== null) return Card.read(value)
     return Card.read({ ...value, ai: value.isAi ?? value.robot ?? value.isRobot ?? null })
   },
 }
 export interface HomeUserCard extends RecordOf<typeof Card> {
-  /** The greeting has gone out a moment ago; its animation still has to play. */
+  /** The user has just greeted this person: the button still has to play its animation. */
   readonly justStruckUp?: boolean
 }
 
@@ -73,9 +73,9 @@ const INVITATION = '我也要上推荐'
 export const HomeListState = record('HomeListState', {
   list: list.strict(HomeUserCard),
   hasMore: flag(),
-  /** Asks for the next page; what it counts is the server's matter. */
+  /** Sent with the request for the next page. */
   offset: int.strict(),
-  /** Rows rather than a grid, as long as the user has not chosen. */
+  /** Whether to show rows, not a grid, until the user chooses. */
   vertical: flag.orNull(),
   onRecommend: flag(),
   onRecommendText: {

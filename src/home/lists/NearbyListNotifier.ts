@@ -11,12 +11,12 @@ export type NearbyLocationState = 'normal' | 'firstTimeDenied' | 'permissionDeni
 
 export const nearbyLocationStatusProvider = perUser(() => new Value<NearbyLocationState>('normal'))
 
-/** A first list waits no longer for a position than this. */
+/** How long the first load waits for a position. */
 const PATIENCE_MS = 2500
 
 /** The people around the user. */
 export class NearbyListNotifier extends HomeListNotifier {
-  /** All pages are counted from here. */
+  /** The position from which all pages of the list are asked for. */
   #fix: LocationFix | null = null
 
   constructor(private readonly signal: AbortSignal) {
@@ -28,7 +28,7 @@ export class NearbyListNotifier extends HomeListNotifier {
     if (action) await super.load(action)
   }
 
-  /** Each time from the start begins with the position. */
+  /** A reload begins with the position. */
   override reloadChanged(): Promise<void> {
     return this.refreshNearbyLocation()
   }
@@ -37,7 +37,7 @@ export class NearbyListNotifier extends HomeListNotifier {
     const service = locationService()
     if (!service.cachedFix) {
       const asked = service.getCurrentLocation(mode)
-      // Somewhere indoors a position takes long: people without one are better than none.
+      // Indoors a position takes long: until it comes, the list is shown without one.
       const inTime = this.state.data !== null || (await Promise.race([asked.then(() => true), patience()]))
       if (!inTime) await super.reloadChanged()
       await asked
@@ -48,7 +48,7 @@ export class NearbyListNotifier extends HomeListNotifier {
     await super.reloadChanged()
   }
 
-  /** From the start, and says why there is no position. */
+  /** Loads from the start; the banner says why there is no position. */
   async loadWithoutPosition(reason: NearbyLocationState): Promise<void> {
     this.#fix = null
     nearbyLocationStatusProvider().set(reason)

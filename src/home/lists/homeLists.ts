@@ -30,12 +30,12 @@ export const homeLists = {
 const opened = (): HomeListNotifier[] =>
   Object.values(homeLists).flatMap((list) => (list.exists() ? [list()] : []))
 
-/** Shows everywhere that the user has greeted this person. */
+/** Shows in all home lists that the user has greeted this person. */
 export function markStruckUp(userId: number): void {
   for (const list of opened()) list.markStruckUp(userId)
 }
 
-/** What the lists show has changed on the server, such as the ages. */
+/** Loads the open lists anew, after the server has stored other ages for them. */
 export function reloadHomeLists(): void {
   for (const list of opened()) if (list.state.action !== null) void list.reloadChanged()
 }

@@ -49,7 +49,10 @@ export class LocationService {
 
   constructor(private readonly signal: AbortSignal) {}
 
-  /** Null when there is none; never fails. A request joins one under way that is at least as strong. */
+  /**
+   * Null when there is none; never fails. A call joins the one under way, unless only the new one may ask the user
+   * for the permission.
+   */
   getCurrentLocation(mode: LocationPromptMode = 'silent'): Promise<LocationFix | null> {
     const { mode: running, answer } = this.#pending ?? {}
     if (answer && (running === mode || running === 'userTriggered')) return answer
@@ -77,7 +80,7 @@ export class LocationService {
     return fix
   }
 
-  /** Reports the first position of a login session; a failed report is made good by the next one. */
+  /** Reports the first position of a login session. If that fails, the next position is reported. */
   async handlePosition(fix: LocationFix): Promise<void> {
     if (this.#uploaded) return
     this.#uploaded = true
@@ -115,7 +118,7 @@ export async function requestNativeLocation(
     const { latitude, longitude } = answer
     if (typeof latitude !== 'number' || typeof longitude !== 'number') return null
     return {
-      // HarmonyOS gives the plain coordinates of the satellites.
+      // HarmonyOS gives GPS coordinates, Chinese maps have others.
       ...(isOhos() ? wgs84ToGcj02(latitude, longitude) : { latitude, longitude }),
       province: parseString(answer.province),
       city: parseString(answer.city),

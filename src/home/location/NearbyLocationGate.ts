@@ -12,11 +12,11 @@ import { decideLocation, type LocationFacts, type LocationMoment } from './locat
 
 const FIRST_VISIT = 'check_location'
 
-/** Brings the nearby list to its position, and the user to the settings that are in the way. One a page. */
+/** Loads the nearby list with the phone's position, and leads the user to the settings that prevent it. */
 export class NearbyLocationGate {
   #settingsPending = false
 
-  /** Dialogs close and nothing more is asked when `signal`, the page's, ends. */
+  /** `signal` is the page's: dialogs close with it, and nothing more is asked. */
   constructor(private readonly signal: AbortSignal) {}
 
   onNearbyFirstShown(): Promise<void> {
@@ -40,7 +40,7 @@ export class NearbyLocationGate {
     } catch (error) {
       if (this.signal.aborted) return
       log.error('附近的人定位失败', error)
-      // Whatever the phone does not tell, people are shown.
+      // The list is shown also when the phone tells nothing.
       if (!nearbyListProvider().state.data) await nearbyListProvider().loadWithoutPosition('serviceDisabled')
     }
   }
@@ -62,7 +62,7 @@ export class NearbyLocationGate {
       case 'fetchAsking':
         await list.refreshNearbyLocation('userTriggered')
         this.signal.throwIfAborted()
-        // HarmonyOS may give the permission and no position in one go.
+        // On HarmonyOS the first request may bring the permission without a position.
         if (facts.ohos && !locationService().cachedFix && (await checkOhosLocationPermission()))
           await list.refreshNearbyLocation()
         return
@@ -84,7 +84,7 @@ export class NearbyLocationGate {
 
   async #ask(askFirst: boolean): Promise<void> {
     const { signal } = this
-    // People are there behind the question already.
+    // The list loads behind the question.
     if (!nearbyListProvider().state.data) void nearbyListProvider().load('initial')
     const { location: answer } = await requestPermissionsWithRationale(['location'], { askFirst, signal })
     if (signal.aborted) return
@@ -117,7 +117,7 @@ async function checkOhosLocationPermission(): Promise<boolean> {
   }
 }
 
-/** A phone that does not tell has it on. */
+/** On when the phone does not tell. */
 async function isLocationServiceOn(): Promise<boolean> {
   const answer = await invokeNativeBridge('app_settings', 'isLocationServiceOn').catch(() => true)
   return answer !== false

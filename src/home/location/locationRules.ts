@@ -19,7 +19,7 @@ export type LocationStep =
 
 export interface LocationFacts {
   readonly ohos: boolean
-  /** The app has never asked by itself: it may once. */
+  /** The app may ask for the position by itself once, at the first visit. */
   readonly firstVisit: boolean
   readonly fromStore: boolean
   readonly allowed: boolean
@@ -41,7 +41,9 @@ export const locationRules = {
     [{ allowed: true }, 'fetch'],
     [{}, 'firstTimeDenied'],
   ],
-  /** The user taps the banner's button: what is in the way now may be another thing than it was. */
+  /**
+   * The user taps the banner's button. What keeps the position away is looked up again: it may have changed.
+   */
   bannerTapped: [
     [{ ohos: true }, 'fetchAsking'],
     [{ state: 'normal' }, 'nothing'],

@@ -4,7 +4,7 @@ import { fetchText } from '~/net/fetchText'
 import { log } from '~/platform/log'
 import { locationApi, locationService } from './LocationService'
 
-/** Tells the server once a login where the user is: by the device, and by the network's address. */
+/** Tells the server once a login where the user is: the phone's position, and the place of its IP address. */
 export async function reportLocationAtStart(signal: AbortSignal): Promise<void> {
   await locationService().getCurrentLocation()
   try {

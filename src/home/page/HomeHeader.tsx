@@ -8,16 +8,16 @@ import type { HomeFeature } from '../info/HomeInfo'
 import css from './HomeHeader.module.css'
 
 interface Props {
-  /** Not there yet while undefined. */
+  /** Undefined while they load. */
   features: readonly HomeFeature[] | undefined
   tabs: readonly string[]
   selected: number
   onSelect: (index: number) => void
-  /** The header moves up by its `--collapsed` pixels. */
+  /** The header moves up by as many pixels as its CSS variable `--collapsed` says. */
   ref: Ref<HTMLElement>
 }
 
-/** Title and entries, which go as the list is scrolled, above tabs that stay. */
+/** Title and entries, which scroll away with the list, and the tabs below them, which stay. */
 export function HomeHeader({ features, tabs, selected, onSelect, ref }: Props) {
   return (
     <header ref={ref} className={css.header}>

@@ -5,9 +5,9 @@ import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
-import { FlightContext } from '../cards/Flight'
 import { GridCard } from '../cards/GridCard'
 import { RowCard } from '../cards/RowCard'
+import { ScrollSpeedContext } from '../cards/ScrollSpeed'
 import { homeLayoutTypeProvider, showsGrid } from '../homeLayout'
 import type { HomeListNotifier, HomeListType } from '../lists/HomeListNotifier'
 import type { HomeUserCard } from '../lists/HomeUserCard'
@@ -36,7 +36,7 @@ export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
   if (!seen.includes(isGrid)) setSeen([...seen, isGrid])
   const views = useRef(new Map<boolean, PagedListHandle | null>())
   const offsets = useRef(new Map<boolean, number>())
-  const flight = useContext(FlightContext)
+  const speed = useContext(ScrollSpeedContext)
   useImperativeHandle(ref, () => ({
     scrollToTop: () => views.current.get(isGrid)?.scrollToTop(),
     scrollTo: (offset) => views.current.get(isGrid)?.scrollTo(offset),
@@ -48,7 +48,7 @@ export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
     ref: (handle: PagedListHandle | null) => void views.current.set(grid, handle),
     list,
     onScroll(offset: number) {
-      flight.scrolled(offset - (offsets.current.get(grid) ?? 0))
+      speed.scrolled(offset - (offsets.current.get(grid) ?? 0))
       offsets.current.set(grid, offset)
       if (grid === isGrid) onScroll(offset)
     },
@@ -104,7 +104,7 @@ function NobodyThere({ text }: { text: string }) {
   )
 }
 
-/** Looks after the position while the page lives, and gives what the user sees of it. */
+/** Loads the nearby list with the phone's position, and gives the banner that asks for one. */
 function useLocationBanner(type: HomeListType): ReactNode {
   const needed = type === 'nearby'
   const { signal } = usePage()
@@ -112,7 +112,7 @@ function useLocationBanner(type: HomeListType): ReactNode {
   const [gate] = useState(() => new NearbyLocationGate(signal))
   useEffect(() => {
     if (!needed) return
-    // A page that is made anew finds the people where the last one has left them.
+    // The list outlives the page: it is loaded only once.
     if (!nearbyListProvider().state.data) void gate.onNearbyFirstShown()
     return platform.lifecycle.subscribe((state) => {
       if (state === 'resumed') void gate.recheckAfterSettings()

@@ -4,7 +4,7 @@ import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { TabPager } from '~/ui/controls/TabPager'
 import type { PagedListHandle } from '~/ui/lists/PagedListView'
 import { useWatch } from '~/ui/useWatch'
-import { Flight, FlightContext } from '../cards/Flight'
+import { ScrollSpeed, ScrollSpeedContext } from '../cards/ScrollSpeed'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import { homeLists } from '../lists/homeLists'
 import { CertGuideBanner } from './CertGuideBanner'
@@ -34,10 +34,10 @@ export default function HomePage() {
   const height = features?.length === 0 ? HEIGHT : HEIGHT_WITH_FEATURES
   const [selected, setSelected] = useState(0)
   const lists = useRef<(PagedListHandle | null)[]>([])
-  const [flight] = useState(() => new Flight())
+  const [speed] = useState(() => new ScrollSpeed())
   const header = useCollapsingHeader(height - TAB_BAR, selected, lists)
 
-  // Only another wish of the server moves the user to another tab.
+  // The server chooses the first tab. The same choice in a later answer does not move the user again.
   const defaultTab = info?.defaultTab?.trim().toLowerCase() ?? null
   useEffect(() => {
     if (defaultTab !== null) setSelected(defaultTab.includes('new') ? 1 : 0)
@@ -55,7 +55,7 @@ export default function HomePage() {
   }, [retaps, selected])
 
   return (
-    <FlightContext value={flight}>
+    <ScrollSpeedContext value={speed}>
       <div
         className={css.page}
         style={{ '--home-header': `calc(var(--safe-top) + ${height}px)` } as CSSProperties}
@@ -85,6 +85,6 @@ export default function HomePage() {
         <MatchEntry />
         <StruckUpBar />
       </div>
-    </FlightContext>
+    </ScrollSpeedContext>
   )
 }

@@ -2,7 +2,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './LocationBanner.module.css'
 
-/** Stands over a list that would be better with a position. */
+/** Asks for the position above a list that was loaded without one. */
 export function LocationBanner({ onOpen }: { onOpen: () => Promise<void> }) {
   const [open, busy] = useGuarded(onOpen)
   return (

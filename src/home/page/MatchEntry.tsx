@@ -3,7 +3,7 @@ import { push } from '~/navigation/navigation'
 import { useActive } from '~/navigation/usePage'
 import { LottieView } from '~/ui/motion/LottieView'
 import { useWatch } from '~/ui/useWatch'
-import { FlightContext } from '../cards/Flight'
+import { ScrollSpeedContext } from '../cards/ScrollSpeed'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import css from './overlays.module.css'
 
@@ -18,12 +18,12 @@ export function MatchEntry() {
     data?.showMatchmaker ? 'matchmaker' : data?.showVideoMatch ? 'videoMatch' : null,
   )
   const active = useActive()
-  const flies = useWatch(useContext(FlightContext))
+  const isFast = useWatch(useContext(ScrollSpeedContext))
   if (!kind) return null
   const { animation, path, label } = entries[kind]
   return (
     <button type="button" className={css.match} aria-label={label} onClick={() => void push(path)}>
-      <LottieView name={animation} width={141} height={54} playing={active && !flies} />
+      <LottieView name={animation} width={141} height={54} playing={active && !isFast} />
     </button>
   )
 }

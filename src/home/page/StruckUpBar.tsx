@@ -5,7 +5,7 @@ import { useWatch } from '~/ui/useWatch'
 import { lastStruckUpUserProvider } from '../strikeUp/lastStruckUpUser'
 import css from './StruckUpBar.module.css'
 
-/** Offers to go on to the chat with whom the user has just greeted. */
+/** Offers to open the chat with the person whom the user has just greeted. */
 export function StruckUpBar() {
   const user = useWatch(lastStruckUpUserProvider)
   if (!user) return null

@@ -1,15 +1,15 @@
 import { type RefObject, useCallback, useEffect, useRef } from 'react'
 import type { PagedListHandle } from '~/ui/lists/PagedListView'
 
-/** So far gone, the header's upper part is no longer drawn. */
+/** The upper part disappears once the header has moved up by this share of the distance. */
 const CLOSED = 0.9
 
 /**
- * A header that lies over several lists and moves up with the one shown, by at most `way` pixels. It moves
- * without a redraw of the page.
+ * A header over several lists that moves up with the list shown, by at most `distance` pixels. It moves through
+ * a CSS variable, so that scrolling does not redraw the page.
  */
 export function useCollapsingHeader(
-  way: number,
+  distance: number,
   selected: number,
   lists: RefObject<(PagedListHandle | null)[]>,
 ) {
@@ -19,23 +19,23 @@ export function useCollapsingHeader(
 
   const place = useCallback(() => {
     const header = ref.current
-    const collapsed = String(Math.min(Math.max(offsets.current[shown.current] ?? 0, 0), way))
-    // Most scrolling happens below the header, and costs nothing here.
+    const collapsed = String(Math.min(Math.max(offsets.current[shown.current] ?? 0, 0), distance))
+    // Further down the list the header no longer moves.
     if (!header || header.style.getPropertyValue('--collapsed') === collapsed) return
     header.style.setProperty('--collapsed', collapsed)
-    header.dataset.closed = String(Number(collapsed) > CLOSED * way)
-  }, [way])
+    header.dataset.closed = String(Number(collapsed) > CLOSED * distance)
+  }, [distance])
 
   useEffect(() => {
-    const before = Math.min(offsets.current[shown.current] ?? 0, way)
-    // A list that has hardly been scrolled comes to where the header is, so that the header stays.
-    if (shown.current !== selected && (offsets.current[selected] ?? 0) <= way) {
+    const before = Math.min(offsets.current[shown.current] ?? 0, distance)
+    // The header keeps its place when another list is shown: a list that is still near its top moves to it.
+    if (shown.current !== selected && (offsets.current[selected] ?? 0) <= distance) {
       lists.current[selected]?.scrollTo(before)
       offsets.current[selected] = before
     }
     shown.current = selected
     place()
-  }, [selected, way, lists, place])
+  }, [selected, distance, lists, place])
 
   return {
     ref,

@@ -4,7 +4,7 @@ import { flag, maybe, type RecordOf, record, text } from '~/core/record'
 export const ChatUpResult = record('ChatUpResult', {
   success: flag(true),
   message: maybe(text()),
-  /** The greeting, for the app to send. */
+  /** The text of the greeting, which the app then sends as a message. */
   content: text(),
 })
 export type ChatUpResult = RecordOf<typeof ChatUpResult>

@@ -3,11 +3,11 @@ import { ApiError } from '~/net/ApiError'
 import { showToast } from '~/ui/feedback/toast'
 import { openRecharge, openVipCenter } from '~/wallet/public'
 
-/** What the server wants before it lets a greeting through. */
+/** Codes with which the server refuses a greeting until the user pays. */
 const NO_BALANCE = [1001, 1011]
 const VIP_ONLY = 1010
 
-/** Whether the failure leads to a page where the user can do something about it. */
+/** Whether the greeting was refused for lack of coins or of a membership, which the user can buy. */
 export const isPayGate = (error: unknown): error is ApiError =>
   error instanceof ApiError && (error.code === VIP_ONLY || NO_BALANCE.includes(error.code))
 
@@ -15,7 +15,7 @@ export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'):
   if (!isPayGate(error)) {
     showToast((error instanceof ApiError && error.message.trim()) || otherwise)
   } else if (error.code === VIP_ONLY) {
-    // Which greeting it was stands in the data, or in a message that is no text for people.
+    // The trigger stands in the error's data, or as JSON in its message.
     const origin = parseJsonMap(error.message) ?? error.data
     void openVipCenter({ triggerType: parseString(origin?.triggerType) })
   } else {

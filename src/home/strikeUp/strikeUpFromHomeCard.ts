@@ -5,7 +5,7 @@ import { dismissHomeChatGuide } from '../info/homeChatGuide'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { handleStrikeUpError, isPayGate } from './handleStrikeUpError'
 import { lastStruckUpUserProvider } from './lastStruckUpUser'
-import { strikeUp } from './strikeUp'
+import { payAndGreet } from './payAndGreet'
 
 /** The greeting button of a card: greets once, from then on opens the chat. `signal` is the page's. */
 export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSignal): Promise<void> {
@@ -15,7 +15,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
   }
   void dismissHomeChatGuide()
   try {
-    const result = await strikeUp(receiverOf(card))
+    const result = await payAndGreet(receiverOf(card))
     if (result.outcome === 'done') {
       const { userId, nickname, headPic } = card
       lastStruckUpUserProvider().set({ userId, nickname, headPic })

@@ -14,7 +14,7 @@ import { type OssPostCredential, uploadApi } from './uploadApi'
 export class ObjectStorageUploader {
   readonly #signal: AbortSignal
 
-  /** A logout ends the transfer, and so does the signal. */
+  /** The upload ends with the signal, and always with the login. */
   constructor(signal?: AbortSignal) {
     this.#signal = signal ? AbortSignal.any([signal, userScope.signal]) : userScope.signal
   }

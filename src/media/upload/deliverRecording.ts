@@ -3,8 +3,8 @@ import { log } from '~/platform/log'
 import { ObjectStorageUploader } from './ObjectStorageUploader'
 
 /**
- * Uploads a recording that is wanted once and hands its key on. The recording is deleted whatever comes of
- * it. Gives whether it was delivered.
+ * Uploads a recording and gives its key to `send`. The recording is then deleted, also after a failure. Gives
+ * whether all went well.
  */
 export async function deliverRecording(
   path: string,

@@ -26,7 +26,7 @@ export function sendFile(
       clearTimeout(timer)
       signal.removeEventListener('abort', stop)
       tell()
-      // Does nothing when the answer has come.
+      // Has no effect once the answer has come.
       request.abort()
     }
     const stop = () => end(() => reject(signal.reason))

@@ -2,7 +2,7 @@ import { parseJsonMap } from '~/core/json'
 import { at, type RecordOf, record, required, secret, text } from '~/core/record'
 import { post } from '~/net/endpoint'
 
-/** Leave to post any number of files into the bucket. */
+/** Allows the app to post files into the bucket. */
 export const OssPostCredential = record('OssPostCredential', {
   policy: required(text.strict()),
   signatureVersion: at('x_oss_signature_version', required(text.strict())),

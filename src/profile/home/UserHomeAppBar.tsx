@@ -10,7 +10,7 @@ interface Props {
   filled: number
   /** There are no pictures behind the bar: its signs are dark from the start. */
   plain: boolean
-  /** Missing on the own page. */
+  /** Missing on the user's own page. */
   onMore?: () => void
 }
 

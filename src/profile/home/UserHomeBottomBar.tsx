@@ -7,7 +7,7 @@ import css from './UserHomeBottomBar.module.css'
 
 interface Props {
   detail: PersonalInfo | null
-  /** Points at the greeting button. */
+  /** Whether a bubble points at the greeting button. */
   hint: boolean
   greeting: boolean
   onEditProfile: () => void
@@ -19,7 +19,7 @@ interface Props {
 const CHAT = 'assets/json/ani_call_chat_home.json'
 const STRIKE_UP = 'assets/json/ani_call_strike_up_home.json'
 
-/** What can be done with the person whose home page it is. */
+/** The buttons at the bottom of a home page: call, greet and chat, or edit the own profile. */
 export function UserHomeBottomBar(props: Props) {
   return (
     <div className={css.bar}>

@@ -5,7 +5,7 @@ import { isCompanionInfo, isOfficialInfo, type PersonalInfo } from './PersonalIn
 import css from './UserHomeInfoHeader.module.css'
 import { userHomeSubLine } from './userHomeFacts'
 
-/** Name, badges and a line of facts; the portrait looks out over its corner. */
+/** Name, badges, a line of facts and the portrait. */
 export function UserHomeInfoHeader({ detail }: { detail: PersonalInfo | null }) {
   const isAi = isCompanionInfo(detail)
   const subLine = detail ? userHomeSubLine(detail) : ''

@@ -24,7 +24,7 @@ import { UserPhotoCarousel } from './UserPhotoCarousel'
 import { useStrikeUpHint } from './useStrikeUpHint'
 import { useUserHomeActions } from './useUserHomeActions'
 
-/** The bar at the top is white after so much scrolling. */
+/** After so many pixels of scrolling the bar at the top is white. */
 const BAR_FILLED_AT = 220
 
 export default function UserHomePage({ userId }: { userId: number }) {
@@ -95,7 +95,7 @@ export default function UserHomePage({ userId }: { userId: number }) {
   )
 }
 
-/** The pictures, and on them where the person is and how they sound. */
+/** The pictures, and on them the place, the voice sign and the name. */
 function Header({ userId, detail }: { userId: number; detail: PersonalInfo | null }) {
   const isOwn = useWatch(userIdProvider) === userId
   const photos = photosOf(detail)

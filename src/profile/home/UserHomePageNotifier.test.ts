@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
-import * as greeting from '~/home/strikeUp/strikeUp'
+import * as greeting from '~/home/strikeUp/payAndGreet'
 import { profileApi } from '../profileApi'
 import { PersonalInfo } from './PersonalInfo'
 import { userHomePages } from './UserHomePageNotifier'
@@ -87,15 +87,15 @@ test('whether somebody has been greeted is turned round once, and the own page i
 })
 
 test('a greeting changes its own person only, also when a load is under way', async () => {
-  vi.spyOn(greeting, 'strikeUp').mockResolvedValue({ outcome: 'done' })
+  vi.spyOn(greeting, 'payAndGreet').mockResolvedValue({ outcome: 'done' })
   open(7)
   await asked[0]?.answer({ greeted: false, nickname: '七' })
   open(8)
   await asked[1]?.answer({ greeted: false })
   open(7)
   await pages().chatUp(7)
-  expect(greeting.strikeUp).toHaveBeenCalledWith(expect.objectContaining({ userId: 7, nickname: '七' }))
-  // This answer was made before the greeting.
+  expect(greeting.payAndGreet).toHaveBeenCalledWith(expect.objectContaining({ userId: 7, nickname: '七' }))
+  // The answer was made before the greeting.
   await asked[2]?.answer({ greeted: false })
   expect([pages().of(7).detail?.greeted, pages().of(8).detail?.greeted]).toEqual([true, false])
   await asked[3]?.answer({ greeted: true })

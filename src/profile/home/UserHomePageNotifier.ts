@@ -3,7 +3,7 @@ import { Notifier } from '~/core/Notifier'
 import { userIdProvider } from '~/core/session'
 import { type Latest, latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
-import { type StrikeUp, strikeUp } from '~/home/strikeUp/strikeUp'
+import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { ChatUser } from '~/im/models/ChatUser'
 import { profileApi } from '../profileApi'
 import type { PersonalInfo } from './PersonalInfo'
@@ -16,7 +16,7 @@ export interface UserDetailState {
 }
 const nothing: UserDetailState = { detail: null, loading: false, error: null }
 
-/** The home pages that the user has seen: one entry a person, so that open pages never meet. */
+/** The home pages that the user has seen, one entry a person: several may be open at once. */
 export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetailState>> {
   readonly #session
   readonly #loads = new Map<number, Latest>()
@@ -35,7 +35,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     return this.state.get(userId) ?? nothing
   }
 
-  /** Ends when the state is final; never rejects. What is held of the person stays in sight meanwhile. */
+  /** Never rejects: a failure stands in the state. What was loaded before stays shown meanwhile. */
   async load(userId: number): Promise<void> {
     const signal = this.#loadsOf(userId).next()
     this.#set(userId, { loading: true, error: null })
@@ -50,7 +50,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
   }
 
   /** Pays for a first greeting and sends it. Rejects when the request fails. */
-  async chatUp(userId: number): Promise<StrikeUp> {
+  async chatUp(userId: number): Promise<GreetingResult> {
     const { detail } = this.of(userId)
     const receiver = detail && {
       nickname: detail.nickname,
@@ -61,7 +61,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
       distance: detail.distance,
       vip: detail.vip,
     }
-    const result = await strikeUp(ChatUser.make({ ...receiver, userId }))
+    const result = await payAndGreet(ChatUser.make({ ...receiver, userId }))
     if (result.outcome === 'done') this.#changed(userId, { greeted: true })
     return result
   }
@@ -73,7 +73,10 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     this.#changed(userId, { black })
   }
 
-  /** An answer that is still under way may be older than the change, and without a detail there is none to change. */
+  /**
+   * Changes what is shown of a person. A load under way is repeated, since its answer may be older than the
+   * change.
+   */
   #changed(userId: number, fields: Partial<PersonalInfo>): void {
     if (this.#session.aborted) return
     const { detail, loading } = this.of(userId)

@@ -10,7 +10,7 @@ interface Props {
   firstRecharge: boolean
 }
 
-/** What the server offers; activities stand only below functions. */
+/** Tiles that the server sends. The activities are shown only when there are functions above them. */
 export function MineFunctionCard({ functions, activities, firstRecharge }: Props) {
   if (functions.length === 0) return null
   const isMarked = firstRecharge && functions.length === 3

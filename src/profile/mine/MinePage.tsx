@@ -19,7 +19,7 @@ import { RealPersonBanner } from './RealPersonBanner'
 export default function MinePage() {
   const { phase, data: info } = useWatch(mineInfoProvider)
   const active = useActive()
-  // Much of what stands here changes on the pages that it leads to.
+  // Loaded anew whenever the page comes back into sight: the pages that it leads to change what it shows.
   useEffect(() => {
     const info = mineInfoProvider()
     if (active) void (info.state.phase === 'data' ? info.load() : info.loadIfNeeded())

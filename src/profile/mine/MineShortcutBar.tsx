@@ -40,7 +40,7 @@ export function MineShortcutBar({ visit, withdrawUrl }: Props) {
   )
 }
 
-/** The latest visitor, too blurred to know. */
+/** The portrait of the latest visitor, blurred so that nobody is recognised. */
 function VisitorPicture({ visit }: { visit: VisitInfo | null }) {
   const isNew = visit !== null && visit.visitCnt > 0
   return (

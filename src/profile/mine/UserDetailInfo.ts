@@ -65,7 +65,7 @@ export const SignInInfo = record('SignInInfo', {
 })
 export type SignInInfo = RecordOf<typeof SignInInfo>
 
-/** Who looks after the user on the side of the service. */
+/** The service's employee who looks after this user. */
 export const OperationCustomInfo = record('OperationCustomInfo', {
   userType: text.strict(),
   operationCustomUrl: text.strict(),
@@ -96,7 +96,7 @@ export const UserDetailInfo = record('UserDetailInfo', {
 })
 export type UserDetailInfo = RecordOf<typeof UserDetailInfo>
 
-/** Marks today in the sign-in strip and says where the next award waits. */
+/** Marks today in the sign-in calendar, and the day of the next award. */
 export function normalizeMineSignIn(info: UserDetailInfo): UserDetailInfo {
   const { signInInfo } = info
   if (!signInInfo || signInInfo.signDetailList.length === 0) return info

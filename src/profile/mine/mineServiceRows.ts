@@ -8,7 +8,7 @@ import { showSignInPopup } from '~/wallet/public'
 import type { UserDetailInfo } from './UserDetailInfo'
 
 export interface MineServiceRow {
-  /** The end of the name of its picture. */
+  /** The picture is `icon_mine_<icon>.png`. */
   readonly icon: string
   readonly title: string
   readonly redDot?: boolean
@@ -17,7 +17,7 @@ export interface MineServiceRow {
 }
 
 function signIn(): void {
-  // It would come up once more behind this one.
+  // The same popup may wait in the queue: it would open again after this one.
   popupQueue().remove('sign_in')
   void showSignInPopup()
 }

@@ -5,7 +5,7 @@ import type { AudioPlayer, AudioState } from '~/platform/Platform'
 
 export interface VoicePlayback {
   readonly playing: boolean
-  /** Whole seconds that are still to be heard; after the end and before the start all of them. */
+  /** Whole seconds left to play; the full length before the start and after the end. */
   readonly remaining: number
 }
 
@@ -21,7 +21,7 @@ export class VoiceSignPlayer extends Notifier<VoicePlayback> {
     super({ playing: false, remaining: 0 })
   }
 
-  /** Another voice, or none: shows its length, unless one is being played. */
+  /** Shows the length of another voice, unless one is being played. */
   setLength(seconds: number): void {
     this.#length = seconds
     if (!this.state.playing) this.patch({ remaining: seconds })

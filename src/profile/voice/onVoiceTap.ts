@@ -10,7 +10,7 @@ import type { VoiceSignPlayer } from './VoiceSignPlayer'
 const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
   voice !== null && voice.voiceUrl.trim() !== '' && ['', 'pass'].includes(voice.voiceStatus.toLowerCase())
 
-/** The voice sign of a home page: heard from the start or paused; the owner without one goes to record it. */
+/** A tap on the voice sign of a home page plays or pauses it. An owner who has none is led to record one. */
 export async function onVoiceTap(
   detail: PersonalInfo | null,
   player: VoiceSignPlayer,

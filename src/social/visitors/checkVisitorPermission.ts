@@ -10,7 +10,7 @@ const fetchVisitPermission = post('social/friend/relation/visitPermission', Visi
   untoasted: true,
 })
 
-/** Opens the list of visitors, or what gives the right to see it. */
+/** Opens the list of visitors, or the page where the user can buy the right to see it. */
 export async function checkVisitorPermission(page: AbortSignal, entry: string): Promise<void> {
   try {
     const { hasPermission, exchangeVip, exchangeUrl } = await fetchVisitPermission({}, { signal: page })

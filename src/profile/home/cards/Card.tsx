@@ -3,7 +3,7 @@ import css from './Card.module.css'
 
 interface Props {
   title: string
-  /** At the right end of the title's line. */
+  /** Shown at the right of the title. */
   more?: ReactNode
   children: ReactNode
 }

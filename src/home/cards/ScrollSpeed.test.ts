@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { Flight } from './Flight'
+import { ScrollSpeed } from './ScrollSpeed'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -10,25 +10,25 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('who flies by is left out; those at whom the list stops are completed one a frame', () => {
-  const flight = new Flight()
+test('rows that pass fast get no pictures; those at which the list stops get them one a frame', () => {
+  const speed = new ScrollSpeed()
   const complete: string[] = []
-  const row = (name: string) => flight.onLanding(() => complete.push(name))
-  flight.scrolled(20)
-  expect(flight.state).toBe(false)
+  const row = (name: string) => speed.onSlow(() => complete.push(name))
+  speed.scrolled(20)
+  expect(speed.state).toBe(false)
 
-  flight.scrolled(200)
+  speed.scrolled(200)
   const leave = row('passed')
   row('first')
   row('second')
   vi.advanceTimersByTime(50)
-  flight.scrolled(-200)
+  speed.scrolled(-200)
   leave()
   vi.advanceTimersByTime(99)
-  expect([flight.state, complete]).toEqual([true, []])
+  expect([speed.state, complete]).toEqual([true, []])
   vi.advanceTimersByTime(17)
-  expect([flight.state, complete]).toEqual([false, ['first']])
-  flight.scrolled(200)
+  expect([speed.state, complete]).toEqual([false, ['first']])
+  speed.scrolled(200)
   vi.advanceTimersByTime(50)
   expect(complete).toEqual(['first'])
   vi.advanceTimersByTime(100)

@@ -1,0 +1,62 @@
+import { createContext, useContext, useEffect, useState } from 'react'
+import { Notifier } from '~/core/Notifier'
+
+/** More pixels than this from one frame to the next, about half a row, are too fast to look at a person. */
+const FAST = 60
+/** A list that has not moved for so long stands still. */
+const STILL_MS = 100
+
+/**
+ * Whether the list is being scrolled too fast to look at a person. Rows that pass are drawn without pictures
+ * and animations, which cost more than all the rest of a row, and which on a slow network would hold up the
+ * pictures of the rows at which the user stops.
+ */
+export class ScrollSpeed extends Notifier<boolean> {
+  #stillTimer: ReturnType<typeof setTimeout> | undefined
+  #frame = 0
+  readonly #waiting = new Set<() => void>()
+
+  constructor() {
+    super(false)
+  }
+
+  /** The list has moved by so many pixels since the last frame. */
+  scrolled(distance: number): void {
+    const isFast = Math.abs(distance) > FAST
+    if (isFast !== this.state) this.publish(isFast)
+    clearTimeout(this.#stillTimer)
+    if (isFast) this.#stillTimer = setTimeout(() => this.scrolled(0), STILL_MS)
+    else this.#completeNext()
+  }
+
+  /** Calls `complete` when the list is slow again, unless the returned function is called before. */
+  onSlow(complete: () => void): () => void {
+    this.#waiting.add(complete)
+    // The list may have slowed down since the row was drawn.
+    if (!this.state) this.#completeNext()
+    return () => this.#waiting.delete(complete)
+  }
+
+  /** One row a frame: the pictures of all rows at once would make the list jerk. */
+  #completeNext(): void {
+    if (this.#frame || this.#waiting.size === 0) return
+    this.#frame = requestAnimationFrame(() => {
+      this.#frame = 0
+      const [complete] = this.#waiting
+      if (this.state || !complete) return
+      this.#waiting.delete(complete)
+      complete()
+      this.#completeNext()
+    })
+  }
+}
+
+export const ScrollSpeedContext = createContext(new ScrollSpeed())
+
+/** Whether the calling row draws its pictures: not while it passes fast, and always once it has begun to. */
+export function useHasPictures(): boolean {
+  const speed = useContext(ScrollSpeedContext)
+  const [hasPictures, setHasPictures] = useState(!speed.state)
+  useEffect(() => (hasPictures ? undefined : speed.onSlow(() => setHasPictures(true))), [hasPictures, speed])
+  return hasPictures
+}
