@@ -1,22 +1,11 @@
 import type { Take } from './BrowserRecorder'
+// A file of its own: the page runs no scripts that it has made itself.
+import soundCollector from './soundCollector.js?url&no-inline'
 import { wavOf } from './wavOf'
-
-/** Runs on the audio thread, where nothing that the page does can tear a hole into the sound. */
-const COLLECTOR = `registerProcessor('collector', class extends AudioWorkletProcessor {
-  process([[channel]]) {
-    if (channel) this.port.postMessage(channel.slice())
-    return true
-  }
-})`
 
 /** Browsers' own recorders write no WAV, so the samples are collected here. */
 export async function recordWav(context: AudioContext, source: AudioNode): Promise<Take> {
-  const module = URL.createObjectURL(new Blob([COLLECTOR], { type: 'text/javascript' }))
-  try {
-    await context.audioWorklet.addModule(module)
-  } finally {
-    URL.revokeObjectURL(module)
-  }
+  await context.audioWorklet.addModule(soundCollector)
   const collector = new AudioWorkletNode(context, 'collector', { numberOfOutputs: 0 })
   const blocks: Float32Array[] = []
   collector.port.onmessage = ({ data }: MessageEvent<Float32Array>) => blocks.push(data)
