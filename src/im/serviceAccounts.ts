@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import type { MessageTypeName } from './messageTypes/messageTypes'
 
 /** The accounts that the service's notices come from, each with a conversation of its own, and what they write. */
@@ -19,3 +20,10 @@ const SYSTEM_ACCOUNT = 'sd_admin'
 
 export const isHiddenConversation = (targetId: string): boolean =>
   targetId === '' || targetId === SYSTEM_ACCOUNT
+
+/**
+ * Whether an account's number, or its lack of one, shows that it is the service's own. Users have numbers from 1
+ * on; the build may name some from which the service pushes too.
+ */
+export const isServiceNumber = (number: number | null): boolean =>
+  number === null || number < 1 || buildSettings.trustedSenders.has(number)

@@ -8,7 +8,8 @@ import type { ImContent, ImMessage } from '~/platform/im'
 import { setLogSink } from '~/platform/log'
 import { eventBus } from '../events/eventBus'
 import { serverEvents } from '../events/serverEvents'
-import { logIn, pass, takePhone, world } from '../testMessaging'
+import { logIn, ME, pass, takePhone, world } from '../testMessaging'
+import { onCallPartnerAsked } from './commandSenders'
 
 let heard: unknown[]
 beforeEach(async () => {
@@ -17,19 +18,12 @@ beforeEach(async () => {
   await pass(1000)
   heard = []
   const { signal } = userScope
-  const events = serverEvents({
-    BanUser: record('Ban', { toast: text() }),
-    NetCallReceive: record('Call', { callId: int.strict() }),
-  })
-  events.listen(
-    { BanUser: ({ toast }) => heard.push(toast), NetCallReceive: ({ callId }) => heard.push(callId) },
-    { signal },
-  )
+  const events = serverEvents({ NetCallReceive: record('Call', { callId: int.strict() }) })
+  events.listen({ NetCallReceive: ({ callId }) => heard.push(callId) }, { signal })
   eventBus.subscribe('privateMessage', ({ summary }) => heard.push(summary), { signal })
   eventBus.subscribe('chatRoomMessage', ({ summary }) => heard.push(`room ${summary}`), { signal })
 })
 
-const ban = { msgId: '1', msgType: 'Event', data: { eventCode: 'BanUser', context: { toast: '封禁' } } }
 const call = { msgId: '2', msgType: 'Event', data: { eventCode: 'NetCallReceive', context: { callId: 5 } } }
 const command: ImContent = { kind: 'command', name: '', data: JSON.stringify([call]) }
 const unknown: ImContent = { kind: 'unknown', objectName: 'new', rawData: '' }
@@ -43,7 +37,11 @@ test.each<
   ['one of too high a number', { content: '早安', senderUserId: '2000000001' }, [], '8'],
   ['an unknown type and nothing else', { content: unknown }, [], '8'],
   ['a command of the engine', { content: command, senderUserId: 'system' }, [5]],
-  ['the same in a room', { content: command, conversationType: 'chatroom', targetId: '20000000' }, [5]],
+  [
+    'the same in a room',
+    { content: command, conversationType: 'chatroom', targetId: '20000000', senderUserId: 'system' },
+    [5],
+  ],
   ['a room', { content: '大家好', conversationType: 'chatroom', targetId: '10000001' }, ['room 大家好']],
   ['a room of another app', { content: command, conversationType: 'chatroom', targetId: '10000000' }, []],
   ['a group', { content: '大家好', conversationType: 'group' }, []],
@@ -63,13 +61,33 @@ test('an unknown type does not hide a chat that has other messages', async () =>
   expect(world.engine.calls('removeConversation')).toEqual([])
 })
 
-test('commands of the service run, those of a user only for calls and gifts', async () => {
-  world.engine.receiveCommand([ban, call], '9')
+const SERVICE = ['system', '0', 'app_0', String(ME)]
+test.each<[string, readonly string[], readonly string[]]>([
+  // An event, who may tell it and who may not: '9' is in call 5 with the user, '10' is not.
+  ['BanUser', SERVICE, ['8', '9', '1000000001']],
+  ['SystemChatUp', SERVICE, ['8', '9', '1000000001']],
+  ['AIRobotReplyAudio', [...SERVICE, '1000000001'], ['8', '9']],
+  ['NetCallReceive', [...SERVICE, '9'], ['10', '1000000001']],
+  ['NetCallHangUp', [...SERVICE, '9'], ['10']],
+  ['SendGift', [...SERVICE, '8', '9', '1000000001'], []],
+])('%s counts from those who may tell it', async (eventCode, allowed, refused) => {
+  onCallPartnerAsked((callId) => (callId === 5 ? 9 : null))
+  const told: string[] = []
+  const listen = serverEvents({ [eventCode]: record('Told', { from: text() }) }).listen
+  listen({ [eventCode]: ({ from }: { from: string }) => told.push(from) }, { signal: userScope.signal })
+  for (const from of [...allowed, ...refused]) {
+    const data = { eventCode, context: { callId: 5, from } }
+    world.engine.receiveCommand([{ msgId: '1', msgType: 'Event', data }], from)
+  }
   await pass(1)
-  expect(heard).toEqual([5])
-  world.engine.receiveCommand([ban], 'system')
+  expect(told).toEqual(allowed)
+})
+
+test('who is in a call speaks of that call alone', async () => {
+  onCallPartnerAsked((callId) => (callId === 6 ? 9 : null))
+  world.engine.receiveCommand([call], '9')
   await pass(1)
-  expect(heard).toEqual([5, '封禁'])
+  expect(heard).toEqual([])
 })
 
 test("an event that is unknown, unreadable or names the app's own reaches nobody", async () => {

@@ -1,40 +1,53 @@
-import { asJsonMap, isJsonMap, type JsonMap } from '~/core/json'
+import { asJsonMap, isJsonMap, type JsonMap, parseInt } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { reportDiagnostic } from '../connection/reportDiagnostic'
-import { commandDataAsMap, commandDataAsText, splitCommandText } from '../decode/commands'
+import {
+  type BaseCommandBean,
+  commandDataAsMap,
+  commandDataAsText,
+  splitCommandText,
+} from '../decode/commands'
+import { readOthersJson } from '../decode/othersJson'
 import { eventBus } from '../events/eventBus'
 import { publishServerEvent } from '../events/serverEvents'
 import { parseSegments } from '../models/parseSegments'
 import { TplBean } from '../models/TplBean'
-import { isTrustedCommand } from './trustedCommands'
+import { isServiceNumber } from '../serviceAccounts'
+import { parseSenderIdNum } from '../userIds'
+import { maySendCommand } from './commandSenders'
 
-/** Runs the commands that a message of the service carries, one after another; a failed event drops only itself. */
-export function doWithCommandMessage(commandText: string, message: ImMessage): void {
+/** Runs the commands that a message carries, one after another; a failed event drops only itself. */
+export function doWithCommandMessage(commandText: string, { senderUserId }: ImMessage): void {
+  const sender = parseSenderIdNum(senderUserId)
   for (const command of splitCommandText(commandText)) {
     if (!command.msgId || command.data === null) continue
-    const data = commandDataAsMap(command)
-    const eventCode = typeof data?.eventCode === 'string' ? data.eventCode : ''
-    if (!isTrustedCommand(command, eventCode, message)) {
-      const sender = message.senderUserId
-      reportDiagnostic(
-        `untrusted:${eventCode}`,
-        `senderUserId=${sender}, eventCode=${eventCode}`,
-        'IM_普通用户发来系统命令',
+    const event = eventIn(command)
+    const code = event?.code ?? ''
+    if (!maySendCommand(sender, { code, callId: parseInt(event?.context.callId) })) {
+      const detail = `senderUserId=${senderUserId}, eventCode=${code}`
+      reportDiagnostic(`untrusted:${code}`, detail, 'IM_普通用户发来系统命令')
+    } else if (event) {
+      const { context } = event
+      const isKnown = publishServerEvent(
+        code,
+        isServiceNumber(sender) ? context : (readOthersJson(context) as JsonMap),
       )
-      continue
+      log(isKnown ? `📩 收到事件: eventCode=${code}` : `⚠️ 未识别的eventCode: ${code}`)
+    } else if (command.msgType === 'Text') {
+      handleCommandText(commandDataAsText(command) ?? '')
     }
-    if (command.msgType === 'Text') handleCommandText(commandDataAsText(command) ?? '')
-    else if (command.msgType === 'Event' && data) handlePushEvent(data)
-    else if (command.msgType === 'Animation' && data) publishServerEvent('ANIMATION', data)
   }
 }
 
-function handlePushEvent(data: JsonMap): void {
-  const { eventCode, context } = data
-  if (typeof eventCode !== 'string' || eventCode === '') return
-  const isKnown = publishServerEvent(eventCode, isJsonMap(context) ? context : data)
-  log(isKnown ? `📩 收到事件: eventCode=${eventCode}` : `⚠️ 未识别的eventCode: ${eventCode}`)
+/** The event that a command tells; an animation is one too. */
+function eventIn(command: BaseCommandBean): { code: string; context: JsonMap } | null {
+  const data = commandDataAsMap(command)
+  if (!data) return null
+  if (command.msgType === 'Animation') return { code: 'ANIMATION', context: data }
+  const { eventCode: code, context } = data
+  if (command.msgType !== 'Event' || typeof code !== 'string' || code === '') return null
+  return { code, context: isJsonMap(context) ? context : data }
 }
 
 function handleCommandText(text: string): void {

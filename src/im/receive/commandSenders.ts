@@ -1,0 +1,53 @@
+import { type ServerEventKind, serverEventKinds } from '../events/serverEventKinds'
+import { isServiceNumber } from '../serviceAccounts'
+import { isAiRobotUserId, myUserId } from '../userIds'
+
+/** The user's partner in the call of that id; null when he is in no such call. */
+type CallPartner = (callId: number) => number | null
+let callPartner: CallPartner = () => null
+/** For the feature that holds the calls. */
+export function onCallPartnerAsked(answer: CallPartner): void {
+  callPartner = answer
+}
+
+export interface CommandEvent {
+  readonly code: string
+  /** Of the call that it speaks of; 0 for none. */
+  readonly callId: number
+}
+
+interface Rule {
+  /** `sender` is null for an account without a number. */
+  isFrom(sender: number | null, event: CommandEvent): boolean
+  readonly may: 'everything' | readonly ServerEventKind[]
+}
+
+/**
+ * Who may send which command. Commands ban users, open pages and write in the user's name, and any account can
+ * send a message that looks like one.
+ */
+const rules: readonly Rule[] = [
+  { isFrom: isServiceNumber, may: 'everything' },
+  // What concerns two users, such as a call, the service tells each of them in his own name.
+  { isFrom: (sender) => sender === myUserId(), may: 'everything' },
+  // The service speaks through AI companions, but only of what companions do.
+  {
+    isFrom: (sender) => isAiRobotUserId(String(sender)),
+    may: ['AIRobotReplyAudio', 'RebateGift', 'RedPacket'],
+  },
+  // Who is in a call may end it. Anybody else could ring, listen or hang up for others.
+  {
+    isFrom: (sender, { callId }) => callId > 0 && callPartner(callId) === sender,
+    may: serverEventKinds.filter((kind) => kind.startsWith('NetCall')),
+  },
+  // A gift is announced by its sender, and only shows what it looks like.
+  { isFrom: () => true, may: ['SendGift', 'SendGiftStream', 'Gift', 'ANIMATION'] },
+]
+
+/** An empty code stands for a command that is no event. */
+export function maySendCommand(sender: number | null, event: CommandEvent): boolean {
+  return rules.some(
+    ({ isFrom, may }) =>
+      isFrom(sender, event) && (may === 'everything' || may.some((kind) => kind === event.code)),
+  )
+}
