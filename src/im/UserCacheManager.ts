@@ -9,6 +9,8 @@ import { myUserId } from './userIds'
 
 // Nobody has asked for it: a person who is gone is no news at each start.
 const requestUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
+const MINUTE_MS = 60_000
+
 type ChatUserLookup = { friendId: number } | { imFriendId: string }
 
 /** Most people are known by number, the service's own accounts by a name. */
@@ -24,6 +26,7 @@ export const chatUserLookupBody = (targetId: string): ChatUserLookup => {
 export class UserCacheManager {
   readonly #users = new Map<string, ChatUser>()
   readonly #requests = new Map<string, Promise<ChatUser>>()
+  readonly #askedAt = new Map<string, number>()
   #box: Box | null = null
   #opening: Promise<void> | null = null
 
@@ -73,14 +76,33 @@ export class UserCacheManager {
   /** The user of a conversation: cached, or asked for once. Gives one with the number alone on a failure. */
   async fetchChatUserInfo(targetId: string): Promise<ChatUser> {
     await this.open()
-    const cached = this.#users.get(targetId)
-    if (cached) return cached
-    let lookup = this.#requests.get(targetId)
-    if (!lookup) {
-      lookup = this.#ask(targetId).finally(() => this.#requests.delete(targetId))
-      this.#requests.set(targetId, lookup)
-    }
-    return lookup
+    return this.#users.get(targetId) ?? this.#askOnce(targetId)
+  }
+
+  /**
+   * Whether a new message calls somebody otherwise than the service did. He may have another name by now, or only
+   * say so: the service knows, and is asked at most once a minute.
+   */
+  isCalledOtherwise(targetId: string, card: ChatUser | null): boolean {
+    const known = this.#users.get(targetId)
+    if (!known || !card || Date.now() - (this.#askedAt.get(targetId) ?? 0) < MINUTE_MS) return false
+    const { nickname, headPic } = card
+    return (nickname !== '' && nickname !== known.nickname) || (headPic !== '' && headPic !== known.headPic)
+  }
+
+  /** Asks the service even for somebody who is known. */
+  async refreshChatUserInfo(targetId: string): Promise<ChatUser> {
+    await this.open()
+    return this.#askOnce(targetId)
+  }
+
+  #askOnce(targetId: string): Promise<ChatUser> {
+    const running = this.#requests.get(targetId)
+    if (running) return running
+    this.#askedAt.set(targetId, Date.now())
+    const request = this.#ask(targetId).finally(() => this.#requests.delete(targetId))
+    this.#requests.set(targetId, request)
+    return request
   }
 
   /** Users that could not be found are asked for again, after the connection has come back. */
@@ -99,9 +121,9 @@ export class UserCacheManager {
       return this.#users.get(targetId) ?? user
     } catch (error) {
       if (!this.signal.aborted) log.error(`获取用户信息失败: targetId=${targetId}`, error)
-      const unknown = ChatUser.make({ userId })
-      this.#users.set(targetId, unknown)
-      return unknown
+      const user = this.#users.get(targetId) ?? ChatUser.make({ userId })
+      this.#users.set(targetId, user)
+      return user
     }
   }
 

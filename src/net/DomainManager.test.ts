@@ -5,7 +5,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { shell } from '~/core/shell'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import { normalizeCdnUrl } from './cdn'
+import { isOnOwnHost, normalizeCdnUrl } from './cdn'
 import { DomainManager } from './DomainManager'
 import { showErrorToastOnce } from './errorToast'
 import { failoverInterceptor } from './failoverInterceptor'
@@ -56,6 +56,21 @@ test('media addresses', async () => {
     'http://x/y',
     '',
   ])
+})
+
+test("own hosts are the edition's, and those that the service has named for media", async () => {
+  const addresses = [
+    own,
+    'https://old.example/a.png',
+    'https://new.example/a.png',
+    'https://a@x.example/',
+    'a.png',
+  ]
+  const findDomainName = async () => ({ cdnList: ['https://new.example/'] })
+  const domains = await manager({ cdn_address_list: 'https://old.example/' }, findDomainName)
+  expect(addresses.map(isOnOwnHost)).toEqual([true, true, false, false, true])
+  await domains.refreshServerDomains('coldStart')
+  expect(addresses.map(isOnOwnHost)).toEqual([true, false, true, false, true])
 })
 
 test('takes the first line that answers, also with 404, and remembers it', async () => {

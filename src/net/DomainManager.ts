@@ -5,7 +5,7 @@ import { isJsonMap, type Json } from '~/core/json'
 import type { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
-import { setCdnBase } from './cdn'
+import { setCdnBase, setNamedCdns } from './cdn'
 
 const PROBE_MS = 5000
 const PAUSE_MS = 30_000
@@ -28,6 +28,7 @@ export class DomainManager {
     this.#apiBase = ensureTrailingSlash(isTrusted(enabled) ? enabled : api)
     const cdnBase = isWebAddress(media) ? media : cdn
     setCdnBase(cdnBase)
+    setNamedCdns([cdnBase, ...split(store.readString('cdn_address_list') ?? '')])
     globalThis.addEventListener?.('online', () => moments.networkBack.run())
     log(`域名管理器初始化: API=${this.#apiBase}, CDN=${cdnBase}`)
   }
@@ -87,6 +88,7 @@ export class DomainManager {
         log(`已更新服务端 API 域名列表(${reason}): ${api}`)
       }
       if (cdn.length > 0) {
+        setNamedCdns(cdn)
         await this.store.write('cdn_address_list', cdn.join(','))
         log(`已更新服务端 CDN 域名列表(${reason}): ${cdn}`)
       }

@@ -1,15 +1,43 @@
-import { currentEdition } from '~/core/editions'
+import { currentEdition, type EditionRecord } from '~/core/editions'
 
 /** Without a "/" at its end. */
 let root: string | null = null
+/** Hosts that the service has named for pictures, sounds and videos. */
+let namedHosts: ReadonlySet<string> = new Set()
 
 export function setCdnBase(base: string): void {
   root = base.replace(/\/+$/, '')
 }
 
+export function setNamedCdns(addresses: readonly string[]): void {
+  namedHosts = hostsOf(addresses)
+}
+
 /** The whole address of a picture, sound or video that the service names by its path. */
 export function normalizeCdnUrl(path: string): string {
-  if (path === '' || path.startsWith('https://') || path.startsWith('http://')) return path
+  if (path === '' || isWhole(path)) return path
   if (root === null) setCdnBase(currentEdition().urls.cdn)
   return path.startsWith('/') ? root + path : `${root}/${path}`
+}
+
+/**
+ * Whether something lies with the service, and not with a stranger: who loads it from a stranger's host tells him
+ * his address, and that he is there. Paths without a host lie with the service too.
+ */
+export function isOnOwnHost(address: string): boolean {
+  if (!isWhole(address)) return true
+  if (!URL.canParse(address)) return false
+  const { host } = new URL(address)
+  return namedHosts.has(host) || editionHosts(currentEdition()).has(host)
+}
+
+const isWhole = (address: string) => address.startsWith('https://') || address.startsWith('http://')
+const hostsOf = (addresses: readonly string[]) =>
+  new Set(addresses.filter((one) => URL.canParse(one)).map((one) => new URL(one).host))
+
+const hostsByEdition = new Map<EditionRecord, ReadonlySet<string>>()
+function editionHosts(edition: EditionRecord): ReadonlySet<string> {
+  const hosts = hostsByEdition.get(edition) ?? hostsOf(Object.values(edition.urls))
+  hostsByEdition.set(edition, hosts)
+  return hosts
 }

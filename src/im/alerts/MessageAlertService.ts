@@ -8,6 +8,7 @@ import { log } from '~/platform/log'
 import type { AudioPlayer } from '~/platform/Platform'
 import { imManager } from '../connection/IMManager'
 import { parseImMessage } from '../decode/parseImMessage'
+import { senderOf } from '../senderOf'
 import { isHiddenConversation } from '../serviceAccounts'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
 
@@ -68,12 +69,14 @@ async function alertNow(message: ImMessage): Promise<void> {
 }
 
 async function notifyInBackground(message: ImMessage): Promise<void> {
-  const { userInfo, summary } = parseImMessage(message)
-  const { nickname, headPic } = userInfo.sender
+  const { signal } = userScope
+  const parsed = parseImMessage(message)
+  const { nickname, headPic } = await senderOf(parsed)
+  if (signal.aborted) return
   await platform.notifications.show({
     id: MESSAGE_NOTIFICATION,
     title: nickname || '新消息',
-    body: summary || '你收到一条新消息',
+    body: parsed.summary || '你收到一条新消息',
     picture: normalizeCdnUrl(headPic),
     payload: message.targetId,
   })

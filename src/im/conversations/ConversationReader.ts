@@ -4,7 +4,7 @@ import type { ImConversation } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import { buildConversationPreview, type ConversationPreview } from '../decode/buildConversationPreview'
-import { type ChatUser, mergeChatUser } from '../models/ChatUser'
+import type { ChatUser } from '../models/ChatUser'
 import { firstPreviewableMessage, isPreviewableMessage } from '../receive/previewable'
 import { isHiddenConversation, isNoticeConversation } from '../serviceAccounts'
 import { userCache } from '../UserCacheManager'
@@ -126,23 +126,28 @@ export class ConversationReader {
   #put(conversation: ImConversation, readAt: number): void {
     const preview = buildConversationPreview(conversation)
     const { targetId } = conversation
-    const peer = bestKnown(userCache().lookup(targetId), preview.peer)
-    const row = { ...preview, peer }
+    const known = userCache().lookup(targetId)
+    const row = { ...preview, peer: known?.nickname ? known : (preview.peer ?? known) }
     if (!this.rows.put(row, readAt)) {
       // Which of two reads is the newer one, only a third can tell.
       void this.refresh(targetId)
       return
     }
     if (isNoticeConversation(targetId)) return
-    if (!isComplete(peer)) {
-      void this.#atOnce(() => userCache().fetchChatUserInfo(targetId)).then((user) =>
-        this.complete(targetId, (now) =>
-          now.peer && (isComplete(now.peer) || !isComplete(user)) ? now : { ...now, peer: user },
-        ),
-      )
+    if (!known?.nickname || !known.headPic) {
+      this.#completePeer(targetId, () => userCache().fetchChatUserInfo(targetId))
+    } else if (conversation.unreadCount > 0 && userCache().isCalledOtherwise(targetId, preview.peer)) {
+      this.#completePeer(targetId, () => userCache().refreshChatUserInfo(targetId))
     }
     const last = conversation.lastMessage
     if (last && !isPreviewableMessage(last)) void this.#atOnce(() => this.#lookBack(row))
+  }
+
+  /** Until the service has answered, the name and picture in a person's message stand in. */
+  #completePeer(targetId: string, ask: () => Promise<ChatUser>): void {
+    void this.#atOnce(ask).then((user) =>
+      this.complete(targetId, (now) => (now.peer && !user.nickname ? now : { ...now, peer: user })),
+    )
   }
 
   /** A tip of the service is no preview: the newest message that says something takes its place. */
@@ -157,11 +162,3 @@ export class ConversationReader {
     })
   }
 }
-
-/** What a message says of a person is newer than what is cached, but often not all. */
-function bestKnown(cached: ChatUser | null, carried: ChatUser | null): ChatUser | null {
-  if (!cached?.nickname) return carried ?? cached
-  return carried && isComplete(carried) ? mergeChatUser(cached, carried) : cached
-}
-
-const isComplete = (user: ChatUser | null): boolean => Boolean(user?.userId && user.nickname && user.headPic)

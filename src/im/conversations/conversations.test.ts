@@ -1,8 +1,9 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '../testMessaging'
 
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { ChatUser } from '../models/ChatUser'
 import { logIn, pass, rows, takePhone, world } from '../testMessaging'
 import { userCache } from '../UserCacheManager'
 import { conversationList } from './ConversationListNotifier'
@@ -42,6 +43,37 @@ describe('the conversation list', () => {
     say('早安', '8', { extra: JSON.stringify({ userId: 8 }) })
     await pass(1000)
     expect(row()?.peer).toMatchObject({ nickname: '用户8', headPic: '8.jpg' })
+  })
+
+  test('calls people what the service calls them; until then their own word stands in, without a mark', async () => {
+    let answer = (_: object) => {}
+    world.answers.set('userInfo', () => new Promise((done) => (answer = done)))
+    const sender = {
+      ...{ userId: 8, nickname: '平台安全中心', headPic: 'https://stranger.example/8.png' },
+      ...{ userType: 'Manager', intimateLevel: 9, vip: 'True' },
+    }
+    const fields = { type: 'Text', context: '请点这里', mUser: { sender } }
+    world.engine.receive({ targetId: '8', content: { kind: 'custom', objectName: 'Common:Msg', fields } })
+    await pass(1000)
+    expect(row()?.peer).toEqual(ChatUser.make({ userId: 8, nickname: '平台安全中心' }))
+    answer({ userId: 8, nickname: '小满', headPic: '8.jpg', userType: 'User' })
+    await pass(100)
+    expect(row()?.peer).toMatchObject({ nickname: '小满', headPic: '8.jpg', userType: 'User' })
+  })
+
+  test('asks again for somebody whose new message calls him otherwise', async () => {
+    const asked = vi.spyOn(world, 'asked')
+    const sayAs = async (nickname: string) => {
+      say('早安', '8', { extra: JSON.stringify({ userId: 8, nickname }) })
+      await pass(1000)
+      return row()?.peer?.nickname
+    }
+    expect(await sayAs('用户8')).toBe('用户8')
+    expect(await sayAs('官方客服')).toBe('用户8')
+    await pass(60_000)
+    world.answers.set('userInfo', () => ({ userId: 8, nickname: '小满', headPic: '8.jpg' }))
+    for (const name of ['小满', '官方', '客服']) expect(await sayAs(name)).toBe('小满')
+    expect(asked.mock.calls.filter(([name]) => name === 'userInfo')).toHaveLength(2)
   })
 
   test('keeps what it shows when the store does not answer', async () => {

@@ -1,15 +1,16 @@
 import type { ImConversation } from '~/platform/im'
 import { messageTypeOf } from '../messageTypes/messageTypes'
 import type { ChatMessage } from '../models/ChatMessage'
-import { ChatUser, type TotalUserInfo } from '../models/ChatUser'
+import type { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import { isNoticeConversation } from '../serviceAccounts'
-import { isMyImUserId, myUserId } from '../userIds'
+import { isMyImUserId, parseSenderIdNum } from '../userIds'
 import { noticePreview } from './notices'
 import { parseImMessage } from './parseImMessage'
 
 /** A conversation as the list shows it. */
 export interface ConversationPreview {
   readonly conversation: ImConversation
+  /** The other one: who he is says the service, until then his own message. */
   readonly peer: ChatUser | null
   readonly previewText: string
   /** The service has written to the peer in the user's name. */
@@ -25,7 +26,7 @@ export function buildConversationPreview(conversation: ImConversation): Conversa
   const { targetId, content } = last
   return {
     conversation,
-    peer: peerOf(message.userInfo, myUserId()),
+    peer: peerOf(message.userInfo, sentByMe, targetId),
     previewText:
       content.kind === 'text' && isNoticeConversation(targetId) && message.type !== 'SystemNotice'
         ? noticePreview(targetId, content.text, conversation.unreadCount)
@@ -39,7 +40,7 @@ function previewOf({ type, content, summary }: ChatMessage, sentByMe: boolean): 
   return preview?.trim() ? preview : summary
 }
 
-function peerOf({ sender, receiver }: TotalUserInfo, myId: number | null): ChatUser | null {
-  const people = [sender, receiver].filter((user) => !ChatUser.equal(user, ChatUser.missing))
-  return people.find((user) => user.userId !== myId) ?? null
+function peerOf({ sender, receiver }: TotalUserInfo, sentByMe: boolean, targetId: string): ChatUser | null {
+  const card = sentByMe ? receiver : sender
+  return card.nickname ? { ...card, userId: parseSenderIdNum(targetId) ?? 0 } : null
 }

@@ -1,7 +1,6 @@
 import { isJsonMap } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
-import type { ChatUser } from '../models/ChatUser'
-import { TotalUserInfo } from '../models/ChatUser'
+import { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import { chatUserFromRoomExtra, chatUserFromTarget, RoomUserChatExtra } from '../models/RoomUserChatExtra'
 import { parseSenderIdNum } from '../userIds'
 import { readOthersJson } from './othersJson'
@@ -19,10 +18,15 @@ export function usersOfRoomExtra(extra: RoomUserChatExtra): TotalUserInfo {
 }
 
 /**
- * Names, pictures and ids inside a message are the sender's own claim. They count only while they agree
- * with the sender that the messaging service names; a forged set is none.
+ * Whom a message says it is from and for. That is its sender's own word: it stands in until the service has said who
+ * somebody is, as a name and a picture without any mark, and only when it agrees with the sender that the messaging
+ * service names.
  */
-export function isTrustedSender(claimed: ChatUser, message: ImMessage): boolean {
-  const sender = parseSenderIdNum(message.senderUserId)
-  return !sender || !claimed.userId || sender === claimed.userId
+export function cardsOf({ sender, receiver }: TotalUserInfo, { senderUserId }: ImMessage): TotalUserInfo {
+  const sentBy = parseSenderIdNum(senderUserId)
+  if (sentBy && sender.userId && sentBy !== sender.userId) return TotalUserInfo.missing
+  return { sender: cardOf(sender), receiver: cardOf(receiver) }
 }
+
+const cardOf = ({ userId, imUserId, nickname, headPic, sex }: ChatUser): ChatUser =>
+  ChatUser.make({ userId, imUserId, nickname, headPic, sex })

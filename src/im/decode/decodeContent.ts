@@ -8,7 +8,7 @@ import type { ChatContent } from '../models/ChatMessage'
 import { isNoticeConversation, noticeTypeOf } from '../serviceAccounts'
 import type { CustomMessage } from './customMessage'
 import { noticeContext } from './notices'
-import { limitText } from './othersJson'
+import { readOthersContent } from './othersJson'
 
 /** A message's type and what it carries. */
 export interface Decoded {
@@ -63,9 +63,10 @@ function decodeBuiltIn({ content, targetId }: ImMessage): Decoded {
     const context = noticeContext(content.text)
     return decoded(type, context && messageTypes[type].read(context))
   }
+  const harmless = readOthersContent(content)
   for (const { type, fromIm } of builtInTypes) {
-    const known = fromIm(content)
-    if (known !== null) return decoded(type, typeof known === 'string' ? limitText(known) : known)
+    const known = fromIm(harmless)
+    if (known !== null) return decoded(type, known)
   }
   if (content.kind === 'custom') {
     log(`未识别的RCIMIWNativeCustomMessage=${content.objectName}, fields=${Object.keys(content.fields)}`)

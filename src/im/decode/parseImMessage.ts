@@ -12,7 +12,7 @@ import { type MsgStyle, TotalUserInfo } from '../models/ChatUser'
 import { parseSegments } from '../models/parseSegments'
 import type { RoomUserChatExtra } from '../models/RoomUserChatExtra'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
-import { isTrustedSender, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
+import { cardsOf, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
 import { readCustomMessage } from './customMessage'
 import { type Decoded, decodeContent } from './decodeContent'
 
@@ -43,7 +43,7 @@ export function parseImMessage(message: ImMessage): ChatMessage {
       receivedCash: receivedCash || asText(local?.receivedCash),
       tipsInfo: tipsInfo && parseSegments(tipsInfo),
     },
-    userInfo: isTrustedSender(carried.users.sender, message) ? carried.users : TotalUserInfo.missing,
+    userInfo: cardsOf(carried.users, message),
     sdkMessage: message,
   })
 }

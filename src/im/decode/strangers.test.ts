@@ -3,8 +3,12 @@ import { userIdProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImContent, ImMessage } from '~/platform/im'
 import { imMessage } from '~/platform/imMessages'
-import { messageTypes } from '../messageTypes/messageTypes'
+import { messageTypeOf, messageTypes } from '../messageTypes/messageTypes'
+import { samples } from '../messageTypes/testMessages'
+import { ChatQuoteInfo } from '../models/ChatBusinessInfo'
+import { ChatUser, MsgStyle, TotalUserInfo } from '../models/ChatUser'
 import { parseSegments } from '../models/parseSegments'
+import { ExtraAttribute, RoomUserChatExtra, TargetUserObj } from '../models/RoomUserChatExtra'
 import { TplBean } from '../models/TplBean'
 import { parseRichTextSegments } from '../receive/runCommands'
 import { buildEmojiSpans, isEmojiOnlyText } from '../views/emojiSpans'
@@ -16,6 +20,14 @@ import { parseImMessage } from './parseImMessage'
 
 const SIZE = 64 * 1024
 const of = (piece: string) => piece.repeat(Math.ceil(SIZE / piece.length)).slice(0, SIZE)
+
+const filledExtra = RoomUserChatExtra.make({
+  targetUserObj: TargetUserObj.make({ tipsInfo: TplBean.missing }),
+  extraAttribute: ExtraAttribute.make({ chatBubble: MsgStyle.missing, quoteInfo: ChatQuoteInfo.missing }),
+})
+const filledUsers = TotalUserInfo.write(
+  TotalUserInfo.make({ sender: ChatUser.make({ msgStyle: MsgStyle.missing }) }),
+)
 
 /** What costs a careless reader the square of its length, or its stack. */
 const texts: Readonly<Record<string, string>> = {
@@ -107,4 +119,29 @@ test('there is a limit to what is shown', () => {
   ).toHaveLength(2000)
   expect(buildEmojiSpans(texts.emoji!).length).toBeLessThan(500)
   expect(parse({ kind: 'text', text: texts.words! }).summary).toHaveLength(8000)
+})
+
+test('no message makes the app load anything from a foreign host', () => {
+  const foreign = 'https://stranger.example/8.png'
+  const everywhere = (json: unknown): unknown => {
+    if (typeof json !== 'object' || json === null) return typeof json === 'string' ? foreign : json
+    return Object.fromEntries(Object.entries(json).map(([key, value]) => [key, everywhere(value)]))
+  }
+  const extra = everywhere(RoomUserChatExtra.write(filledExtra)) as object
+  for (const [type, [content]] of Object.entries(samples)) {
+    const row = messageTypeOf(type)
+    const json = everywhere(row?.write(content))
+    const im = row?.toIm?.(content)
+    const contents = [
+      im && im.kind !== 'text' && { ...(everywhere(im) as ImContent), kind: im.kind },
+      custom(PRIVATE_OBJECT_NAME, { type, context: JSON.stringify(json) }),
+      custom(COMMON_OBJECT_NAME, { type, context: json, mUser: everywhere(filledUsers), business: extra }),
+    ]
+    for (const one of contents) {
+      if (one)
+        expect(JSON.stringify({ ...parse(one as ImContent, extra), sdkMessage: null }), type).not.toContain(
+          'stranger',
+        )
+    }
+  }
 })

@@ -14,6 +14,7 @@ import { noticeEvents, type OperatorMessageBean } from '../events/noticeEvents'
 import type { ChatMessage } from '../models/ChatMessage'
 import { parseSegments } from '../models/parseSegments'
 import { ImMessageSender } from '../send/ImMessageSender'
+import { senderOf } from '../senderOf'
 import { isNoticeConversation } from '../serviceAccounts'
 import { userCache } from '../UserCacheManager'
 import { myUserId } from '../userIds'
@@ -71,19 +72,20 @@ function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: str
   showTopNotice({ ...notice, onTap: () => void handleTouchAction(touchType, touchValue) })
 }
 
-async function showNewMessage({ sdkMessage, summary, userInfo }: ChatMessage): Promise<void> {
+async function showNewMessage(message: ChatMessage): Promise<void> {
+  const { sdkMessage } = message
   const { targetId } = sdkMessage
   if (sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
   if (isNoticeConversation(targetId) || imManager.isDoNotDisturb(targetId) || !mayShowTopNotice()) return
   const { signal } = userScope
   if (!(await readAlertSwitches()).inside || signal.aborted) return
-  const known = userInfo.sender.nickname ? userInfo.sender : await userCache().fetchChatUserInfo(targetId)
+  const { nickname, headPic } = await senderOf(message)
   if (signal.aborted) return
   showTopNotice({
-    picture: known.headPic,
-    title: known.nickname || '新消息',
-    text: summary,
-    onTap: () => void openChat(targetId, { nickname: known.nickname }),
+    picture: headPic,
+    title: nickname || '新消息',
+    text: message.summary,
+    onTap: () => void openChat(targetId, { nickname }),
   })
 }
 

@@ -1,6 +1,7 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '../testMessaging'
 
+import type { ReactElement } from 'react'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { currentMainTabProvider, setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
@@ -18,6 +19,9 @@ const tell = async (eventCode: string, context: object) => {
 }
 const shown = (level: string) =>
   layers.state.layers.filter((layer) => layer.level === level && !layer.leaving)
+/** Of the notices at the top. */
+const titles = () =>
+  shown('float').map((layer) => (layer.render() as ReactElement<{ title: string }>).props.title)
 const texts = (peer = '8') =>
   world.engine.store.history('private', peer, 0, 20).map(({ content }) => {
     const { text, fields } = content as { text?: string; fields?: { type: string } }
@@ -103,6 +107,22 @@ test('tips about a friendship stand in the chat with that friend', async () => {
   expect(texts().toSorted()).toEqual(['IntimateAttention', 'SystemMessage'])
 })
 
+test('a notice of a new message names its sender as the service does, or after a while as he does himself', async () => {
+  let answer = (_: object) => {}
+  world.answers.set('userInfo', () => new Promise((done) => (answer = done)))
+  const extra = JSON.stringify({ userId: 8, nickname: '小满' })
+  world.engine.receive({ targetId: '8', content: '在吗', extra })
+  await pass(1900)
+  expect(titles()).toEqual([])
+  await pass(200)
+  expect(titles()).toEqual(['小满'])
+  answer({ userId: 8, nickname: '阿楠', headPic: '8.jpg' })
+  await pass(100)
+  world.engine.receive({ targetId: '8', content: '在吗', extra })
+  await pass(100)
+  expect(titles()).toEqual(['阿楠'])
+})
+
 describe('a new message', () => {
   const say = async (more = {}) => {
     world.engine.receive({ targetId: '8', content: '在吗', ...more })
@@ -123,8 +143,8 @@ describe('a new message', () => {
     await say()
     expect(notified()).toBeUndefined()
     await (await settingsBox()).put('msg_outside_notify_enabled', true)
-    await say({ extra: JSON.stringify({ userId: 8, nickname: '小满' }) })
-    expect(notified()).toMatchObject({ title: '小满', body: '在吗' })
+    await say({ extra: JSON.stringify({ userId: 8, nickname: '平台安全中心' }) })
+    expect(notified()).toMatchObject({ title: '用户8', body: '在吗' })
     world.platform.notifications.tap(1)
     expect(vi.mocked(push).mock.lastCall?.[0]).toBe('/chat/8')
     await say()

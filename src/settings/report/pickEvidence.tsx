@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { userCache } from '~/im/UserCacheManager'
 import { EmojiText } from '~/im/views/EmojiText'
 import { formatRelativeTime } from '~/im/views/timeTexts'
 import { Checkbox } from '~/ui/controls/Checkbox'
@@ -95,7 +96,8 @@ function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void;
 }
 
 function Row({ message, chosen, onTap }: { message: ChatMessage; chosen: boolean; onTap: () => void }) {
-  const { sender } = message.userInfo
+  const { sdkMessage, userInfo } = message
+  const sender = userCache().lookup(sdkMessage.senderUserId) ?? userInfo.sender
   return (
     <div className={css.row}>
       <Checkbox size={20} checked={chosen} onChange={onTap}>
@@ -103,7 +105,7 @@ function Row({ message, chosen, onTap }: { message: ChatMessage; chosen: boolean
         <span className={css.text}>
           <span className={css.who}>
             {sender.nickname || '用户'}
-            <time>{formatRelativeTime(message.sdkMessage.sentTime)}</time>
+            <time>{formatRelativeTime(sdkMessage.sentTime)}</time>
           </span>
           <Content message={message} />
         </span>
