@@ -26,6 +26,8 @@ export const messageTabReselectCount = perUser(() => new Value(0))
 
 /** A call is going on, from its first ring to its end; the call service writes it. */
 export const inCallProvider = new Value(false)
+/** Its number, and with whom it is; the call service writes it too. */
+export const currentCall = new Value<{ readonly callId: number; readonly partnerId: number } | null>(null)
 
 /** On days of mourning the server asks for an app without colours. */
 export const grayMode = perUser(() => new Value(false))

@@ -1,14 +1,7 @@
+import { currentCall } from '~/core/appState'
 import { type ServerEventKind, serverEventKinds } from '../events/serverEventKinds'
 import { isServiceNumber } from '../serviceAccounts'
 import { isAiRobotUserId, myUserId } from '../userIds'
-
-/** The user's partner in the call of that id; null when he is in no such call. */
-type CallPartner = (callId: number) => number | null
-let callPartner: CallPartner = () => null
-/** For the feature that holds the calls. */
-export function onCallPartnerAsked(answer: CallPartner): void {
-  callPartner = answer
-}
 
 export interface CommandEvent {
   readonly code: string
@@ -37,7 +30,8 @@ const rules: readonly Rule[] = [
   },
   // Who is in a call may end it. Anybody else could ring, listen or hang up for others.
   {
-    isFrom: (sender, { callId }) => callId > 0 && callPartner(callId) === sender,
+    isFrom: (sender, { callId }) =>
+      currentCall.state?.partnerId === sender && currentCall.state.callId === callId,
     may: serverEventKinds.filter((kind) => kind.startsWith('NetCall')),
   },
   // A gift is announced by its sender, and only shows what it looks like.

@@ -1,7 +1,8 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '../testMessaging'
 
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { currentCall } from '~/core/appState'
 import { int, record, text } from '~/core/record'
 import { userScope } from '~/core/userScope'
 import type { ImContent, ImMessage } from '~/platform/im'
@@ -9,9 +10,9 @@ import { setLogSink } from '~/platform/log'
 import { eventBus } from '../events/eventBus'
 import { serverEvents } from '../events/serverEvents'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
-import { onCallPartnerAsked } from './commandSenders'
 
 let heard: unknown[]
+afterEach(() => currentCall.set(null))
 beforeEach(async () => {
   await takePhone()
   await logIn()
@@ -71,7 +72,7 @@ test.each<[string, readonly string[], readonly string[]]>([
   ['NetCallHangUp', [...SERVICE, '9'], ['10']],
   ['SendGift', [...SERVICE, '8', '9', '1000000001'], []],
 ])('%s counts from those who may tell it', async (eventCode, allowed, refused) => {
-  onCallPartnerAsked((callId) => (callId === 5 ? 9 : null))
+  currentCall.set({ callId: 5, partnerId: 9 })
   const told: string[] = []
   const listen = serverEvents({ [eventCode]: record('Told', { from: text() }) }).listen
   listen({ [eventCode]: ({ from }: { from: string }) => told.push(from) }, { signal: userScope.signal })
@@ -84,7 +85,7 @@ test.each<[string, readonly string[], readonly string[]]>([
 })
 
 test('who is in a call speaks of that call alone', async () => {
-  onCallPartnerAsked((callId) => (callId === 6 ? 9 : null))
+  currentCall.set({ callId: 6, partnerId: 9 })
   world.engine.receiveCommand([call], '9')
   await pass(1)
   expect(heard).toEqual([])
