@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { inCallProvider } from '~/core/appState'
+import { takeSound } from '~/core/takeSound'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { VoiceMessagePlayer } from './VoiceMessagePlayer'
 
@@ -32,6 +34,18 @@ describe('on Android', () => {
     await player.togglePlay('b.mp3')
     player.stop()
     expect(finished.mock.calls).toEqual([['a.mp3']])
+  })
+
+  test('it is silent for whoever sounds next, and during a call', async () => {
+    await player.togglePlay('a.mp3')
+    takeSound(() => {})
+    expect([heard(), phone.audio.player?.state]).toEqual([null, 'stopped'])
+    await player.togglePlay('a.mp3')
+    inCallProvider.set(true)
+    expect(phone.audio.player?.state).toBe('stopped')
+    await player.togglePlay('a.mp3')
+    expect([heard(), phone.audio.player?.state]).toEqual([null, 'stopped'])
+    inCallProvider.set(false)
   })
 
   test('a message that cannot be played leaves nothing behind', async () => {

@@ -1,4 +1,5 @@
 import { Value } from '~/core/Notifier'
+import { takeSound } from '~/core/takeSound'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { AudioPlayer } from '~/platform/Platform'
@@ -13,26 +14,29 @@ export class VoiceMessagePlayer {
   #player: AudioPlayer | null = null
   /** Being played, or paused. */
   #current: string | null = null
+  readonly #silence = () => this.stop()
 
   /** Plays a message, or pauses or resumes it when it is the current one. Never throws. */
   async togglePlay(url: string): Promise<void> {
+    const pauses = url === this.#current && this.playingUrl.state !== null
+    if (!pauses && !takeSound(this.#silence)) return
     const player = this.#ready()
     try {
-      if (url !== this.#current) {
+      if (pauses) {
+        this.playingUrl.set(null)
+        log(`暂停播放: ${url}`)
+        player.pause()
+      } else if (url !== this.#current) {
         this.stop()
         this.#current = url
         this.playingUrl.set(url)
         log(`开始播放: ${url}`)
         await player.play(url)
-      } else if (this.playingUrl.state === null) {
+      } else {
         this.playingUrl.set(url)
         log(`恢复播放: ${url}`)
         // One that was paused before its first sound begins anew.
         await (player.state === 'paused' ? player.resume() : player.play(url))
-      } else {
-        this.playingUrl.set(null)
-        log(`暂停播放: ${url}`)
-        player.pause()
       }
     } catch (error) {
       log.error('播放语音失败: ', error)

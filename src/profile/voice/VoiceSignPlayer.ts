@@ -1,4 +1,5 @@
 import { Notifier } from '~/core/Notifier'
+import { takeSound } from '~/core/takeSound'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { AudioPlayer, AudioState } from '~/platform/Platform'
@@ -16,6 +17,7 @@ export class VoiceSignPlayer extends Notifier<VoicePlayback> {
   #player: AudioPlayer | null = null
   #length = 0
   #ticker = 0
+  readonly #silence = () => this.pause()
 
   constructor() {
     super({ playing: false, remaining: 0 })
@@ -33,6 +35,7 @@ export class VoiceSignPlayer extends Notifier<VoicePlayback> {
 
   /** From the start, whatever was played before. Rejects when it cannot be played. */
   async play(url: string): Promise<void> {
+    if (!takeSound(this.#silence)) return
     this.#player ??= this.#create()
     this.#player.stop()
     await this.#player.play(url)
@@ -43,7 +46,7 @@ export class VoiceSignPlayer extends Notifier<VoicePlayback> {
   }
 
   async resume(): Promise<void> {
-    await this.#player?.resume()
+    if (takeSound(this.#silence)) await this.#player?.resume()
   }
 
   dispose(): void {

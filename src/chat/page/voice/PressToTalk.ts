@@ -1,6 +1,7 @@
 import { inCallProvider } from '~/core/appState'
 import { Value } from '~/core/Notifier'
 import { latest } from '~/core/signals'
+import { takeSound } from '~/core/takeSound'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
@@ -22,21 +23,17 @@ export class PressToTalk {
   readonly #life = new AbortController()
   /** One a press: what answers late sees whether the finger is still there. */
   readonly #presses = latest(this.#life.signal)
+  readonly #silence = () => this.cancel()
 
   constructor(private readonly onRecorded: (recording: VoiceRecording) => void) {
-    const stops = [
-      inCallProvider.subscribe((inCall) => inCall && this.cancel()),
-      platform.lifecycle.subscribe((state) => state === 'paused' && this.cancel()),
-    ]
-    this.#life.signal.addEventListener('abort', () => {
-      for (const stop of stops) stop()
-    })
+    const stop = platform.lifecycle.subscribe((state) => state === 'paused' && this.cancel())
+    this.#life.signal.addEventListener('abort', stop)
   }
 
   async press(): Promise<void> {
     if (inCallProvider.state) return showToast('正在通话中，请稍后再试')
     const press = this.#presses.next()
-    if (!(await this.#mayRecord()) || press.aborted) return
+    if (!(await this.#mayRecord()) || press.aborted || !takeSound(this.#silence)) return
     tick()
     const started = await this.recorder.start()
     // Lifted meanwhile: that has ended the recording, and there is nothing to say.
