@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useEffect, useState } from 'react'
 import { codeChanges } from '~/core/Code'
+import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 import { useWatch } from '~/ui/useWatch'
 import { pageStack } from './navigation'
 import type { Page } from './Page'
@@ -9,7 +10,7 @@ import { CoveredContext, PageContext } from './usePage'
 /** As long as the animations of the style sheet. */
 const SLIDE_MS = 250
 
-const slideTime = () => (window.matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : SLIDE_MS)
+const slideTime = () => (wantsLessMotion() ? 0 : SLIDE_MS)
 
 interface Props {
   draw: (page: Page) => ReactNode

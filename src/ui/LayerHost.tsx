@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { type MouseEvent, useEffect, useLayoutEffect, useRef } from 'react'
 import css from './LayerHost.module.css'
 import { type Layer, layers } from './layers'
 import { useWatch } from './useWatch'
@@ -28,6 +28,7 @@ export function LayerHost() {
 
 function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
   const box = useRef<HTMLDivElement>(null)
+  const pressed = useRef(false)
   const { modal, leaving, focusBefore } = layer
 
   useLayoutEffect(() => {
@@ -42,9 +43,21 @@ function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
     }
   }, [modal, leaving, focusBefore])
 
+  // The finger of a long press still lies where the sheet has opened: its lift is no tap on the sheet. Clicks
+  // of the keyboard and of screen readers have no press, and the detail 0.
+  const ignoreEarlierPress = (event: MouseEvent) => {
+    if (pressed.current || event.detail === 0) return
+    event.stopPropagation()
+    event.preventDefault()
+  }
+
   return (
     <div
       ref={box}
+      onPointerDownCapture={() => {
+        pressed.current = true
+      }}
+      onClickCapture={ignoreEarlierPress}
       className={css.layer}
       tabIndex={-1}
       inert={inert}

@@ -1,6 +1,7 @@
 import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import type { VirtualizerHandle } from 'virtua'
 import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
+import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 
 /** Pixels from the end within which the list scrolls along with new messages. */
 const NEAR = 80
@@ -88,7 +89,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
 /** The new message is already in its place; the animation starts the list lower and lets it move there. */
 function glide(content: Element | null | undefined, distance: number): void {
   if (!content || distance <= 0 || content.getAnimations().length > 1) return
-  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  if (wantsLessMotion()) return
   content.animate([{ transform: `translateY(${distance}px)` }, { transform: 'none' }], {
     duration: 300,
     easing: 'cubic-bezier(0, 0, 0.58, 1)',

@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react'
 import { useActive } from '~/navigation/usePage'
+import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 import type { TopActInfo } from '../models/ChatHomeInfo'
 import css from './HelperCarousel.module.css'
 import { HelperEntryCard } from './HelperEntryCard'
 
 const STAY_MS = 2000
+const CALM_STAY_MS = 8000
 
 /** One entry at a time, each with another of its messages whenever it comes round. */
 export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) {
@@ -13,7 +15,7 @@ export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) 
   const moves = entries.length > 1 || (entries[0]?.receiveMessages.length ?? 0) > 1
   useEffect(() => {
     if (!active || !moves) return
-    const timer = setInterval(() => setStep((step) => step + 1), STAY_MS)
+    const timer = setInterval(() => setStep((step) => step + 1), wantsLessMotion() ? CALM_STAY_MS : STAY_MS)
     return () => clearInterval(timer)
   }, [active, moves])
 

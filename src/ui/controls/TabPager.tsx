@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { wantsLessMotion } from '../motion/wantsLessMotion'
 import css from './TabPager.module.css'
 
 const SETTLED_MS = 80
@@ -25,7 +26,10 @@ export function TabPager({ pages, selected, onSelect }: Props) {
     const { current } = area
     if (!current || Math.abs(current.scrollLeft - selected * current.clientWidth) < 1) return
     moving.current = true
-    current.scrollTo({ left: selected * current.clientWidth, behavior: 'smooth' })
+    current.scrollTo({
+      left: selected * current.clientWidth,
+      behavior: wantsLessMotion() ? 'instant' : 'smooth',
+    })
   }, [selected])
   useEffect(() => () => clearTimeout(settle.current), [])
 

@@ -83,6 +83,19 @@ test('a button without a text is left out, and only a dismissible dialog can be 
   expect(closeTopLayer()).toBe(false)
 })
 
+test('a finger that lay there before the dialog opened presses nothing in it', async () => {
+  const events = ask({})
+  const confirm = screen.getByRole('button', { name: '确定' })
+  fireEvent.pointerUp(confirm)
+  fireEvent.click(confirm, { detail: 1 })
+  await settle()
+  expect(events).toEqual([])
+  fireEvent.pointerDown(confirm)
+  fireEvent.click(confirm, { detail: 1 })
+  await settle()
+  expect(events).toEqual([['closed', true]])
+})
+
 test('a dialog stays with its page and goes with it', async () => {
   act(() => setLayerPage('list'))
   const events = ask({})

@@ -1,10 +1,11 @@
 import useEmblaCarousel from 'embla-carousel-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import css from './Carousel.module.css'
+import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
   slides: readonly ReactNode[]
-  /** Turns by itself after so many ms, never while the user holds it. */
+  /** Turns by itself after so many ms, but not while the user holds it, nor for users who want less motion. */
   turnAfter?: number
   /** Stands still while it is false: out of sight, or a film is playing. */
   turning?: boolean
@@ -35,7 +36,7 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, cla
   // A slide that the user has turned to gets its whole time.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
-    if (!carousel || !many || !turning || held) return
+    if (!carousel || !many || !turning || held || wantsLessMotion()) return
     const timer = setTimeout(() => carousel.scrollNext(), turnAfter)
     return () => clearTimeout(timer)
   }, [carousel, many, turning, held, turnAfter, shown])

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
+import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
   /** One of the app's own files, such as "assets/json/home.json". */
@@ -16,7 +17,10 @@ interface Props {
   className?: string
 }
 
-/** Plays a vector animation; a missing or broken file leaves the place empty. */
+/**
+ * Plays a vector animation; a missing or broken file leaves the place empty. Users who want less motion see
+ * the first picture of one that repeats, the last one of another.
+ */
 export function LottieView({ name, width, height, playing = true, loop = true, ...props }: Props) {
   const box = useRef<HTMLSpanElement>(null)
   const [animation, setAnimation] = useState<AnimationItem | null>(null)
@@ -62,7 +66,12 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
 
   useEffect(() => {
     if (!animation || !box.current) return
-    if (!playing) return animation.goToAndStop(0, true)
+    if (!playing || (loop && wantsLessMotion())) return animation.goToAndStop(0, true)
+    if (wantsLessMotion()) {
+      animation.goToAndStop(animation.totalFrames - 1, true)
+      complete.current?.()
+      return
+    }
     animation.play()
     return loop ? restWhileUnseen(animation, box.current) : undefined
   }, [animation, playing, loop])

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { NavBar } from '../controls/NavBar'
+import { wantsLessMotion } from '../motion/wantsLessMotion'
 import { Icon } from './Icon'
 import css from './ImagePreviewPage.module.css'
 import { pictureSource } from './localPicture'
@@ -29,7 +30,11 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
   useEffect(() => {
     const turn = (event: KeyboardEvent) => {
       const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key] ?? 0
-      if (step) pager.current?.scrollBy({ left: step * pager.current.clientWidth, behavior: 'smooth' })
+      if (step)
+        pager.current?.scrollBy({
+          left: step * pager.current.clientWidth,
+          behavior: wantsLessMotion() ? 'instant' : 'smooth',
+        })
     }
     window.addEventListener('keydown', turn)
     return () => window.removeEventListener('keydown', turn)
