@@ -44,20 +44,20 @@ export class Place {
     return context
   }
 
-  /** Opens the app on a phone. */
-  async open(context: BrowserContext): Promise<Page> {
+  /** Opens the app on a phone, with settings such as "?edition=nolo". */
+  async open(context: BrowserContext, settings = ''): Promise<Page> {
     const page = await context.newPage()
     page.on('pageerror', (error) => this.errors.push(String(error)))
     page.on('console', (line) => {
       if (line.text().includes('Content Security Policy')) this.errors.push(line.text())
     })
-    await page.goto(this.service.url)
+    await page.goto(this.service.url + settings)
     return page
   }
 
   /** Opens it and agrees to the terms. */
-  async start(context: BrowserContext): Promise<Page> {
-    const page = await this.open(context)
+  async start(context: BrowserContext, settings = ''): Promise<Page> {
+    const page = await this.open(context, settings)
     await page.getByRole('button', { name: '同意', exact: true }).click()
     return page
   }

@@ -84,6 +84,8 @@ export default function MainTabShell({ tabKey, tab }: Props) {
 
   return (
     <div className={css.shell}>
+      {/* First for keys and screen readers, at the bottom for the eye: behind a long list nobody would reach it. */}
+      <MainTabBar tabs={tabs} selected={current} onTap={tapped} />
       <div className={css.tabs}>
         {tabs.map(({ key, code }) => {
           if (!visited.includes(key)) return null
@@ -104,7 +106,6 @@ export default function MainTabShell({ tabKey, tab }: Props) {
           )
         })}
       </div>
-      <MainTabBar tabs={tabs} selected={current} onTap={tapped} />
     </div>
   )
 }

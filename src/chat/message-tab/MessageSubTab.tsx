@@ -12,7 +12,14 @@ interface Props {
 
 export function MessageSubTab({ title, selected, unreadCount = 0, showDot, onTap }: Props) {
   return (
-    <button type="button" role="tab" aria-selected={selected} className={css.tab} onClick={onTap}>
+    <button
+      type="button"
+      role="tab"
+      aria-selected={selected}
+      tabIndex={selected ? 0 : -1}
+      className={css.tab}
+      onClick={onTap}
+    >
       {title}
       <span className={css.news}>
         {unreadCount > 0 ? <Badge count={unreadCount} /> : showDot && <span className={css.dot} />}

@@ -8,6 +8,7 @@ import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { openMessageSettings } from '~/settings/public'
 import { CloseFriendsList } from '~/social/friends/CloseFriendsList'
 import { relationList } from '~/social/friends/RelationListNotifier'
+import { moveAmongTabs } from '~/ui/controls/moveAmongTabs'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
@@ -50,16 +51,18 @@ export default function MessageTabPage() {
 
   return (
     <div className={css.page}>
-      <header className={css.header} role="tablist">
-        {titles.map((title, index) => (
-          <MessageSubTab
-            key={title}
-            title={title}
-            selected={index === selected}
-            {...news[index]}
-            onTap={() => select(index)}
-          />
-        ))}
+      <header className={css.header}>
+        <div className={css.tabs} role="tablist" aria-label="消息" onKeyDown={moveAmongTabs}>
+          {titles.map((title, index) => (
+            <MessageSubTab
+              key={title}
+              title={title}
+              selected={index === selected}
+              {...news[index]}
+              onTap={() => select(index)}
+            />
+          ))}
+        </div>
         <button type="button" className={css.settings} aria-label="消息设置" onClick={openMessageSettings}>
           <Asset
             name={conversationLook().settingsIcon}

@@ -14,7 +14,7 @@ export function CertGuideBanner() {
   const { content, highlightContent, iconUrl, touchType, touchValue } = guide
   const at = highlightContent ? content.indexOf(highlightContent) : -1
   return (
-    <div className={css.cert}>
+    <div className={css.cert} data-floats="high">
       <button
         type="button"
         className={css.certClose}

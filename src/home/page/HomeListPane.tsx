@@ -80,12 +80,12 @@ export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
               {...view(true)}
               columns={3}
               gap={8}
-              padding={{ top: 8, side: 8, bottom: 70 }}
+              padding={{ top: 8, side: 8, bottom: 'var(--home-end)' }}
             >
               {(card) => <GridCard card={card} />}
             </PagedListView>
           ) : (
-            <PagedListView<HomeUserCard> {...view(false)} padding={{ top: 8, bottom: 62 }}>
+            <PagedListView<HomeUserCard> {...view(false)} padding={{ top: 8, bottom: 'var(--home-end)' }}>
               {(card) => <RowCard card={card} type={type} />}
             </PagedListView>
           )}

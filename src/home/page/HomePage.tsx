@@ -60,6 +60,13 @@ export default function HomePage() {
         className={css.page}
         style={{ '--home-header': `calc(var(--safe-top) + ${height}px)` } as CSSProperties}
       >
+        <HomeHeader
+          ref={header.ref}
+          features={features}
+          tabs={labels}
+          selected={selected}
+          onSelect={setSelected}
+        />
         <TabPager
           selected={selected}
           onSelect={setSelected}
@@ -73,13 +80,6 @@ export default function HomePage() {
               }}
             />
           ))}
-        />
-        <HomeHeader
-          ref={header.ref}
-          features={features}
-          tabs={labels}
-          selected={selected}
-          onSelect={setSelected}
         />
         <CertGuideBanner />
         <MatchEntry />

@@ -22,7 +22,13 @@ export function MatchEntry() {
   if (!kind) return null
   const { animation, path, label } = entries[kind]
   return (
-    <button type="button" className={css.match} aria-label={label} onClick={() => void push(path)}>
+    <button
+      type="button"
+      className={css.match}
+      data-floats="low"
+      aria-label={label}
+      onClick={() => void push(path)}
+    >
       <LottieView name={animation} width={141} height={54} playing={active && !isFast} />
     </button>
   )

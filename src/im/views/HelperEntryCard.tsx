@@ -43,7 +43,7 @@ function Titled({ title, tipsInfo }: Pick<TopActSubInfo, 'title' | 'tipsInfo'>) 
       {tipsInfo && (
         <TemplateRichTextView
           template={tipsInfo}
-          color="var(--color-text-faint)"
+          color="var(--color-text-light)"
           maxLines={conversationLook().helperTipLines}
         />
       )}

@@ -138,7 +138,7 @@ function VoiceSignChip({ detail }: { detail: PersonalInfo | null }) {
   return (
     <IconTextChip
       icon="assets/images/user_home/icon_user_pager_voice_play.png"
-      label={playing ? '暂停语音签名' : '语音签名'}
+      label={`${playing ? '暂停' : ''}语音签名 ${seconds}s`}
       onClick={() => void onVoiceTap(detail, player, signal)}
     >
       {seconds < 1 ? '语音签名' : `${seconds}s`}

@@ -1,4 +1,5 @@
 import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './MineFunctionCard.module.css'
@@ -55,7 +56,7 @@ function Tile({ picture, touchType, touchValue, children }: TileProps) {
     <button
       type="button"
       className={css.tile}
-      aria-label="活动"
+      aria-label={nameOfTouchAction(touchType)}
       onClick={() => handleTouchAction(touchType, touchValue)}
     >
       <NetworkImageView url={picture} height="100%" radius={8} />

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { openAuthCenter } from '~/account/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
 import { useActive } from '~/navigation/usePage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PullToRefresh } from '~/ui/lists/PullToRefresh'
@@ -47,6 +48,7 @@ export default function MinePage() {
         <BannerCarouselView
           items={info.adList}
           picture={({ resUrl }) => resUrl}
+          name={({ touchType }) => nameOfTouchAction(touchType)}
           onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
           height="calc(90 / 390 * 100cqw)"
           turning={active}

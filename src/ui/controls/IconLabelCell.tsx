@@ -16,7 +16,7 @@ export function IconLabelCell({ label, picture, fallback }: Props) {
         display: 'inline-grid',
         gap: 10,
         justifyItems: 'center',
-        color: 'var(--color-text-faint)',
+        color: 'var(--color-text-light)',
         fontSize: 14,
       }}
     >

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { moveAmongTabs } from './moveAmongTabs'
 import css from './TabBar.module.css'
 
 interface Props {
@@ -11,7 +12,12 @@ interface Props {
 
 export function TabBar({ tabs, selected, onSelect, label, className }: Props) {
   return (
-    <div role="tablist" aria-label={label} className={`${css.bar} ${className ?? ''}`}>
+    <div
+      role="tablist"
+      aria-label={label}
+      onKeyDown={moveAmongTabs}
+      className={`${css.bar} ${className ?? ''}`}
+    >
       {tabs.map((tab, index) => (
         <button
           type="button"
@@ -19,6 +25,7 @@ export function TabBar({ tabs, selected, onSelect, label, className }: Props) {
           key={index}
           className={css.tab}
           aria-selected={index === selected}
+          tabIndex={index === selected ? 0 : -1}
           onClick={(event) => {
             event.currentTarget.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' })
             onSelect(index)

@@ -4,6 +4,7 @@ import type { Watchable } from '~/core/Notifier'
 import { StatusView } from '../feedback/StatusView'
 import { LoadingIndicatorView } from '../motion/LoadingIndicatorView'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
+import { wantsLessMotion } from '../motion/wantsLessMotion'
 import { useWatch } from '../useWatch'
 import type { PagedListState } from './PagedListState'
 import css from './PagedListView.module.css'
@@ -34,7 +35,7 @@ interface Props<T> {
   columns?: number
   /** Between rows and columns. */
   gap?: number
-  padding?: { top?: number; side?: number; bottom?: number }
+  padding?: { top?: number; side?: number; bottom?: number | string }
   /** What stands there without rows: a text of the usual empty view, or a view. */
   empty?: ReactNode
   firstLoad?: ReactNode
@@ -56,7 +57,8 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
   const scroller = useRef<HTMLDivElement>(null)
   const { onScroll, ...pushes } = useLoadMore(scroller, source, state)
   useImperativeHandle(props.ref, () => ({
-    scrollToTop: () => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' }),
+    scrollToTop: () =>
+      scroller.current?.scrollTo({ top: 0, behavior: wantsLessMotion() ? 'instant' : 'smooth' }),
     scrollTo: (offset) => scroller.current?.scrollTo({ top: offset }),
   }))
 

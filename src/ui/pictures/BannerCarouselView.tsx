@@ -5,6 +5,8 @@ interface Props<T> {
   items: readonly T[]
   /** The address of an item's picture. */
   picture: (item: T) => string
+  /** For users who cannot see it. */
+  name: (item: T) => string
   onTap: (item: T) => void
   height: number | string
   radius?: number
@@ -13,13 +15,21 @@ interface Props<T> {
 }
 
 /** Advertisements: pictures that turn by themselves and lead on when tapped. */
-export function BannerCarouselView<T>({ items, picture, onTap, height, radius = 8, ...turns }: Props<T>) {
+export function BannerCarouselView<T>({
+  items,
+  picture,
+  name,
+  onTap,
+  height,
+  radius = 8,
+  ...turns
+}: Props<T>) {
   if (items.length === 0) return null
   const slides = items.map((item, index) => (
     <button
       type="button"
       key={index}
-      aria-label="活动"
+      aria-label={name(item)}
       style={{ display: 'block', width: '100%', height: '100%' }}
       onClick={() => onTap(item)}
     >

@@ -24,7 +24,7 @@ function Place({ children }: { children: ReactNode }) {
         width: '100%',
         height: '50cqh',
         margin: 'auto',
-        color: 'var(--color-text-faint)',
+        color: 'var(--color-text-light)',
         fontSize: 14,
       }}
     >

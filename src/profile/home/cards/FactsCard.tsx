@@ -32,7 +32,7 @@ function Fact({ label, value, copyable }: UserHomeFact) {
     <button
       type="button"
       className={css.fact}
-      aria-label={`复制${label} ${value}`}
+      aria-label={`${label}${value} 复制`}
       onClick={() => void copyToClipboard(value)}
     >
       {content}

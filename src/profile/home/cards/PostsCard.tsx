@@ -16,22 +16,18 @@ export function PostsCard({ pictures, count, onTap }: Props) {
   if (pictures.length === 0) return null
   const hasMore = pictures.length >= TILES
   const more = (
-    <span className={css.all}>
+    <button type="button" className={css.all}>
       查看全部
       <Icon name="forward" size={14} />
-    </span>
+    </button>
   )
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a button holds no headings and no scrolling row
-    <div
-      role="button"
-      tabIndex={0}
-      className={css.posts}
-      onClick={onTap}
-      onKeyDown={({ key }) => key === 'Enter' && onTap()}
-    >
+    // biome-ignore lint/a11y/noStaticElementInteractions: the whole card is for fingers; keys have its button
+    // biome-ignore lint/a11y/useKeyWithClickEvents: see above
+    <div className={css.posts} onClick={onTap}>
       <Card title={`动态(${count < 1 ? pictures.length : count})`} more={more}>
-        <div className={css.row}>
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it */}
+        <div className={css.row} tabIndex={0}>
           {pictures.slice(0, hasMore ? TILES - 1 : TILES).map((url, index) => (
             <NetworkImageView key={index} url={url} width={90} height={90} radius={14} />
           ))}

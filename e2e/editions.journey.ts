@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accessFaults } from './accessFaults'
+import { logIn, openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+async function loggedIn(settings: string, number: string): Promise<Page> {
+  const page = await place.start(await place.phone({ located: true }), settings)
+  await logIn(page, number)
+  return page
+}
+
+test('a user of the other edition and one with HarmonyOS meet, and each finds what is his', async () => {
+  const [anna, ben] = await Promise.all([
+    loggedIn('?edition=nolo', '13800000001'),
+    loggedIn('?platform=ohos', '13800000002'),
+  ])
+  const tabs = anna.getByRole('navigation').getByRole('button')
+  expect((await tabs.allInnerTexts()).map((text) => text.replace(/\d+\s*/, ''))).toEqual([
+    '交友',
+    '动态',
+    '消息',
+    '我的',
+  ])
+  // Its lists have one arrangement: there are only ages to choose.
+  await anna.getByRole('button', { name: '筛选' }).click()
+  const filter = anna.getByRole('dialog', { name: '筛选' })
+  await filter.getByLabel('最小年龄').waitFor()
+  expect(await filter.getByRole('radio').count()).toBe(0)
+  await filter.getByRole('button', { name: '确定' }).click()
+
+  await anna.getByRole('button', { name: '陈屿的主页' }).click()
+  expect(await accessFaults(anna)).toEqual([])
+  await anna.getByRole('button', { name: '聊天', exact: true }).click()
+  await anna.getByRole('textbox', { name: '消息' }).fill('你那边下雨了吗')
+  await anna.getByRole('button', { name: '发送', exact: true }).click()
+
+  await openTab(ben, '消息')
+  await ben.getByText('你那边下雨了吗').last().click()
+  await ben.getByRole('button', { name: '语音', exact: true }).click()
+  await ben.getByRole('button', { name: '按住 说话' }).click({ delay: 2000 })
+  await anna
+    .getByRole('log')
+    .getByText(/^[1-3]″$/)
+    .waitFor()
+  expect(place.errors).toEqual([])
+})
