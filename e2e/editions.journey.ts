@@ -21,6 +21,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
     loggedIn('?platform=ohos', '13800000002'),
   ])
   const tabs = anna.getByRole('navigation').getByRole('button')
+  await tabs.first().waitFor()
   expect((await tabs.allInnerTexts()).map((text) => text.replace(/\d+\s*/, ''))).toEqual([
     '交友',
     '动态',

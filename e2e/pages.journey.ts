@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { routes } from '~/app/routes'
+import { registerFeatures } from '~/app/features'
+import { allPages } from '~/navigation/pages'
 import { accessFaults } from './accessFaults'
 import { logIn, Place } from './Place'
 
@@ -9,6 +10,7 @@ const WINDOWS = 3
 
 let place: Place
 beforeAll(async () => {
+  registerFeatures()
   place = await Place.open()
 })
 afterAll(() => place?.close())
@@ -20,7 +22,7 @@ test('every page opens, and can be used without seeing it', async () => {
   await first.getByRole('navigation').waitFor()
 
   const person = place.service.world.personByPhone('13800000001')?.id
-  const paths = Object.values(routes).map(({ path }) => path.replace(/:\w+/, String(person)))
+  const paths = allPages().map(({ path }) => path.replace(/:\w+/, String(person)))
   const faults: string[] = []
   const visit = async (page: Page) => {
     for (let path = paths.pop(); path; path = paths.pop()) {
