@@ -15,15 +15,17 @@ const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
 const textOf = new Map(files.map((file) => [file, readFileSync(`src/${file}`, 'utf8')]))
 
 test('a folder imports only from those below it, and what features offer in their public.ts', () => {
-  const upward = files.flatMap((file) => {
-    const own = folders.indexOf(file.split('/')[0] ?? '')
-    expect(own, `${file} is in a folder without a place in this list`).toBeGreaterThanOrEqual(0)
-    const above = folders.slice(own + 1)
-    const imports = textOf.get(file)?.matchAll(/'~\/(\w+)\/([\w/-]+)/g) ?? []
-    return [...imports]
-      .filter(([, folder = '', rest]) => above.includes(folder) && rest !== 'public')
-      .map(([path]) => `${file}: ${path}`)
-  })
+  const upward = files
+    .filter((file) => !file.startsWith('testing/'))
+    .flatMap((file) => {
+      const own = folders.indexOf(file.split('/')[0] ?? '')
+      expect(own, `${file} is in a folder without a place in this list`).toBeGreaterThanOrEqual(0)
+      const above = folders.slice(own + 1)
+      const imports = textOf.get(file)?.matchAll(/'~\/(\w+)\/([\w/-]+)/g) ?? []
+      return [...imports]
+        .filter(([, folder = '', rest]) => above.includes(folder) && rest !== 'public')
+        .map(([path]) => `${file}: ${path}`)
+    })
   expect(upward).toEqual([])
 })
 
@@ -37,6 +39,12 @@ function importsOf(file: string): string[] {
     return [`${target}.ts`, `${target}.tsx`].filter((one) => textOf.has(one) || existsSync(`src/${one}`))
   })
 }
+
+test('only tests import from testing, which may know everything', () => {
+  const isTest = (file: string) => /^testing\/|\.test\.tsx?$|\/test[A-Z]\w*\.ts$/.test(file)
+  const others = files.filter((file) => !isTest(file) && textOf.get(file)?.includes("'~/testing/"))
+  expect(others).toEqual([])
+})
 
 test('no file needs itself', () => {
   const done = new Set<string>()

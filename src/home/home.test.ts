@@ -4,13 +4,15 @@ import { logoutLocally } from '~/account/session/logout'
 import { grayMode } from '~/core/appState'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { Session, userTokenProvider } from '~/core/session'
+import { userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { ApiError } from '~/net/ApiError'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { homeCard } from '~/testing/people'
+import { sessionOf } from '~/testing/sessions'
 import { showToast } from '~/ui/feedback/toast'
 import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter/SearchConfigNotifier'
 import { applyHomeInfo, certGuideClosedProvider } from './info/applyHomeInfo'
@@ -52,7 +54,7 @@ async function next(path: string) {
   if (index < 0) throw new Error(`Nobody asks for ${path}`)
   return server.asked.splice(index, 1)[0]!
 }
-const people = (...ids: number[]) => ids.map((userId) => ({ userId, nickname: `用户${userId}` }))
+const people = (...ids: number[]) => ids.map((userId) => HomeUserCard.write(homeCard(userId)))
 const page = (ids: number[], offset = ids.length, hasMore = true) => ({
   list: people(...ids),
   offset,
@@ -70,7 +72,7 @@ beforeEach(async () => {
   installFakePlatform({ im: engine })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  await handleLoginResult(Session.make({ sessionId: 's7', userId: 7, imToken: 't7', regComplete: true }))
+  await handleLoginResult(sessionOf(7))
   Object.assign(imManager, { engine: null })
   server.asked.length = 0
 })
@@ -220,10 +222,10 @@ describe('greeting', () => {
     await logoutLocally()
     request.answer({ content: '你好呀' })
     await turn()
-    await handleLoginResult(Session.make({ sessionId: 's8', userId: 8, imToken: 't8', regComplete: true }))
+    await handleLoginResult(sessionOf(8))
     await sendKeptGreetings()
     expect(engine.sent).toEqual([])
-    await handleLoginResult(Session.make({ sessionId: 's7', userId: 7, imToken: 't7', regComplete: true }))
+    await handleLoginResult(sessionOf(7))
     await imManager.connect()
     await sendKeptGreetings()
     expect(engine.sent.map(({ targetId }) => targetId)).toEqual(['1'])
@@ -251,7 +253,7 @@ describe('greeting', () => {
 
 describe('home configuration', () => {
   test('that could not be had at login comes with the next refresh of a list, and changes the app', async () => {
-    startHome({ session: Session.make(), restored: false, signal: userScope.signal })
+    startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
     ;(await next(INFO)).fail(new Error('offline'))
     await turn()
     expect(homeInfoProvider().state.phase).toBe('error')

@@ -3,10 +3,10 @@ import { handleLoginResult, publishLoginState } from '~/account/session/loginSta
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
-import { Session } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { FakeImEngine, type FakeImOptions } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { sessionOf } from '~/testing/sessions'
 import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
 import { start } from './start'
@@ -54,8 +54,7 @@ export async function takePhone(options: FakeImOptions = {}): Promise<void> {
 
 /** Logs in on the phone, after whoever used it before. */
 export async function logIn(userId = ME, sex = ''): Promise<void> {
-  const ids = { sessionId: `s${userId}`, userId, imToken: `t${userId}` }
-  const session = Session.make({ ...ids, sex, regComplete: true })
+  const session = sessionOf(userId, { sex })
   await handleLoginResult(session)
   const { signal } = userScope
   const stop = imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run())

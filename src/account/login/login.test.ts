@@ -6,6 +6,7 @@ import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { never } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { anna, ben } from '~/testing/sessions'
 import { handleLoginResult, publishLoginState } from '../session/loginState'
 import { routeAfterLogin } from '../session/postLoginRoute'
 import { loginApi } from './loginApi'
@@ -39,8 +40,6 @@ vi.mock('./loginApi', () => ({
 }))
 
 const api = vi.mocked(loginApi)
-const anna = Session.make({ sessionId: 's-anna', userId: 1, regComplete: true })
-const ben = Session.make({ sessionId: 's-ben', userId: 2, regComplete: true })
 
 let phone: FakePlatform
 let page: AbortController

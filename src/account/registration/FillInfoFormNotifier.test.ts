@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { currentSessionProvider, isLoggedInProvider, Session, userTokenProvider } from '~/core/session'
+import { currentSessionProvider, isLoggedInProvider, userTokenProvider } from '~/core/session'
 import type { ApiRequest } from '~/net/http'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { ben, anna as complete } from '~/testing/sessions'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult } from '../session/loginState'
 import { addLoginWork, type Login } from '../session/loginWork'
@@ -23,8 +24,7 @@ vi.mock('~/media/upload/ObjectStorageUploader', () => ({
   },
 }))
 
-const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', nickname: '用户1' })
-const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
+const anna = { ...complete, nickname: '用户1', regComplete: false }
 const started: Login[] = []
 addLoginWork('messaging', async () => (start) => started.push(start))
 

@@ -8,6 +8,7 @@ import {
   userTokenProvider,
 } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { anna, ben } from '~/testing/sessions'
 import { showToast } from '~/ui/feedback/toast'
 import { PhoneLoginNotifier } from '../login/PhoneLoginNotifier'
 import { FillInfoFormNotifier } from '../registration/FillInfoFormNotifier'
@@ -24,9 +25,7 @@ vi.mock('~/net/sendApiRequest', () => ({
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
 vi.mock('~/navigation/navigation', () => ({ go: vi.fn() }))
 
-const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', regComplete: true })
 const unfinished = { ...anna, regComplete: false }
-const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
 const answers: Record<string, object> = {
   'user/acct/login/mobile': Session.write(anna),
   'user/acct/data/initInfo': { imToken: 'im-late', nickname: '小满' },

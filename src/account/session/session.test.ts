@@ -3,7 +3,6 @@ import { KeyValueStore, sessionKeys } from '~/core/KeyValueStore'
 import {
   currentSessionProvider,
   isLoggedInProvider,
-  Session,
   sessionLoadedProvider,
   userIdProvider,
   userTokenProvider,
@@ -11,6 +10,7 @@ import {
 import { userScope } from '~/core/userScope'
 import { serviceHub } from '~/net/ServiceHub'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { anna, ben } from '~/testing/sessions'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './loginState'
 import { addLoginWork, type Login } from './loginWork'
@@ -20,9 +20,6 @@ import { getUserInfo, saveLoginInfo } from './storedSession'
 
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
 vi.mock('~/navigation/navigation', () => ({ go: vi.fn() }))
-
-const anna = Session.make({ sessionId: 's-anna', userId: 1, imToken: 'im-anna', regComplete: true })
-const ben = Session.make({ sessionId: 's-ben', userId: 2, imToken: 'im-ben', regComplete: true })
 
 const started: Login[] = []
 addLoginWork('broken', () => Promise.reject(new Error('no network')))

@@ -2,13 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { touchActions } from '~/account/public'
 import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
-import { type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
+import type { ChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { pageStack } from '~/navigation/navigation'
 import { addTouchActions } from '~/navigation/touchActions'
 import type { ImMessage } from '~/platform/im'
-import { imMessage } from '~/platform/imMessages'
+import { chatMessage, received } from '~/testing/messages'
 import type { ChatPageActions } from './ChatPageActions'
 import { profileTags } from './ChatProfileCard'
 import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
@@ -53,17 +53,10 @@ test('voices that came and have not been heard follow each other', () => {
     name: string,
     message: Partial<Pick<ImMessage, 'direction' | 'receivedStatus'>> = {},
   ): ChatMessage =>
-    makeChatMessage({
+    chatMessage({
       type: 'Audio',
       content: ChatVoiceBean.make({ localUrl: name && `local://${name}` }),
-      displayKind: DISPLAY.peer,
-      sdkMessage: imMessage({
-        targetId: '8',
-        content: '',
-        direction: 'receive',
-        receivedStatus: 'unread',
-        ...message,
-      }),
+      sdkMessage: received('', message),
     })
   const list = [
     voice('old'),

@@ -1,4 +1,5 @@
 // First: it puts stand-ins in the place of modules that the others load.
+import { chatUser } from '~/testing/people'
 import '../testChat'
 
 import { describe, expect, test } from 'vitest'
@@ -13,8 +14,8 @@ import { notices } from './notices'
 const notes = (chat: ChatDetailNotifier) =>
   chat.state.messages.flatMap((message) => contentOf(message, 'SystemMessage')?.textTouch ?? [])
 const intimate = IntimateBean.make({ intimateLevel: 3 })
-const friendUser = ChatUser.make({ userId: 8 })
-const verified = ChatUser.make({ userId: 8, headRealPeople: true })
+const friendUser = chatUser(8)
+const verified = chatUser(8, { headRealPeople: true })
 
 async function hear(extra = ''): Promise<void> {
   world.engine.receive({ targetId: '8', content: '你好', extra })

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { cleanup, render } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { userIdProvider } from '~/core/session'
@@ -6,7 +7,7 @@ import { parseImMessage } from '~/im/decode/parseImMessage'
 import { type MessageTypeName, messageTypeOf } from '~/im/messageTypes/messageTypes'
 import { samples } from '~/im/messageTypes/testMessages'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import { imMessage } from '~/platform/imMessages'
+import { customContent, received } from '~/testing/messages'
 import { ChatMessageItem } from './ChatMessageItem'
 import type { RowActions } from './MessageActions'
 
@@ -49,9 +50,7 @@ const actions = { onAnimationPlayed() {} } as unknown as RowActions
 const people = { ownHeadPic: '', peerHeadPic: '', ownCpBadge: '', peerCpBadge: '' }
 
 function draw(type: string, context: unknown, mine = false) {
-  const [senderUserId, direction] = mine ? ['7', 'send'] : ['8', 'receive']
-  const content = { kind: 'custom', objectName: 's:privateChatCustomMessage', fields: { type, context } }
-  const message = imMessage({ targetId: '8', senderUserId, direction, content } as never)
+  const message = received(customContent(type, context), mine ? { senderUserId: '7', direction: 'send' } : {})
   const { container } = render(
     <ChatMessageItem message={parseImMessage(message)} people={people} actions={actions} />,
   )

@@ -1,10 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
 import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
-import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
-import { type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
+import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
 import { ChatUser, MsgStyle, TotalUserInfo } from '~/im/models/ChatUser'
-import { imMessage } from '~/platform/imMessages'
+import { chatMessage, received } from '~/testing/messages'
 import { resultPicture } from './AnimatedEmojiView'
 import { bubbleSecondaryColor, bubbleTextColor, parseStyleColor } from './bubbleLook'
 import { callRecordText } from './callRecordText'
@@ -17,21 +16,12 @@ import { voiceSpacer } from './VoiceBubble'
 const HOUR = 3_600_000
 const NOW = 1_700_000_000_000
 
-type Given = Partial<Omit<ChatMessage, 'business'>> & {
-  business?: Partial<ChatBusinessInfo>
+type Given = Parameters<typeof chatMessage>[0] & {
   /** Hours since it was sent. */
   age?: number
 }
-function message({ business, age = 0, ...given }: Given): ChatMessage {
-  return makeChatMessage({
-    type: 'Text',
-    content: '你好',
-    displayKind: DISPLAY.peer,
-    business: ChatBusinessInfo.make(business ?? {}),
-    sdkMessage: imMessage({ targetId: '8', sentTime: NOW - age * HOUR, content: '' }),
-    ...given,
-  })
-}
+const message = ({ age = 0, ...given }: Given): ChatMessage =>
+  chatMessage({ sdkMessage: received('', { sentTime: NOW - age * HOUR }), ...given })
 const own = (given: Given) => message({ displayKind: DISPLAY.own, ...given })
 
 const lineOf = (label: IncomeLabel | null) =>

@@ -1,8 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { userIdProvider } from '~/core/session'
-import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
-import { type ChatMessage, DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
-import { imMessage } from '~/platform/imMessages'
+import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
+import { chatMessage, received } from '~/testing/messages'
 import { MessageList } from './MessageList'
 import { computeReplyDelays, markTimeHeaders } from './messageRules'
 
@@ -17,22 +16,15 @@ function message(
   { from = 8, type = 'Text', cash = '', failed = false, uid = `${++last}` } = {},
 ): ChatMessage {
   const mine = from === ME
-  const sdkMessage = imMessage({
+  const sdkMessage = received('x', {
     uid,
-    targetId: '8',
     senderUserId: String(from),
     direction: mine ? 'send' : 'receive',
     sentStatus: failed ? 'failed' : 'sent',
     sentTime: START + ms,
-    content: 'x',
   })
-  return makeChatMessage({
-    type,
-    content: 'x',
-    displayKind: mine ? DISPLAY.own : DISPLAY.peer,
-    business: ChatBusinessInfo.make({ presentCash: cash }),
-    sdkMessage,
-  })
+  const displayKind = mine ? DISPLAY.own : DISPLAY.peer
+  return chatMessage({ type, displayKind, business: { presentCash: cash }, sdkMessage })
 }
 
 beforeEach(() => userIdProvider.set(ME))

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { userIdProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import type { ImContent, ImConversation, ImMessage } from '~/platform/im'
-import { imMessage } from '~/platform/imMessages'
+import type { ImMessage } from '~/platform/im'
+import { conversation, customContent, received } from '~/testing/messages'
 import { DISPLAY } from '../models/ChatMessage'
 import { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import { buildConversationPreview } from './buildConversationPreview'
@@ -15,17 +15,8 @@ beforeEach(() => {
   userIdProvider.set(ME)
 })
 
-const received = (content: ImContent | string, more: Partial<ImMessage> = {}) =>
-  imMessage({ targetId: '8', senderUserId: '8', direction: 'receive', ...more, content } as never)
 const custom = (type: string, context: unknown, more?: Partial<ImMessage>) =>
-  received(
-    {
-      kind: 'custom',
-      objectName: 's:privateChatCustomMessage',
-      fields: { type, context: JSON.stringify(context) },
-    },
-    more,
-  )
+  received(customContent(type, context), more)
 const common = (type: string, context: unknown, sender: Partial<ChatUser>, more?: Partial<ImMessage>) => {
   const mUser = TotalUserInfo.write(TotalUserInfo.make({ sender: ChatUser.make(sender) }))
   return received({ kind: 'custom', objectName: 'Common:Msg', fields: { type, context, mUser } }, more)
@@ -106,11 +97,7 @@ describe('a message of the service becomes one of the app', () => {
 
 describe('previews of conversations', () => {
   const preview = (lastMessage: ImMessage | null, unreadCount = 0) =>
-    buildConversationPreview({
-      targetId: lastMessage?.targetId ?? '8',
-      unreadCount,
-      lastMessage,
-    } as ImConversation)
+    buildConversationPreview(conversation({ targetId: lastMessage?.targetId, unreadCount, lastMessage }))
   const likes = (text: string) => received(text, { targetId: 'praiseNoticeSender', senderUserId: 'x' })
   const friends = (text: string) => received(text, { targetId: 'friendNoticeSender', senderUserId: 'x' })
 

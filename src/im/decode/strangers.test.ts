@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { userIdProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import type { ImContent, ImMessage } from '~/platform/im'
-import { imMessage } from '~/platform/imMessages'
+import type { ImContent } from '~/platform/im'
+import { conversation, received } from '~/testing/messages'
 import { messageTypeOf, messageTypes } from '../messageTypes/messageTypes'
 import { samples } from '../messageTypes/testMessages'
 import { ChatQuoteInfo } from '../models/ChatBusinessInfo'
@@ -57,9 +57,7 @@ const jsonWith = (text: string): string => {
   return `{"title":${isDeep(text) ? text : JSON.stringify(text)},${fields.slice(1)}`
 }
 const parse = (content: ImContent, extra: object | string = '') =>
-  parseImMessage(received(content, typeof extra === 'string' ? extra : JSON.stringify(extra)))
-const received = (content: ImContent, extra = ''): ImMessage =>
-  imMessage({ targetId: '8', senderUserId: '8', direction: 'receive', content, extra })
+  parseImMessage(received(content, { extra: typeof extra === 'string' ? extra : JSON.stringify(extra) }))
 const custom = (objectName: string, fields: Record<string, unknown>): ImContent => ({
   kind: 'custom',
   objectName,
@@ -82,7 +80,7 @@ const readers: Readonly<Record<string, (text: string) => unknown>> = {
   'the type of a message': (text) =>
     parse(custom(PRIVATE_OBJECT_NAME, { type: isDeep(text) ? JSON.parse(text) : text, context: '{}' })),
   'the line of a conversation': (text) =>
-    buildConversationPreview({ lastMessage: received({ kind: 'text', text }, text) } as never),
+    buildConversationPreview(conversation({ lastMessage: received(text, { extra: text }) })),
   ...Object.fromEntries(
     [...Object.keys(messageTypes), 'Hologram'].map((type) => [
       type,

@@ -3,8 +3,9 @@ import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import * as greeting from '~/home/strikeUp/payAndGreet'
+import { personalInfo } from '~/testing/people'
 import { profileApi } from '../profileApi'
-import { PersonalInfo } from './PersonalInfo'
+import type { PersonalInfo } from './PersonalInfo'
 import { userHomePages } from './UserHomePageNotifier'
 
 type Answer = (fields: Partial<PersonalInfo> | Error) => Promise<void>
@@ -21,7 +22,7 @@ beforeEach(() => {
       new Promise((resolve, reject) => {
         const answer: Answer = async (fields) => {
           if (fields instanceof Error) reject(fields)
-          else resolve(PersonalInfo.make({ userId: Number(userId), ...fields }))
+          else resolve(personalInfo(Number(userId), fields))
           await new Promise((done) => setTimeout(done))
         }
         asked.push({ userId, answer })

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { PersonalInfo } from './PersonalInfo'
+import { personalInfo } from '~/testing/people'
+import type { PersonalInfo } from './PersonalInfo'
 import { useStrikeUpHint } from './useStrikeUpHint'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -10,7 +12,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-const person = PersonalInfo.make({ userId: 7, greeted: false })
+const person = personalInfo(7, { greeted: false })
 const start = (detail: PersonalInfo | null) =>
   renderHook(({ detail }) => useStrikeUpHint(detail), { initialProps: { detail } })
 

@@ -2,8 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { PlaybackBlockedError } from '~/platform/Platform'
 import * as pagesToOpen from '~/profile/public'
+import { personalInfo } from '~/testing/people'
 import * as toast from '~/ui/feedback/toast'
-import { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
+import { PersonalVoice } from '../home/PersonalInfo'
 import { onVoiceTap } from './onVoiceTap'
 import { VoiceSignPlayer } from './VoiceSignPlayer'
 
@@ -27,7 +28,7 @@ afterEach(() => {
 
 const voice = { voiceUrl: 'https://cdn/voice.wav', voiceStatus: 'PASS', length: 6 }
 const tap = (fields: Partial<PersonalVoice> = {}, isSelf = false) =>
-  onVoiceTap(PersonalInfo.make({ isSelf, voice: PersonalVoice.make({ ...voice, ...fields }) }), player, page)
+  onVoiceTap(personalInfo(8, { isSelf, voice: PersonalVoice.make({ ...voice, ...fields }) }), player, page)
 const played = (ms: number) => {
   phone.audio.player?.seek(ms)
   vi.advanceTimersByTime(200)

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { imManager } from '~/im/connection/IMManager'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import type { ImMessage } from '~/platform/im'
+import { received } from '~/testing/messages'
 import * as toast from '~/ui/feedback/toast'
 import { EvidenceListNotifier } from './EvidenceListNotifier'
 
@@ -10,19 +10,8 @@ afterEach(() => vi.restoreAllMocks())
 
 /** A chat of so many texts, and the pages that the messaging service gives of it. */
 function chatOf(count: number) {
-  const chat = Array.from(
-    { length: count },
-    (_, i) =>
-      ({
-        uid: `${i + 1}`,
-        senderUserId: '7',
-        targetId: '7',
-        sentTime: i + 1,
-        conversationType: 'private',
-        direction: 'receive',
-        extra: '',
-        content: { kind: 'text', text: `第${i + 1}条` },
-      }) as ImMessage,
+  const chat = Array.from({ length: count }, (_, i) =>
+    received(`第${i + 1}条`, { uid: `${i + 1}`, senderUserId: '7', targetId: '7', sentTime: i + 1 }),
   )
   vi.spyOn(imManager, 'getHistoryMessages').mockImplementation(async (_, time = 0) => {
     const until = time || count

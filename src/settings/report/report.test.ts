@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 import { ChatImageBean } from '~/im/messageTypes/mediaMessages'
-import { DISPLAY, makeChatMessage } from '~/im/models/ChatMessage'
+import type { ChatMessage } from '~/im/models/ChatMessage'
 import * as picker from '~/media/pictures/pickImages'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
-import type { ImMessage } from '~/platform/im'
+import { chatMessage, received } from '~/testing/messages'
 import * as toast from '~/ui/feedback/toast'
 import { isEvidence, toEvidenceItem } from './evidence'
 import { ReportFormNotifier } from './ReportFormNotifier'
@@ -29,9 +29,12 @@ beforeEach(() => {
   ])
 })
 
-const sdk = { uid: 'a', senderUserId: '7', sentTime: new Date(2026, 4, 12, 8).getTime() } as ImMessage
-const message = (type: string, content: Parameters<typeof makeChatMessage>[0]['content']) =>
-  makeChatMessage({ type, content, displayKind: DISPLAY.peer, sdkMessage: sdk })
+const sdkMessage = received('', {
+  uid: 'a',
+  senderUserId: '7',
+  sentTime: new Date(2026, 4, 12, 8).getTime(),
+})
+const message = (type: string, content: ChatMessage['content']) => chatMessage({ type, content, sdkMessage })
 
 test('types without a value are not offered; the page may be opened for one of them', async () => {
   const form = open({ type: '骚扰' })
