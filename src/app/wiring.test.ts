@@ -79,6 +79,20 @@ test('a login on another device ends the one here', async () => {
   await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
 })
 
+test('a login or logout in another window of the browser starts this one anew, its own do not', async () => {
+  const { boxes } = app.phone
+  const restartsAfter = (sessionId?: string) => {
+    app.phone.restarts = 0
+    boxes.writeElsewhere('user_data', 'session_id', sessionId)
+    return app.phone.restarts
+  }
+  expect(restartsAfter(app.session.userTokenProvider.state ?? '')).toBe(0)
+  expect([restartsAfter('of somebody else'), restartsAfter(undefined)]).toEqual([1, 1])
+  app.session.isLoggedInProvider.set(false)
+  expect(restartsAfter(undefined)).toBe(0)
+  app.session.isLoggedInProvider.set(true)
+})
+
 test('an expired session leads to the login', async () => {
   const { findNewsService } = await import('~/net/services/FindNewsService')
   service.faults.next('user/app/findNews', { code: 500 })

@@ -59,6 +59,11 @@ export class KeyValueStore {
     KeyValueStore.#current = null
   }
 
+  /** Runs when another window of the browser has written the key. */
+  static onWrittenElsewhere(key: string, listener: (value: BoxValue | undefined) => void): void {
+    platform.boxes.onWrittenElsewhere(BOX, key, listener)
+  }
+
   get isOpen(): boolean {
     return this.#box !== null
   }

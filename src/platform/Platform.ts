@@ -24,6 +24,8 @@ export interface Platform {
   readonly audio: Audio
   /** One engine for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
+  /** Starts the app anew with what is stored. */
+  restart(): void
   /** Ends the app. A browser shows a page that leads back to it. */
   quit(): void
   /** The user has gone back from the first page. */
@@ -38,6 +40,11 @@ export interface Boxes {
    */
   open(name: string, options?: { secretKeys?: readonly string[] }): Promise<Box>
   delete(name: string): Promise<void>
+  /**
+   * Runs when another window of the same browser has written the key, or removed it. What this window has
+   * read of the box stays as it was.
+   */
+  onWrittenElsewhere(name: string, key: string, listener: (value: BoxValue | undefined) => void): void
   /** False where nothing outlives the page (a private window, a full disk). Known once a box has been opened. */
   readonly durable: boolean
 }

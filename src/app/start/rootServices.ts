@@ -2,10 +2,11 @@ import { restoreLoginStateTask } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
-import { isLoggedInProvider, startupFinishedProvider } from '~/core/session'
+import { isLoggedInProvider, startupFinishedProvider, userTokenProvider } from '~/core/session'
 import { type AppUpdateOffer, appUpdateManager } from '~/net/services/AppUpdateManager'
-import { isNotOhosPlatform } from '~/platform/current'
+import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ImReadyServiceStarter } from './ImReadyServiceStarter'
 
@@ -36,5 +37,15 @@ export function startRootServices(): void {
   imStatus.subscribe((status) => {
     if (status === 'kickedOffline') void logoutLocally('您已在其它客户端登录，当前客户端已下线~')
   })
+  KeyValueStore.onWrittenElsewhere('session_id', followLoginElsewhere)
   appUpdateManager.subscribe((offer) => offer && showUpgradeDialogOnce(offer))
+}
+
+/**
+ * Somebody has logged in or out in another window of the browser, which has one stored login: this window goes
+ * on with that user. A registration is left in peace, since other windows don't know its session.
+ */
+function followLoginElsewhere(sessionId: unknown): void {
+  const isRegistering = userTokenProvider.state !== null && !isLoggedInProvider.state
+  if (!isRegistering && (sessionId ?? null) !== userTokenProvider.state) platform.restart()
 }

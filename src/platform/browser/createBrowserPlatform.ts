@@ -71,6 +71,7 @@ export function createBrowserPlatform(): Platform {
       ])
       return createBrowserImEngine()
     },
+    restart: () => location.reload(),
     quit: () => tellApp('quit'),
     leave: () => tellApp('leave'),
   }

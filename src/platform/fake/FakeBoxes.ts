@@ -14,6 +14,7 @@ export class FakeBoxes implements Boxes {
   /** Writes are readable in the open box but never reach the disk. */
   dropWrites = false
   readonly deleted: string[] = []
+  readonly #elsewhere = new Map<string, ((value: BoxValue | undefined) => void)[]>()
 
   constructor(seed: BoxSeed = {}) {
     for (const [name, values] of Object.entries(seed)) this.disk.set(name, new Map(Object.entries(values)))
@@ -39,6 +40,16 @@ export class FakeBoxes implements Boxes {
       remove: (key) => write((values) => values.delete(key)),
       clear: () => write((values) => values.clear()),
     }
+  }
+
+  /** What another window of the browser writes. */
+  writeElsewhere(name: string, key: string, value?: BoxValue): void {
+    for (const hear of this.#elsewhere.get(`${name} ${key}`) ?? []) hear(value)
+  }
+
+  onWrittenElsewhere(name: string, key: string, listener: (value: BoxValue | undefined) => void): void {
+    const listeners = this.#elsewhere.get(`${name} ${key}`) ?? []
+    this.#elsewhere.set(`${name} ${key}`, [...listeners, listener])
   }
 
   async delete(name: string): Promise<void> {

@@ -47,6 +47,8 @@ export class FakePlatform implements Platform {
   readonly audio = new FakeAudio(this.files)
   im: ImEngine | null
   readonly #device: DeviceInfo
+  /** How often the app asked to be started anew. */
+  restarts = 0
   /** How often the app asked to be closed. */
   quits = 0
 
@@ -67,6 +69,10 @@ export class FakePlatform implements Platform {
 
   async createImEngine(): Promise<ImEngine | null> {
     return this.im
+  }
+
+  restart(): void {
+    this.restarts++
   }
 
   quit(): void {

@@ -62,6 +62,20 @@ describe('boxes in the database', () => {
     expect((await new BrowserBoxes().open('user', { secretKeys })).get('session_id')).toBe('three')
   })
 
+  it('tell the other windows of the same profile what has been written', async () => {
+    const heard: unknown[] = []
+    for (const profile of ['', '2'])
+      new BrowserBoxes(profile).onWrittenElsewhere('user', 'session_id', (value) =>
+        heard.push(profile, value),
+      )
+    const boxes = new BrowserBoxes()
+    boxes.onWrittenElsewhere('user', 'session_id', () => heard.push('itself'))
+    const box = await boxes.open('user', { secretKeys })
+    await Promise.all([box.put('session_id', 's'), box.put('nickname', 'Ming')])
+    await box.remove('session_id')
+    await vi.waitFor(() => expect(heard).toEqual(['', 's', '', undefined]))
+  })
+
   it('are one box for all who open it, and are empty after a deletion', async () => {
     const boxes = new BrowserBoxes()
     const box = await boxes.open('user')

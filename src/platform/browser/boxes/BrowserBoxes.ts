@@ -6,6 +6,12 @@ import { hasCiphers, Vault } from './Vault'
 /** A database that has not opened by then never will. */
 const OPEN_MS = 5000
 
+/** What a window tells the others when it has saved a box. */
+interface Written {
+  readonly box: string
+  readonly changed: ReadonlyMap<string, BoxValue | undefined>
+}
+
 /** Key-value boxes in the browser's database; in memory where there is none or it is full. */
 export class BrowserBoxes implements Boxes {
   readonly #database: BoxDatabase
@@ -15,9 +21,12 @@ export class BrowserBoxes implements Boxes {
   #inMemory = false
   /** Boxes whose last write did not reach the disk. */
   readonly #unsaved = new Set<string>()
+  readonly #otherWindows: BroadcastChannel
 
   constructor(profile = '') {
-    this.#database = new BoxDatabase(profile ? `app-${profile}` : 'app')
+    const name = profile ? `app-${profile}` : 'app'
+    this.#database = new BoxDatabase(name)
+    this.#otherWindows = new BroadcastChannel(name)
   }
 
   get durable(): boolean {
@@ -79,6 +88,7 @@ export class BrowserBoxes implements Boxes {
       try {
         await save(change)
         this.#unsaved.delete(name)
+        this.#otherWindows.postMessage({ box: name, changed: change.changed } satisfies Written)
       } catch (error) {
         this.#unsaved.add(name)
         throw error
@@ -106,6 +116,12 @@ export class BrowserBoxes implements Boxes {
           this.#inMemory = true
         })
     }
+  }
+
+  onWrittenElsewhere(name: string, key: string, listener: (value: BoxValue | undefined) => void): void {
+    this.#otherWindows.addEventListener('message', ({ data }: MessageEvent<Written>) => {
+      if (data.box === name && data.changed.has(key)) listener(data.changed.get(key))
+    })
   }
 
   #openVault(): Promise<Vault | null> {
