@@ -2,9 +2,12 @@ import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import * as account from '~/account/public'
 import * as chat from '~/chat/public'
 import { requestedMainTabProvider, requestedSubTabProvider } from '~/core/appState'
+import { currentEdition } from '~/core/editions'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import * as feed from '~/feed/public'
+import { parseImMessage } from '~/im/decode/parseImMessage'
+import { contentOf } from '~/im/models/ChatMessage'
 import { openWebView } from '~/media/public'
 import { goMainTab } from '~/navigation/goMainTab'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -14,6 +17,7 @@ import { allPages, findPage, readLocation } from '~/navigation/pages'
 import { touchActionNames } from '~/navigation/touchActions'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { openReportSubmit } from '~/settings/public'
+import { customContent, received } from '~/testing/messages'
 import { layers } from '~/ui/layers'
 import { openVipCenter } from '~/wallet/public'
 import { registerFeatures } from './features'
@@ -127,6 +131,34 @@ describe('an action', () => {
       }
     }
   })
+})
+
+it("lets a peer's message lead only to places that speak for themselves, and the app's own lines anywhere", async () => {
+  const words = 'https://stranger.example/'
+  const linksOf = (touchType: string, touchValue: string, sent = false) => {
+    const textStyles = JSON.stringify([{ el: '${a}', touchType, touchValue }])
+    const context = { textTpl: '${a}', textParams: { a: '点击领取' }, textStyles, touchType, touchValue }
+    const row = sent ? ({ senderUserId: '7', direction: 'send' } as const) : {}
+    const extra = JSON.stringify({ extraAttribute: { simulate: true } })
+    const message = received(customContent('SystemMessage', context), { ...row, extra })
+    const template = contentOf(parseImMessage(message), 'SystemMessage')
+    return [template!, ...template!.segments].filter((link) => link.touchType !== '')
+  }
+  await phone.clipboard.write('')
+  const open = layers.shown().length
+  const led = touchActionNames().filter((name) => {
+    const links = [...linksOf(name, words), ...linksOf(name, '9')]
+    for (const { touchType, touchValue } of links) handleTouchAction(touchType, touchValue)
+    expect(pageStack.pages.map(locationOf).join()).not.toContain('stranger')
+    return links.length > 0
+  })
+  expect([await phone.clipboard.read(), layers.shown().length - open]).toEqual(['', 0])
+  expect(led).toEqual(expect.arrayContaining(['Recharge', 'RealHead', 'OtherHomePage']))
+  const { web } = currentEdition().urls
+  expect(linksOf('H5', `${web}activity.html`)).toHaveLength(2)
+  expect(linksOf('H5', `${web}../cdn/upload.html`)).toEqual([])
+  expect(linksOf('InviteRealHead', '')).toEqual([])
+  for (const name of ['InviteRealHead', 'MessagePopup']) expect(linksOf(name, '', true)).toHaveLength(2)
 })
 
 describe('the openers of pages', () => {

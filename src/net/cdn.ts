@@ -31,6 +31,10 @@ export function isOnOwnHost(address: string): boolean {
   return namedHosts.has(host) || editionHosts(currentEdition()).has(host)
 }
 
+/** Whether it is one of the edition's own web pages, and not only a file that somebody has uploaded. */
+export const isOwnWebPage = (address: string): boolean =>
+  URL.canParse(address) && new URL(address).href.startsWith(currentEdition().urls.web)
+
 const isWhole = (address: string) => address.startsWith('https://') || address.startsWith('http://')
 const hostsOf = (addresses: readonly string[]) =>
   new Set(addresses.filter((one) => URL.canParse(one)).map((one) => new URL(one).host))

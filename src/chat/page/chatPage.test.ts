@@ -8,7 +8,7 @@ import { IntimateBean } from '~/im/models/IntimateBean'
 import { pageStack } from '~/navigation/navigation'
 import { addTouchActions } from '~/navigation/touchActions'
 import type { ImMessage } from '~/platform/im'
-import { chatMessage, received } from '~/testing/messages'
+import { chatMessage, PEER, received } from '~/testing/messages'
 import type { ChatPageActions } from './ChatPageActions'
 import { profileTags } from './ChatProfileCard'
 import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
@@ -93,4 +93,18 @@ test.each([
   messageActions(page as unknown as ChatPageActions).onInviteTap(ChatInviteBean.make(invite))
   push.mockRestore()
   expect(led[0]).toBe(expected)
+})
+
+test('an answer that the peer proposes is only put into the input', () => {
+  const did: string[] = []
+  const page = {
+    chat: { isAiTarget: false },
+    input: { insert: (text: string) => did.push(`insert ${text}`) },
+    sendSuggestion: (text: string) => did.push(`send ${text}`),
+  }
+  const { onSuggestionTap } = messageActions(page as unknown as ChatPageActions)
+  for (const senderUserId of [PEER, 'system']) {
+    onSuggestionTap(chatMessage({ sdkMessage: received('', { senderUserId }) }), '好')
+  }
+  expect(did).toEqual(['insert 好', 'send 好'])
 })

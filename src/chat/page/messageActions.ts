@@ -2,6 +2,7 @@ import { unawaited } from '~/core/signals'
 import { openDynamicDetail } from '~/feed/public'
 import { showReturnGift } from '~/gift/public'
 import { changeMessage } from '~/im/changeMessage'
+import { isOwnOrOfficial } from '~/im/decode/peerLinks'
 import { aiVoiceMark } from '~/im/localExtra'
 import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
@@ -43,7 +44,11 @@ export function messageActions(page: ChatPageActions): MessageActions {
     },
     onVoiceTap: (message, url) =>
       unawaited(playVoice(page, message, url), (error) => log.error('文本转语音失败: ', error)),
-    onSuggestionTap: page.sendSuggestion,
+    onSuggestionTap({ sdkMessage }, text) {
+      // Words that the peer has put there the user sends himself, if he likes them.
+      if (chat.isAiTarget || isOwnOrOfficial(sdkMessage)) page.sendSuggestion(text)
+      else page.input.insert(text)
+    },
     onTextLongPress: (text, bubble) => showCopyMenu(text, bubble, signal),
   }
 }

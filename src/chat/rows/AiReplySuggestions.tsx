@@ -12,7 +12,12 @@ export function AiReplySuggestions({ message, actions }: MessageViewProps) {
     <div className={css.card}>
       <p className={css.title}>{card.title}</p>
       {tips.map((tip, index) => (
-        <button key={index} type="button" className={css.tip} onClick={() => actions.onSuggestionTap(tip)}>
+        <button
+          key={index}
+          type="button"
+          className={css.tip}
+          onClick={() => actions.onSuggestionTap(message, tip)}
+        >
           <span className={css.text}>{tip}</span>
           <Asset name="assets/images/ai/icon_msg_ai_tips_send.png" width={20} height={20} />
         </button>

@@ -21,8 +21,8 @@ export interface MessageActions {
   onQuoteTap(message: ChatMessage): void
   /** The address is empty for an AI companion's text that has not been spoken yet. */
   onVoiceTap(message: ChatMessage, url: string): void
-  /** A proposed answer in a chat with an AI companion. */
-  onSuggestionTap(text: string): void
+  /** A proposed answer. */
+  onSuggestionTap(message: ChatMessage, text: string): void
   /** With the bubble's place on the screen. */
   onTextLongPress(text: string, bubble: DOMRect): void
 }

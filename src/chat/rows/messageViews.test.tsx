@@ -6,8 +6,10 @@ import { userIdProvider } from '~/core/session'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { type MessageTypeName, messageTypeOf } from '~/im/messageTypes/messageTypes'
 import { samples } from '~/im/messageTypes/testMessages'
+import { TplBean } from '~/im/models/TplBean'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { customContent, received } from '~/testing/messages'
+import { notices } from '../prompts/notices'
 import { ChatMessageItem } from './ChatMessageItem'
 import type { RowActions } from './MessageActions'
 
@@ -65,4 +67,16 @@ test('what nobody can read, and own invitations', () => {
   expect(draw('Gift', { giftInfo: 5 })).toBe('[暂不支持的消息]')
   expect(draw('Hologram', { title: '全息图' })).toBe('全息图')
   expect(draw('MessageInvite', samples.MessageInvite[0], true)).toBe('已邀请对方视频通话')
+})
+
+test("a notice's action holds for its whole text", () => {
+  const tapped: string[] = []
+  const listening = { ...actions, onTipsTap: (touchType: string) => tapped.push(touchType) } as RowActions
+  const notice = customContent('SystemMessage', TplBean.write(notices.peerNotVerified()))
+  const message = received(notice, { senderUserId: '7', direction: 'send' })
+  const { getByRole } = render(
+    <ChatMessageItem message={parseImMessage(message)} people={people} actions={listening} />,
+  )
+  getByRole('button', { name: /^对方未完成.*邀请对方认证$/ }).click()
+  expect(tapped).toEqual(['InviteRealHead'])
 })

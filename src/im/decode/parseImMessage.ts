@@ -15,6 +15,7 @@ import { isAiRobotUserId, isMyImUserId } from '../userIds'
 import { cardsOf, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
 import { readCustomMessage } from './customMessage'
 import { type Decoded, decodeContent } from './decodeContent'
+import { isOwnOrOfficial, withPeerLinks } from './peerLinks'
 
 /** Turns a message of the messaging service into the app's. Never fails: what cannot be read says so. */
 export function parseImMessage(message: ImMessage): ChatMessage {
@@ -26,10 +27,12 @@ export function parseImMessage(message: ImMessage): ChatMessage {
 
   const messageType = messageTypeOf(type)
   const place = (message.direction === 'send' && messageType?.ownPlace) || messageType?.place || 'bubble'
-  const whole =
-    content && messageType?.withLocalExtra ? messageType.withLocalExtra(content, message) : content
+  const isTrusted = isOwnOrOfficial(message)
+  const taken = content && !isTrusted && messageType?.fromPeer ? messageType.fromPeer(content) : content
+  const whole = taken && messageType?.withLocalExtra ? messageType.withLocalExtra(taken, message) : taken
   const local = parseJsonMap(message.localExtra)
   const { tipsInfo, receivedCash, ...more } = mergeBusinessInfo(carried.business, business)
+  const tips = tipsInfo && parseSegments(tipsInfo)
 
   return makeChatMessage({
     type,
@@ -41,7 +44,7 @@ export function parseImMessage(message: ImMessage): ChatMessage {
     business: {
       ...more,
       receivedCash: receivedCash || asText(local?.receivedCash),
-      tipsInfo: tipsInfo && parseSegments(tipsInfo),
+      tipsInfo: tips && !isTrusted ? withPeerLinks(tips) : tips,
     },
     userInfo: cardsOf(carried.users, message),
     sdkMessage: message,

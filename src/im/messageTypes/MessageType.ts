@@ -33,6 +33,8 @@ export interface MessageType<Content, Written = Content> {
   withLocalExtra?(content: Content, message: ImMessage): Content
   /** Amounts and tips that stand in the content itself; usually they travel beside it. */
   business?(json: JsonMap): Partial<ChatBusinessInfo>
+  /** What remains of it when neither the service nor this device has written it: it may only pretend to be official. */
+  fromPeer?(content: Content): Content
   /** Whether this user sees it as an ordinary text. */
   isPlainText?(json: JsonMap, sentByMe: boolean): boolean
 }

@@ -1,4 +1,5 @@
 import { int, type RecordOf, record, text } from '~/core/record'
+import { peerPage } from '../decode/peerLinks'
 import { messageType } from './MessageType'
 
 export const ChatInviteBean = record('ChatInviteBean', {
@@ -39,10 +40,12 @@ export const inviteMessage = messageType(ChatInviteBean, {
   summary: () => '[邀请]',
   preview: (invite, sentByMe) => (sentByMe && sentInvites[inviteKind(invite)]) || invite.content,
   ownPlace: 'notice',
+  fromPeer: (invite) => ({ ...invite, touchValue: peerPage(invite.touchValue) }),
 })
 
 export const familyInviteMessage = messageType(ChatInviteBean, { summary: () => '[家族邀请]' })
 
 export const redPacketRainInviteMessage = messageType(RedPackageRainInviteBean, {
   summary: () => '[红包雨邀请]',
+  fromPeer: (invite) => ({ ...invite, inviteUrl: peerPage(invite.inviteUrl) }),
 })

@@ -1,4 +1,5 @@
 import { int, type RecordOf, record, text } from '~/core/record'
+import { withPeerLinks } from '../decode/peerLinks'
 import { parseSegments } from '../models/parseSegments'
 import { type ProcessedTpl, TplBean } from '../models/TplBean'
 import { myUserId } from '../userIds'
@@ -29,6 +30,7 @@ export type AIChatTipsBean = RecordOf<typeof AIChatTipsBean>
 export const tipMessage: MessageType<ProcessedTpl, TplBean> = {
   read: (json) => parseSegments(TplBean.read(mapIn(json))),
   write: TplBean.write,
+  fromPeer: withPeerLinks,
   summary: () => '[系统消息]',
   place: 'notice',
   isOfficial: true,

@@ -5,7 +5,7 @@ import { isAiRobotUserId } from '../userIds'
 import { ChatBusinessInfo, mergeBusinessInfo } from './ChatBusinessInfo'
 import { ChatHomeInfo } from './ChatHomeInfo'
 import { ChatUser, mergeChatUser } from './ChatUser'
-import { decodeSystemMessageContent, parseSegments } from './parseSegments'
+import { parseSegments } from './parseSegments'
 import { chatUserFromRoomExtra, RoomUserChatExtra } from './RoomUserChatExtra'
 import { TplBean } from './TplBean'
 
@@ -62,9 +62,8 @@ describe('template texts', () => {
     expect(result.realTxt).toBe('${gift}送给你玫瑰')
   })
 
-  test('broken styles and contents are no failure', () => {
+  test('broken styles are no failure', () => {
     expect(parseSegments(TplBean.make({ textTpl: ' 你好 ', textStyles: '{broken' })).realTxt).toBe('你好')
-    expect(decodeSystemMessageContent('no json')).toBeNull()
   })
 })
 

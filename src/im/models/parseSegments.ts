@@ -1,6 +1,6 @@
-import { isJsonMap, parseDecimal, parseJsonMap } from '~/core/json'
+import { isJsonMap, parseDecimal } from '~/core/json'
 import { emojiTable } from './emojiTable'
-import { type ProcessedTpl, TplBean, type TplSegment } from './TplBean'
+import type { ProcessedTpl, TplBean, TplSegment } from './TplBean'
 
 interface TplStyle {
   el: string
@@ -39,19 +39,13 @@ const plain: TplSegment = {
 const processed = new WeakMap<TplBean, ProcessedTpl>()
 
 /** Processes a template once; a processed one is given back as it is. */
-export function parseSegments(template: TplBean): ProcessedTpl {
+export function parseSegments(template: TplBean | ProcessedTpl): ProcessedTpl {
+  if ('segments' in template) return template
   const known = processed.get(template)
   if (known) return known
   const result: ProcessedTpl = { ...template, ...process(template) }
   processed.set(template, result)
-  processed.set(result, result)
   return result
-}
-
-/** The template in the content of a "SystemMessage"; none when it holds no JSON object. */
-export function decodeSystemMessageContent(content: string | null): ProcessedTpl | null {
-  const json = parseJsonMap(content)
-  return json && parseSegments(TplBean.read(json))
 }
 
 function process(template: TplBean): Pick<ProcessedTpl, 'touchType' | 'display' | 'realTxt' | 'segments'> {

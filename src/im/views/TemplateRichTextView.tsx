@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { parseHexColor } from '~/ui/helpers/colors'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -22,37 +22,59 @@ interface Props {
 /** A short text of the service in its colours, with its pictures and links. */
 export function TemplateRichTextView({ template, maxLines, onLink, ...look }: Props) {
   const { color, fontSize = 14, lineHeight = 1.2 } = look
+  const { segments, touchType, touchValue } = parseSegments(template)
+  const contentOf = (segment: TplSegment) =>
+    segment.isImage ? <Picture {...segment} size={1.3 * fontSize} /> : segment.text
+  // An action of the whole text holds for all of it, unless a piece has one of its own.
+  const isOneLink = segments.every(
+    (segment) => !segment.touchType || (segment.touchType === touchType && segment.touchValue === touchValue),
+  )
+  const text = segments.map((segment, index) =>
+    isOneLink || !segment.touchType ? (
+      <span key={index} style={styleOf(segment)}>
+        {contentOf(segment)}
+      </span>
+    ) : (
+      <Link key={index} {...segment} onLink={onLink} style={styleOf(segment)}>
+        {contentOf(segment)}
+      </Link>
+    ),
+  )
   return (
     <span
       className={`${css.text} ${maxLines ? css.cut : ''} ${look.className ?? ''}`}
       style={{ color, fontSize, lineHeight, WebkitLineClamp: maxLines }}
     >
-      {parseSegments(template).segments.map((segment, index) => {
-        const content = segment.isImage ? <Picture {...segment} size={1.3 * fontSize} /> : segment.text
-        const { touchType, touchValue } = segment
-        if (!touchType || !onLink) {
-          return (
-            <span key={index} style={styleOf(segment)}>
-              {content}
-            </span>
-          )
-        }
-        return (
-          <button
-            key={index}
-            type="button"
-            className={css.link}
-            style={styleOf(segment)}
-            onClick={(event) => {
-              event.stopPropagation()
-              onLink(touchType, touchValue)
-            }}
-          >
-            {content}
-          </button>
-        )
-      })}
+      {isOneLink && touchType ? (
+        <Link touchType={touchType} touchValue={touchValue} onLink={onLink}>
+          {text}
+        </Link>
+      ) : (
+        text
+      )}
     </span>
+  )
+}
+
+interface LinkProps extends Pick<TplSegment, 'touchType' | 'touchValue'>, Pick<Props, 'onLink'> {
+  style?: CSSProperties
+  children: ReactNode
+}
+
+function Link({ touchType, touchValue, onLink, style, children }: LinkProps) {
+  if (!onLink) return <span style={style}>{children}</span>
+  return (
+    <button
+      type="button"
+      className={css.link}
+      style={style}
+      onClick={(event) => {
+        event.stopPropagation()
+        onLink(touchType, touchValue)
+      }}
+    >
+      {children}
+    </button>
   )
 }
 
