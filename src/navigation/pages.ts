@@ -78,6 +78,9 @@ export function findPage(path: string): { page: PageSpec; id: string } | null {
 export const codeAt = (path: string): Code<ComponentType<any>> | null =>
   (findPage(path) ?? findPage('/feature-unavailable'))?.page.code ?? null
 
+/** Fetches the code of a page to which the user is about to go. */
+export const fetchAhead = (path: string): void => void codeAt(path)?.load()
+
 /** What the page of a location is given. */
 export function readLocation(path: string, query: string, extra: unknown = null): object {
   const found = findPage(path)

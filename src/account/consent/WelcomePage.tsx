@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { hasAgreedPrivacy } from '~/core/KeyValueStore'
+import { fetchAhead } from '~/navigation/pages'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -24,6 +25,7 @@ export function WelcomePage({ startAfterConsent, hideSplashScreen }: Props) {
     const askForConsent = async () => {
       setAsking(true)
       hideSplashScreen()
+      fetchAhead('/login')
       const agreed = await showPrivacyDialog(() => startAfterConsent(signal), signal)
       if (!agreed && !signal.aborted) platform.quit()
     }

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { push } from '~/navigation/navigation'
+import { fetchAhead } from '~/navigation/pages'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
 import { Asset } from '~/ui/pictures/Asset'
@@ -18,8 +19,7 @@ export default function LoginLandingPage() {
   const [agreement] = useState(() => new LoginAgreement(signal))
   const [tapTop] = useState(() => internalChannelTaps(signal))
   const agreed = useWatch(agreement)
-  // Nearly everybody goes on to this page: its code is fetched ahead.
-  useEffect(() => void import('./PhoneLoginPage').catch(() => {}), [])
+  useEffect(() => fetchAhead('/phone-login'), [])
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: not for users
     <main

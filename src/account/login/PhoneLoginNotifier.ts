@@ -28,12 +28,18 @@ interface PhoneLoginState {
   readonly step: 'phone' | 'code'
   /** Seconds until another code may be asked for. */
   readonly countdown: number
+  readonly sending: boolean
   readonly loggingIn: boolean
 }
 
 /** Whether the main button of the step may be pressed. */
-export const canGoOn = ({ phone, code, step, loggingIn }: PhoneLoginState): boolean =>
-  !loggingIn && (step === 'phone' ? mobileNumberPattern.test(phone) : smsCodePattern.test(code))
+export const canGoOn = (state: PhoneLoginState): boolean =>
+  !isBusy(state) &&
+  (state.step === 'phone' ? mobileNumberPattern.test(state.phone) : smsCodePattern.test(state.code))
+
+/** Whether what the main button of the step has started is still under way. */
+export const isBusy = ({ step, sending, loggingIn }: PhoneLoginState): boolean =>
+  step === 'phone' ? sending : loggingIn
 
 /** Login by phone number and SMS code. Lives as long as its page. */
 export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
@@ -41,7 +47,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
 
   constructor(private readonly page: AbortSignal) {
     const phone = elevenDigits(KeyValueStore.current.readString(LAST_NUMBER) ?? '')
-    super({ phone, code: '', step: 'phone', countdown: 0, loggingIn: false })
+    super({ phone, code: '', step: 'phone', countdown: 0, sending: false, loggingIn: false })
     page.addEventListener('abort', () => clearTimeout(this.#timer), { once: true })
   }
 
@@ -61,11 +67,13 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     return true
   }
 
-  /** Nothing keeps a second request from starting while one is under way. */
+  /** One at a time: a second code would make the first one worthless. */
   async sendSmsCode(): Promise<void> {
-    const { phone } = this.state
+    const { phone, sending } = this.state
+    if (sending) return
     const wrong = validatePhoneNumber(phone)
     if (wrong) return showToast(wrong)
+    this.patch({ sending: true })
     try {
       await KeyValueStore.current.write(LAST_NUMBER, phone)
       await loginApi.requestSmsCode({ mobile: phone }, { signal: this.page })
@@ -74,6 +82,8 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
       log.error('发送验证码失败: ', error)
       if (!this.page.aborted) showToast(`发送失败: ${errorToMessage(error)}`)
       return
+    } finally {
+      this.patch({ sending: false })
     }
     // The code went to a number that the user has since changed.
     if (phone !== this.state.phone) return

@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
+import { fetchAhead } from '~/navigation/pages'
 import { useBack, usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { reportEvent } from '../reportEvent'
-import { canGoOn, PhoneLoginNotifier } from './PhoneLoginNotifier'
+import { canGoOn, isBusy, PhoneLoginNotifier } from './PhoneLoginNotifier'
 import css from './PhoneLoginPage.module.css'
 import { formatPhoneNumber } from './phoneRules'
 import { ResendText } from './ResendText'
@@ -16,12 +17,14 @@ export default function PhoneLoginPage() {
   const { signal, pop } = usePage()
   const [login] = useState(() => new PhoneLoginNotifier(signal))
   const state = useWatch(login)
-  const { phone, code, step, loggingIn } = state
+  const { phone, code, step } = state
   const field = useRef<HTMLInputElement>(null)
 
   useEffect(() => void reportEvent('OpenLogin', 'Mobile'), [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step has a field of its own
   useEffect(() => field.current?.focus({ preventScroll: true }), [step])
+  // While the user waits for the code.
+  useEffect(() => (step === 'code' ? fetchAhead('/') : undefined), [step])
   useBack(() => login.backToPhone())
 
   const goOn = () => {
@@ -87,7 +90,7 @@ export default function PhoneLoginPage() {
             <ResendText login={login} />
           </>
         )}
-        <Button wide disabled={!canGoOn(state)} busy={loggingIn} className={css.button} onClick={goOn}>
+        <Button wide disabled={!canGoOn(state)} busy={isBusy(state)} className={css.button} onClick={goOn}>
           {step === 'phone' ? '发送验证码' : '登录'}
         </Button>
       </div>

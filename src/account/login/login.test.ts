@@ -172,6 +172,12 @@ describe('the SMS code', () => {
     expect(login.backToPhone()).toBe(false)
   })
 
+  test('is asked for once, however often the button is pressed', async () => {
+    await Promise.all([login.sendSmsCode(), login.sendSmsCode()])
+    expect(api.requestSmsCode).toHaveBeenCalledOnce()
+    expect(seen).toEqual(['验证码已发送'])
+  })
+
   test('that cannot be sent keeps the number, which the next visit finds again', async () => {
     api.requestSmsCode.mockRejectedValue(new ApiError(400, '操作太频繁'))
     await login.sendSmsCode()

@@ -15,7 +15,7 @@ export async function startApp(): Promise<void> {
   log(`当前运行环境: ${import.meta.env.MODE}`)
   connectVoice()
   await KeyValueStore.instance()
-  if (readStoredSessionId()) void fetchMainPage().catch(() => {})
+  if (readStoredSessionId()) void pages.rootTab.code.load()
   await serviceHub.ensureInitPhase1()
   // The network set-up takes up a test edition that an earlier run has chosen.
   applyTheme()
@@ -31,10 +31,4 @@ function warnOfLostLogin(): void {
   if (warned || platform.boxes.durable) return
   warned = true
   showToast('当前浏览器无法保存登录状态，关闭后需要重新登录', 4000)
-}
-
-/** The code of the first page comes while the start still runs. */
-async function fetchMainPage(): Promise<void> {
-  const [{ mainTabs }] = await Promise.all([import('../tabs/mainTabs'), pages.rootTab.code.load()])
-  await mainTabs()[0]?.code.load()
 }
