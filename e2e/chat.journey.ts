@@ -35,4 +35,22 @@ test('two people find each other, chat, lose the network and lose no message', a
   await chat.getByText('还有防晒霜').waitFor()
   expect(await chat.getByText('记得带伞').count()).toBe(1)
   expect(place.errors).toEqual([])
+
+  // Ben has a second window of his account.
+  const second = await ben.context().newPage()
+  await second.goto(place.service.url)
+  await openTab(second, '消息')
+  await second.getByText('还有防晒霜').click()
+  await send(ben, '都带上了')
+  await second.getByRole('log').getByText('都带上了').waitFor()
+  const [annaId, benId] = ['13800000001', '13800000002'].map(
+    (phone) => place.service.world.personByPhone(phone)?.id ?? 0,
+  )
+  const greeting = { content: '缘分来了', friendUser: { userId: annaId } }
+  place.service.world.im.push(benId ?? 0, 'SystemChatUp', greeting)
+  const heard = anna.getByRole('log').getByText('缘分来了')
+  await heard.waitFor()
+  await send(ben, '到时见')
+  await anna.getByRole('log').getByText('到时见').waitFor()
+  expect(await heard.count()).toBe(1)
 })

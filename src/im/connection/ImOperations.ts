@@ -29,6 +29,11 @@ export abstract class ImOperations {
     return this.isOpen ? this.engine : null
   }
 
+  /** Of several windows that show the account, one does what the service orders; see `inOneWindow`. */
+  get isFirstWindow(): boolean {
+    return this.engine?.isFirstWindow ?? true
+  }
+
   /**
    * Hands out the private conversations, newest first, page by page, while more are wanted. Gives whether
    * these were all: when a page fails twice, the rest is unknown.

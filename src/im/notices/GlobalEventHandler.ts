@@ -10,6 +10,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { MESSAGE_NOTIFICATION, readAlertSwitches } from '../alerts/MessageAlertService'
 import { imManager } from '../connection/IMManager'
 import { eventBus } from '../events/eventBus'
+import { inOneWindow } from '../events/inOneWindow'
 import { noticeEvents, type OperatorMessageBean } from '../events/noticeEvents'
 import type { ChatMessage } from '../models/ChatMessage'
 import { parseSegments } from '../models/parseSegments'
@@ -26,8 +27,8 @@ import { showTopNotice, type TopNoticeOptions } from './TopNotice'
 
 /** What the service's events show to the user, whichever page is open. */
 const handlers: Parameters<typeof noticeEvents.listen>[0] = {
-  SystemChatUp: onSystemChatUp,
-  IntimateChange: insertIntimacyTips,
+  SystemChatUp: inOneWindow(onSystemChatUp),
+  IntimateChange: inOneWindow(insertIntimacyTips),
   BanUser: endBannedSession,
   BanUserDevice: endBannedSession,
 
@@ -59,12 +60,12 @@ const handlers: Parameters<typeof noticeEvents.listen>[0] = {
       levelType,
     ),
 
-  async ChatTips(tips) {
+  ChatTips: inOneWindow(async (tips) => {
     if (tips.friendId < 1 || !tips.textTpl) return
     const targetId = String(tips.friendId)
     const sender = new ImMessageSender(targetId, userCache().lookup(targetId) ?? undefined)
     await sender.insertSimulatedMessage('SystemMessage', parseSegments(tips))
-  },
+  }),
 }
 
 function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: string): void {

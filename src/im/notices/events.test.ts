@@ -89,6 +89,13 @@ describe('a greeting of the service', () => {
     expect(world.platform.vibration.log).toEqual([200])
   })
 
+  test('goes out from one window of the account', async () => {
+    world.engine.isFirstWindow = false
+    await tell('SystemChatUp', greeting)
+    await pass(3000)
+    expect(texts()).toEqual([])
+  })
+
   test('is none in the teenager mode', async () => {
     await KeyValueStore.current.write('teenager_pw', '1234')
     await tell('SystemChatUp', greeting)

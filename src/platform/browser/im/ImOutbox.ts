@@ -31,13 +31,16 @@ export class ImOutbox {
     private readonly settled: (message: ImMessage, code: number) => void,
   ) {}
 
-  /** Gives the code of the service's answer. A message that is on its way already is not sent twice. */
+  /** Gives the code of the service's answer, the same one to all who send the message before it has come. */
   async send(message: ImMessage): Promise<number> {
-    const known = this.#waiting.get(message.uid)
-    if (known) return known.answered
     const stored = this.#lastStored.then(() => this.#mark(message))
     this.#lastStored = stored
     const mayHaveArrived = await stored
+    const known = this.#waiting.get(message.uid)
+    if (known) {
+      this.#leave(known)
+      return known.answered
+    }
     const waiting = this.#add(message)
     if (!this.#leave(waiting) && !mayHaveArrived) {
       waiting.limit = setTimeout(() => void this.#settle(waiting, NOT_CONNECTED), CONNECTION_LIMIT)
@@ -72,7 +75,9 @@ export class ImOutbox {
   /** Gives whether the message has been on its way before. A disk that is full does not keep it here. */
   async #mark(message: ImMessage): Promise<boolean> {
     try {
-      return await (await this.store).change((change) => change.markUnanswered(message.uid))
+      return await (await this.store).change((store) =>
+        store.changeMessage(message.uid, { sentStatus: 'sending' }, true),
+      )
     } catch (error) {
       log.error('A message leaves without being stored', error)
       return false
@@ -102,7 +107,7 @@ export class ImOutbox {
     this.#waiting.delete(message.uid)
     try {
       const sentStatus = code === IM_OK ? 'sent' : 'failed'
-      await (await this.store).change((change) => change.changeMessage(message.uid, { sentStatus }, false))
+      await (await this.store).change((store) => store.changeMessage(message.uid, { sentStatus }, false))
     } catch (error) {
       log.error('What became of a message could not be stored', error)
     }

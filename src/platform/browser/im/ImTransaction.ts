@@ -55,27 +55,26 @@ export class ImTransaction {
     )
   }
 
-  /** Nothing happens when there is no such message. What waits for the service's answer goes on doing so. */
-  async changeMessage(uid: string, change: ImMessageChange, isUnanswered?: boolean): Promise<void> {
+  /**
+   * Nothing happens when there is no such message. `isUnanswered` says whether the message waits for the
+   * service's answer from now on; gives whether it did before.
+   */
+  async changeMessage(uid: string, change: ImMessageChange, isUnanswered?: boolean): Promise<boolean> {
     const before = await this.#messages.index('uid').get(uid)
-    if (!before) return
+    if (!before) return false
     const row = changedMessage(before, change)
     if (isUnanswered) row.unanswered = 1
     else if (isUnanswered === false) delete row.unanswered
-    if (row.sentTime !== before.sentTime) await this.#findTime(row, new Set())
+    const isMoved = row.sentTime !== before.sentTime
+    if (isMoved) await this.#findTime(row, new Set())
     await this.#messages.put(placed(row))
     await this.#changeConversations([row], async (conversation) => {
-      conversation.lastMessage = await this.#newest(conversation.key)
+      if (isMoved) conversation.lastMessage = await this.#newest(conversation.key)
+      else if (conversation.lastMessage?.uid === uid) conversation.lastMessage = row
       conversation.operationTime = Math.max(conversation.operationTime, row.sentTime)
       if (conversation.place) conversation.place = [conversation.type, -conversation.operationTime]
     })
-  }
-
-  /** The message is about to leave. Gives whether it has done so before, without an answer. */
-  async markUnanswered(uid: string): Promise<boolean> {
-    const before = await this.#messages.index('uid').get(uid)
-    await this.changeMessage(uid, { sentStatus: 'sending' }, true)
-    return before?.unanswered === 1
+    return before.unanswered === 1
   }
 
   async deleteMessages(uids: string[]): Promise<void> {
