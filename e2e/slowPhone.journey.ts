@@ -53,7 +53,8 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
   expect(new Set(written).size).toBe(MESSAGES)
   expect(written).toHaveLength(MESSAGES)
   await openTab(ben, '消息')
-  await ben.getByText(written.at(-1) ?? '').last().click()
+  const newest = written.at(-1) ?? ''
+  await ben.getByText(newest).last().click()
   await expect.poll(() => textsOf(ben), PATIENT).toEqual(written)
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   await anna.reload()
