@@ -18,7 +18,7 @@ export async function start({ signal }: Login): Promise<void> {
   GlobalEventHandler.start(signal)
   moments.messagingConnected.add(catchUp, { signal })
   imManager.onMessageReceived(receiveMessage)
-  imManager.onOpened(() => void conversationList().ensureLoaded())
+  imManager.onOpened(() => void conversationList().ensureLoaded(), signal)
   const keepTrying = connectUntilItStands(signal)
   const connected = await imManager.connect()
   void keepTrying()

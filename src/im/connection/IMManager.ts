@@ -33,7 +33,7 @@ export class IMManager extends ImOperations {
   #connecting: Promise<boolean> | null = null
   #making: Promise<void> | null = null
   #onMessage: (message: ImMessage) => void = () => {}
-  #onOpened = () => {}
+  readonly #onOpened = new Set<() => void>()
 
   /** Takes every received message; set before the first connect. */
   onMessageReceived(receive: (message: ImMessage) => void): void {
@@ -41,8 +41,9 @@ export class IMManager extends ImOperations {
   }
 
   /** Runs when the messages of the user who has logged in can be read, with or without a connection. */
-  onOpened(run: () => void): void {
-    this.#onOpened = run
+  onOpened(run: () => void, signal?: AbortSignal): void {
+    this.#onOpened.add(run)
+    signal?.addEventListener('abort', () => this.#onOpened.delete(run), { once: true })
   }
 
   /** False until the engine's code has come. */
@@ -181,7 +182,7 @@ export class IMManager extends ImOperations {
   #open(): void {
     if (this.isOpen) return
     this.isOpen = true
-    this.#onOpened()
+    for (const run of this.#onOpened) run()
   }
 
   #ask(engine: ImEngine, token: string, signal: AbortSignal): Promise<number> {

@@ -28,6 +28,8 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
         failed: '系统消息加载失败',
       },
     })
+    // After a reload the page is there before the messages can be read.
+    imManager.onOpened(() => void (this.state.failed && this.load()), signal)
     eventBus.subscribe(
       'privateMessage',
       (message) => {
