@@ -160,6 +160,8 @@ export interface Files {
   create(name: string, blob: Blob): LocalFile
   /** Lets a file that is still to be sent outlive the app, for a week. */
   keep(path: string): Promise<void>
+  /** The file has been sent: it ends with the app again. */
+  release(path: string): Promise<void>
   /** Null when the handle is unknown or its file has been deleted. */
   read(path: string): Promise<Blob | null>
   /** An address that an image, audio or video element can show; null like `read`. */

@@ -30,16 +30,16 @@ interface Props {
 /** The talk with one other user, or with an AI companion. */
 export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   const { signal, covered } = usePage()
-  const [page] = useState(() => {
-    const chat = chatDetail(id)
-    if (quoteInfo) chat.setPendingQuote(ChatQuoteInfo.read(quoteInfo))
-    return new ChatPageActions(chat, new ChatInput(id), nickname, signal)
-  })
+  const [page] = useState(() => new ChatPageActions(chatDetail(id), new ChatInput(id), nickname, signal))
   const { chat, input } = page
   const actions = useMemo(() => messageActions(page), [page])
   const isOpening = useWatch(chat, ({ isLoading, messages }) => isLoading && messages.length === 0)
 
   useEffect(() => input.open(), [input])
+  const [quote] = useState(quoteInfo)
+  useEffect(() => {
+    if (quote) chat.setPendingQuote(ChatQuoteInfo.read(quote))
+  }, [chat, quote])
   useEffect(() => chat.effects.listen((effect) => handleChatEffect(effect, page)), [chat, page])
   useBack(() => input.closePanel())
 

@@ -1,5 +1,5 @@
 import { imStatus } from '~/core/imStatus'
-import { withLimit } from '~/core/signals'
+import { unawaited, withLimit } from '~/core/signals'
 import { changeMessage } from '~/im/changeMessage'
 import { unsentMark } from '~/im/localExtra'
 import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
@@ -7,6 +7,7 @@ import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
 import { NOT_OPEN } from '~/im/send/ImMessageSender'
 import { type Turn, takeTurn } from '~/im/send/takeTurn'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { platform } from '~/platform/current'
 import { IM_OK, IM_PEER_BLOCKED } from '~/platform/im'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
@@ -98,9 +99,12 @@ async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatM
   const remoteUrl = await new ObjectStorageUploader().uploadFile(content.localPath, 'user/message')
   chat.signal.throwIfAborted()
   if (remoteUrl) {
+    unawaited(platform.files.release(content.localPath), (error) => log.error('A kept file stays', error))
     return changeMessage(message, { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') })
   }
   fail(message, 'UPLOAD')
+  const isGone = (await platform.files.read(content.localPath)) === null
+  if (isGone) showToast(content.kind === 'image' ? '原图已失效，请重新选择' : '录音已失效，请重新录制')
   return null
 }
 

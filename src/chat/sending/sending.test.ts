@@ -76,7 +76,7 @@ describe('a message goes through its stages, and after a failure on from the one
       expect(
         storedWith(to).map(({ sentStatus, localExtra }) => [sentStatus, JSON.parse(localExtra)]),
       ).toMatchObject([['failed', { MSG_FAIL_TYPE: failType }]])
-      expect((platform.files as FakeFiles).kept).toHaveLength(whole.includes('upload') ? 1 : 0)
+      expect((platform.files as FakeFiles).kept.size).toBe(stage === 'upload' ? 1 : 0)
 
       world.steps = []
       world.upload = () => 'user/message/7/file'

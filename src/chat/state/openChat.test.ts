@@ -3,9 +3,10 @@ import '../testChat'
 
 import { describe, expect, test } from 'vitest'
 import { moments } from '~/core/moments'
+import { changeMessage } from '~/im/changeMessage'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { IntimateBean } from '~/im/models/IntimateBean'
-import { describeChat, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
+import { describeChat, last, logIn, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
 import type { ChatDetailNotifier } from './ChatDetailNotifier'
 
 describe('the open chat', () => {
@@ -115,6 +116,14 @@ describe('the open chat', () => {
     await settle(200)
     expect(texts(chat)).toEqual(['hello'])
     expect(world.engine.calls('clearUnread').length).toBeGreaterThan(before)
+  })
+
+  test('remembers which voices were heard', async () => {
+    const voice = { kind: 'voice', localPath: '', remoteUrl: 'a.m4a', duration: 3 } as const
+    world.engine.receive({ targetId: PEER, content: voice })
+    changeMessage(last(await openChat()), { receivedStatus: 'listened' })
+    await logIn()
+    expect(last(await openChat()).sdkMessage.receivedStatus).toBe('listened')
   })
 
   test('celebrates a higher level for ten seconds, and no lower one', async () => {

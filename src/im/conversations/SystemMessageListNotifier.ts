@@ -13,6 +13,8 @@ const READ_MS = 100
 
 /** The messages of one notice sender, newest first; they count as read while the list is open. */
 export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
+  readonly #signal: AbortSignal
+
   constructor(
     readonly targetId: string,
     page: AbortSignal,
@@ -28,17 +30,23 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
         failed: '系统消息加载失败',
       },
     })
+    this.#signal = signal
+  }
+
+  /** Takes new notices until the returned function is called. */
+  follow(): () => void {
+    const end = new AbortController()
+    const { signal } = end
     // After a reload the page is there before the messages can be read.
     imManager.onOpened(() => void (this.state.failed && this.load()), signal)
-    eventBus.subscribe(
-      'privateMessage',
-      (message) => {
-        if (message.sdkMessage.targetId !== targetId) return
-        this.prependItem(message)
-        setTimeout(() => !signal.aborted && this.#clearUnread(), READ_MS)
-      },
-      { signal },
-    )
+    eventBus.subscribe('privateMessage', (message) => this.#receive(message), { signal })
+    return () => end.abort()
+  }
+
+  #receive(message: ChatMessage): void {
+    if (message.sdkMessage.targetId !== this.targetId) return
+    this.prependItem(message)
+    setTimeout(() => !this.#signal.aborted && this.#clearUnread(), READ_MS)
   }
 
   async #fetch(cursor: number, first: boolean): Promise<PagedData<ChatMessage>> {

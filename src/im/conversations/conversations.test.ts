@@ -3,7 +3,9 @@ import '../testMessaging'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { IntimateTouchBean } from '../messageTypes/serviceMessages'
 import { ChatUser } from '../models/ChatUser'
+import { ImMessageSender } from '../send/ImMessageSender'
 import { logIn, pass, rows, takePhone, world } from '../testMessaging'
 import { userCache } from '../UserCacheManager'
 import { conversationList } from './ConversationListNotifier'
@@ -15,6 +17,8 @@ const say = (content: string, targetId = '8', more = {}) =>
   world.engine.receive({ targetId, content, ...more })
 const row = (targetId = '8') =>
   list().state.conversations.find(({ conversation }) => conversation.targetId === targetId)
+
+const tip = IntimateTouchBean.make({ content: '亲密度升级了' })
 
 beforeEach(async () => {
   await takePhone()
@@ -168,6 +172,17 @@ describe('the conversation list', () => {
     expect(world.engine.store.history('private', '8', 0, 20)).toHaveLength(1)
   })
 
+  test('a deleted conversation takes its tips with it', async () => {
+    say('旧')
+    await pass(1000)
+    await Promise.all([new ImMessageSender('8').insertSimulatedMessage('IntimateAttention', tip), pass(100)])
+    void list().deleteConversation('8')
+    await pass(1000)
+    say('新')
+    await pass(1000)
+    expect(world.engine.store.history('private', '8', 0, 20)).toHaveLength(1)
+  })
+
   test('people who could not be found are asked for again with the next connect', async () => {
     world.answers.delete('userInfo')
     say('早安')
@@ -220,6 +235,7 @@ test('a list of notices keeps what comes while it loads, and shows those of one 
   for (let i = 0; i < 25; i++) notify(1000 + i)
   await pass(1000)
   const notices = new SystemMessageListNotifier(sender, new AbortController().signal)
+  notices.follow()
   const times = () => notices.state.items.map(({ sdkMessage }) => sdkMessage?.sentTime)
   const expected = Array.from({ length: 25 }, (_, i) => 1024 - i)
   void notices.refresh()

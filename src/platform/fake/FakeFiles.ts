@@ -7,7 +7,7 @@ export class FakeFiles implements Files {
   photo: LocalFile | null = null
   video: LocalFile | null = null
   readonly saved: string[] = []
-  readonly kept: string[] = []
+  readonly kept = new Set<string>()
   readonly #blobs = new Map<string, Blob>()
   #next = 1
 
@@ -30,7 +30,11 @@ export class FakeFiles implements Files {
   }
 
   async keep(path: string): Promise<void> {
-    this.kept.push(path)
+    this.kept.add(path)
+  }
+
+  async release(path: string): Promise<void> {
+    this.kept.delete(path)
   }
 
   async read(path: string): Promise<Blob | null> {

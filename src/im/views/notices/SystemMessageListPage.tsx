@@ -1,4 +1,4 @@
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, useEffect, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { PagedListView } from '~/ui/lists/PagedListView'
@@ -20,6 +20,7 @@ const items: Readonly<Record<string, ComponentType<{ message: ChatMessage }>>> =
 export default function SystemMessageListPage({ targetId }: { targetId: string }) {
   const { signal } = usePage()
   const [list] = useState(() => new SystemMessageListNotifier(targetId, signal))
+  useEffect(() => list.follow(), [list])
   const Item = items[targetId] ?? SystemNoticeItem
   return (
     <div className={css.page} data-sender={targetId}>

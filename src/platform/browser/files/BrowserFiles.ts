@@ -57,6 +57,10 @@ export class BrowserFiles implements Files {
     if (file) await this.#kept.keep(path, file.blob)
   }
 
+  release(path: string): Promise<void> {
+    return this.#kept.delete(path)
+  }
+
   async read(path: string): Promise<Blob | null> {
     if (!this.#files.has(path)) await this.restore()
     return this.#files.get(path)?.blob ?? null
