@@ -7,7 +7,7 @@ import { useWatch } from './useWatch'
 interface Props<P extends object> {
   code: Code<ComponentType<P>>
   props: P
-  /** Stands above the loading sign and the word of a failure: the way back. */
+  /** Shown above the loading sign or the failure, so that the user can go back. */
   header?: ReactNode
 }
 

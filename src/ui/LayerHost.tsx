@@ -20,7 +20,7 @@ export function LayerHost() {
       {shown.map((layer, index) => (
         <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
       ))}
-      {/* Each dialog that comes or goes begins it anew. */}
+      {/* The key changes with each dialog that opens or closes, which starts the animation again. */}
       <span key={`shield ${dialog?.id}`} className={css.shield} />
     </>
   )
@@ -35,7 +35,7 @@ function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
     if (modal && !box.current?.contains(document.activeElement)) box.current?.focus({ preventScroll: true })
   }, [modal])
 
-  // Back to where the user was, once the page below can take the focus again.
+  // Gives the focus back to the element that had it before, as soon as the page below can take it.
   useEffect(() => {
     if (!modal || !leaving) return
     if (focusBefore instanceof HTMLElement && focusBefore !== document.body && focusBefore.isConnected) {
@@ -43,8 +43,9 @@ function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
     }
   }, [modal, leaving, focusBefore])
 
-  // The finger of a long press still lies where the sheet has opened: its lift is no tap on the sheet. Clicks
-  // of the keyboard and of screen readers have no press, and the detail 0.
+  // A long press opens a sheet while the finger is still down. When it lifts, the browser sends a click to what
+  // lies there now, so only presses that began in this layer count. Clicks by keyboard or screen reader have no
+  // press; their detail is 0.
   const ignoreEarlierPress = (event: MouseEvent) => {
     if (pressed.current || event.detail === 0) return
     event.stopPropagation()

@@ -1,7 +1,7 @@
 import { type MouseEvent, type PointerEvent, useEffect, useMemo, useRef } from 'react'
 
 const HOLD_MS = 500
-/** A finger that moves further wants to scroll. */
+/** A finger that moves further is scrolling. */
 const SLIP = 10
 
 /**

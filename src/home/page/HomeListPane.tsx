@@ -39,7 +39,7 @@ export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
   const speed = useContext(ScrollSpeedContext)
   useImperativeHandle(ref, () => ({
     scrollToTop: () => views.current.get(isGrid)?.scrollToTop(),
-    scrollTo: (offset) => views.current.get(isGrid)?.scrollTo(offset),
+    scrollTo: (offset) => views.current.get(isGrid)?.scrollTo(offset) ?? 0,
   }))
   // biome-ignore lint/correctness/useExhaustiveDependencies: tells the place of the arrangement now shown
   useEffect(() => onScroll(offsets.current.get(isGrid) ?? 0), [isGrid])

@@ -30,8 +30,7 @@ export function useCollapsingHeader(
     const before = Math.min(offsets.current[shown.current] ?? 0, distance)
     // The header keeps its place when another list is shown: a list that is still near its top moves to it.
     if (shown.current !== selected && (offsets.current[selected] ?? 0) <= distance) {
-      lists.current[selected]?.scrollTo(before)
-      offsets.current[selected] = before
+      offsets.current[selected] = lists.current[selected]?.scrollTo(before) ?? 0
     }
     shown.current = selected
     place()

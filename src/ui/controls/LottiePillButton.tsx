@@ -24,7 +24,7 @@ export function LottiePillButton({ label, color, ground, busy, onTap, ...props }
       style={{ color, background: ground }}
       aria-busy={busy}
       onClick={(event) => {
-        // It lies on cards that lead elsewhere.
+        // The button lies on a card that opens a page when it is tapped.
         event.stopPropagation()
         onTap()
       }}

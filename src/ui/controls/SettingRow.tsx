@@ -23,12 +23,12 @@ const arrowPicture = (
   />
 )
 
-/** One row of a page of settings that leads on. */
+/** A row of a settings page that opens something. */
 export function SettingRow(props: Props) {
   return <SwitchableSettingRow {...props} />
 }
 
-/** The same for a setting that cannot be changed at all times. */
+/** The same for a setting that can be switched off, or has no arrow. */
 export function SwitchableSettingRow({
   title,
   trailing,
@@ -45,7 +45,7 @@ export function SwitchableSettingRow({
   )
 }
 
-/** What stands at its end takes the place of the arrow. */
+/** Shows either something at the right end or the arrow. */
 export function OptionalTrailingSettingRow({ arrow = true, ...props }: SwitchableProps) {
   return <SwitchableSettingRow {...props} arrow={arrow && props.trailing === undefined} />
 }

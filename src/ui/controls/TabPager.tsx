@@ -16,7 +16,7 @@ interface Props {
 export function TabPager({ pages, selected, onSelect }: Props) {
   const area = useRef<HTMLDivElement>(null)
   const settle = useRef(0)
-  /** Set while the pager moves by itself: the pages that it passes are of no interest. */
+  /** True while the pager moves by itself; it then does not create the pages that it passes. */
   const moving = useRef(false)
   const [seen, setSeen] = useState<readonly number[]>([selected])
   const see = (index: number) => setSeen((seen) => (seen.includes(index) ? seen : [...seen, index]))

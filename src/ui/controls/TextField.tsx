@@ -33,7 +33,7 @@ export function TextField({
     placeholder: props.hint,
     autoFocus: props.autoFocus,
     'aria-label': props.label ?? props.hint,
-    // A text that is still being composed (pinyin) is longer than what becomes of it.
+    // While somebody types pinyin the field holds the letters, which are more than the characters they become.
     onChange: ({ target, nativeEvent }: React.ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
       onChange((nativeEvent as InputEvent).isComposing ? target.value : cutText(target.value, maxLength)),
     onCompositionEnd: ({ currentTarget }: React.CompositionEvent<HTMLInputElement | HTMLTextAreaElement>) =>

@@ -1,8 +1,8 @@
 import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useRef } from 'react'
 import css from './WheelPicker.module.css'
 
-/** Rows lie on a drum; it is one and a half times as thick as the wheel is high. */
-const DRUM = 1.5
+/** The rows seem to lie on a drum: its diameter, in heights of the wheel. */
+const DRUM_DIAMETER = 1.5
 const VISIBLE_ROWS = 4
 const GLIDE_MS = 350
 const jumps: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5 }
@@ -33,9 +33,9 @@ export function WheelPicker({
   className,
 }: Props) {
   const wheel = useRef<HTMLDivElement>(null)
-  /** The row that the owner was last told. */
-  const told = useRef(-1)
-  const grip = useRef<{ y: number; top: number } | null>(null)
+  /** The row last given to `onChange`. */
+  const reported = useRef(-1)
+  const mouseDrag = useRef<{ y: number; top: number } | null>(null)
   const dragged = useRef(false)
   const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const last = rows.length - 1
@@ -43,13 +43,13 @@ export function WheelPicker({
 
   const rowInMiddle = () => Math.max(0, Math.min(Math.round(wheel.current!.scrollTop / rowHeight), last))
 
-  /** Bends the rows in sight round the drum. */
-  const bend = () => {
+  /** Draws the visible rows as if they lay on the drum. */
+  const drawDrum = () => {
     const { scrollTop, children } = wheel.current!
-    const radius = (DRUM * height) / 2
+    const radius = (DRUM_DIAMETER * height) / 2
     const middle = rowInMiddle()
     for (let row = middle - VISIBLE_ROWS; row <= middle + VISIBLE_ROWS; row++) {
-      // The row itself stays where it is, as the browser brings it to rest in the middle.
+      // The row's content is moved, not the row: the browser snaps to the rows.
       const element = children[row]?.firstElementChild
       if (!(element instanceof HTMLElement)) continue
       const offset = row * rowHeight - scrollTop
@@ -60,17 +60,18 @@ export function WheelPicker({
   }
 
   useLayoutEffect(() => {
-    // Only another row than the one told is the owner's wish: the wheel may have turned on since.
-    if (told.current !== bounded) wheel.current!.scrollTop = bounded * rowHeight
-    told.current = bounded
-    bend()
+    // Scrolls only when the owner asks for another row than the one last reported: the wheel may have turned
+    // further since then.
+    if (reported.current !== bounded) wheel.current!.scrollTop = bounded * rowHeight
+    reported.current = bounded
+    drawDrum()
   })
 
   const scrolled = () => {
-    bend()
+    drawDrum()
     const row = rowInMiddle()
-    if (row === told.current) return
-    told.current = row
+    if (row === reported.current) return
+    reported.current = row
     onChange(row)
   }
   const press = (event: KeyboardEvent) => {
@@ -81,15 +82,15 @@ export function WheelPicker({
     wheel.current!.scrollTop = next * rowHeight
   }
 
-  // Fingers scroll by themselves; a mouse has to be told how.
+  // The browser scrolls for fingers. Dragging with a mouse is done here.
   const down = (event: PointerEvent) => {
     dragged.current = false
     if (event.pointerType !== 'mouse' || event.button !== 0) return
     clearTimeout(restTimer.current)
-    grip.current = { y: event.clientY, top: wheel.current!.scrollTop }
+    mouseDrag.current = { y: event.clientY, top: wheel.current!.scrollTop }
   }
   const move = (event: PointerEvent) => {
-    const held = grip.current
+    const held = mouseDrag.current
     if (!held || (!dragged.current && Math.abs(event.clientY - held.y) < 4)) return
     if (!dragged.current) {
       dragged.current = true
@@ -99,8 +100,8 @@ export function WheelPicker({
     wheel.current!.scrollTop = held.top + held.y - event.clientY
   }
   const up = () => {
-    if (grip.current && dragged.current) glideTo(rowInMiddle())
-    grip.current = null
+    if (mouseDrag.current && dragged.current) glideTo(rowInMiddle())
+    mouseDrag.current = null
   }
   const glideTo = (row: number) => {
     const element = wheel.current!
@@ -137,7 +138,7 @@ export function WheelPicker({
           className={css.row}
           style={{ height: rowHeight }}
           data-selected={at === bounded}
-          // The click that ends a drag is none.
+          // A drag ends with a click too, which chooses no row.
           onClick={() => dragged.current || glideTo(at)}
         >
           <span>{row}</span>

@@ -50,7 +50,7 @@ export function ConfirmDialog({
     else setStaysFor(confirmed ? 'confirm' : 'cancel')
     await (confirmed ? props.onConfirm : props.onCancel)?.()
   })
-  // One that has closed fades away as it was.
+  // A dialog that has closed keeps its look while it fades away.
   const busy = running && staysFor !== null
 
   const confirm = showConfirm && confirmText !== '' && (

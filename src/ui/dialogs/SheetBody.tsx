@@ -2,8 +2,8 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { trackPull } from '../lists/trackPull'
 import css from './openDialog.module.css'
 
-/** Pulled down so far, a sheet closes. */
-const FAR = 90
+/** A sheet that is pulled down further than this closes. */
+const CLOSE_DISTANCE = 90
 
 interface Props {
   label?: string
@@ -12,7 +12,7 @@ interface Props {
   children: ReactNode
 }
 
-/** A sheet follows the finger that pulls it down. */
+/** The moving part of a sheet: it follows the finger that pulls it down. */
 export function SheetBody({ label, onDismiss, children }: Props) {
   const sheet = useRef<HTMLDivElement>(null)
   const dismiss = useRef(onDismiss)
@@ -30,7 +30,7 @@ export function SheetBody({ label, onDismiss, children }: Props) {
         onPull: (distance) => move(`translateY(${distance}px)`, 'none'),
         onRelease: (distance) => {
           move('', '')
-          if (distance > FAR) dismiss.current?.()
+          if (distance > CLOSE_DISTANCE) dismiss.current?.()
         },
       },
       { mouse: false },

@@ -1,7 +1,7 @@
 import { clampDate, type DateRange } from '~/core/calendar'
 
 interface DateWheel {
-  /** Its unit. */
+  /** 年, 月 or 日. */
   readonly label: string
   readonly rows: readonly string[]
   readonly index: number
@@ -24,7 +24,7 @@ export function dateWheels(day: Date, range: DateRange): DateWheel[] {
     index: now - first,
     turn: (row: number) => clampDate(dayAt(first + row), range),
   })
-  /** Stays in the wanted month where that is shorter. */
+  /** The same day of another month, or that month's last day when it is shorter. */
   const sameDay = (inYear: number, inMonth: number) =>
     new Date(inYear, inMonth, Math.min(day.getDate(), daysOf(inYear, inMonth)))
 

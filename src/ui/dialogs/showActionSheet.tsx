@@ -34,7 +34,7 @@ export async function showActionSheet(
     ),
     { signal },
   )
-  // The sheet is gone before the action shows something of its own.
+  // The action may open a dialog: the sheet has to be closed by then.
   await sleep(0)
   await chosen?.action?.()
 }

@@ -45,7 +45,7 @@ function BirthdayPickerSheet({ start, range, close }: Props) {
           label={label}
           rows={rows}
           index={index}
-          // Two wheels may turn at once, so each turns the newest day.
+          // Two wheels may turn at the same time: each changes the newest day.
           onChange={(row) => setDay((now) => dateWheels(now, range)[wheel]?.turn(row) ?? now)}
         />
       ))}

@@ -31,7 +31,7 @@ export async function runWithLoadingDialog<T>(message: string, work: () => Promi
   }
 }
 
-/** Gives nothing when such an overlay is already shown. */
+/** Shows the overlay of a task; gives null when one is already shown. */
 export function showTaskLoadingOverlay(message: string): LayerHandle | null {
   if (task?.open) return null
   task = openLayer(() => <LoadingLayer text={message} />, { level: 'loading', modal: true, onBack: () => {} })

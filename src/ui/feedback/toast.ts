@@ -11,7 +11,7 @@ export interface ToastViewState {
   readonly visible: boolean
 }
 
-/** How long a toast that has ended its time stays to fade away. */
+/** How long a toast takes to fade away. */
 const FADE_MS = 180
 
 /** All toasts of the app, one after the other. */
@@ -34,7 +34,7 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
     if (item) setTimeout(() => this.#end(item), item.duration)
   }
 
-  /** What came while the user was elsewhere is told on the way back. */
+  /** Shows the toasts that came while the app was in the background. */
   #end(item: ToastItem): void {
     const returned = () => setTimeout(() => this.#end(item), item.duration)
     if (globalThis.document?.hidden) document.addEventListener('visibilitychange', returned, { once: true })

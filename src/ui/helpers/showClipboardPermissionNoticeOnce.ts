@@ -9,8 +9,8 @@ const notice =
 let showing: Promise<void> | null = null
 
 /**
- * Whoever reads or writes the clipboard awaits this first: once in the app's life the user is told why. Gives
- * whether the clipboard may be used now: not when the page has gone before the notice could be seen.
+ * To be awaited before the clipboard is read or written: the user is told once what it is used for. Gives false
+ * when the page has closed before the notice was on the screen; the clipboard is not to be used then.
  */
 export async function showClipboardPermissionNoticeOnce(page?: AbortSignal): Promise<boolean> {
   if (page?.aborted) return false
@@ -22,7 +22,7 @@ export async function showClipboardPermissionNoticeOnce(page?: AbortSignal): Pro
   return !page?.aborted
 }
 
-/** Ends as soon as the notice can be seen; toasts that were there before have their time first. */
+/** Ends when the notice is on the screen: toasts that were waiting are shown before it. */
 async function showNotice(): Promise<void> {
   showToast(notice, 4000)
   if (toastQueue.state?.item.message !== notice) {

@@ -21,8 +21,8 @@ export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
 
 export interface PagedListHandle {
   scrollToTop(): void
-  /** Jumps there. */
-  scrollTo(offset: number): void
+  /** Jumps there, or as far as the rows reach; gives where it has come to. */
+  scrollTo(offset: number): number
 }
 
 interface Props<T> {
@@ -59,7 +59,10 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
   useImperativeHandle(props.ref, () => ({
     scrollToTop: () =>
       scroller.current?.scrollTo({ top: 0, behavior: wantsLessMotion() ? 'instant' : 'smooth' }),
-    scrollTo: (offset) => scroller.current?.scrollTo({ top: offset }),
+    scrollTo: (offset) => {
+      scroller.current?.scrollTo({ top: offset })
+      return scroller.current?.scrollTop ?? 0
+    },
   }))
 
   const { items } = state

@@ -7,7 +7,7 @@ import { trackPull } from './trackPull'
 interface Props {
   children: ReactNode
   onRefresh: () => Promise<unknown>
-  /** How far from the top the spinner turns. */
+  /** Distance of the spinner from the top while it refreshes. */
   displacement?: number
   /** The element that scrolls. */
   scroller?: RefObject<HTMLDivElement | null>
@@ -33,7 +33,7 @@ export function PullToRefresh({
     const sign = mark.current
     if (!area.current || !sign || busy) return
     return trackPull(area.current, {
-      // Half as fast as the finger, and less the further it goes.
+      // The spinner moves half as fast as the finger, and slower the further it is pulled.
       onPull(distance) {
         sign.dataset.held = 'true'
         const way = (displacement + 44) * (1 - Math.exp(-distance / (2 * displacement + 60)))

@@ -3,7 +3,7 @@ interface Pull {
   onRelease(distance: number): void
 }
 
-/** Below this a drag may still be a tap. */
+/** A finger may move so far during a tap. */
 const SLOP = 8
 
 /** Follows a finger or the mouse that pulls a scrolled-up area down; returns the way to stop. */
@@ -19,7 +19,7 @@ export function trackPull(
     from = isAtTop(target, area) ? { x, y } : null
     distance = 0
   }
-  /** Whether the drag is a pull. */
+  /** Follows the pointer; gives whether it is pulling the area down. */
   const move = (x: number, y: number): boolean => {
     if (!from) return false
     const down = y - from.y
@@ -48,7 +48,7 @@ export function trackPull(
   )
   on('touchmove', (event) => {
     const touch = event.touches[0]
-    // What lies deeper comes first.
+    // A list inside the area has already taken the touch when its event is prevented.
     if (touch && !event.defaultPrevented && move(touch.clientX, touch.clientY) && event.cancelable)
       event.preventDefault()
   })
@@ -63,7 +63,7 @@ export function trackPull(
   view.addEventListener(
     'mouseup',
     () => {
-      // The click that ends a pull is none.
+      // The browser sends a click at the end of a pull; nothing may react to it.
       if (distance > 0) view.addEventListener('click', swallow, { capture: true, once: true })
       setTimeout(() => view.removeEventListener('click', swallow, true))
       end(true)

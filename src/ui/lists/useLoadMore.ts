@@ -2,12 +2,12 @@ import { type RefObject, type TouchEvent, useEffect, useRef, type WheelEvent } f
 import type { PagedListState } from './PagedListState'
 import type { PagedListSource } from './PagedListView'
 
-/** How near to the end the next page is asked for. */
-const NEAR = 200
+/** The next page is asked for when the end is so many pixels away. */
+const LOAD_AHEAD = 200
 
 /**
- * Asks for the next page when the user nears the end, and by itself while the rows do not fill the view:
- * then only after a load that brought rows, or a dead network would be asked without end.
+ * Asks for the next page when the user scrolls near the end. While the rows do not fill the view it asks by
+ * itself, but only after a load that brought rows: with a dead network it would ask without end.
  */
 export function useLoadMore<T>(
   scroller: RefObject<HTMLElement | null>,
@@ -20,7 +20,7 @@ export function useLoadMore<T>(
 
   const askNearEnd = () => {
     const area = scroller.current
-    if (area && area.scrollHeight - area.clientHeight - area.scrollTop <= NEAR) void list.loadMore()
+    if (area && area.scrollHeight - area.clientHeight - area.scrollTop <= LOAD_AHEAD) void list.loadMore()
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, for a list that nobody has loaded yet
@@ -31,7 +31,7 @@ export function useLoadMore<T>(
   useEffect(() => {
     if (state.isBusy) rowsBefore.current = state.action === 'loadMore' ? state.items.length : 0
     if (!state.canLoadMore || state.failed || state.items.length <= rowsBefore.current) return
-    // Rows have their height after the frame in which they are first drawn.
+    // New rows are measured one frame after they are first drawn.
     let frame = requestAnimationFrame(() => {
       frame = requestAnimationFrame(() => {
         const area = scroller.current
@@ -42,7 +42,7 @@ export function useLoadMore<T>(
   }, [state, list, scroller])
 
   return {
-    /** A footer that goes moves the list up by itself: only a move towards the end is the user's wish. */
+    /** Only scrolling towards the end counts: the list also moves up by itself when the footer disappears. */
     onScroll() {
       const top = scroller.current?.scrollTop ?? 0
       if (top > lastTop.current) askNearEnd()

@@ -33,7 +33,7 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, cla
 
   useEffect(() => onShow?.(shown), [shown, onShow])
 
-  // A slide that the user has turned to gets its whole time.
+  // `shown` is named so that the time starts again when the user has turned to another slide.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (!carousel || !many || !turning || held || wantsLessMotion()) return

@@ -33,7 +33,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
     const load = async () => {
       const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name)])
       if (owner.signal.aborted || !box.current) return
-      // The player writes into what it is given.
+      // The player changes the data that it is given.
       const animationData = structuredClone(data)
       item = player.loadAnimation({
         container: box.current,
@@ -49,7 +49,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
       load().catch((error) => {
         log.error(`Animation ${name} cannot be played`, error)
         if (owner.signal.aborted) return
-        // It may only have been the network that was missing.
+        // The file may have failed to load only because the network was gone.
         const stop = moments.networkBack.add(() => {
           stop()
           return start()
@@ -86,7 +86,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
   )
 }
 
-/** What turns for ever need not turn below the edge of the screen or on a covered page. */
+/** Pauses an endless animation while it is out of sight or on a covered page. */
 function restWhileUnseen(animation: AnimationItem, box: Element): () => void {
   const observer = new IntersectionObserver(([entry]) => {
     if (entry?.isIntersecting) animation.play()

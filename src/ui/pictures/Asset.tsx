@@ -24,7 +24,7 @@ export function Asset({ name, width, height, fit, label = '', fallback = null, c
   const [missing, setMissing] = useState<string | null>(null)
   const isMissing = missing === name
 
-  // It may only have been the network that was missing.
+  // The file may have failed to load only because the network was gone.
   useEffect(() => {
     if (isMissing) return moments.networkBack.add(() => setMissing(null))
   }, [isMissing])

@@ -5,7 +5,7 @@ import { NetworkImageView } from './NetworkImageView'
 interface Props {
   url: string
   size: number
-  /** Of its corners; round without. */
+  /** Radius of the corners; a circle without it. */
   radius?: number
   errorView?: ReactNode
   label?: string

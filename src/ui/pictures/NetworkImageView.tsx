@@ -14,9 +14,9 @@ interface Props {
   height?: Size
   fit?: CSSProperties['objectFit']
   radius?: Size
-  /** Stands in the picture's place until it has come. */
+  /** Shown while the picture loads. */
   placeholder?: ReactNode
-  /** Stands there when it cannot be had. */
+  /** Shown when the picture cannot be loaded. */
   errorView?: ReactNode
   label?: string
   className?: string
@@ -29,9 +29,9 @@ interface Props {
 
 type Phase = 'loading' | 'shown' | 'failed'
 
-/** A picture from the network. It holds its place before it comes, fades in, and never breaks the view. */
+/** A picture from the network: keeps its place while it loads, fades in, and shows a sign when it is missing. */
 export function NetworkImageView(props: Props) {
-  // A new address begins anew, so that no row of a list shows the picture of another.
+  // The key makes React start over for each address: a row that is used again never shows the last picture.
   return <Picture key={props.url} {...props} />
 }
 
@@ -39,13 +39,13 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
   const address = imageAddress(url)
   const [phase, setPhase] = useState<Phase>(address ? 'loading' : 'failed')
   const image = useRef<HTMLImageElement>(null)
-  /** Nothing stands in the picture's place any more. */
-  const [alone, setAlone] = useState(false)
+  /** The placeholder has faded away and need not be drawn any more. */
+  const [placeholderGone, setPlaceholderGone] = useState(false)
 
-  // One that the browser already has is there at once, without a fade.
+  // A picture that the browser has already loaded is shown at once, without a fade.
   useLayoutEffect(() => {
     if (image.current?.complete && image.current.naturalWidth > 0) {
-      setAlone(true)
+      setPlaceholderGone(true)
       setPhase('shown')
     }
   }, [])
@@ -54,25 +54,25 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
     if (address && phase === 'failed') return moments.networkBack.add(() => setPhase('loading'))
   }, [address, phase])
 
-  const stand =
+  const standIn =
     phase === 'failed'
       ? ((address ? errorView : (placeholder ?? errorView)) ?? (
           <BrokenPicture width={width} height={height} />
         ))
       : placeholder
-  const free = height === undefined && phase === 'shown'
+  const hasOwnHeight = height === undefined && phase === 'shown'
   return (
     <span
-      className={[css.box, free && css.free, rest.className].filter(Boolean).join(' ')}
+      className={[css.box, hasOwnHeight && css.ownHeight, rest.className].filter(Boolean).join(' ')}
       style={{ width: width ?? '100%', height, borderRadius: radius, ...rest.style }}
     >
-      {!(alone && phase === 'shown') && (
+      {!(placeholderGone && phase === 'shown') && (
         <span
-          className={stand === undefined ? css.stand : css.own}
+          className={standIn === undefined ? css.placeholder : css.givenPlaceholder}
           data-shown={phase !== 'shown'}
-          onTransitionEnd={() => setAlone(phase === 'shown')}
+          onTransitionEnd={() => setPlaceholderGone(phase === 'shown')}
         >
-          {stand}
+          {standIn}
         </span>
       )}
       {address && phase !== 'failed' && (
@@ -81,7 +81,7 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
           src={address}
           alt={rest.label ?? ''}
           className={css.picture}
-          style={{ objectFit: fit, transition: alone ? 'none' : undefined }}
+          style={{ objectFit: fit, transition: placeholderGone ? 'none' : undefined }}
           data-shown={phase === 'shown'}
           loading={rest.eager ? 'eager' : 'lazy'}
           decoding="async"
@@ -108,7 +108,7 @@ function imageAddress(url: string): string {
 function BrokenPicture({ width, height }: { width?: Size; height?: Size }) {
   const size = typeof width === 'number' && typeof height === 'number' ? 0.4 * Math.min(width, height) : 40
   return (
-    <span className={css.stand}>
+    <span className={css.placeholder}>
       <Icon name="brokenImage" size={size} color="var(--color-icon)" />
     </span>
   )

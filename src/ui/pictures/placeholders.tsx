@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
 
-/** Stands in a viewer until its picture has come. */
+/** Shown in a viewer while its picture loads. */
 export function ImageLoadingPlaceholder() {
   return (
     <Place>
@@ -10,7 +10,7 @@ export function ImageLoadingPlaceholder() {
   )
 }
 
-/** Stands there when it cannot be had. */
+/** Shown in a viewer when its picture cannot be loaded. */
 export function ImageFailedPlaceholder() {
   return <Place>图片加载失败</Place>
 }
