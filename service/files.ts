@@ -15,7 +15,7 @@ export interface FileCall {
   readonly origin: string
 }
 /** Makes a file when it is asked for; null when there is none of this name. */
-export type FileMaker = (call: FileCall) => StoredObject | null
+export type FileMaker = (call: FileCall) => StoredObject | null | Promise<StoredObject | null>
 
 const file = (type: string, text: string): StoredObject => ({ type, bytes: Buffer.from(text) })
 export const svg = (text: string | null) => (text === null ? null : file('image/svg+xml', text))
@@ -35,7 +35,11 @@ export class Files {
   }
 
   /** False when the path belongs to nobody here. */
-  serve(request: IncomingMessage, response: ServerResponse, { pathname, searchParams }: URL): boolean {
+  async serve(
+    request: IncomingMessage,
+    response: ServerResponse,
+    { pathname, searchParams }: URL,
+  ): Promise<boolean> {
     const path = decodePath(pathname).slice(1)
     const upload = path.startsWith('cdn/') ? this.world.objects.get(withoutSize(path.slice(4))) : null
     if (upload) {
@@ -49,7 +53,7 @@ export class Files {
       return false
     }
     const name = withoutSize(path.slice(folder.length))
-    const made = maker({ name, query: searchParams, world: this.world, origin: originOf(request) })
+    const made = await maker({ name, query: searchParams, world: this.world, origin: originOf(request) })
     if (!made) throw new HttpError(404, 'No such file')
     sendFile(request, response, made, /^(?:image|audio|video)\//.test(made.type) ? AN_HOUR : 'no-cache')
     return true

@@ -93,7 +93,7 @@ export async function startService({
       const text = helpText(origin, [...helpOf(features, origin), faults.help(origin)], api.paths)
       return send(response, 200, 'text/plain; charset=utf-8', text)
     }
-    return files.serve(request, response, url) || app.serve(request, response, pathname)
+    return (await files.serve(request, response, url)) || app.serve(request, response, pathname)
   }
 
   const server = createServer((request, response) => {

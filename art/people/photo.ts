@@ -3,7 +3,8 @@ import { Traits } from './traits'
 
 const width = 480
 const height = 600
-type Scene = (traits: Traits) => string
+/** `sway` goes from -1 to 1 and back in a film; in a photo it is 0. */
+type Scene = (traits: Traits, sway: number) => string
 
 const sky = (...colors: string[]) =>
   `<defs>${shade('sky', ...colors)}${light('glow', '#FFF6DA', 0.95)}</defs>${box(0, 0, width, height, 'url(#sky)')}`
@@ -36,7 +37,7 @@ const pine = (x: number, y: number, s: number, leaf: string) =>
     `translate(${x} ${y}) scale(${s})`,
   )
 
-const landscape: Scene = (t) => {
+const landscape: Scene = (t, sway) => {
   const [top, low, far, mid, near, leaf] = t.pick([
     ['#8CCBF2', '#EAF6FF', '#A9C4E8', '#8FCBA6', '#6DB58A', '#4E9C72'],
     ['#FFB38F', '#FFE9CE', '#C99CC2', '#A88BC2', '#7E78AE', '#5F5E94'],
@@ -50,8 +51,8 @@ const landscape: Scene = (t) => {
   return (
     sky(top, low) +
     sun(t.between(80, 400), t.between(80, 170)) +
-    cloud(t.between(0, 150), 70, 1.4) +
-    cloud(t.between(240, 380), 130, 1) +
+    cloud(t.between(0, 150) + 22 * sway, 70, 1.4) +
+    cloud(t.between(240, 380) - 14 * sway, 130, 1) +
     peaks +
     hill(t, 380, mid) +
     hill(t, 450, near) +
@@ -67,7 +68,7 @@ const landscape: Scene = (t) => {
   )
 }
 
-const sea: Scene = (t) => {
+const sea: Scene = (t, sway) => {
   const [top, low, water, foam] = t.pick([
     ['#7CC7F2', '#EAF7FF', '#3FA9D8', '#A5E6EC'],
     ['#FF9E8A', '#FFE0B8', '#7E86C8', '#FFC9B8'],
@@ -77,14 +78,14 @@ const sea: Scene = (t) => {
     path('M-40 0H44L28 20H-26Z', '#fff') +
       path('M0 -8V-84L44 -8Z', '#FF8A6C') +
       path('M-6 -8V-66L-34 -8Z', '#FFE3D6'),
-    `translate(${t.between(120, 360)} 318) scale(${t.between(0.6, 1)})`,
+    `translate(${t.between(120, 360) + 12 * sway} 318) scale(${t.between(0.6, 1)}) rotate(${5 * sway})`,
   )
   const palm = group(
     pen('M0 0C-14 -70 -4 -140 24 -190', '#9A6B48', 13) +
       many(6, (at) =>
         group(
           path('M0 0Q44 -34 96 4Q46 -8 0 0Z', at % 2 ? '#4FA878' : '#66BF8D'),
-          `translate(24 -190) rotate(${at * 58 - 40})`,
+          `translate(24 -190) rotate(${at * 58 - 40 + 4 * sway})`,
         ),
       ),
     'translate(54 590) scale(1.25)',
@@ -103,7 +104,7 @@ const sea: Scene = (t) => {
     `<defs>${shade('water', water, foam)}</defs>${box(0, 300, 480, 300, 'url(#water)')}` +
     many(14, () => {
       const [x, y] = [t.between(0, 440), t.between(315, 470)]
-      return pen(`M${x} ${y}h${t.between(20, 60)}`, '#fff', 3.5, 0.55)
+      return pen(`M${x + 16 * sway} ${y}h${t.between(20, 60)}`, '#fff', 3.5, 0.55)
     }) +
     boat +
     path('M0 500Q120 460 250 490T480 478V600H0Z', '#fff', 'opacity=".7"') +
@@ -337,7 +338,7 @@ const food: Scene = (t) => {
   )
 }
 
-const pet: Scene = (t) => {
+const pet: Scene = (t, sway) => {
   const cat = t.chance(0.5)
   const [fur, deep, belly] = t.pick([
     ['#F7B267', '#E08E3E', '#FFF0DC'],
@@ -390,16 +391,19 @@ const pet: Scene = (t) => {
     box(0, 500, 480, 100, '#fff', 0, 0.5) +
     oval(240, 556, 170, 22, '#5A3A3A', 0.14) +
     group(
-      tail +
+      group(tail, `rotate(${9 * sway} 84 260)`) +
         body +
-        ears +
-        headShape +
-        stripes +
-        eye(-42) +
-        eye(42) +
-        oval(-68, 22, 15, 9, '#FF8A8A', 0.4) +
-        oval(68, 22, 15, 9, '#FF8A8A', 0.4) +
-        muzzle +
+        group(
+          ears +
+            headShape +
+            stripes +
+            eye(-42) +
+            eye(42) +
+            oval(-68, 22, 15, 9, '#FF8A8A', 0.4) +
+            oval(68, 22, 15, 9, '#FF8A8A', 0.4) +
+            muzzle,
+          `rotate(${-4 * sway} 0 78)`,
+        ) +
         collar,
       `translate(240 250) rotate(${t.between(-3, 3)} 0 200)`,
     ) +
@@ -454,9 +458,9 @@ const scenes = { landscape, cafe, sport, pet, food, street, sea, night }
 export type PhotoKind = keyof typeof scenes
 export const photoKinds = Object.keys(scenes) as PhotoKind[]
 
-/** A painted "photo" from someone's day, 480 by 600, as the text of an SVG. */
-export function photo(seed: string | number, kind?: PhotoKind): string {
+/** A painted "photo" from someone's day, 480 by 600, as the text of an SVG; `at` is a moment of a film, from 0 to 1. */
+export function photo(seed: string | number, kind?: PhotoKind, at = 0): string {
   const traits = new Traits(seed)
   const chosen = kind ?? traits.pick(photoKinds)
-  return image(width, height, scenes[chosen](traits))
+  return image(width, height, scenes[chosen](traits, Math.sin(2 * Math.PI * at)))
 }

@@ -11,6 +11,8 @@ export interface Person {
   ai?: boolean
   /** Another picture of the same face: other clothes, another place. */
   outfit?: number
+  /** A moment of a film, from 0 to 1, where it begins again: the person moves, breathes and blinks. */
+  at?: number
 }
 
 const skins = [
@@ -22,7 +24,10 @@ const skins = [
 ]
 
 /** A painted portrait, 400 by 400, as the text of an SVG. The face stands in the middle, also of a tall crop. */
-export function portrait(seed: string | number, { sex, age = 26, ai = false, outfit = 0 }: Person): string {
+export function portrait(
+  seed: string | number,
+  { sex, age = 26, ai = false, outfit = 0, at = 0 }: Person,
+): string {
   const traits = new Traits(seed)
   const look = new Traits(`${seed}/${outfit}`)
   const woman = sex === 'Female'
@@ -31,7 +36,9 @@ export function portrait(seed: string | number, { sex, age = 26, ai = false, out
   const cloth = look.pick(cloths)
   const hairColor = ai ? traits.pick(virtualHairColors) : age > 52 ? greyHair : traits.pick(hairColors)
   const skin = traits.pick(skins)
-  const tilt = look.between(-5, 5)
+  const sway = Math.sin(2 * Math.PI * at)
+  const breath = Math.sin(4 * Math.PI * at)
+  const tilt = look.between(-5, 5) + 4 * sway
   const size = look.between(1.26, 1.44)
 
   const head =
@@ -39,7 +46,7 @@ export function portrait(seed: string | number, { sex, age = 26, ai = false, out
     oval(-54, 2, 9, 13, skin.shade) +
     oval(54, 2, 9, 13, skin.shade) +
     path(woman ? faceOfWoman : faceOfMan, 'url(#skin)') +
-    face(traits, skin.line, woman, age) +
+    face(traits, skin.line, woman, age, isBlink(at)) +
     hair.front(hairColor) +
     (ai ? earpiece : accessory(traits, woman, cloth.main))
   const neck =
@@ -57,10 +64,15 @@ export function portrait(seed: string | number, { sex, age = 26, ai = false, out
     400,
     400,
     `<defs>${shade('skin', skin.base, skin.base, skin.shade)}${light('sun', '#FFF6E0', 0.75)}${light('spark', '#7FF0FF', 0.9)}</defs>${ai ? virtualRoom(look) : backdrop(look)}` +
-      group(figure, `translate(${200 + look.between(-10, 10)} ${194 + look.between(-5, 8)}) scale(${size})`) +
+      group(
+        figure,
+        `translate(${200 + look.between(-10, 10) + 5 * sway} ${194 + look.between(-5, 8) + 1.6 * breath}) scale(${size})`,
+      ) +
       oval(60, 30, 230, 200, 'url(#sun)', 0.5),
   )
 }
+
+const isBlink = (at: number) => (at > 0.28 && at < 0.32) || (at > 0.76 && at < 0.8)
 
 const earpiece =
   pen('M-57 -8C-70 -108 70 -108 57 -8', '#DDFBFF', 4, 0.85) +
@@ -74,13 +86,14 @@ const earpiece =
 const faceOfWoman = 'M-53 -18C-54 -74 54 -74 53 -18C54 18 40 46 14 66Q0 75 -14 66C-40 46 -54 18 -53 -18Z'
 const faceOfMan = 'M-54 -18C-55 -76 55 -76 54 -18C55 20 47 48 20 68Q0 78 -20 68C-47 48 -55 20 -54 -18Z'
 
-function face(traits: Traits, line: string, woman: boolean, age: number): string {
+function face(traits: Traits, line: string, woman: boolean, age: number, blink: boolean): string {
   const dark = '#3A2626'
   const iris = traits.pick(['#5A3A2C', '#4A3128', '#6B4630', '#3F3340'])
   const happy = traits.chance(0.2)
   const gaze = traits.between(-1.2, 1.2)
   const eye = (side: number) => {
     const x = side * 23.5
+    if (blink) return pen(`M${x - 10} 2Q${x} 8 ${x + 10} 2`, dark, 3)
     if (happy)
       return (
         pen(`M${x - 9} 3Q${x} -6 ${x + 9} 3`, dark, 3.2) +

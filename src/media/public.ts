@@ -23,7 +23,7 @@ export const pages = {
     },
   }),
   videoPreview: page('/video-preview', {
-    load: unbuilt('视频预览'),
+    load: () => import('./video/VideoPreviewPage'),
     read: ({ extra }) => ({ videoUrl: textIn(extra, 'videoUrl'), coverUrl: textIn(extra, 'coverUrl') }),
   }),
   webview: page('/webview', {
@@ -53,6 +53,10 @@ export async function openWebView(url: string, { title = '' } = {}): Promise<unk
 /** The pictures of another user, named by `reportUserId`, can be reported. */
 export const openImagePreview = (images: readonly string[], { initialIndex = 0, reportUserId = 0 } = {}) =>
   push('/image-preview', { images, initialIndex, reportUserId })
+
+/** A film on the whole screen, with its sound. */
+export const openVideoPreview = (videoUrl: string, coverUrl: string) =>
+  push('/video-preview', { videoUrl, coverUrl })
 
 export const openListenPager = () => push('/listen-pager')
 

@@ -1,4 +1,5 @@
 import type { ImEngine } from './im'
+import type { Video } from './video'
 
 /**
  * What the app asks of the phone and of outside SDKs. In a phone app the native side answers; in a browser
@@ -22,6 +23,7 @@ export interface Platform {
   readonly wakeLock: WakeLock
   readonly files: Files
   readonly audio: Audio
+  readonly video: Video
   /** One engine for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
   /** Starts the app anew with what is stored. */

@@ -22,6 +22,8 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const isHuman = person.kind === 'human'
   const isSelf = person.id === me.id
   const photo = (number: number) => `people/${person.id}/photo-${number}.svg`
+  const film = `people/${person.id}/film-0`
+  const hasFilm = person.hasPast && person.kind !== 'official' && new SeededRandom(person.id).chance(0.5)
   const posts = isHuman && person.hasPast ? random.between(0, 12) : 0
   const status = (...answers: string[]) =>
     isHuman && person.hasPast ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
@@ -40,6 +42,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     ipLocation: isHuman ? person.province : '',
     distance: isSelf ? '' : distanceText(me, person),
     createName: person.kind === 'ai' ? '晚风' : '',
+    ...(hasFilm && { videoUrl: `${film}.mp4`, videoPic: `${film}.svg`, videoCover: `${film}.svg` }),
     // The portrait first: it is whom one came to see.
     picList: [person.headPic, ...person.photos],
     latestPostPic: Array.from({ length: posts }, (_, i) => photo(11 + 2 * i)),

@@ -18,6 +18,7 @@ import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
 import { BrowserFiles } from './files/BrowserFiles'
 import { readDeviceInfo } from './readDeviceInfo'
+import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
 
 /**
  * The host for browsers and for the web view of a phone app: everything is done with the browser's own
@@ -63,6 +64,7 @@ export function createBrowserPlatform(): Platform {
     wakeLock: new BrowserWakeLock(),
     files,
     audio,
+    video: { createPlayer: (options) => new BrowserVideoPlayer(options) },
     async createImEngine() {
       // Messages that wait to be sent show their pictures.
       const [{ createBrowserImEngine }] = await Promise.all([

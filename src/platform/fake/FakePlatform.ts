@@ -18,6 +18,7 @@ import { FakeAudio } from './FakeAudio'
 import { type BoxSeed, FakeBoxes } from './FakeBoxes'
 import { type Answer, FakeChannels } from './FakeChannels'
 import { FakeFiles } from './FakeFiles'
+import { FakeVideo } from './FakeVideo'
 
 /**
  * The host for tests: all in memory, answers at once, and everything that can go wrong on a phone can be
@@ -45,6 +46,7 @@ export class FakePlatform implements Platform {
   readonly wakeLock = new FakeWakeLock()
   readonly files = new FakeFiles()
   readonly audio = new FakeAudio(this.files)
+  readonly video = new FakeVideo()
   im: ImEngine | null
   readonly #device: DeviceInfo
   /** How often the app asked to be started anew. */

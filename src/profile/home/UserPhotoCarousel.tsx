@@ -1,10 +1,8 @@
 import { useState } from 'react'
-import { openImagePreview } from '~/media/public'
-import { push } from '~/navigation/navigation'
+import { openImagePreview, openVideoPreview } from '~/media/public'
+import { HeaderVideoView } from '~/media/video/HeaderVideoView'
 import { useActive } from '~/navigation/usePage'
 import { Carousel } from '~/ui/motion/Carousel'
-import { Asset } from '~/ui/pictures/Asset'
-import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './UserPhotoCarousel.module.css'
 
@@ -31,30 +29,30 @@ export function UserPhotoCarousel({ photos, videoUrl, videoCover, viewedUserId }
       <NetworkImageView url={photo} height="100%" eager={index === 0} />
     </button>
   ))
-  if (videoUrl.trim() !== '') {
+  const hasFilm = videoUrl.trim() !== ''
+  if (hasFilm) {
     slides.unshift(
       <button
         type="button"
         key="video"
         className={css.slide}
         aria-label="播放视频"
-        onClick={() => void push('/video-preview', { videoUrl, coverUrl: videoCover })}
+        onClick={() => void openVideoPreview(videoUrl, videoCover)}
       >
-        <NetworkImageView url={videoCover} height="100%" eager errorView={<span className={css.film} />} />
-        <Asset
-          name="assets/images/common/icon_video_play.png"
-          width={56}
-          height={56}
-          className={css.play}
-          fallback={<Icon name="play" size={56} color="var(--white)" className={css.play} />}
-        />
+        <HeaderVideoView url={videoUrl} coverUrl={videoCover} active={shown === 0} />
       </button>,
     )
   }
   if (slides.length === 0) return null
   return (
     <>
-      <Carousel slides={slides} turning={active} onShow={setShown} className={css.carousel} />
+      <Carousel
+        slides={slides}
+        // The film is seen for as long as the user likes.
+        turning={active && !(hasFilm && shown === 0)}
+        onShow={setShown}
+        className={css.carousel}
+      />
       {slides.length > 1 && (
         <span className={css.place}>
           {shown + 1}/{slides.length}

@@ -1,0 +1,34 @@
+import { useRef } from 'react'
+import { isOhos } from '~/platform/current'
+import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
+import { useInSight, useLinger, useShown } from './useShown'
+import { usePlaying, useVideoPlayer } from './useVideoPlayer'
+import { VideoBox, VideoCover } from './VideoBox'
+
+/** So long the player of a film out of sight is kept. */
+const KEEP_MS = 2000
+
+type Props = Pick<VideoViewProps, 'url' | 'coverUrl' | 'active'>
+
+/** The film among the pictures of a home page: ready as soon as some of it is in sight, playing while it is active. */
+export const HeaderVideoView = (props: Props) =>
+  isOhos() ? <OhosVideoView {...props} fit="cover" /> : <OwnVideoView {...props} />
+
+function OwnVideoView({ url, coverUrl, active }: Props) {
+  const place = useRef<HTMLSpanElement>(null)
+  const inSight = useInSight(place)
+  const shown = useShown() && inSight
+  const needed = useLinger(shown, KEEP_MS)
+  const [player, { drawn, failed }] = useVideoPlayer({ url, muted: true, needed })
+  usePlaying(player, shown && active, failed)
+  return (
+    <VideoBox
+      ref={place}
+      player={player}
+      fit="cover"
+      covered={failed || !active || !drawn}
+      failed={failed}
+      cover={<VideoCover url={coverUrl} />}
+    />
+  )
+}

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react'
+import { useShown } from './useShown'
+import { usePlaying, useVideoPlayer } from './useVideoPlayer'
+import { VideoBox, VideoCover, type VideoFit } from './VideoBox'
+
+export interface VideoViewProps {
+  url: string
+  coverUrl: string
+  /** It plays, as long as the user can see its page. */
+  active: boolean
+  fit?: VideoFit
+  /** Width by height; without it the view fills its parent. */
+  aspectRatio?: number
+  /** A sign on the cover that there is a film to play. */
+  showPlayIcon?: boolean
+  /** Whoever places the view draws the cover himself. */
+  externalCover?: boolean
+}
+
+/** HarmonyOS gives each film a player of its own, from its first playing on. */
+export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...rest }: VideoViewProps) {
+  const playing = useShown() && active
+  const [begun, setBegun] = useState(playing)
+  useEffect(() => {
+    if (playing) setBegun(true)
+  }, [playing])
+  const [player, { drawn, failed }] = useVideoPlayer({ url, muted: true, needed: begun })
+  usePlaying(player, playing, failed)
+  return (
+    <VideoBox
+      player={player}
+      fit={fit}
+      covered={failed || (!externalCover && !(active && drawn))}
+      failed={failed}
+      cover={<VideoCover url={rest.coverUrl} fit={fit} />}
+      showPlayIcon={rest.showPlayIcon}
+      aspectRatio={rest.aspectRatio}
+    />
+  )
+}

@@ -1,0 +1,124 @@
+import { isForeground } from '~/core/appState'
+import { Notifier } from '~/core/Notifier'
+import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { NO_VIDEO, type VideoPlayer, type VideoState } from '~/platform/video'
+import { filmAddress } from './filmAddress'
+
+/** A place that plays in the shared player. Two pages may show the same film under the same key. */
+export interface SlotOwner {
+  /** The signal of the page in which it stands. */
+  readonly page: AbortSignal
+  /** Such as "trend_7". */
+  readonly key: string
+}
+
+export interface PlayerSlotState {
+  readonly player: VideoPlayer | null
+  /** Whose film it has. */
+  readonly owner: SlotOwner | null
+  readonly video: VideoState
+}
+
+const EMPTY: PlayerSlotState = { player: null, owner: null, video: NO_VIDEO }
+/** So long the player waits for the next film. */
+const IDLE_MS = 2000
+/** After a failure it tries again, each time so much later. */
+const RETRY_MS = 2000
+
+/**
+ * The one player of all lists: it shows the film of one place at a time, silently and in a loop. Whoever takes it
+ * has it; giving it back too late changes nothing for the next owner.
+ */
+export class PlayerSlot extends Notifier<PlayerSlotState> {
+  #url = ''
+  #wanted = false
+  #retryMs = RETRY_MS
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #stopWatching: (() => void) | undefined
+
+  constructor() {
+    super(EMPTY)
+  }
+
+  get hasPlayer(): boolean {
+    return this.state.player !== null
+  }
+
+  isSlot(page: AbortSignal, key: string): boolean {
+    const { owner } = this.state
+    return owner?.page === page && owner.key === key
+  }
+
+  /** Plays a film for the owner, from where it was if the player still has it. */
+  activate(owner: SlotOwner, url: string): void {
+    clearTimeout(this.#timer)
+    this.#wanted = true
+    const player = this.state.player ?? this.#create()
+    const isNew = url !== this.#url || player.state.failed
+    log(`activate slot=${owner.key} sourceChanged=${isNew}`)
+    if (isNew) {
+      this.#retryMs = RETRY_MS
+      this.#load(player, url)
+    }
+    if (owner !== this.state.owner) this.patch({ owner })
+    play(player)
+  }
+
+  /** The owner's film is out of sight. Another place may take the player over, or he himself again. */
+  deactivate(owner: SlotOwner): void {
+    if (owner !== this.state.owner) return
+    log(`deactivate slot=${owner.key}`)
+    clearTimeout(this.#timer)
+    this.#wanted = false
+    this.state.player?.pause()
+    this.#timer = setTimeout(() => this.release(), IDLE_MS)
+  }
+
+  /** Stops the film and frees the player, whoever has it. */
+  release(): void {
+    clearTimeout(this.#timer)
+    this.#stopWatching?.()
+    this.#stopWatching = undefined
+    this.#wanted = false
+    this.#url = ''
+    const { player, owner } = this.state
+    if (!player) return
+    log(`releasePlayer slot=${owner?.key}`)
+    this.publish(EMPTY)
+    player.dispose()
+  }
+
+  #create(): VideoPlayer {
+    const player = platform.video.createPlayer({ muted: true })
+    player.subscribe((video, previous) => {
+      this.patch({ video })
+      if (video.drawn) this.#retryMs = RETRY_MS
+      if (video.failed && !previous.failed) this.#retryLater(player)
+    })
+    this.#stopWatching = isForeground.subscribe((foreground) => foreground || this.release())
+    this.patch({ player })
+    return player
+  }
+
+  #load(player: VideoPlayer, url: string): void {
+    this.#url = url
+    player.load(filmAddress(url))
+  }
+
+  #retryLater(player: VideoPlayer): void {
+    if (!this.#wanted) return
+    log(`scheduleRetry slot=${this.state.owner?.key} delay=${this.#retryMs / 1000}s`)
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(() => {
+      this.#load(player, this.#url)
+      play(player)
+    }, this.#retryMs)
+    this.#retryMs += RETRY_MS
+  }
+}
+
+/** A browser that wants a touch first leaves the cover in sight. */
+const play = (player: VideoPlayer): void => void player.play().catch(() => {})
+
+export const playerSlot = new PlayerSlot()

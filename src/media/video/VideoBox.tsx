@@ -1,0 +1,56 @@
+import { type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
+import type { VideoPlayer } from '~/platform/video'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import css from './VideoBox.module.css'
+
+/** The whole film, or the whole box. */
+export type VideoFit = 'contain' | 'cover'
+
+interface Props {
+  /** Whose picture stands here; null when another place has it. */
+  player: VideoPlayer | null
+  fit: VideoFit
+  /** Something else than the film's picture is to be seen. */
+  covered: boolean
+  /** What that is; a failure has its sign on top. */
+  cover: ReactNode
+  failed: boolean
+  showPlayIcon?: boolean
+  /** Width by height; the box takes its parent's size without it. */
+  aspectRatio?: number
+  ref?: Ref<HTMLSpanElement>
+}
+
+/** A film's place: its picture, and over it the cover until the film is there. */
+export function VideoBox({ player, fit, covered, cover, failed, showPlayIcon, aspectRatio, ref }: Props) {
+  const place = useRef<HTMLSpanElement>(null)
+  useLayoutEffect(() => {
+    const box = place.current
+    if (!player || !box) return
+    box.append(player.view)
+    return () => {
+      // By then it may stand in another box.
+      if (player.view.parentNode === box) player.view.remove()
+    }
+  }, [player])
+  return (
+    <span ref={ref} className={css.box} style={{ aspectRatio }}>
+      <span ref={place} className={css.picture} data-fit={fit} />
+      <span className={css.cover} data-shown={covered}>
+        {cover}
+        {failed ? (
+          <Icon name="error" size={36} color="var(--white-70)" className={css.sign} />
+        ) : (
+          showPlayIcon && <Icon name="play" size={44} color="var(--white-70)" className={css.sign} />
+        )}
+      </span>
+    </span>
+  )
+}
+
+/** The picture that stands for a film; without one the ground stays black. */
+export const VideoCover = ({ url, fit = 'cover' }: { url: string; fit?: VideoFit }) =>
+  url.trim() !== '' && (
+    <NetworkImageView url={url} height="100%" fit={fit} eager placeholder="" errorView="" />
+  )

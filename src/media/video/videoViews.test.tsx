@@ -1,0 +1,166 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { inCallProvider } from '~/core/appState'
+import { moments } from '~/core/moments'
+import { takeSound } from '~/core/takeSound'
+import type { Page } from '~/navigation/Page'
+import { CoveredContext, PageContext } from '~/navigation/usePage'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { HeaderVideoView } from './HeaderVideoView'
+import { playerSlot } from './PlayerSlot'
+import VideoPreviewPage from './VideoPreviewPage'
+import { VideoView } from './VideoView'
+
+let phone: FakePlatform
+/** Tells every observed element how much of it is in sight. */
+let see: (share: number) => void
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  phone = installFakePlatform()
+  const listeners = new Set<(entries: { intersectionRatio: number }[]) => void>()
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(private readonly listener: (entries: { intersectionRatio: number }[]) => void) {}
+      observe = () => void listeners.add(this.listener)
+      disconnect = () => void listeners.delete(this.listener)
+    },
+  )
+  see = (share) => act(() => listeners.forEach((listener) => void listener([{ intersectionRatio: share }])))
+})
+afterEach(() => {
+  cleanup()
+  playerSlot.release()
+  inCallProvider.set(false)
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const page = { key: 'p', path: '/', signal: new AbortController().signal } as Page
+const inPage = (view: ReactNode, covered = false) => (
+  <PageContext value={page}>
+    <CoveredContext value={covered}>{view}</CoveredContext>
+  </PageContext>
+)
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+const films = () => phone.video.alive.map(({ loads, state }) => `${loads.at(-1)} ${state.playing}`)
+
+describe('the film of a home page', () => {
+  const header = (active: boolean, { covered = false, url = 'http://a' } = {}) =>
+    inPage(<HeaderVideoView url={url} coverUrl="" active={active} />, covered)
+
+  test('has a player while enough of it is in sight, and for 2 s afterwards; it plays while its turn is', async () => {
+    const { rerender } = render(header(false))
+    see(0.1)
+    expect(films()).toEqual([])
+    see(0.2)
+    expect(films()).toEqual(['http://a false'])
+    rerender(header(true))
+    expect(films()).toEqual(['http://a true'])
+    see(0)
+    expect(films()).toEqual(['http://a false'])
+    await pass(1900)
+    see(1)
+    expect([films(), phone.video.players.length]).toEqual([['http://a true'], 1])
+    rerender(header(true, { covered: true }))
+    await pass(2000)
+    expect(films()).toEqual([])
+    rerender(header(true))
+    rerender(header(true, { url: 'http://b' }))
+    expect(films()).toEqual(['http://b true'])
+  })
+
+  test('one that could not be had comes when the network is back', () => {
+    render(header(true))
+    see(1)
+    act(() => phone.video.player?.tell({ failed: true, playing: false }))
+    act(() => moments.networkBack.run())
+    expect([films(), phone.video.player?.loads.length]).toEqual([['http://a true'], 2])
+  })
+
+  test('on HarmonyOS it has a player from its first turn on', async () => {
+    phone.name = 'ohos'
+    const { rerender } = render(header(false))
+    expect(films()).toEqual([])
+    rerender(header(true))
+    rerender(header(false))
+    await pass(10_000)
+    expect(films()).toEqual(['http://a false'])
+  })
+})
+
+describe('the films of a list', () => {
+  const list = (active: number, covered = false) =>
+    inPage(
+      [1, 2].map((id) => (
+        <div key={id} data-testid={id}>
+          <VideoView
+            slotKey={`trend_${id}`}
+            url={`http://${id}`}
+            coverUrl=""
+            active={active === id}
+            showPlayIcon
+          />
+        </div>
+      )),
+      covered,
+    )
+  const placeOfPicture = () => phone.video.player?.view.closest('[data-testid]')?.getAttribute('data-testid')
+  const signs = () => document.querySelectorAll('[data-shown="true"] svg').length
+
+  test('share one player, whose picture goes to the active one and stops when the page is covered', () => {
+    const { rerender } = render(list(1))
+    act(() => phone.video.player?.tell({ drawn: true }))
+    expect([placeOfPicture(), signs()]).toEqual(['1', 1])
+    rerender(list(2))
+    expect([placeOfPicture(), signs(), films()]).toEqual(['2', 2, ['http://2 true']])
+    rerender(list(2, true))
+    expect(films()).toEqual(['http://2 false'])
+    rerender(list(2))
+    expect([films(), phone.video.players.length]).toEqual([['http://2 true'], 1])
+  })
+
+  test('on HarmonyOS each has its own', () => {
+    phone.name = 'ohos'
+    const { rerender } = render(list(1))
+    rerender(list(2))
+    expect([films(), playerSlot.hasPlayer]).toEqual([['http://1 false', 'http://2 true'], false])
+  })
+})
+
+describe('the film on the whole screen', () => {
+  const open = () => render(inPage(<VideoPreviewPage videoUrl="http://a" coverUrl="" />))
+  const tap = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+
+  test('silences a story, and stays silent after a call until it is tapped', async () => {
+    const story = vi.fn()
+    takeSound(story)
+    open()
+    expect([films(), phone.video.player?.options.muted, story.mock.calls.length]).toEqual([
+      ['http://a true'],
+      false,
+      1,
+    ])
+    act(() => inCallProvider.set(true))
+    act(() => tap('播放'))
+    expect(films()).toEqual(['http://a false'])
+    act(() => inCallProvider.set(false))
+    expect(films()).toEqual(['http://a false'])
+    act(() => tap('播放'))
+    expect(films()).toEqual(['http://a true'])
+  })
+
+  test('shows its play button where the browser wants a touch first, and tries a broken film again', () => {
+    phone.video.blocked = true
+    open()
+    phone.video.blocked = false
+    act(() => tap('播放'))
+    act(() => phone.video.player?.tell({ failed: true, playing: false }))
+    screen.getByText('视频加载失败')
+    act(() => tap('重新加载'))
+    expect([films(), phone.video.player?.loads.length]).toEqual([['http://a true'], 2])
+  })
+})

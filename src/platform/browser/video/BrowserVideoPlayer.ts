@@ -1,0 +1,86 @@
+import { PlaybackBlockedError } from '../../Platform'
+import { NO_VIDEO, type VideoPlayer, type VideoState } from '../../video'
+
+/** One media element. Whatever happens to it, also from outside, shows in the state. */
+export class BrowserVideoPlayer implements VideoPlayer {
+  readonly view = document.createElement('video')
+  state = NO_VIDEO
+  readonly #listeners = new Set<(state: VideoState, previous: VideoState) => void>()
+  readonly #life = new AbortController()
+  #drawn = false
+  #frame = 0
+
+  constructor({ muted }: { muted: boolean }) {
+    const { view } = this
+    view.muted = muted
+    view.loop = true
+    view.preload = 'auto'
+    view.playsInline = true
+    view.disablePictureInPicture = true
+    view.disableRemotePlayback = true
+    for (const event of ['durationchange', 'play', 'pause', 'error', 'emptied']) {
+      view.addEventListener(event, () => this.#read(), { signal: this.#life.signal })
+    }
+  }
+
+  get position(): number {
+    return this.view.currentTime * 1000
+  }
+
+  subscribe(listener: (state: VideoState, previous: VideoState) => void): () => void {
+    this.#listeners.add(listener)
+    return () => this.#listeners.delete(listener)
+  }
+
+  load(url: string): void {
+    this.view.cancelVideoFrameCallback(this.#frame)
+    this.#drawn = false
+    this.view.src = url
+    this.#frame = this.view.requestVideoFrameCallback(() => {
+      this.#drawn = true
+      this.#read()
+    })
+    this.#read()
+  }
+
+  async play(): Promise<void> {
+    try {
+      const started = this.view.play()
+      this.#read()
+      await started
+    } catch (error) {
+      // Otherwise a pause or another film has come first, or the film is broken, which the state tells.
+      if ((error as DOMException).name === 'NotAllowedError') throw new PlaybackBlockedError()
+    }
+  }
+
+  pause(): void {
+    this.view.pause()
+  }
+
+  seek(ms: number): void {
+    this.view.currentTime = ms / 1000
+  }
+
+  dispose(): void {
+    this.#life.abort()
+    this.#listeners.clear()
+    this.view.cancelVideoFrameCallback(this.#frame)
+    this.view.remove()
+    // Otherwise the browser goes on loading, and keeps the decoder.
+    this.view.removeAttribute('src')
+    this.view.load()
+  }
+
+  #read(): void {
+    const { error, paused, duration } = this.view
+    const previous = this.state
+    this.state = {
+      playing: !error && !paused,
+      drawn: !error && this.#drawn,
+      failed: Boolean(error),
+      duration: Number.isFinite(duration) ? duration * 1000 : 0,
+    }
+    for (const listener of [...this.#listeners]) listener(this.state, previous)
+  }
+}
