@@ -9,6 +9,7 @@ import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { homeCard } from '~/testing/people'
@@ -188,7 +189,8 @@ describe('greeting', () => {
     [new ApiError(1011, '余额不够'), '余额不足', '/recharge'],
     [new ApiError(1010, '{"type":"a","triggerType":2}'), null, '/vip-center?triggerType=2'],
     [new ApiError(1010, 'VIP only'), null, '/vip-center'],
-    [new ApiError(77, '服务器的话'), '搭讪失败', null],
+    [new ApiError(77, '服务器的话'), '服务器的话', null],
+    [new TransportError('connectionError'), '网络连接失败，请检查网络设置', null],
     [new Error('offline'), '搭讪失败', null],
   ])('%s', async (error, toast, path) => {
     await firstPage(1)

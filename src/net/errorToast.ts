@@ -15,6 +15,9 @@ export function isErrorToastHandled(error: unknown): boolean {
   return isAbort(error) || (typeof error === 'object' && error !== null && handled.has(error))
 }
 
+/** What the user was last told of a lost connection. */
+export const lastNetworkToast = (): string => last.text
+
 /** Tells of a failure in other words, which then stand for its own too. */
 export function toastInstead(error: TransportError, text: string): void {
   last = { text: error.message, at: Date.now() }

@@ -4,7 +4,9 @@ import { UserDetailInfo } from './mine/UserDetailInfo'
 
 export const profileApi = {
   requestMyInfo: post('user/acct/info/myInfo', UserDetailInfo),
-  requestUserHomePage: post('user/acct/info/homePage', PersonalInfo).takes<{ userId: string }>(),
+  requestUserHomePage: post('user/acct/info/homePage', PersonalInfo, { untoasted: true }).takes<{
+    userId: string
+  }>(),
   /** Neither of the two can write to the other any more. Whoever calls tells the user of a failure. */
   blockUser: post('social/friend/relation/black', undefined, { untoasted: true }).takes<{
     friendId: number

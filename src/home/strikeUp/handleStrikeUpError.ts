@@ -1,5 +1,6 @@
 import { parseJsonMap, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
 import { showToast } from '~/ui/feedback/toast'
 import { openRecharge, openVipCenter } from '~/wallet/public'
 
@@ -7,13 +8,11 @@ import { openRecharge, openVipCenter } from '~/wallet/public'
 const NO_BALANCE = [1001, 1011]
 const VIP_ONLY = 1010
 
-/** Whether the greeting was refused for lack of coins or of a membership, which the user can buy. */
-export const isPayGate = (error: unknown): error is ApiError =>
-  error instanceof ApiError && (error.code === VIP_ONLY || NO_BALANCE.includes(error.code))
-
+/** Leads to what the user has to buy first, or says why the greeting has failed. */
 export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'): void {
-  if (!isPayGate(error)) {
-    showToast((error instanceof ApiError && error.message.trim()) || otherwise)
+  const isReason = error instanceof ApiError || error instanceof TransportError
+  if (!(error instanceof ApiError) || ![VIP_ONLY, ...NO_BALANCE].includes(error.code)) {
+    showToast((isReason && error.message.trim()) || otherwise)
   } else if (error.code === VIP_ONLY) {
     // The trigger stands in the error's data, or as JSON in its message.
     const origin = parseJsonMap(error.message) ?? error.data

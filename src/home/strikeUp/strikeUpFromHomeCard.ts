@@ -3,7 +3,7 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissHomeChatGuide } from '../info/homeChatGuide'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
-import { handleStrikeUpError, isPayGate } from './handleStrikeUpError'
+import { handleStrikeUpError } from './handleStrikeUpError'
 import { lastStruckUpUserProvider } from './lastStruckUpUser'
 import { payAndGreet } from './payAndGreet'
 
@@ -21,9 +21,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
       lastStruckUpUserProvider().set({ userId, nickname, headPic })
     } else if (result.outcome === 'failed' && !signal.aborted) showToast(result.message || '搭讪失败')
   } catch (error) {
-    if (signal.aborted) return
-    if (isPayGate(error)) handleStrikeUpError(error)
-    else showToast('搭讪失败')
+    if (!signal.aborted) handleStrikeUpError(error)
   }
 }
 

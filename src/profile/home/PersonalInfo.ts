@@ -138,6 +138,6 @@ export const PersonalInfo = record('PersonalInfo', {
 })
 export type PersonalInfo = RecordOf<typeof PersonalInfo>
 
-const isType = (info: PersonalInfo | null, type: string) => info?.userType.toLowerCase() === type
-export const isCompanionInfo = (info: PersonalInfo | null): boolean => isType(info, 'airobot')
-export const isOfficialInfo = (info: PersonalInfo | null): boolean => isType(info, 'manager')
+const isType = ({ userType }: PersonalInfo, type: string) => userType.toLowerCase() === type
+export const isCompanionInfo = (info: PersonalInfo): boolean => isType(info, 'airobot')
+export const isOfficialInfo = (info: PersonalInfo): boolean => isType(info, 'manager')

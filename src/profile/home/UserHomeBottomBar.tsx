@@ -6,7 +6,7 @@ import { isCompanionInfo, type PersonalInfo } from './PersonalInfo'
 import css from './UserHomeBottomBar.module.css'
 
 interface Props {
-  detail: PersonalInfo | null
+  detail: PersonalInfo
   /** Whether a bubble points at the greeting button. */
   hint: boolean
   greeting: boolean
@@ -29,13 +29,7 @@ export function UserHomeBottomBar(props: Props) {
 }
 
 function Content({ detail, ...props }: Props) {
-  const {
-    isSelf = false,
-    black = false,
-    targetBlack = false,
-    greeted = false,
-    freeTime = false,
-  } = detail ?? {}
+  const { isSelf, black, targetBlack, greeted, freeTime } = detail
   if (isSelf) {
     return (
       <button type="button" className={css.edit} onClick={props.onEditProfile}>

@@ -1,5 +1,4 @@
-import { useEffect, useState } from 'react'
-import { userIdProvider } from '~/core/session'
+import { useCallback, useEffect, useState } from 'react'
 import { openMyDynamic } from '~/feed/public'
 import { usePage, usePageCovered } from '~/navigation/usePage'
 import { openLevelCenter } from '~/profile/public'
@@ -28,37 +27,40 @@ import { useUserHomeActions } from './useUserHomeActions'
 const BAR_FILLED_AT = 220
 
 export default function UserHomePage({ userId }: { userId: number }) {
-  const detail = useWatch(userHomePages, (pages) => pages.get(userId)?.detail ?? null)
-  // Before the first load has begun there is nothing to show either.
-  const loading = useWatch(userHomePages, (pages) => pages.get(userId)?.loading ?? true)
-  const [filled, setFilled] = useState(0)
-  const [hint, cancelHint] = useStrikeUpHint(detail)
-  const actions = useUserHomeActions(userId, detail, cancelHint)
+  const detail = useWatch(userHomePages, (pages) => pages.get(userId)?.detail)
+  const error = useWatch(userHomePages, (pages) => pages.get(userId)?.error)
+  const load = useCallback(() => userHomePages().load(userId), [userId])
+  useEffect(() => void load(), [load])
 
-  useEffect(() => void userHomePages().load(userId), [userId])
-
-  const bar = (
-    <UserHomeAppBar
-      nickname={detail?.nickname ?? ''}
-      filled={filled}
-      plain={photosOf(detail).length === 0}
-      onMore={detail?.isSelf ? undefined : actions.showMore}
-    />
-  )
-  if (loading && !detail) {
-    return (
-      <div className={css.page}>
-        {bar}
-        <div className={css.noPhotos} />
-        <div className={css.loading}>
-          <StatusView kind="loading" message="加载中.." />
-        </div>
-      </div>
-    )
-  }
+  if (detail) return <Loaded detail={detail} />
   return (
     <div className={css.page}>
-      {bar}
+      <UserHomeAppBar nickname="" filled={0} plain />
+      {!error && <div className={css.noPhotos} />}
+      <div className={css.status}>
+        {error ? (
+          <StatusView kind="error" message={error} onButton={load} />
+        ) : (
+          <StatusView kind="loading" message="加载中.." />
+        )}
+      </div>
+    </div>
+  )
+}
+
+function Loaded({ detail }: { detail: PersonalInfo }) {
+  const { userId, nickname, isSelf } = detail
+  const [filled, setFilled] = useState(0)
+  const [hint, cancelHint] = useStrikeUpHint(detail)
+  const actions = useUserHomeActions(detail, cancelHint)
+  return (
+    <div className={css.page}>
+      <UserHomeAppBar
+        nickname={nickname}
+        filled={filled}
+        plain={photosOf(detail).length === 0}
+        onMore={isSelf ? undefined : actions.showMore}
+      />
       <div
         className={css.scroller}
         data-scroller
@@ -66,18 +68,16 @@ export default function UserHomePage({ userId }: { userId: number }) {
           setFilled(Math.min(1, Math.max(0, currentTarget.scrollTop / BAR_FILLED_AT)))
         }
       >
-        <Header userId={userId} detail={detail} />
+        <Header detail={detail} />
         <div className={css.cards}>
-          <SignatureCard text={detail?.mySign ?? ''} />
+          <SignatureCard text={detail.mySign} />
           <PostsCard
-            pictures={detail?.latestPostPic ?? []}
-            count={detail?.postNum ?? 0}
-            onTap={() =>
-              void openMyDynamic({ userId, nickname: detail?.nickname, isSelf: detail?.isSelf ?? false })
-            }
+            pictures={detail.latestPostPic}
+            count={detail.postNum}
+            onTap={() => void openMyDynamic({ userId, nickname, isSelf })}
           />
           <FactsCard detail={detail} />
-          <TagsCard tags={detail?.tagList ?? []} />
+          <TagsCard tags={detail.tagList} />
           <CertificationCard detail={detail} />
           <LevelsCard detail={detail} onTap={() => void openLevelCenter()} />
         </div>
@@ -96,31 +96,26 @@ export default function UserHomePage({ userId }: { userId: number }) {
 }
 
 /** The pictures, and on them the place, the voice sign and the name. */
-function Header({ userId, detail }: { userId: number; detail: PersonalInfo | null }) {
-  const isOwn = useWatch(userIdProvider) === userId
-  const photos = photosOf(detail)
+function Header({ detail }: { detail: PersonalInfo }) {
+  const { isSelf, ipLocation, distance, voice } = detail
   return (
     <div className={css.header}>
       <div className={css.noPhotos}>
         <UserPhotoCarousel
-          photos={photos}
-          videoUrl={detail?.videoUrl ?? ''}
-          videoCover={detail?.videoPic ?? ''}
-          viewedUserId={isOwn ? 0 : userId}
+          photos={photosOf(detail)}
+          videoUrl={detail.videoUrl}
+          videoCover={detail.videoPic}
+          viewedUserId={isSelf ? 0 : detail.userId}
         />
       </div>
       <div className={css.info}>
         <div className={css.chips}>
-          {detail?.ipLocation && (
-            <IconTextChip icon="assets/images/user_home/icon_user_pager_ip.png">
-              {detail.ipLocation}
-            </IconTextChip>
+          {ipLocation && (
+            <IconTextChip icon="assets/images/user_home/icon_user_pager_ip.png">{ipLocation}</IconTextChip>
           )}
-          {(detail?.voice?.voiceUrl || isOwn) && <VoiceSignChip detail={detail} />}
-          {detail?.distance && (
-            <IconTextChip icon="assets/images/user_home/icon_location_white.png">
-              {detail.distance}
-            </IconTextChip>
+          {(voice?.voiceUrl || isSelf) && <VoiceSignChip detail={detail} />}
+          {distance && (
+            <IconTextChip icon="assets/images/user_home/icon_location_white.png">{distance}</IconTextChip>
           )}
         </div>
         <UserHomeInfoHeader detail={detail} />
@@ -129,9 +124,9 @@ function Header({ userId, detail }: { userId: number; detail: PersonalInfo | nul
   )
 }
 
-function VoiceSignChip({ detail }: { detail: PersonalInfo | null }) {
+function VoiceSignChip({ detail }: { detail: PersonalInfo }) {
   const { signal } = usePage()
-  const length = detail?.voice?.length ?? 0
+  const length = detail.voice?.length ?? 0
   const [{ playing, remaining }, player] = useVoiceSignPlayer(length)
   usePageCovered(() => player.pause())
   const seconds = remaining < 1 ? length : remaining
@@ -146,7 +141,7 @@ function VoiceSignChip({ detail }: { detail: PersonalInfo | null }) {
   )
 }
 
-function photosOf(detail: PersonalInfo | null): readonly string[] {
-  const photos = detail?.picList.filter((url) => url.trim() !== '') ?? []
-  return photos.length === 0 && detail?.headPic.trim() ? [detail.headPic] : photos
+function photosOf({ picList, headPic }: PersonalInfo): readonly string[] {
+  const photos = picList.filter((url) => url.trim() !== '')
+  return photos.length === 0 && headPic.trim() ? [headPic] : photos
 }

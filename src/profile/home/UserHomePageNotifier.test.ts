@@ -48,21 +48,27 @@ test('two pages that are open at once keep their own person', async () => {
   open(7)
   expect(pages().of(7)).toMatchObject({ detail: { nickname: '七' }, loading: true })
   await asked[2]?.answer(new Error('offline'))
-  expect(pages().of(7)).toMatchObject({ detail: { nickname: '七' }, loading: false, error: 'Error: offline' })
+  expect(pages().of(7)).toMatchObject({
+    detail: { nickname: '七' },
+    loading: false,
+    error: '加载失败，请重试',
+  })
   expect(pages().of(8).error).toBeNull()
 })
 
-test('what could not be loaded comes by itself once the network is back', async () => {
+test('an older answer is replaced by itself once the network is back', async () => {
   open(7)
   open(8)
-  await asked[0]?.answer(new Error('offline'))
+  await asked[0]?.answer({ nickname: '七' })
   await asked[1]?.answer({})
+  open(7)
+  await asked[2]?.answer(new Error('offline'))
   moments.networkBack.run()
-  await asked[2]?.answer({ nickname: '七' })
-  expect(pages().of(7)).toMatchObject({ detail: { nickname: '七' }, error: null })
+  await asked[3]?.answer({ nickname: '小七' })
+  expect(pages().of(7)).toMatchObject({ detail: { nickname: '小七' }, error: null })
   userScope.end()
   moments.networkBack.run()
-  expect(asked).toHaveLength(3)
+  expect(asked).toHaveLength(4)
 })
 
 test('of two loads the one started last wins, and none reaches the next user', async () => {

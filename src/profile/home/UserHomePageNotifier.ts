@@ -5,13 +5,14 @@ import { type Latest, latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { ChatUser } from '~/im/models/ChatUser'
+import { ApiError } from '~/net/ApiError'
 import { profileApi } from '../profileApi'
 import type { PersonalInfo } from './PersonalInfo'
 
 export interface UserDetailState {
   readonly detail: PersonalInfo | null
   readonly loading: boolean
-  /** Of the last load. */
+  /** Why the last load has failed, for the user. */
   readonly error: string | null
 }
 const nothing: UserDetailState = { detail: null, loading: false, error: null }
@@ -24,9 +25,9 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
   constructor(session: AbortSignal) {
     super(new Map())
     this.#session = session
-    // A page that failed to load has no button to try again.
+    // A page that shows an older answer has no button to try again.
     const stop = moments.networkBack.add(() => {
-      for (const [userId, { error }] of this.state) if (error !== null) void this.load(userId)
+      for (const [userId, { detail, error }] of this.state) if (detail && error) void this.load(userId)
     })
     session.addEventListener('abort', stop, { once: true })
   }
@@ -42,10 +43,14 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     try {
       const info = await profileApi.requestUserHomePage({ userId: String(userId) }, { signal })
       if (signal.aborted) return
-      const detail = { ...info, isSelf: userIdProvider.state === info.userId }
+      const detail = { ...info, userId, isSelf: userIdProvider.state === userId }
       this.#set(userId, { detail, loading: false })
     } catch (error) {
-      if (!signal.aborted) this.#set(userId, { loading: false, error: String(error) })
+      if (!signal.aborted)
+        this.#set(userId, {
+          loading: false,
+          error: error instanceof ApiError ? error.message : '加载失败，请重试',
+        })
     }
   }
 

@@ -3,7 +3,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { personalInfo } from '~/testing/people'
-import type { PersonalInfo } from './PersonalInfo'
 import { useStrikeUpHint } from './useStrikeUpHint'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -13,11 +12,11 @@ afterEach(() => {
 })
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 const person = personalInfo(7, { greeted: false })
-const start = (detail: PersonalInfo | null) =>
+const start = (detail: typeof person) =>
   renderHook(({ detail }) => useStrikeUpHint(detail), { initialProps: { detail } })
 
-test('shows from 2 s to 20 s after the page shows somebody who can be greeted', () => {
-  const { result, rerender } = start(null)
+test('shows from 2 s to 20 s after the page shows another person who can be greeted', () => {
+  const { result, rerender } = start(personalInfo(8))
   pass(1500)
   rerender({ detail: person })
   pass(1999)

@@ -5,7 +5,7 @@ const SHOW_MS = 2000
 const HIDE_MS = 20_000
 
 /** Whether to point at the greeting button: for a while after the page has opened or the person has changed. */
-export function useStrikeUpHint(detail: PersonalInfo | null): [shown: boolean, cancel: () => void] {
+export function useStrikeUpHint(detail: PersonalInfo): [shown: boolean, cancel: () => void] {
   const [shown, setShown] = useState(false)
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
   const cancel = useCallback(() => {
@@ -13,7 +13,7 @@ export function useStrikeUpHint(detail: PersonalInfo | null): [shown: boolean, c
     setShown(false)
   }, [])
 
-  const { userId = 0, isSelf = false, greeted = false, black = false, targetBlack = false } = detail ?? {}
+  const { userId, isSelf, greeted, black, targetBlack } = detail
   const isAi = isCompanionInfo(detail)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another person begins anew
   useEffect(() => {

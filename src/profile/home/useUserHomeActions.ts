@@ -16,7 +16,8 @@ import { userHomePages } from './UserHomePageNotifier'
 const NOT_GREETED = '搭讪失败，请稍后重试'
 
 /** What the buttons of somebody's home page do, in every edition. */
-export function useUserHomeActions(userId: number, detail: PersonalInfo | null, onStruckUp: () => void) {
+export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void) {
+  const { userId, nickname, headPic, sex } = detail
   const { signal } = usePage()
 
   const [strikeUp, greeting] = useGuarded(
@@ -47,7 +48,7 @@ export function useUserHomeActions(userId: number, detail: PersonalInfo | null, 
   }
 
   const showMore = () => {
-    const blacklist = detail?.black
+    const blacklist = detail.black
       ? { text: '取消拉黑', action: () => setBlack(false) }
       : { text: '拉黑', action: block }
     void showActionSheet(
@@ -64,13 +65,13 @@ export function useUserHomeActions(userId: number, detail: PersonalInfo | null, 
     strikeUp,
     greeting,
     showMore,
-    chat: () => void openChat(String(userId), { nickname: detail?.nickname ?? '' }),
+    chat: () => void openChat(String(userId), { nickname }),
     videoCall: () =>
       void startCallWithPriceSheet({
         userId,
-        nickname: detail?.nickname || '用户',
-        headPic: detail?.headPic ?? '',
-        sex: genderKey(detail?.sex ?? ''),
+        nickname: nickname || '用户',
+        headPic,
+        sex: genderKey(sex),
         source: 'Home',
         media: 'Video',
       }),

@@ -12,11 +12,10 @@ const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
 
 /** A tap on the voice sign of a home page plays or pauses it. An owner who has none is led to record one. */
 export async function onVoiceTap(
-  detail: PersonalInfo | null,
+  detail: PersonalInfo,
   player: VoiceSignPlayer,
   page: AbortSignal,
 ): Promise<void> {
-  if (!detail) return
   const { voice, isSelf } = detail
   log(
     `[PersonalVoice] tap hasVoice=${Boolean(voice?.voiceUrl.trim())} voiceStatus=${voice?.voiceStatus ?? ''} voiceLength=${voice?.length ?? 0} isSelf=${isSelf}`,

@@ -1,10 +1,12 @@
 import { useEffect, useRef } from 'react'
 import { moments } from '~/core/moments'
+import { lastNetworkToast } from '~/net/errorToast'
 import { Button } from '../controls/Button'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
 import { Asset } from '../pictures/Asset'
 import { Icon } from '../pictures/Icon'
 import css from './StatusView.module.css'
+import { toastQueue } from './toast'
 
 export type StatusViewKind = 'loading' | 'empty' | 'error'
 
@@ -48,6 +50,7 @@ function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind'>) {
   const retry = useRef(onButton)
   retry.current = onButton
   useEffect(() => moments.networkBack.add(() => retry.current?.()), [])
+  useEffect(() => toastQueue.withdraw(lastNetworkToast()), [])
   return (
     <div className={css.status} role="alert">
       <Asset

@@ -36,6 +36,19 @@ test('toasts come one after the other, each for its own time', () => {
   ])
 })
 
+test('a toast that is withdrawn makes room for the next at once', () => {
+  const queue = new ToastQueue()
+  for (const text of ['网络连接失败', '已保存', '网络连接失败']) queue.enqueue(text, 2000)
+  vi.advanceTimersByTime(100)
+  queue.withdraw('网络连接失败')
+  vi.advanceTimersByTime(200)
+  expect(queue.state).toMatchObject({ item: { message: '已保存' }, visible: true })
+  vi.advanceTimersByTime(1900)
+  expect(queue.state?.visible).toBe(true)
+  vi.runAllTimers()
+  expect(queue.state).toBeNull()
+})
+
 test('a toast that nobody could see waits for the user', () => {
   const queue = new ToastQueue()
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)

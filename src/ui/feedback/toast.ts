@@ -16,7 +16,7 @@ const FADE_MS = 180
 
 /** All toasts of the app, one after the other. */
 export class ToastQueue extends Notifier<ToastViewState | null> {
-  readonly #pending: ToastItem[] = []
+  #pending: readonly ToastItem[] = []
 
   constructor() {
     super(null)
@@ -24,12 +24,19 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
 
   enqueue(message: string, duration: number): void {
     if (message.trim() === '') return
-    this.#pending.push({ message, duration })
+    this.#pending = [...this.#pending, { message, duration }]
     if (this.state === null) this.#showNext()
   }
 
+  /** A view says the same by now: the toast would only lie over it. */
+  withdraw(message: string): void {
+    this.#pending = this.#pending.filter((item) => item.message !== message)
+    if (this.state?.visible && this.state.item.message === message) this.#fade(this.state.item)
+  }
+
   #showNext(): void {
-    const item = this.#pending.shift()
+    const [item, ...later] = this.#pending
+    this.#pending = later
     this.publish(item ? { item, visible: true } : null)
     if (item) setTimeout(() => this.#end(item), item.duration)
   }
@@ -42,6 +49,7 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
   }
 
   #fade(item: ToastItem): void {
+    if (!this.state?.visible || this.state.item !== item) return
     this.publish({ item, visible: false })
     setTimeout(() => this.#showNext(), FADE_MS)
   }

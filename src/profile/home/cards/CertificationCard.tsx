@@ -4,8 +4,8 @@ import { isCompanionInfo, type PersonalInfo } from '../PersonalInfo'
 import { Card } from './Card'
 import css from './CertificationCard.module.css'
 
-export function CertificationCard({ detail }: { detail: PersonalInfo | null }) {
-  if (!detail || isCompanionInfo(detail)) return null
+export function CertificationCard({ detail }: { detail: PersonalInfo }) {
+  if (isCompanionInfo(detail)) return null
   return (
     <Card title="认证信息">
       <div className={css.items}>

@@ -4,8 +4,7 @@ import { isCompanionInfo, type PersonalInfo } from '../PersonalInfo'
 import { type UserHomeFact, userHomeFacts } from '../userHomeFacts'
 import css from './FactsCard.module.css'
 
-export function FactsCard({ detail }: { detail: PersonalInfo | null }) {
-  if (!detail) return null
+export function FactsCard({ detail }: { detail: PersonalInfo }) {
   return (
     <section aria-label="基本资料">
       <div className={css.grid}>

@@ -4,12 +4,12 @@ import { Card } from './Card'
 import css from './LevelsCard.module.css'
 
 interface Props {
-  detail: PersonalInfo | null
+  detail: PersonalInfo
   onTap: () => void
 }
 
 export function LevelsCard({ detail, onTap }: Props) {
-  if (!detail || isCompanionInfo(detail)) return null
+  if (isCompanionInfo(detail)) return null
   const { userLevel, charmLevel } = detail
   if (userLevel === null && charmLevel === null) return null
   return (
