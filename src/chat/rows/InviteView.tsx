@@ -56,7 +56,7 @@ export function InviteView({ message, actions }: MessageViewProps) {
             width={18}
             height={18}
           />
-          {buttonText}
+          <span className={css.inviteLabel}>{buttonText}</span>
         </button>
       )}
     </div>

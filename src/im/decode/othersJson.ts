@@ -2,8 +2,8 @@ import type { Json } from '~/core/json'
 import { isOnOwnHost } from '~/net/cdn'
 import type { ImContent } from '~/platform/im'
 
-/** No app writes a longer text into a message, nor a deeper object. */
-const LONGEST_TEXT = 8000
+/** No app writes a longer text into a message, nor a deeper object. Ten times as much makes a phone stand still. */
+const LONGEST_TEXT = 3000
 const DEEPEST = 20
 
 const limitText = (text: string): string => (text.length > LONGEST_TEXT ? text.slice(0, LONGEST_TEXT) : text)

@@ -6,7 +6,7 @@ import { failTypeOf } from '../localExtra'
 import { asText, mapIn } from '../messageTypes/jsonTexts'
 import { ChatVoiceBean } from '../messageTypes/mediaMessages'
 import { messageTypeOf } from '../messageTypes/messageTypes'
-import { ChatBusinessInfo, mergeBusinessInfo } from '../models/ChatBusinessInfo'
+import { amountIn, ChatBusinessInfo, mergeBusinessInfo } from '../models/ChatBusinessInfo'
 import { type ChatMessage, DISPLAY, makeChatMessage } from '../models/ChatMessage'
 import { type MsgStyle, TotalUserInfo } from '../models/ChatUser'
 import { parseSegments } from '../models/parseSegments'
@@ -31,7 +31,7 @@ export function parseImMessage(message: ImMessage): ChatMessage {
   const taken = content && !isTrusted && messageType?.fromPeer ? messageType.fromPeer(content) : content
   const whole = taken && messageType?.withLocalExtra ? messageType.withLocalExtra(taken, message) : taken
   const local = parseJsonMap(message.localExtra)
-  const { tipsInfo, receivedCash, ...more } = mergeBusinessInfo(carried.business, business)
+  const { tipsInfo, presentCash, receivedCash, ...more } = mergeBusinessInfo(carried.business, business)
   const tips = tipsInfo && parseSegments(tipsInfo)
 
   return makeChatMessage({
@@ -40,10 +40,12 @@ export function parseImMessage(message: ImMessage): ChatMessage {
     summary: messageType ? messageType.summary(whole ?? messageType.read({})) : asText(whole),
     displayKind: place === 'bubble' ? (sentByMe ? DISPLAY.own : DISPLAY.peer) : DISPLAY[place],
     failType: message.sentStatus === 'failed' ? failTypeOf(message) : null,
-    bubbleStyle: carried.bubbleStyle,
+    // Its colours are made for its picture.
+    bubbleStyle: carried.bubbleStyle?.bg ? carried.bubbleStyle : null,
     business: {
       ...more,
-      receivedCash: receivedCash || asText(local?.receivedCash),
+      presentCash: amountIn(presentCash),
+      receivedCash: amountIn(receivedCash || asText(local?.receivedCash)),
       tipsInfo: tips && !isTrusted ? withPeerLinks(tips) : tips,
     },
     userInfo: cardsOf(carried.users, message),

@@ -41,7 +41,7 @@ const texts: Readonly<Record<string, string>> = {
   digits: `${'1'.repeat(SIZE)}x`,
   'half characters': of('\ud83d'),
   'deep lists': '['.repeat(SIZE / 2) + ']'.repeat(SIZE / 2),
-  'less deep lists': '['.repeat(3900) + ']'.repeat(3900),
+  'less deep lists': '['.repeat(1400) + ']'.repeat(1400),
   'deep maps': `${'{"a":'.repeat(SIZE / 6)}1${'}'.repeat(SIZE / 6)}`,
 }
 
@@ -116,7 +116,7 @@ test('there is a limit to what is shown', () => {
     parseSegments(TplBean.make({ textTpl: '${a}${a}', textParams: { a: texts.words! } })).realTxt,
   ).toHaveLength(2000)
   expect(buildEmojiSpans(texts.emoji!).length).toBeLessThan(500)
-  expect(parse({ kind: 'text', text: texts.words! }).summary).toHaveLength(8000)
+  expect(parse({ kind: 'text', text: texts.words! }).summary).toHaveLength(3000)
 })
 
 test('no message makes the app load anything from a foreign host', () => {

@@ -1,4 +1,5 @@
 import { flag, int, type RecordOf, record, text } from '~/core/record'
+import { amountIn } from '../models/ChatBusinessInfo'
 import { asText } from './jsonTexts'
 import { messageType } from './MessageType'
 
@@ -21,10 +22,17 @@ export const ChatCallRecordBean = record('ChatCallRecordBean', {
 })
 export type ChatCallRecordBean = RecordOf<typeof ChatCallRecordBean>
 
+/** In seconds; no call lasts longer. */
+const A_DAY = 86_400
 const callTypes: Readonly<Record<string, string>> = { Video: '[视频通话]', Voice: '[语音通话]' }
 
 export const callRecordMessage = messageType(ChatCallRecordBean, {
   summary: ({ callType }) => callTypes[callType] ?? '[通话]',
   isOfficial: true,
+  fromPeer: (call) => ({
+    ...call,
+    duration: Math.min(Math.max(call.duration, 0), A_DAY),
+    presentCash: amountIn(call.presentCash),
+  }),
   business: ({ presentCash }) => ({ presentCash: asText(presentCash) }),
 })
