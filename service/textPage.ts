@@ -1,33 +1,44 @@
-import { currentEdition } from '~/core/editions'
 import { type FileMaker, html } from './files'
+import { fillIn } from './webPage'
 
-/** A page of text, for the app's web view; "# " begins a heading. */
+const ask = `<p class="note">没有解决你的问题？</p>
+<p><button class="main" type="button" data-action="openKefuAlert">联系客服</button></p>`
+
+/** A page of text, for the app's web view; "# " begins a heading. With `asks` it leads to the customer service. */
 export const textPage =
-  (title: string, text: string): FileMaker =>
+  (title: string, text: string, { asks = false } = {}): FileMaker =>
   () => {
-    const { name, brand } = currentEdition()
     const body = text
       .trim()
-      .replaceAll('{app}', name)
-      .replaceAll('{company}', brand.texts.company)
+      .replaceAll('{app}', '{{app}}')
+      .replaceAll('{company}', '{{company}}')
       .split('\n')
       .filter((line) => line !== '')
       .map((line) => (line.startsWith('# ') ? `<h2>${line.slice(2)}</h2>` : `<p>${line}</p>`))
       .join('\n')
-    return html(`<!doctype html>
+    return html(
+      fillIn(`<!doctype html>
 <html lang="zh-CN">
+<head>
 <meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
+<meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
 <title>${title}</title>
+<script src="/web/bridge.js"></script>
+<link rel="stylesheet" href="/web/page.css">
 <style>
-  body { max-width: 640px; margin: 0 auto; padding: 24px 20px 48px; color: #333; background: #fff;
-    font: 15px/1.8 system-ui, "PingFang SC", "Noto Sans CJK SC", sans-serif }
-  h1 { font-size: 22px; line-height: 1.4 }
-  h2 { margin: 28px 0 4px; font-size: 16px }
+  :root { background: #fff }
+  main { padding: 20px 20px 24px; line-height: 1.8 }
+  h1 { margin-bottom: 12px; font-size: 22px; line-height: 1.4 }
+  h2 { margin: 24px 0 4px; font-size: 16px }
   p { margin: 8px 0 }
 </style>
+</head>
+<body><main>
 <h1>${title}</h1>
 ${body}
+${asks ? ask : ''}
+</main></body>
 </html>
-`)
+`),
+    )
   }

@@ -1,6 +1,7 @@
 import { buildSettings } from '~/core/buildSettings'
 import { currentEdition } from '~/core/editions'
-import { openAgreementSheet } from './AgreementSheet'
+import { startupFinishedProvider } from '~/core/session'
+import { openWebView, openWebViewSheet } from '~/media/public'
 import { loginApi } from './login/loginApi'
 
 export interface AgreementLink {
@@ -22,8 +23,9 @@ export function buildAgreementLinks(huawei = false): AgreementLink[] {
   return [...links, { label: '《华为账号用户认证协议》', url, title: '华为账号用户认证协议' }]
 }
 
-/** Opens an agreement to read; the service is told of its own two. */
+/** Opens an agreement to read; the service is told of its own two. Before the consent there are no pages to open. */
 export function openAgreement({ url, title }: Omit<AgreementLink, 'label'>, signal?: AbortSignal): void {
   if (buildAgreementLinks().some((link) => link.url === url)) void loginApi.checkedProtocol().catch(() => {})
-  void openAgreementSheet({ url, title }, signal)
+  if (startupFinishedProvider.state) void openWebView(url, { title })
+  else void openWebViewSheet(url, { title, signal })
 }

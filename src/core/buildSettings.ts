@@ -36,6 +36,8 @@ export const buildSettings = {
   channel: env.VITE_CHANNEL ?? 'official',
   /** Hosts that serve packages of the app, beside the edition's own. */
   apkHosts: list(env.VITE_APK_HOSTS),
+  /** Addresses whose web pages may use the app's bridge, beside the edition's own web and API addresses. */
+  trustedWebOrigins: list(env.VITE_TRUSTED_WEB_ORIGINS),
   /** User numbers that the live service pushes from, beside its accounts without a number. */
   trustedSenders: new Set(list(env.VITE_IM_TRUSTED_SENDERS).map(Number)),
   huaweiTermsUrl: env.VITE_HUAWEI_TERMS_URL,

@@ -47,12 +47,14 @@ export const pages = {
 export const openDynamicDetail = (postId: number, extra: unknown = null) =>
   push(`/dynamic-detail/${postId}`, extra)
 
-interface Group {
+interface PublishStart {
   groupId?: number | null
   groupName?: string
+  /** What the post begins with, such as a poster that was shared. */
+  draft?: unknown
 }
-export const openPublishTrend = ({ groupId = 0, groupName = '' }: Group = {}) =>
-  push(withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }))
+export const openPublishTrend = ({ groupId = 0, groupName = '', draft = null }: PublishStart = {}) =>
+  push(withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }), draft)
 
 interface Author {
   nickname?: string

@@ -4,7 +4,8 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
+import { unavailable, unbuilt } from '~/navigation/unbuilt'
+import { showToast } from '~/ui/feedback/toast'
 
 const textIn = (extra: unknown, name: string): string =>
   isJsonMap(extra) && typeof extra[name] === 'string' ? extra[name] : ''
@@ -27,7 +28,7 @@ export const pages = {
     read: ({ extra }) => ({ videoUrl: textIn(extra, 'videoUrl'), coverUrl: textIn(extra, 'coverUrl') }),
   }),
   webview: page('/webview', {
-    load: unbuilt('内嵌 H5'),
+    load: () => import('./web/WebViewPage'),
     read: ({ query }) => ({ url: query('url') ?? '', title: query('title') ?? '' }),
     feature: '内嵌 H5',
   }),
@@ -49,6 +50,52 @@ export async function openWebView(url: string, { title = '' } = {}): Promise<unk
   if (!isWebAddress(address)) return undefined
   return push(`/webview?url=${encodeURIComponent(address)}&title=${encodeURIComponent(title)}`)
 }
+
+/** The customer service of the recharge pages, whose address comes with their configuration. */
+export const openContactServicePage = (customerUrl: string) =>
+  customerUrl ? openWebView(customerUrl, { title: '联系客服' }) : showToast('客服信息获取失败~！')
+export const openOnlineServicePage = (customerUrl: string) =>
+  customerUrl ? openWebView(customerUrl, { title: '在线客服' }) : showToast('客服链接未配置')
+
+interface WebSheetOptions {
+  /** Stands above the page, beside a close button. Without it the page has the whole sheet. */
+  title?: string
+  /** In pixels; without it the page's address may tell how wide and high the page was drawn ("w" and "h"). */
+  height?: number
+  /** The sheet closes when it aborts. */
+  signal?: AbortSignal
+}
+
+/** Shows a web page in a sheet over the page or dialog in sight. */
+export async function openWebViewSheet(url: string, options: WebSheetOptions = {}): Promise<void> {
+  const code = await import('./web/WebViewSheet').catch(() => null)
+  if (code) await code.showWebViewSheet(url, options)
+  else showToast('网络连接失败，请检查网络')
+}
+
+/** What a share sheet closes with when something was shared. */
+export interface ShareSheetResult {
+  readonly shared: boolean
+  /** The poster has become the beginning of a post. */
+  readonly publishDraft?: SharePublishDraft
+}
+export interface SharePublishDraft {
+  readonly content: string
+  readonly imagePaths: readonly string[]
+}
+
+/** Shares something as a poster that the service draws for it. The sheet closes when the signal aborts. */
+export const showCommonShareSheet: (
+  relateId: string,
+  shareKeyType: string,
+  signal?: AbortSignal,
+) => Promise<ShareSheetResult | undefined> = unavailable
+/** Shares an invitation poster; `applyModule` is "Invite" for friends. */
+export const showInviteShareSheet: (
+  applyModule: string,
+  shareKeyId: string | null,
+  signal?: AbortSignal,
+) => Promise<ShareSheetResult | undefined> = unavailable
 
 /** The pictures of another user, named by `reportUserId`, can be reported. */
 export const openImagePreview = (images: readonly string[], { initialIndex = 0, reportUserId = 0 } = {}) =>

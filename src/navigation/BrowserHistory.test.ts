@@ -1,45 +1,92 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { userScope } from '~/core/userScope'
 import { BrowserHistory } from './BrowserHistory'
+import { Frames } from './frames'
 import { PageStack } from './PageStack'
 import { RouteObserver } from './RouteObserver'
 
-/** A tab of a browser: like the real one it moves a little after it was asked to. */
+interface TopEntry {
+  state: unknown
+  url: string
+  readonly key: string
+}
+
+/**
+ * A tab of a browser: like the real one it moves a little after it was asked to, and counts the steps of web
+ * pages in frames among those of the app.
+ */
 class Tab {
-  entries: { state: unknown; url: string }[]
+  steps: TopEntry[]
   at = 0
   left = false
+  /** How often a frame went back or forward. */
+  frameMoves = 0
+  #keys = 0
   readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
 
   constructor(url: string) {
-    this.entries = [{ state: null, url }]
+    this.steps = [this.#entry(null, url)]
+  }
+  #entry = (state: unknown, url: string): TopEntry => ({
+    state: structuredClone(state),
+    url,
+    key: String(this.#keys++),
+  })
+  get #top(): TopEntry {
+    return this.steps[this.at] as TopEntry
+  }
+  get entries(): TopEntry[] {
+    return [...new Set(this.steps)]
   }
   get location() {
-    const [pathname = '', search] = (this.entries[this.at]?.url ?? '').split('?')
+    const [pathname = '', search] = this.#top.url.split('?')
     return { pathname, search: search === undefined ? '' : `?${search}` }
+  }
+  #add(entry: TopEntry) {
+    this.steps = [...this.steps.slice(0, this.at + 1), entry]
+    this.at++
+  }
+  /** A web page in a frame leads to another. */
+  followLink() {
+    this.#add(this.#top)
+  }
+  #move(target: () => number) {
+    setTimeout(() => {
+      const to = target()
+      if (to < 0) this.left = true
+      const before = this.#top
+      if (to === this.at || !this.steps[to]) return
+      this.at = to
+      if (this.#top === before) this.frameMoves++
+      else this.emit('popstate', { state: this.history.state })
+    }, 5)
   }
   readonly history = {
     tab: this as Tab,
     get state() {
-      return structuredClone(this.tab.entries[this.tab.at]?.state)
+      return structuredClone(this.tab.#top.state)
     },
-    pushState: (state: unknown, _: string, url: string) => {
-      this.entries = [...this.entries.slice(0, this.at + 1), { state: structuredClone(state), url }]
-      this.at++
-    },
+    pushState: (state: unknown, _: string, url: string) => this.#add(this.#entry(state, url)),
     replaceState: (state: unknown, _: string, url: string) => {
-      this.entries[this.at] = { state: structuredClone(state), url }
+      Object.assign(this.#top, { state: structuredClone(state), url })
     },
-    go: (delta: number) => {
-      setTimeout(() => {
-        const to = this.at + delta
-        if (to < 0) this.left = true
-        if (to < 0 || to >= this.entries.length) return
-        this.at = to
-        this.emit('popstate', { state: this.history.state })
-      }, 5)
-    },
+    go: (delta: number) => this.#move(() => this.at + delta),
     back: () => this.history.go(-1),
+  }
+  readonly navigation = {
+    tab: this as Tab,
+    get currentEntry() {
+      return { index: this.tab.entries.indexOf(this.tab.#top) }
+    },
+    entries: () => this.entries,
+    traverseTo: (key: string) => {
+      this.#move(() => {
+        const isIt = (entry: TopEntry) => entry.key === key
+        const below = this.steps.slice(0, this.at + 1).findLastIndex(isIt)
+        return below >= 0 ? below : this.steps.findIndex(isIt)
+      })
+      return { committed: Promise.resolve(), finished: Promise.resolve() }
+    },
   }
   addEventListener(type: string, listener: (event: unknown) => void) {
     this.#listeners.set(type, (this.#listeners.get(type) ?? new Set()).add(listener))
@@ -65,14 +112,24 @@ function open(tab: Tab, { started = true } = {}) {
     mayReturn: () => true,
     observer: new RouteObserver(),
   })
-  const history = new BrowserHistory(stack, tab as unknown as Window, () => tab.history.back())
+  const frames = new Frames()
+  vi.spyOn(frames, 'areCovered').mockImplementation((page) => frames.on(page).length > 0 && layers > 0)
+  const history = new BrowserHistory(stack, tab as unknown as Window, {
+    leave: () => tab.history.back(),
+    frames,
+  })
   stack.start(history.saved())
   stops.push(history.follow())
   const start = () => {
     guard.started = true
     stack.recheck()
   }
-  return { stack, start }
+  /** Opens a dialog, which the history has to hear of. */
+  const openDialog = () => {
+    layers = 1
+    history.sync()
+  }
+  return { stack, start, history, frames, openDialog }
 }
 const paths = (stack: PageStack) => stack.pages.map((page) => page.path).join(' ')
 const settle = () => vi.advanceTimersByTimeAsync(5000)
@@ -158,6 +215,85 @@ describe('a reload', () => {
   })
 })
 
+describe('a web page in a frame', () => {
+  async function openWebPage(tab = new Tab('/')) {
+    const app = open(tab)
+    void app.stack.push('/webview')
+    const closeFrame = app.frames.add(app.stack.top?.key ?? '')
+    tab.followLink()
+    tab.followLink()
+    return { tab, ...app, closeFrame }
+  }
+
+  it.each(['the browser', 'the app'])(
+    'goes back through its own pages on the back key of %s',
+    async (whose) => {
+      const { tab, stack, history } = await openWebPage()
+      const seen = []
+      for (let press = 0; press < 3; press++) {
+        if (whose === 'the app') history.back()
+        else tab.history.back()
+        await settle()
+        seen.push([tab.frameMoves, paths(stack)])
+      }
+      expect(seen).toEqual([
+        [1, '/ /webview'],
+        [2, '/ /webview'],
+        [2, '/'],
+      ])
+    },
+  )
+
+  it('leaves nothing behind when it closes or its user logs out', async () => {
+    const { tab, stack } = await openWebPage()
+    stack.push('/settings')
+    await settle()
+    stack.go('/')
+    await settle()
+    expect(tab.location.pathname).toBe('/')
+    void stack.push('/settings')
+    await settle()
+    expect(tab.steps.map(({ url }) => url)).toEqual(['/', '/', '/settings'])
+  })
+
+  it('in a sheet leaves no dead steps on its page, also when a reload has ended it', async () => {
+    const { tab, stack, closeFrame } = await openWebPage()
+    closeFrame()
+    await settle()
+    expect(tab.steps.map(({ url }) => url)).toEqual(['/', '/', '/webview'])
+    tab.history.back()
+    await settle()
+    expect(paths(stack)).toBe('/')
+
+    const second = await openWebPage()
+    const { stack: reloaded } = open(second.tab)
+    await settle()
+    second.tab.history.back()
+    await settle()
+    expect([paths(reloaded), second.tab.frameMoves]).toEqual(['/', 0])
+  })
+
+  it('stays where it is while the back key closes a dialog above it', async () => {
+    const { tab, stack, openDialog } = await openWebPage()
+    openDialog()
+    tab.history.back()
+    await settle()
+    expect([layers, tab.frameMoves, paths(stack)]).toEqual([0, 0, '/ /webview'])
+    openDialog()
+    layers = 0
+    stack.push('/settings')
+    await settle()
+    expect(tab.steps.map(({ url }) => url)).toEqual([
+      '/',
+      '/',
+      '/webview',
+      '/webview',
+      '/webview',
+      '/settings',
+    ])
+  })
+})
+
 it('never returns to the pages of another user', async () => {
   const tab = new Tab('/')
   const { stack } = open(tab)
@@ -178,8 +314,16 @@ it('ends in step with the pages after any moves in any order', async () => {
   }
   for (let round = 0; round < 60; round++) {
     const tab = new Tab('/')
-    const { stack } = open(tab)
+    const { stack, frames, history } = open(tab)
+    let closeFrame = () => {}
     const moves = [
+      () => {
+        closeFrame()
+        closeFrame = frames.add(stack.top?.key ?? '')
+      },
+      () => closeFrame(),
+      () => frames.on(stack.top?.key ?? '').length > 0 && tab.followLink(),
+      () => history.back(),
       () => void stack.push(`/personal-home/${random(100)}`),
       () => stack.pop(),
       () => stack.go(['/', '/login', '/settings'][random(3)] ?? '/'),

@@ -1,16 +1,29 @@
 import { userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
+import type { Frames } from './frames'
 import { locationOf, newPageKey, type Page, type SavedPage } from './Page'
 import type { PageStack } from './PageStack'
+import { travel } from './travel'
 
 /** What stands in the browser's history behind each address: the whole stack as it was there. */
 interface Entry {
   /** Changes with the user, so that nobody returns to the pages of another. */
   readonly era: string
   readonly pages: readonly SavedPage[]
+  /** The frames that have stood here. Each may have left steps that lead nowhere once it is gone. */
+  readonly frames?: readonly string[]
+  /** Stands above the entry of its page while a dialog lies over a frame, so that the back key is heard. */
+  readonly dialog?: boolean
+}
+
+interface Surroundings {
+  /** Runs when the user goes back from the last page. */
+  leave: () => void
+  frames: Pick<Frames, 'on' | 'areCovered' | 'subscribe'>
 }
 
 const TRAVEL_MS = 500
+const DIALOG = 'dialog'
 
 /**
  * Keeps the browser's history in step with the page stack. The stack leads: it changes at once, and the
@@ -20,7 +33,7 @@ const TRAVEL_MS = 500
 export class BrowserHistory {
   readonly #stack: PageStack
   readonly #window: Window
-  readonly #leave: () => void
+  readonly #around: Surroundings
   #era = newPageKey()
   /** The keys of the pages along the history, also of those that lie ahead. */
   #trail: readonly string[] = []
@@ -30,16 +43,15 @@ export class BrowserHistory {
   /** The user has gone back from the last page, and the browser has not left. */
   #resting = false
 
-  /** `leave` runs when the user goes back from the last page. */
-  constructor(stack: PageStack, window: Window, leave: () => void) {
+  constructor(stack: PageStack, window: Window, around: Surroundings) {
     this.#stack = stack
     this.#window = window
-    this.#leave = leave
+    this.#around = around
   }
 
   /** The pages of before a reload, or those that the address asks for. */
   saved(): readonly SavedPage[] {
-    const entry = this.#entry(this.#window.history.state)
+    const entry = this.#entry()
     if (entry) {
       this.#era = entry.era
       this.#land(entry)
@@ -56,7 +68,7 @@ export class BrowserHistory {
     const onTouch = () => {
       if (!this.#resting) return
       this.#resting = false
-      this.#sync()
+      this.sync()
     }
     this.#window.addEventListener('popstate', onPop)
     this.#window.addEventListener('pointerdown', onTouch)
@@ -64,13 +76,14 @@ export class BrowserHistory {
       this.#stack.subscribe(() => {
         this.#resting = false
         this.#failedTravels = 0
-        this.#sync()
+        this.sync()
       }),
+      this.#around.frames.subscribe(() => this.sync()),
       userScope.onEnd(() => {
         this.#era = newPageKey()
       }),
     ]
-    this.#sync()
+    this.sync()
     return () => {
       this.#window.removeEventListener('popstate', onPop)
       this.#window.removeEventListener('pointerdown', onTouch)
@@ -78,27 +91,57 @@ export class BrowserHistory {
     }
   }
 
+  /**
+   * A press on a back button of the app. Like the browser's own key it moves a web page in a frame first;
+   * when that is at its beginning, the browser comes to the entry below, and the press reaches the stack.
+   */
+  back(): void {
+    const top = this.#stack.top?.key ?? ''
+    const { frames } = this.#around
+    if (this.#travel || frames.on(top).length === 0 || frames.areCovered(top)) this.#stack.back()
+    else this.#window.history.back()
+  }
+
   /** Takes the history one step nearer to the stack; the next step follows when the browser has moved. */
-  #sync(): void {
+  sync(): void {
     if (this.#travel || this.#resting || this.#stack.isWaiting) return
-    if (!this.#entry(this.#window.history.state)) this.#write('replaceState', [])
-    const { pages } = this.#stack
+    if (!this.#entry()) this.#write('replaceState', 0)
+    const levels = this.#levels()
     let common = 0
-    while (common < pages.length && pages[common]?.key === this.#trail[common]) common++
+    while (common < levels.length && levels[common] === this.#trail[common]) common++
     if (common !== this.#position) {
       this.#go(common - this.#position)
       return
     }
-    if (common === pages.length) {
-      const entry = this.#entry(this.#window.history.state)
-      const top = pages.at(-1)
-      if (top && entry?.pages.at(-1)?.location !== locationOf(top)) this.#write('replaceState', pages)
+    if (common === levels.length) {
+      this.#renew()
       return
     }
-    for (let depth = common + 1; depth <= pages.length; depth++)
-      this.#write('pushState', pages.slice(0, depth))
-    this.#trail = pages.map((page) => page.key)
-    this.#position = pages.length
+    for (let level = common + 1; level <= levels.length; level++) this.#write('pushState', level)
+    this.#trail = levels
+    this.#position = levels.length
+  }
+
+  /** What the history should hold: a level for each page, and one for a dialog over a frame. */
+  #levels(): string[] {
+    const keys = this.#stack.pages.map((page) => page.key)
+    return this.#around.frames.areCovered(keys.at(-1) ?? '') ? [...keys, DIALOG] : keys
+  }
+
+  /** The right entry may hold an old address, or steps of a frame that is gone. */
+  #renew(): void {
+    const { top } = this.#stack
+    const entry = this.#entry()
+    if (!top || !entry) return
+    const alive = this.#around.frames.on(top.key)
+    const known = entry.frames ?? []
+    if (known.some((id) => !alive.includes(id))) {
+      // Whoever goes one down and writes the entry anew leaves those steps behind.
+      this.#trail = this.#trail.slice(0, this.#position - 1)
+      this.#go(-1)
+    } else if (entry.pages.at(-1)?.location !== locationOf(top) || alive.length > known.length) {
+      this.#write('replaceState', this.#position)
+    }
   }
 
   #go(delta: number): void {
@@ -106,9 +149,9 @@ export class BrowserHistory {
     this.#travel = setTimeout(() => {
       this.#travel = null
       this.#failedTravels++
-      this.#sync()
+      this.sync()
     }, TRAVEL_MS)
-    this.#window.history.go(delta)
+    travel(this.#window, delta)
   }
 
   #moved(state: unknown): void {
@@ -119,21 +162,26 @@ export class BrowserHistory {
     this.#failedTravels = 0
     if (!entry) {
       // An address of someone else's making, such as a "#" link: it becomes the place of the page on top.
-      this.#write('replaceState', this.#stack.pages)
+      this.#write('replaceState', this.#stack.pages.length)
       this.#trail = this.#stack.pages.map((page) => page.key)
       this.#position = this.#trail.length
       return
     }
+    const leftDialog = this.#trail[this.#position - 1] === DIALOG && !entry.dialog
     this.#land(entry)
-    if (!travelled) this.#follow(entry)
-    if (!this.#resting) this.#sync()
+    if (!travelled) this.#follow(entry, leftDialog)
+    if (!this.#resting) this.sync()
   }
 
   /** The user has moved through the history: the stack goes along, as far as pages and dialogs allow. */
-  #follow({ era, pages }: Entry): void {
+  #follow({ era, pages }: Entry, leftDialog: boolean): void {
     const stack = this.#stack
     if (!pages.every((page, i) => page.key === stack.pages[i]?.key)) {
       if (era === this.#era) stack.restore(pages)
+      return
+    }
+    if (leftDialog && pages.length === stack.pages.length) {
+      stack.back()
       return
     }
     while (stack.pages.length > pages.length) {
@@ -141,20 +189,27 @@ export class BrowserHistory {
       if (outcome === 'closed' && stack.pages.length > 1) continue
       if (outcome !== 'nothing left') return
       this.#resting = true
-      this.#leave()
+      this.#around.leave()
       return
     }
   }
 
-  #land({ pages }: Entry): void {
-    const keys = pages.map((page) => page.key)
+  #land({ pages, dialog }: Entry): void {
+    const keys = [...pages.map((page) => page.key), ...(dialog ? [DIALOG] : [])]
     if (!keys.every((key, i) => key === this.#trail[i])) this.#trail = keys
     this.#position = keys.length
   }
 
-  #write(method: 'pushState' | 'replaceState', pages: readonly Page[]): void {
-    const entry: Entry = { era: this.#era, pages: pages.map(savedPage) }
+  #write(method: 'pushState' | 'replaceState', level: number): void {
+    const pages = this.#stack.pages.slice(0, level)
     const top = pages.at(-1)
+    const frames = this.#around.frames.on(top?.key ?? '')
+    const entry: Entry = {
+      era: this.#era,
+      pages: pages.map(savedPage),
+      ...(frames.length > 0 && { frames }),
+      ...(level > pages.length && { dialog: true }),
+    }
     try {
       this.#window.history[method](entry, '', top ? locationOf(top) : '/')
     } catch (error) {
@@ -163,7 +218,7 @@ export class BrowserHistory {
     }
   }
 
-  #entry(state: unknown): Entry | null {
+  #entry(state: unknown = this.#window.history.state): Entry | null {
     const entry = state as Partial<Entry> | null
     return typeof entry?.era === 'string' && Array.isArray(entry.pages) ? (entry as Entry) : null
   }

@@ -1,7 +1,8 @@
 import { connectShell } from '~/core/shell'
 import { platform } from '~/platform/current'
-import { closeLayersOfPage, closeTopLayer, setLayerPage } from '~/ui/layers'
+import { closeLayersOfPage, closeTopLayer, layers, setLayerPage } from '~/ui/layers'
 import { BrowserHistory } from './BrowserHistory'
+import { frames } from './frames'
 import { PageStack } from './PageStack'
 import { codeAt } from './pages'
 import { RouteObserver } from './RouteObserver'
@@ -46,14 +47,17 @@ export function startNavigation(): () => void {
     }),
     watchRouteRedirect(() => pageStack.recheck()),
   ]
-  connectShell({ goBack: () => pageStack.back() })
-  const history = new BrowserHistory(pageStack, window, () => platform.leave())
+  const history = new BrowserHistory(pageStack, window, { leave: () => platform.leave(), frames })
+  connectShell({ goBack: () => history.back() })
   pageStack.start(history.saved())
-  stops.push(history.follow())
+  stops.push(
+    history.follow(),
+    layers.subscribe(() => history.sync()),
+  )
   const onKey = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
     event.preventDefault()
-    pageStack.back()
+    history.back()
   }
   window.addEventListener('keydown', onKey)
   return () => {

@@ -1,4 +1,5 @@
 import { createContext, useContext, useEffect, useRef } from 'react'
+import { frames } from './frames'
 import { appRouteObserver, pageStack } from './navigation'
 import type { Page } from './Page'
 
@@ -77,4 +78,13 @@ function useLatest<T>(value: T) {
     latest.current = value
   })
   return latest
+}
+
+/**
+ * For a view that shows a web page in a frame, which may lead to other pages by itself: the back key then
+ * goes back through them first. The view needs a new life (`key`) for each new frame.
+ */
+export function useFrame(): void {
+  const page = useContext(PageContext)
+  useEffect(() => frames.add(page?.key ?? null), [page?.key])
 }

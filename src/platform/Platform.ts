@@ -32,6 +32,8 @@ export interface Platform {
   quit(): void
   /** The user has gone back from the first page. */
   leave(): void
+  /** Opens an address in the system's browser, or in the app that its scheme belongs to; false when it cannot. */
+  openOutside(address: string): boolean
 }
 
 /** Named key-value boxes on the device. */

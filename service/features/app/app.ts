@@ -5,7 +5,6 @@ import { bodyText, CODE, refuse } from '../../call'
 import { feature, open } from '../../feature'
 import { type FileMaker, svg } from '../../files'
 import { drawScene } from '../../people/pictures'
-import { textPage } from '../../textPage'
 import { perWorld } from '../../world'
 
 /** Example pictures that the configuration names; a browser goes by their type, not by their name. */
@@ -90,16 +89,5 @@ export const app = feature({
   files: {
     'cdn/config/': scene,
     'cdn/user/': scene,
-    'web/service.html': textPage(
-      '联系客服',
-      `
-你好，这里是{app}客服。
-# 账号被封禁
-请写下你的手机号码和注册时间，我们会在一个工作日内复核，并把结果发给你。
-# 充值没有到账
-请先在“我的钱包”查看明细。如果十分钟后仍未到账，请提供订单号。
-# 遇到骚扰或诈骗
-请在对方主页点击“举报”，并保留聊天记录。紧急情况请直接拨打110。`,
-    ),
   },
 })

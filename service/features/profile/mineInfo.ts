@@ -12,7 +12,7 @@ import {
 import type { Call } from '../../call'
 import { SeededRandom } from '../../people/random'
 import { visitInfoOf } from '../visitors/visitInfo'
-import { type MineTile, mineTiles } from './minePicture'
+import { type MineTile, mineTiles, type Tile } from './minePicture'
 
 /** The user's own page, and what it offers. */
 export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
@@ -20,8 +20,10 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
   const picture = (name: MineTile) => `${origin}cdn/mine/${name}.svg`
   const tile = (name: MineTile) =>
     MineFunction.make({ icon: picture(name), touchType: mineTiles[name].touchType })
-  const advert = (name: MineTile) =>
-    AdInfo.make({ resUrl: picture(name), touchType: mineTiles[name].touchType })
+  const advert = (name: MineTile) => {
+    const { touchType, page }: Tile = mineTiles[name]
+    return AdInfo.make({ resUrl: picture(name), touchType, touchValue: page ? `${origin}web/${page}` : '' })
+  }
 
   return UserDetailInfo.make({
     userBasic: UserBasic.make({
@@ -42,7 +44,7 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
     userDataTabList: [UserDataTab.make({ userDataTabType: 'Visit', addCount: visitInfo?.visitCnt ?? 0 })],
     functionList: [tile('tasks'), tile('match'), tile('companions')],
     activityList: [advert('certificate'), advert('stories')],
-    adList: [advert('invite'), advert('fate')],
+    adList: [advert('party'), advert('friends'), advert('invite'), advert('fate')],
     signInInfo: SignInInfo.make({
       nowDayIndex: me.hasPast ? 3 : 1,
       signDetailList: Array.from({ length: 7 }, (_, i) =>
@@ -56,7 +58,7 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
       ),
     }),
     userScoreUrl: `${origin}web/score.html`,
-    customerUrl: `${origin}web/service.html`,
+    customerUrl: `${origin}web/help.html`,
     withdrawUrl: `${origin}web/income.html`,
     firstRecharge: !me.vip,
     operationCustomInfo: OperationCustomInfo.make({

@@ -1,10 +1,12 @@
 import { glyphs } from '../../../art/glyphs.mjs'
 
-interface Tile {
+export interface Tile {
   readonly size: readonly [width: number, height: number]
   readonly title: string
   readonly subTitle: string
   readonly touchType: string
+  /** The web page that it opens. */
+  readonly page?: string
   readonly glyph: string
   readonly colors: readonly [string, string]
 }
@@ -50,6 +52,24 @@ export const mineTiles = {
     touchType: 'AudioPage',
     glyph: 'headphones',
     colors: ['#6FB1FF', '#4A86F7'],
+  },
+  party: {
+    size: [362, 90],
+    title: '小岛灯会开始了',
+    subTitle: '每天点亮一盏灯，集齐7盏领金币',
+    touchType: 'H5',
+    page: 'party.html?nav=n',
+    glyph: 'lightbulb',
+    colors: ['#8D4A9E', '#FF8A6B'],
+  },
+  friends: {
+    size: [362, 90],
+    title: '邀请好友，一起来玩',
+    subTitle: '好友加入，你们各得50金币',
+    touchType: 'H5',
+    page: 'invite.html',
+    glyph: 'users-round',
+    colors: ['#FF8A5C', '#F4558F'],
   },
   invite: {
     size: [362, 90],

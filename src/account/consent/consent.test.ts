@@ -6,7 +6,6 @@ import { ConsentNotifier } from './ConsentNotifier'
 import { consentPieces, consentText } from './consentText'
 
 vi.mock('../reportEvent', () => ({ reportEvent: vi.fn(async () => {}) }))
-vi.mock('../AgreementSheet', () => ({}))
 
 const hasAgreed = () => KeyValueStore.current.readBool('has_agreed_privacy')
 const close = vi.fn()

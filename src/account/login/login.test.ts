@@ -31,9 +31,7 @@ vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
     return answer
   },
 }))
-vi.mock('../AgreementSheet', () => ({
-  openAgreementSheet: ({ url }: { url: string }) => void seen.push(`opens ${url}`),
-}))
+vi.mock('~/media/public', () => ({ openWebView: (url: string) => void seen.push(`opens ${url}`) }))
 vi.mock('../session/postLoginRoute', () => ({ routeAfterLogin: vi.fn() }))
 vi.mock('./loginApi', () => ({
   loginApi: { requestSmsCode: vi.fn(), loginByMobile: vi.fn(), revokeDestroy: vi.fn() },

@@ -1,8 +1,8 @@
 import { isWebAddress } from '~/core/isWebAddress'
 import { parseString } from '~/core/json'
+import { openWebView } from '~/media/public'
 import type { ApiError } from '~/net/ApiError'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { openAgreementSheet } from '../AgreementSheet'
 
 /** The account is banned: says why, and leads to the customer service when there is a way to appeal. */
 export async function showBanNotice({ message, data }: ApiError, page: AbortSignal): Promise<void> {
@@ -14,5 +14,5 @@ export async function showBanNotice({ message, data }: ApiError, page: AbortSign
     cancelText: canAppeal ? '我知道了' : '',
     signal: page,
   })
-  if (appeal && canAppeal) void openAgreementSheet({ url: customerUrl, title: '联系客服' }, page)
+  if (appeal && canAppeal) void openWebView(customerUrl, { title: '联系客服' })
 }

@@ -17,6 +17,7 @@ import { browserVibration } from './browserVibration'
 import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
 import { BrowserFiles } from './files/BrowserFiles'
+import { openOutside } from './openOutside'
 import { readDeviceInfo } from './readDeviceInfo'
 import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
 
@@ -76,5 +77,6 @@ export function createBrowserPlatform(): Platform {
     restart: () => location.reload(),
     quit: () => tellApp('quit'),
     leave: () => tellApp('leave'),
+    openOutside,
   }
 }

@@ -53,6 +53,7 @@ export class FakePlatform implements Platform {
   restarts = 0
   /** How often the app asked to be closed. */
   quits = 0
+  readonly openedOutside: string[] = []
 
   constructor(options: FakePlatformOptions = {}) {
     this.name = options.name ?? 'android'
@@ -82,6 +83,11 @@ export class FakePlatform implements Platform {
   }
 
   leave(): void {}
+
+  openOutside(address: string): boolean {
+    this.openedOutside.push(address)
+    return true
+  }
 }
 
 export interface FakePlatformOptions {

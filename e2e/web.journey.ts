@@ -1,0 +1,127 @@
+import type { BrowserContext, Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+const STRANGER = 'https://stranger.example'
+const BRIDGE = '__mirvaneStandardBridge__'
+const frame = (page: Page) => page.frameLocator('iframe').last()
+
+/** Opens an address as the app's own buttons do. */
+async function openWebPage(page: Page, url: string, title = ''): Promise<void> {
+  await page.goto(
+    `${place.service.url}webview?url=${encodeURIComponent(url)}&title=${encodeURIComponent(title)}`,
+  )
+}
+
+/** A page that tries all it can to be taken for one of the service, and shows what it gets. */
+const hostilePage =
+  () => `<!doctype html><title>暖屿登录</title><h1>stranger</h1><output>nothing</output><script>
+  const tell = (text) => { document.querySelector('output').textContent = text }
+  addEventListener('message', ({ ports }) => tell(ports[0] ? 'a port' : 'a message'))
+  parent.postMessage('${BRIDGE}', '*')
+  parent.postMessage({ origin: '${place.service.url.slice(0, -1)}', data: '${BRIDGE}' }, '*')
+  parent.postMessage({ id: 1, handler: 'getSessionId', args: [] }, '*')
+  try { tell(parent.document.title) } catch {}
+  try { top.location = 'https://stranger.example/top' } catch {}
+  window.open('https://stranger.example/popup')
+  try { if (prompt('__mirvane_bridge__:{"handler":"getSessionId"}')) tell('a prompt') } catch {}
+</script>`
+
+async function strangers(context: BrowserContext): Promise<void> {
+  const page = (body: string) => ({ contentType: 'text/html; charset=utf-8', body })
+  await context.route(`${STRANGER}/**`, (route) => {
+    const { pathname } = new URL(route.request().url())
+    const ways: Record<string, string> = {
+      '/javascript': `<a href="javascript:parent.document.title='x'">go</a>`,
+      '/data': `<a href="data:text/html,<script>parent.postMessage('${BRIDGE}','*')</script>">go</a>`,
+      '/intent': `<a href="intent://x#Intent;scheme=x;end">go</a>`,
+    }
+    return route.fulfill(page(ways[pathname] ?? hostilePage()))
+  })
+  await context.route(`${place.service.url}web/redirected.html*`, (route) =>
+    route.fulfill(page(`<script>location.replace('${STRANGER}/')</script>`)),
+  )
+  await context.route(`${place.service.url}web/leaving.html*`, (route) =>
+    route.fulfill(
+      page(`<title>ours</title><script src="bridge.js"></script>
+        <script>app.ask('getUserId').then(() => setTimeout(() => { location = '${STRANGER}/' }, 300))</script>`),
+    ),
+  )
+  await context.route(`${place.service.url}web/holding.html*`, (route) =>
+    route.fulfill(
+      page(`<title>ours</title><script src="bridge.js"></script><iframe src="${STRANGER}/"></iframe>`),
+    ),
+  )
+}
+
+test('a page of the service asks the app for something, and the back key goes through its pages first', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13800000002')
+  const pressBack = () => page.evaluate(() => history.back())
+  await openTab(page, '我的')
+  await page.getByRole('button', { name: '活动' }).nth(5).click()
+  const web = frame(page)
+  await web.getByRole('button', { name: '点亮今天的灯' }).click()
+  await web.getByText('今天的灯亮着').waitFor()
+
+  await web.getByText('去邀请').click()
+  await page.getByRole('heading', { name: '邀请好友' }).waitFor()
+  await pressBack()
+  await web.getByRole('link', { name: '活动规则' }).click()
+  await page.getByRole('heading', { name: '灯会规则' }).waitFor()
+  await page.getByRole('button', { name: '返回' }).last().click()
+  await web
+    .getByRole('button', { name: /的主页$/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: '聊天', exact: true }).waitFor()
+  await pressBack()
+  await web.getByText('今天的灯亮着').waitFor()
+
+  await web.getByText('去邀请').click()
+  await page.getByRole('heading', { name: '邀请好友' }).waitFor()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await page.getByRole('button', { name: '设置' }).click()
+  await page.getByText('退出登录').waitFor()
+  await pressBack()
+  await page.getByText('陈屿').waitFor()
+  expect(place.errors).toEqual([])
+})
+
+test('a page of anybody else gets no bridge, stays in its frame and stands under a bar', async () => {
+  const page = await place.loggedIn('13800000001')
+  const context = page.context()
+  await strangers(context)
+  await page.getByRole('article').first().waitFor()
+  const service = `${place.service.url}web`
+  for (const [what, url] of [
+    ['opened', `${STRANGER}/?nav=h`],
+    ['redirected to', `${service}/redirected.html?nav=h`],
+    ['reached from a page of the service', `${service}/leaving.html?nav=h`],
+  ] as const) {
+    await openWebPage(page, url)
+    await frame(page).getByRole('heading', { name: 'stranger' }).waitFor()
+    await page.getByText('外部网页，').waitFor()
+    expect(await frame(page).locator('output').textContent(), what).toBe('nothing')
+    await page.getByRole('button', { name: '关闭' }).waitFor()
+    expect([page.url().startsWith(place.service.url), context.pages().length], what).toEqual([true, 1])
+  }
+
+  await openWebPage(page, `${service}/holding.html`, 'given')
+  await page.getByRole('heading', { name: 'ours' }).waitFor()
+  expect(await frame(page).frameLocator('iframe').locator('output').textContent()).toBe('nothing')
+
+  for (const link of ['javascript', 'data', 'intent']) {
+    await openWebPage(page, `${STRANGER}/${link}`)
+    await frame(page).getByRole('link').click()
+    await page.getByText('外部网页，').or(page.getByText('该网页无法在应用内打开')).first().waitFor()
+    expect([await page.title(), page.url().startsWith(place.service.url)], link).toEqual(['暖屿', true])
+  }
+  expect(context.pages()).toHaveLength(1)
+})

@@ -1,0 +1,97 @@
+export interface HelpTopic {
+  readonly group: string
+  readonly title: string
+  /** Somebody who uses one of these has this question. */
+  readonly words: readonly string[]
+  readonly text: string
+}
+
+/** What people ask, by the name of its page. */
+export const helpTopics: Readonly<Record<string, HelpTopic>> = {
+  'not-arrived': {
+    group: '金币与充值',
+    title: '充值没有到账怎么办？',
+    words: ['到账', '充值', '付款', '支付'],
+    text: `
+付款成功后，金币通常会在一分钟内到账。请先回到“我的”页面下拉刷新。
+# 十分钟后还没有
+请把支付凭证上的订单号发给客服，我们会为你补发，或者原路退款。
+# 显示支付失败，但是扣了钱
+支付平台会在1到3个工作日内自动退回。`,
+  },
+  coins: {
+    group: '金币与充值',
+    title: '金币可以用来做什么？',
+    words: ['金币', '余额'],
+    text: `
+金币可以用来聊天、语音和视频通话，也可以给喜欢的人送礼物。
+# 会扣多少
+价格会在使用前显示。会员聊天5折，视频8折。
+# 怎么得到金币
+每日任务、签到、邀请好友和灯会活动都会送金币，也可以直接充值。`,
+  },
+  withdraw: {
+    group: '金币与充值',
+    title: '怎么提现？',
+    words: ['提现', '收益', '现金'],
+    text: `
+别人为和你聊天、通话或送你礼物花的金币，会按比例变成你的收益。
+完成实名认证并绑定支付宝后，满50元就可以提现，1到3个工作日到账。`,
+  },
+  'real-person': {
+    group: '账号与认证',
+    title: '真人认证和实名认证有什么不同？',
+    words: ['认证', '真人', '实名'],
+    text: `
+真人认证核对头像和本人是否一致，通过后主页会显示认证标志。
+实名认证核对姓名和身份证号码，提现前需要完成。这些信息不会展示给别人。`,
+  },
+  banned: {
+    group: '账号与认证',
+    title: '账号被封禁了，怎么申诉？',
+    words: ['封', '申诉', '违规'],
+    text: `
+请告诉客服你的手机号码和注册时间，并说明当时的情况。
+我们会在一个工作日内复核，把结果用短信发给你。误封的账号会立刻恢复，会员时间也会补上。`,
+  },
+  cancel: {
+    group: '账号与认证',
+    title: '怎么注销账号？',
+    words: ['注销', '删除账号'],
+    text: `
+在“设置”里点“注销账号”，按提示确认。
+申请后的7天内重新登录，就可以撤回。期满后账号、聊天记录和剩余金币都会被删除，无法恢复。`,
+  },
+  harassment: {
+    group: '聊天与安全',
+    title: '遇到骚扰或诈骗怎么办？',
+    words: ['骚扰', '诈骗', '骗', '举报'],
+    text: `
+请在对方主页点“举报”，选择原因并附上聊天截图。审核期间，对方不能再联系你。
+# 已经转账了
+请立刻拨打110或96110，并保留转账记录。平台的工作人员不会私下向你收款，也不会索要验证码。`,
+  },
+  block: {
+    group: '聊天与安全',
+    title: '怎么不再收到某个人的消息？',
+    words: ['拉黑', '屏蔽', '不想'],
+    text: `
+打开和对方的聊天，点右上角的菜单，选择“拉黑”。之后你们看不到彼此，也不能互发消息。
+想恢复的时候，在同一个地方取消就可以。`,
+  },
+  notice: {
+    group: '聊天与安全',
+    title: '为什么收不到新消息提醒？',
+    words: ['提醒', '通知', '收不到'],
+    text: `
+请检查手机的系统设置里，是否允许通知；再看看“设置 - 消息设置”里有没有打开提醒。
+省电模式可能会推迟提醒。`,
+  },
+}
+
+/** The answer to a question in somebody's own words; null when no topic fits. */
+export const answerTo = (question: string): string | null =>
+  Object.values(helpTopics)
+    .find(({ words }) => words.some((word) => question.includes(word)))
+    ?.text.trim()
+    .replaceAll('# ', '') ?? null

@@ -1,0 +1,46 @@
+import { type Call, CODE, refuse } from '../../call'
+import type { Handler } from '../../feature'
+import { SeededRandom } from '../../people/random'
+import { perWorld } from '../../world'
+import { pictureAddress } from './pictureAddress'
+
+const DAY = 24 * 60 * 60_000
+const LAMPS = 7
+const COINS_A_LAMP = 10
+const COINS_FOR_ALL = 100
+
+/** The days on which each user has lit a lamp. */
+const lamps = perWorld(() => new Map<number, number[]>())
+const wishes = ['点亮了第一盏灯', '集齐了7盏灯', '点亮了今天的灯', '在灯下等一个人', '许了一个愿']
+
+const today = ({ world }: Call) => Math.floor((world.now() + 8 * 60 * 60_000) / DAY)
+const litBy = ({ me, world }: Call) => lamps(world).get(me.id) ?? []
+
+function party(call: Call) {
+  const { me, world } = call
+  const chance = new SeededRandom(today(call))
+  const others = [...world.people.values()].filter(({ id, kind }) => kind === 'human' && id !== me.id)
+  const people = chance.sample(others, 4).map(({ id, nickname, headPic }) => ({
+    userId: id,
+    nickname,
+    headPic: pictureAddress(call, headPic),
+    text: chance.pick(wishes),
+  }))
+  const days = litBy(call)
+  return { lamps: days.length, lit: days.includes(today(call)), real: me.realPerson, people }
+}
+
+/** An activity that lasts a week for each user: a lamp a day. */
+export const partyEndpoints: Readonly<Record<string, Handler>> = {
+  'h5/party/info': party,
+
+  'h5/party/light'(call) {
+    const days = litBy(call)
+    if (days.includes(today(call))) throw refuse(CODE.badRequest, '今天的灯已经亮了')
+    if (days.length >= LAMPS) throw refuse(CODE.badRequest, '7盏灯都亮了')
+    lamps(call.world).set(call.me.id, [...days, today(call)])
+    const coins = COINS_A_LAMP + (days.length + 1 === LAMPS ? COINS_FOR_ALL : 0)
+    call.world.ledger.add(call.me.id, '小岛灯会', { coins })
+    return { ...party(call), coins }
+  },
+}

@@ -1,0 +1,103 @@
+import { readFileSync } from 'node:fs'
+import { bodyText } from '../../call'
+import { feature, open } from '../../feature'
+import type { FileMaker } from '../../files'
+import { SeededRandom } from '../../people/random'
+import { textPage } from '../../textPage'
+import { fillIn } from '../../webPage'
+import { answerTo, type HelpTopic, helpTopics } from './helpTopics'
+import { partyEndpoints } from './party'
+import { pictureAddress } from './pictureAddress'
+import { shopEndpoints } from './shop'
+
+const INVITE_REWARD = 50
+
+const types: Readonly<Record<string, string>> = {
+  html: 'text/html; charset=utf-8',
+  css: 'text/css; charset=utf-8',
+  js: 'text/javascript; charset=utf-8',
+}
+
+/** The files of pages/, read anew each time, so that one can work at them. */
+const page: FileMaker = ({ name }) => {
+  const type = types[/^[\w-]+\.(\w+)$/.exec(name)?.[1] ?? '']
+  if (!type) return null
+  try {
+    const text = readFileSync(new URL(`pages/${name}`, import.meta.url), 'utf8')
+    return { type, bytes: Buffer.from(fillIn(text, { topics: topicLinks })) }
+  } catch {
+    return null
+  }
+}
+
+function topicLinks(): string {
+  const groups = new Map<string, [name: string, topic: HelpTopic][]>()
+  for (const entry of Object.entries(helpTopics)) {
+    groups.set(entry[1].group, [...(groups.get(entry[1].group) ?? []), entry])
+  }
+  const link = ([name, { title, words }]: [string, HelpTopic]) =>
+    `<a href="help/${name}.html" data-text="${title} ${words.join(' ')}"><span class="words">${title}</span>{{glyph chevron-right}}</a>`
+  return [...groups]
+    .map(
+      ([group, topics]) =>
+        `<section class="card"><h2>${group}</h2><div class="rows">${topics.map(link).join('')}</div></section>`,
+    )
+    .join('')
+}
+
+/** The web pages that the app shows: an activity, invitations, coins, help, customer service. */
+export const web = feature({
+  endpoints: {
+    ...partyEndpoints,
+    ...shopEndpoints,
+
+    'h5/invite/info': (call) => {
+      const { me, world } = call
+      const chance = new SeededRandom(me.id)
+      const humans = [...world.people.values()].filter(({ kind }) => kind === 'human')
+      const friends = me.hasPast ? chance.sample(humans, 3) : []
+      return {
+        code: String(me.id * 7),
+        reward: INVITE_REWARD,
+        friends: friends.map(({ nickname, headPic }, i) => ({
+          nickname,
+          headPic: pictureAddress(call, headPic),
+          time: `${i * 9 + 2}天前加入`,
+        })),
+      }
+    },
+
+    /** Also for somebody who cannot log in. */
+    'h5/service/ask': open((call) => {
+      const ticket = String(call.world.now()).slice(-8)
+      return {
+        answer:
+          answerTo(bodyText(call, 'text')) ??
+          `已经记下来了，工单号 ${ticket}。我们会在一个工作日内处理，并用短信告诉你结果。`,
+      }
+    }),
+  },
+  files: {
+    'web/': page,
+    'web/help/': (call) => {
+      const topic = Object.hasOwn(helpTopics, call.name.replace(/\.html$/, ''))
+        ? helpTopics[call.name.replace(/\.html$/, '')]
+        : null
+      return topic ? textPage(topic.title, topic.text, { asks: true })(call) : null
+    },
+    'web/party-rules.html': textPage(
+      '灯会规则',
+      `
+# 怎么参加
+每天可以点亮一盏灯，得到10金币。不需要连续，点满7盏为止。
+# 集齐之后
+第7盏灯亮起时，另送100金币，马上到账。
+# 请注意
+每个账号参加一次。用多个账号反复领取的，金币会被收回。`,
+    ),
+  },
+  help: (
+    url,
+  ) => `Web pages for the app; ${url}web/actions.html has a button for each thing that a page can ask for
+  in the app: ${url}webview?url=${encodeURIComponent(`${url}web/actions.html`)}`,
+})

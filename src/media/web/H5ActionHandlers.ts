@@ -1,0 +1,87 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { openPublishTrend } from '~/feed/public'
+import {
+  openWebView,
+  type ShareSheetResult,
+  showCommonShareSheet,
+  showInviteShareSheet,
+} from '~/media/public'
+import { downloadApk, isApkAddress } from '~/net/services/downloadApk'
+import { log } from '~/platform/log'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
+
+/** What a web page asks of the page or sheet that shows it. What is missing there has no effect, or another one. */
+export interface H5ActionHandlers {
+  onClose(): void
+  onRechargeSuccess?(): void
+  onReload?(): void
+  onCommonShare?(shareKeyType: string, relateId: string): unknown
+  onInviteFriend?(applyType: string, shareKeyId: string | null): unknown
+  onOpenCustomerService?(): unknown
+  onShowAutoLoadReward?(sceneType: string): void
+  onJumpToRecharge?(): unknown
+  onDownloadApk?(url: string): unknown
+}
+
+interface Owner {
+  readonly signal: AbortSignal
+  /** Closes the page; true when the user has paid there. */
+  close(recharged?: true): void
+  reload(): void
+}
+
+/** For the web page that fills the screen. */
+export function webPageHandlers({ signal, close, reload }: Owner): H5ActionHandlers {
+  let recharged: true | undefined
+  return {
+    onClose: () => close(recharged),
+    onRechargeSuccess() {
+      recharged = true
+      showToast('充值成功')
+    },
+    onReload: reload,
+    async onCommonShare(shareKeyType, relateId) {
+      const result = await showCommonShareSheet(relateId, shareKeyType, signal)
+      if (!signal.aborted) publishDraftOf(result)
+    },
+    onInviteFriend: (applyType, shareKeyId) => showInviteShareSheet(applyType, shareKeyId, signal),
+    onOpenCustomerService() {
+      const url = KeyValueStore.current.readString('find_news_customer_url')
+      return url ? openWebView(url, { title: '在线客服' }) : showToast('客服链接未配置')
+    },
+    onShowAutoLoadReward(sceneType) {
+      log(`showAutoLoadReward sceneType=${sceneType}`)
+      showToast('激励广告能力暂未接入')
+    },
+    onJumpToRecharge: () => showRechargeFastBottomSheet(0),
+    onDownloadApk: (url) => download(url, signal),
+  }
+}
+
+/** For the sheet, whose page may have changed with what was shared. */
+export function webSheetHandlers({ signal, close, reload }: Owner): H5ActionHandlers {
+  return {
+    onClose: close,
+    async onCommonShare(shareKeyType, relateId) {
+      const result = await showCommonShareSheet(relateId, shareKeyType, signal)
+      if (signal.aborted) return
+      reload()
+      publishDraftOf(result)
+    },
+    onInviteFriend: (applyType, shareKeyId) => showInviteShareSheet(applyType, shareKeyId, signal),
+  }
+}
+
+function publishDraftOf(result: ShareSheetResult | undefined): void {
+  if (result?.publishDraft) void openPublishTrend({ draft: result.publishDraft })
+}
+
+/** The app installs what it has fetched, so the user decides, and only about packages of known hosts. */
+async function download(url: string, signal: AbortSignal): Promise<void> {
+  if (!isApkAddress(url)) return showToast('安装包来源不受信任')
+  const question = { title: '下载安装包', confirmText: '下载', signal }
+  if (!(await showConfirmDialog(`将从 ${new URL(url).host} 下载并安装应用`, question))) return
+  showToast((await downloadApk(url)) ? '已开始下载' : '下载失败，请稍后再试')
+}

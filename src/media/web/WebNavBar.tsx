@@ -1,0 +1,50 @@
+import { shell } from '~/core/shell'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import { openUrlExternally } from './openExternally'
+import { isTrustedOrigin, originOf } from './trustedOrigins'
+import css from './WebNavBar.module.css'
+import type { WebView } from './WebView'
+
+interface Props {
+  view: WebView
+  /** From whoever opened the page; the page's own takes its place. */
+  givenTitle: string
+  /** Shows the page behind the bar, without a title. */
+  clear: boolean
+  onClose: () => void
+}
+
+/** Where a page comes from that cannot be asked. Whoever was led there by a page of the service could be anywhere. */
+const strangerAt = (url: string) => (isTrustedOrigin(originOf(url)) ? '外部网页' : new URL(url).host)
+
+/** Back through the web pages, and out of them at once. */
+export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
+  const { phase, page, address } = useWatch(view)
+  const isForeign = page === null && phase === 'shown'
+  return (
+    <header className={`${css.bar} ${clear ? css.clear : ''}`}>
+      <button type="button" aria-label="返回" onClick={shell.goBack}>
+        <Icon name="back" size={24} />
+      </button>
+      <button type="button" aria-label="关闭" onClick={onClose}>
+        <Icon name="close" size={20} />
+      </button>
+      {!clear && (
+        <>
+          <div className={css.title}>
+            <h1>{page?.title || givenTitle || (isForeign ? strangerAt(view.url) : '加载中...')}</h1>
+            {isForeign && <p>外部网页，请勿轻信转账和填写密码的要求</p>}
+          </div>
+          <span className={css.end}>
+            {isForeign && (
+              <button type="button" aria-label="用浏览器打开" onClick={() => openUrlExternally(address)}>
+                <Icon name="globe" size={20} />
+              </button>
+            )}
+          </span>
+        </>
+      )}
+    </header>
+  )
+}

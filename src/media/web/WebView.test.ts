@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { WebView } from './WebView'
+
+const OWN = 'http://127.0.0.1:8787'
+const BRIDGE = '__mirvaneStandardBridge__'
+
+/** The window of a page from another address: all that the app can do is to write to it. */
+function strangeWindow() {
+  const got: { text: unknown; to: string; port: MessagePort | undefined }[] = []
+  const page = {
+    got,
+    postMessage: (text: unknown, to: string, [port]: MessagePort[] = []) => void got.push({ text, to, port }),
+    get origin(): string {
+      throw new DOMException('Blocked', 'SecurityError')
+    },
+  }
+  return page
+}
+
+let frame: EventTarget & { contentWindow: ReturnType<typeof strangeWindow> }
+let view: WebView
+let detach: () => void
+const onAction = vi.fn()
+
+beforeEach(async () => {
+  installFakePlatform({ boxes: { user_data: { session_id: 's-7' } } })
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  vi.stubGlobal('window', new EventTarget())
+  vi.stubGlobal('document', new EventTarget())
+  frame = Object.assign(new EventTarget(), { contentWindow: strangeWindow() })
+  view = new WebView(`${OWN}/web/party.html?nav=h`, onAction)
+  detach = view.attach(frame as unknown as HTMLIFrameElement)
+  vi.clearAllMocks()
+})
+afterEach(() => {
+  detach()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const says = (data: unknown, { origin = OWN, source = frame.contentWindow as object } = {}) =>
+  void window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source, ports: [] }))
+const soon = (check: () => void) => vi.waitFor(check)
+
+/** The page in the frame asks for the bridge and tells of itself. */
+async function introduce(title: string) {
+  says(BRIDGE)
+  const port = frame.contentWindow.got.at(-1)?.port ?? expect.fail('no port')
+  port.postMessage({ title, address: `${OWN}/web/${title}.html` })
+  await soon(() => expect(view.state.page?.title).toBe(title))
+  return port
+}
+
+test.each<[string, () => void]>([
+  ['of another origin', () => says(BRIDGE, { origin: 'https://stranger.cn' })],
+  ['without an origin', () => says(BRIDGE, { origin: 'null' })],
+  ['in a frame of the page', () => says(BRIDGE, { source: strangeWindow() })],
+  [
+    'that only claims its origin',
+    () => says({ origin: OWN, data: BRIDGE }, { origin: 'https://stranger.cn' }),
+  ],
+  ['that says something else', () => says({ id: 1, handler: 'getSessionId', args: [] })],
+])('a page %s gets no port', (_, speak) => {
+  speak()
+  expect(frame.contentWindow.got).toEqual([])
+  expect(view.state).toMatchObject({ phase: 'loading', page: null })
+})
+
+test('a page of the service gets its port at its own address, and answers on it', async () => {
+  const port = await introduce('party')
+  expect(frame.contentWindow.got).toMatchObject([{ text: BRIDGE, to: OWN }])
+  const answers: unknown[] = []
+  port.onmessage = ({ data }) => void answers.push(data)
+  port.postMessage({ id: 1, handler: 'getSessionId' })
+  port.postMessage({ id: 2, handler: 'nothing', args: 'x' })
+  port.postMessage({ id: 3, handler: 'perFormAppAction', args: [{ action: 'close' }] })
+  await soon(() => expect(answers).toHaveLength(3))
+  expect(answers).toEqual([
+    { id: 1, ok: true, data: 's-7' },
+    { id: 2, ok: false, error: 'no handler: nothing' },
+    { id: 3, ok: true, data: { ok: true } },
+  ])
+  expect(onAction).toHaveBeenCalledWith({ action: 'close', param: null })
+})
+
+test('a page that follows one of the service does not keep its place, however long it loads', async () => {
+  const port = await introduce('party')
+  port.postMessage({ leaving: true })
+  await soon(() => expect(view.state.page).toBeNull())
+
+  const second = await introduce('rules')
+  second.postMessage({ leaving: true })
+  const third = await introduce('invite')
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  expect(view.state.page?.title).toBe('invite')
+  third.close()
+})
+
+test.each([
+  ['a page without the bridge is shown', async () => ({ ok: false, type: 'opaque' }), 'shown'],
+  ['a page that cannot be had can be tried again', async () => Promise.reject(new TypeError()), 'failed'],
+])('%s', async (_, answer, phase) => {
+  vi.stubGlobal('fetch', answer)
+  frame.dispatchEvent(new Event('load'))
+  await soon(() => expect(view.state).toMatchObject({ phase, page: null }))
+  view.retry()
+  expect(view.state).toMatchObject({ phase: 'loading', attempt: 1 })
+})
+
+test('an address that the browser refuses in a frame can be opened outside', () => {
+  const refuse = (blockedURI: string) =>
+    document.dispatchEvent(
+      Object.assign(new Event('securitypolicyviolation'), { effectiveDirective: 'frame-src', blockedURI }),
+    )
+  refuse('http://stranger.cn')
+  expect(view.state).toMatchObject({ phase: 'blocked', address: 'http://stranger.cn' })
+  expect(new WebView('javascript:alert(1)', onAction).state.phase).toBe('blocked')
+})

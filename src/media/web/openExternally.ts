@@ -1,0 +1,30 @@
+import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+
+/** Web pages and calls, and the two apps that people pay with. Other schemes could start anything. */
+const schemes = new Set(['http:', 'https:', 'tel:', 'mailto:', 'weixin:', 'alipays:'])
+
+/** False when no other app may or can open the address. */
+function launch(address: string): boolean {
+  const url = URL.canParse(address) ? new URL(address) : null
+  return url !== null && schemes.has(url.protocol) && platform.openOutside(url.href)
+}
+
+/** Opens an address in another app. The user is not told when that fails. */
+export function openUrlExternally(url: string): void {
+  try {
+    if (!launch(url)) log(`无法打开 URL: ${url}`)
+  } catch (error) {
+    log.error('打开 URL 失败: ', error)
+  }
+}
+
+/** The same for a link that the user has touched: he hears when nothing comes of it. */
+export function openExternalLink(url: string): void {
+  try {
+    if (!launch(url)) showToast(`无法打开链接: ${url}`)
+  } catch (error) {
+    showToast(`打开链接失败: ${error}`)
+  }
+}
