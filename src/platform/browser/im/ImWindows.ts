@@ -35,8 +35,9 @@ export class ImWindows {
     return this.#isFirst
   }
 
+  /** What ends after the login is of no use to the other windows: they have closed the account too. */
   tell(news: WindowNews): void {
-    this.#channel.postMessage(news)
+    if (!this.#closing.signal.aborted) this.#channel.postMessage(news)
   }
 
   close(): void {
