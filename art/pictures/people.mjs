@@ -120,8 +120,8 @@ const card = (width, height, colors, name, paint) =>
     width,
     height,
     `<defs>${gradient('g', colors, 10)}<clipPath id="c"><rect width="${width}" height="${height}" rx="12"/></clipPath></defs><g clip-path="url(#c)"><rect width="${width}" height="${height}" fill="url(#g)"/>` +
-      `${glow(width * 0.7, 0, height * 1.4, '#FFFFFF', 0.45)}<path d="M0 ${height}Q${width * 0.3} ${height * 0.4} ${width * 0.6} ${height}Z" fill="#fff" opacity=".12"/>` +
-      `<g opacity=".28" transform="rotate(-12 ${width * 0.62} ${height / 2})">${glyph(name, { color: paint, fill: paint, x: width * 0.55, y: height * 0.1, size: height * 0.95, width: 1.2 })}</g></g>`,
+      `${glow(width * 0.7, 0, height * 1.4, '#FFFFFF', 0.2)}<path d="M0 ${height}Q${width * 0.3} ${height * 0.4} ${width * 0.6} ${height}Z" fill="#fff" opacity=".12"/>` +
+      `<g opacity=".12" transform="rotate(-12 ${width * 0.62} ${height / 2})">${glyph(name, { color: paint, fill: paint, x: width * 0.55, y: height * 0.1, size: height * 0.95, width: 1.2 })}</g></g>`,
   )
 
 const vipTitle = (height, paint) =>
