@@ -1,6 +1,6 @@
 /**
- * The instant-messaging SDK as the app uses it. Operations answer by callback, at most once, possibly late
- * or never; code 0 is success. Callers put a bound on every wait (`withTimeout`).
+ * The instant-messaging SDK as the app uses it. Operations answer by callback, once or never; code 0 is success.
+ * So callers limit every wait (`withTimeout`).
  */
 export interface ImEngine {
   /** Tells the engine how a custom type is stored: `counted` messages raise the unread count. */
@@ -13,10 +13,10 @@ export interface ImEngine {
   ): void
   disconnect(options: { receivePush: boolean }): void
   readonly status: ImStatus
-  /** Of several windows that show one account, one does what the service orders: else it would happen twice. */
+  /** When several windows show the account, only one of them is the first. */
   readonly isFirstWindow: boolean
 
-  /** One listener each; setting replaces. */
+  /** There is one listener each. */
   onStatusChanged: ((status: ImStatus) => void) | null
   onMessageReceived: ((message: ImMessage, left: { count: number; offline: boolean }) => void) | null
   onMessageRecalled: ((message: ImMessage) => void) | null
@@ -25,7 +25,7 @@ export interface ImEngine {
   /** Another window has changed a stored message, or the service has answered a sent one. */
   onMessageChanged: ((target: ImMessageId, change: ImMessageChange) => void) | null
 
-  /** Newest first by `operationTime`; pages start before `startTime`, 0 for the first. */
+  /** Newest first by `operationTime`, from before `startTime`; 0 for the first page. */
   getConversations(
     types: ImConversationType[],
     startTime: number,
@@ -58,14 +58,14 @@ export interface ImEngine {
   /** Has its `uid` and time, but is not stored before `insert`; null when it cannot be made. */
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
   /**
-   * Stores a message without sending it. One that is "sending" is found as "failed" should the app end before
-   * `send` has taken it.
+   * Stores a message without sending it. When the app is closed before it calls `send`, a message that was
+   * "sending" is "failed" the next time.
    */
   insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): void
   /**
-   * Sends a message that has been inserted, in the order of the calls, and answers when the service has. Until
-   * then nobody knows whether the peer has it: what a lost connection or the end of the app interrupts is sent
-   * again under its `uid`, which the service takes once. The app may do the same.
+   * Sends an inserted message, in the order of the calls. The answer is the service's. Until it comes nobody knows
+   * whether the peer has the message, so after a lost connection or a restart the engine sends it again. The app
+   * may do so too: the service takes each `uid` once.
    */
   send(message: ImMessage, answer: ImAnswer): void
 }
@@ -106,7 +106,7 @@ export type ImContent =
   | { kind: 'unknown'; objectName: string; rawData: string }
 
 export interface ImMessage {
-  /** The message's own id, on all devices and for life. */
+  /** The id of the message. It never changes, and is the same on all devices. */
   uid: string
   conversationType: ImConversationType
   targetId: string
@@ -130,7 +130,7 @@ export interface ImMessage {
 /** Which message is meant, and where it is. */
 export type ImMessageId = Pick<ImMessage, 'uid' | 'conversationType' | 'targetId'>
 
-/** What may change of a stored message. Of the local extra only the named entries do; null removes one. */
+/** A change of a stored message. In `localExtra` are the entries to be set; null removes one. */
 export interface ImMessageChange
   extends Partial<Pick<ImMessage, 'content' | 'extra' | 'sentStatus' | 'receivedStatus' | 'sentTime'>> {
   localExtra?: Record<string, unknown>

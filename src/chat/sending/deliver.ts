@@ -16,7 +16,7 @@ import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
 import { sendKinds } from './sendKinds'
 
-/** A check that takes longer has failed: the messages after it have waited long enough. */
+/** A check that takes longer counts as failed: the messages after it wait for it. */
 const CHECK_MS = 15_000
 
 export interface Delivery {
@@ -27,26 +27,26 @@ export interface Delivery {
 }
 
 /**
- * Takes a message that stands in the chat to the peer: its file is uploaded, the service asked, and then it is
- * sent. Each step is noted in the message's row, so that sending it again, even after a restart, goes on from
- * there: what has been paid for is not paid for twice. Messages are checked side by side, and leave in order.
+ * Uploads the file of a message, asks the service whether it may be sent and pays for it, and sends it. The
+ * message's row says what has been done: sending it again goes on from there, also after a restart, and nobody
+ * pays twice. Several messages are checked at the same time, but they leave in the order of their taps.
  */
 export async function deliver(chat: Chat, message: ChatMessage, delivery: Delivery): Promise<void> {
   const turn = takeTurn(chat.targetId)
   try {
     const ready = delivery.again === 'IM' ? message : await prepare(chat, message, delivery, turn)
     if (!ready) return
-    await turn.came
+    await turn.starts
     chat.signal.throwIfAborted()
     const answer = chat.sender.send(ready.sdkMessage)
-    turn.leave()
+    turn.end()
     tellOfFailure(await answer)
   } finally {
-    turn.leave()
+    turn.end()
   }
 }
 
-/** Gives the message as it is to be sent; none when that has failed, or the peer does not get it this way. */
+/** Gives the message as it is to be sent; null when that has failed, or nothing is left to be sent. */
 async function prepare(
   chat: Chat,
   given: ChatMessage,
@@ -56,9 +56,9 @@ async function prepare(
   const message = await withFileUploaded(chat, given)
   if (!message) return null
   const kind = sendKinds[message.type]
-  // An AI companion has the message with the check: nothing is sent after it.
+  // An AI companion gets the message with the check, so that this waits for its turn.
   const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined
-  if (aiCheck) await turn.came
+  if (aiCheck) await turn.starts
   const check = aiCheck ?? kind?.check
   let consent: SendMsgBean | null = null
   try {
@@ -69,7 +69,7 @@ async function prepare(
     chat.signal.throwIfAborted()
     log.error(check?.refused ?? '', error)
     fail(message, 'WEB')
-    turn.leave()
+    turn.end()
     if (error instanceof DOMException) showToast(TIMED_OUT)
     if (check?.reactions !== 'none') await handleSendError(chat, error, check?.reactions === 'all' && !again)
     return null
@@ -118,7 +118,7 @@ function businessInfoFromSendResult(
   return ChatBusinessInfo.make({ presentCash, receivedCash, expiredText, msgId, tipsInfo, quoteInfo })
 }
 
-/** An AI companion has the message; of a voice its words stay. */
+/** An AI companion has got the message. In place of a voice its words stay in the chat. */
 function keepAsSaid(chat: Chat, message: ChatMessage, consent: SendMsgBean | null): void {
   if (message.type === 'Audio') {
     changeMessage(message, { ...SENT, content: textContent(consent?.audioText || '[语音消息]') })

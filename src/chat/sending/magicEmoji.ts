@@ -6,7 +6,7 @@ import type { ImMessageChange } from '~/platform/im'
 const DICE = '[骰子]'
 const FINGER = '[猜拳]'
 
-/** An animated emoji whose result is drawn: each side must see the same, so the sender draws it. */
+/** An animated emoji with a random result. The sender's device draws it, so that both sides see the same. */
 type MagicEmoji = 'dice' | 'finger'
 
 export function magicEmojiOf(name: string): MagicEmoji | null {
@@ -24,7 +24,7 @@ export function drawMagicEmojiResult(name: string, random = Math.random): string
   }
 }
 
-/** An animated emoji that is sent again plays again. A throw that the service refused was seen by nobody: it is thrown anew. */
+/** An animated emoji that is sent again plays again. When the service has refused it, a new result is drawn: nobody has seen the old one. */
 export function playedAnew(message: ChatMessage): ImMessageChange {
   const emoji = contentOf(message, 'Expression_Animation')
   if (!emoji) return {}

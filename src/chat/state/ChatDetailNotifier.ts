@@ -41,14 +41,14 @@ export class ChatDetailNotifier extends ChatMessages {
   protected override begin(): void {
     super.begin()
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, { signal: this.signal })
-    // The connection of the messages can outlive a network that lost the detail.
+    // When the network lost the detail, the messaging connection may still have held.
     const stop = moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()))
     this.signal.addEventListener('abort', stop, { once: true })
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
     this.keepAliveFor(this.#load())
   }
 
-  /** The messages of this device and the word of the service come side by side. */
+  /** Reads the stored messages and asks the service for the detail at the same time. */
   async #load(): Promise<void> {
     try {
       void this.markConversationRead()
@@ -77,14 +77,14 @@ export class ChatDetailNotifier extends ChatMessages {
     await this.#sayOpening()
   }
 
-  /** Loads the detail unless it is there, or what is under way brings it. */
+  /** Loads the detail if it is missing after the load that is under way. */
   async #loadMissing(): Promise<void> {
     this.#detailLoaded = this.#detailLoaded.then(() => (this.state.detail ? undefined : this.#loadDetail()))
     await this.#detailLoaded
     await this.#sayOpening()
   }
 
-  /** What the chat says by itself, once, when it knows what has been said and by whom. */
+  /** Shows the notices of an opened chat, or lets a companion speak first: once, when messages and detail are there. */
   async #sayOpening(): Promise<void> {
     if (this.#hasSaidOpening || !this.hasNewest || !(this.state.detail || this.isAiTarget)) return
     this.#hasSaidOpening = true
@@ -132,8 +132,8 @@ export class ChatDetailNotifier extends ChatMessages {
     this.patch({ pendingQuote })
   }
 
-  // Sending. The message stands in the list when these return; false when it could not be taken, and then
-  // the input keeps it. Progress and failure show on the message.
+  // Sending. When these give true, the message is in the list, and shows itself how it gets on. When they give
+  // false, it could not be taken: the input keeps it.
 
   /** The text of the input, or of a quick reply. */
   sendChatText(text: string, replyId?: number): boolean {
@@ -177,7 +177,7 @@ export class ChatDetailNotifier extends ChatMessages {
     return true
   }
 
-  /** Sends a failed message again, from where it has failed. It moves to the end, as for the peer. */
+  /** Sends a failed message again, from the step that has failed. It moves to the end: the peer gets it last too. */
   resendMessage({ localId }: ChatMessage): void {
     const failed = this.find(localId)
     if (failed?.sdkMessage.sentStatus !== 'failed') return
@@ -191,7 +191,7 @@ export class ChatDetailNotifier extends ChatMessages {
     this.keepAliveFor(deliver(this, message, { again: failed.failType ?? 'IM' }))
   }
 
-  /** Nothing is paid for that could not leave this device. */
+  /** Messaging is not open: a message could be paid for, but not sent. */
   #refuse(): false {
     log('消息发送器未初始化')
     this.patch({ error: '消息发送器未初始化' })
@@ -200,4 +200,4 @@ export class ChatDetailNotifier extends ChatMessages {
   }
 }
 
-const logUnkept = (error: unknown) => log.error('A message will not outlast this run', error)
+const logUnkept = (error: unknown) => log.error('A message could not be stored', error)

@@ -22,7 +22,7 @@ import { MessageList } from './MessageList'
 
 const READ_DELAY_MS = 100
 
-/** The messages of one private chat: what the store has of them, and what comes and goes while it is open. */
+/** The messages of one private chat: those in the store, and those that come and are sent while it is open. */
 export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> implements Chat {
   readonly effects = new EffectQueue<ChatEffect>()
   readonly targetIdNumber: number
@@ -49,7 +49,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), options)
     eventBus.subscribe('messageSend', (message) => this.#takeOwn(message), options)
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#change(target, change), options)
-    // The store opens with the connection: a chat can be open before.
+    // The store may open only with the connection, and that later than the chat.
     const stop = imStatus.subscribe((status) => {
       if (status === 'connected') this.keepAliveFor(this.onConnected())
     })
@@ -64,7 +64,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (!this.#hasNewest) await this.readHistory()
   }
 
-  /** What this device has of the newest messages has been read. */
+  /** Whether the newest messages on this device have been read. */
   protected get hasNewest(): boolean {
     return this.#hasNewest
   }
@@ -106,7 +106,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     return this.#list.find(localId)
   }
 
-  /** A time for what is written now: after all that stands in the chat. */
+  /** The time of a message that is written now: later than all others in the chat. */
   protected timeForNew(): number {
     const newest = this.#list.all.at(-1)?.sdkMessage.sentTime ?? 0
     return Math.max(serviceNow(), newest + 1)
@@ -137,7 +137,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     else log(`消息重复: ${message.type} ${message.localId}`)
   }
 
-  /** What another window has written, and notices of this device. What this chat has written stands here already. */
+  /** Takes what another window has written, and notices of this device. What this chat has written is here already. */
   #takeOwn(message: ChatMessage): void {
     if (!this.#isHere(message) || this.#list.find(message.localId)) return
     const callId = contentOf(message, 'PhoneRecord')?.callId ?? 0

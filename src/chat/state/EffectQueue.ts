@@ -1,6 +1,6 @@
 /**
- * Things that a view does once each, in the order in which they happened. They wait while no view listens,
- * and reach one listener, the newest.
+ * Things that a view has to do once each, such as opening a dialog. They wait while no view listens; of several
+ * views the one that came last gets them.
  */
 export class EffectQueue<T> {
   readonly #waiting: T[] = []
@@ -12,7 +12,7 @@ export class EffectQueue<T> {
     else this.#waiting.push(effect)
   }
 
-  /** Takes what waits and all that follows, until the returned function is called. */
+  /** Gives the listener what has waited, and all that follows until the returned function is called. */
   listen(listener: (effect: T) => void): () => void {
     this.#listeners.push(listener)
     for (const effect of this.#waiting.splice(0)) listener(effect)

@@ -8,7 +8,7 @@ import type { Chat } from './Chat'
 
 const AI_TAKEN_OFF = 2501
 
-/** What the service says of a chat, or why it says nothing; never fails but for the chat's end. */
+/** Asks the service about a chat; gives its answer, or the text of the failure. Throws only when the chat has ended. */
 export async function loadDetail(
   chat: Chat,
 ): Promise<{ detail: MessageDetailModel; error?: undefined } | { detail?: undefined; error: string }> {

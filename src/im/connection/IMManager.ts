@@ -20,15 +20,15 @@ const ATTEMPTS = 3
 const TOKEN_REFRESHES = 3
 
 /**
- * The app's single gateway to the messaging service. The engine is made once and stays; the end of the login
- * session only disconnects it. One connect runs at a time, later callers join it, and `disconnect` ends it:
- * nothing that was under way for an earlier user connects, stores or publishes any more.
+ * The app's single way to the messaging service. The engine is made once; the end of a login session only
+ * disconnects it. Whoever calls `connect` while it runs waits for the same connection. After `disconnect` nothing
+ * that was begun for the user before connects, stores or tells anything any more.
  */
 export class IMManager extends ImOperations {
   /** Conversations whose messages make no noise; the conversation list keeps it. */
   doNotDisturbIds: ReadonlySet<string> = new Set()
   readonly #connections = latest()
-  /** Aborted while nobody is to be connected. */
+  /** Aborted while nobody is logged in. */
   #connection = AbortSignal.abort()
   #connecting: Promise<boolean> | null = null
   #making: Promise<void> | null = null
@@ -58,7 +58,7 @@ export class IMManager extends ImOperations {
   /** Connects with the stored token, in up to three attempts; gives whether the connection stands. */
   connect(): Promise<boolean> {
     if (this.#connecting) return this.#connecting
-    // The same listener twice is one.
+    // Added again and again, it is still one listener.
     userScope.signal.addEventListener('abort', this.#endOfSession, { once: true })
     this.#connection = this.#connections.next()
     const connecting = this.#connectInAttempts(this.#connection).finally(() => {
@@ -139,7 +139,7 @@ export class IMManager extends ImOperations {
     }
     engine.onStatusChanged = (status) => {
       if (this.#connection.aborted) {
-        // A connect that the logout overtook has come through all the same.
+        // The user has logged out while the engine was connecting.
         if (status === 'connected') engine.disconnect({ receivePush: false })
         return
       }
@@ -148,13 +148,13 @@ export class IMManager extends ImOperations {
     }
   }
 
-  /** One attempt lasts until its own refreshes of the token have ended. */
+  /** Connects with the stored token, and with new ones while the service refuses it. */
   async #attempt(signal: AbortSignal, isFirst: boolean, refreshes: { left: number }): Promise<boolean> {
     const { engine } = this
     let token = readStoredImToken()
     if (!engine || !token) return false
     this.#syncStatus(engine)
-    // The attempt before has come through after its time.
+    // The attempt before this one has succeeded after its time was up.
     if (!isFirst && imStatus.state === 'connected') return true
     if (imStatus.state === 'connected' || imStatus.state === 'connecting') {
       log(`检测到残留连接状态(${imStatus.state})，先断开再用新 token 重连`)

@@ -17,12 +17,12 @@ const FAILED = -1
 const NO_ANSWER = -2
 
 /**
- * What the app asks of the messaging engine's store. No operation throws or waits for ever: a failure, a
- * missing engine or a lost answer gives none, or false.
+ * What the app asks of the messaging engine's store. No operation throws or waits for ever: after a failure,
+ * without an engine or without an answer it gives null or false.
  */
 export abstract class ImOperations {
   protected engine: ImEngine | null = null
-  /** After a logout the engine still has the last user's messages before it, until it connects the next. */
+  /** False after a logout: the engine still reads the last user's messages until the next one connects. */
   protected isOpen = false
 
   get currentEngine(): ImEngine | null {
@@ -35,8 +35,8 @@ export abstract class ImOperations {
   }
 
   /**
-   * Hands out the private conversations, newest first, page by page, while more are wanted. Gives whether
-   * these were all: when a page fails twice, the rest is unknown.
+   * Reads the private conversations page by page, newest first, while `wantsMore` says so. Gives whether these
+   * were all: when a page cannot be read twice in a row, nobody knows the rest.
    */
   async getConversationsPaged(wantsMore: (page: ImConversation[]) => boolean): Promise<boolean> {
     const seen = new Set<string>()
@@ -92,7 +92,7 @@ export abstract class ImOperations {
     )
   }
 
-  /** Newest first, sent up to `time` (0: up to now). Messages of that very time come again: drop known ids. */
+  /** Newest first, sent up to and at `time` (0: up to now). When paging, drop those that are known. */
   getHistoryMessages(targetId: string, time = 0): Promise<ImMessage[] | null> {
     const before = time < 1 ? 0 : time + 1
     return this.#ask('获取历史消息失败', 8000, (engine, answer) =>

@@ -18,9 +18,9 @@ import { isPreviewableType } from '../receive/previewable'
 import { userCache } from '../UserCacheManager'
 import { myUserId } from '../userIds'
 import { ConversationReader } from './ConversationReader'
-import { insist } from './insist'
 import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
+import { retried } from './retried'
 
 const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
 
@@ -98,7 +98,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const complete = await this.#reader.readAll()
     if (this.signal.aborted) return
     this.#loaded = complete
-    // Together: a list that no longer loads and has no rows would be shown as empty.
+    // In one step: a list without rows that no longer loads would be shown as empty for a moment.
     this.patch({
       ...this.#listed(),
       loading: false,
@@ -118,8 +118,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   /** A failed count leaves the badge as it is. */
   async refreshUnreadCount(): Promise<void> {
     const asked = ++this.#countsAsked
-    const unreadTotal = await insist(() => imManager.getTotalUnreadCount())
-    // Answers overtake each other: an older one changes nothing.
+    const unreadTotal = await retried(() => imManager.getTotalUnreadCount())
+    // The answer to an earlier question may come later. It changes nothing.
     if (unreadTotal === null || asked < this.#countShown || this.signal.aborted) return
     this.#countShown = asked
     this.patch({ unreadTotal })
@@ -150,7 +150,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     this.patch({ doNotDisturbIds })
   }
 
-  // What the user does to a conversation is read back: an answer may be lost, or more have come before it.
+  // After each change the conversation is read again: the answer may be lost, or a message have come meanwhile.
 
   async clearUnread(targetId: string): Promise<void> {
     await imManager.clearUnreadCount(targetId)
@@ -179,7 +179,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
    */
   async deleteConversation(targetId: string): Promise<boolean> {
     const { rows } = this.#reader
-    // The row passes over tips, which go too.
+    // Asked anew: the row in the list does not know of tips, which have to go too.
     const conversation = (await imManager.getConversation(targetId)) ?? rows.get(targetId)?.conversation
     const newest = conversation?.operationTime
     const removed = await imManager.removeConversation(targetId)

@@ -9,7 +9,7 @@ import { firstPreviewableMessage, isPreviewableMessage } from '../receive/previe
 import { isHiddenConversation, isNoticeConversation } from '../serviceAccounts'
 import { userCache } from '../UserCacheManager'
 import { ConversationRows } from './ConversationRows'
-import { insist } from './insist'
+import { retried } from './retried'
 
 /** So many conversations are read one by one; more come quicker in pages. */
 const FEW = 10
@@ -67,7 +67,7 @@ export class ConversationReader {
     while (refresh.again && !this.signal.aborted) {
       refresh.again = false
       const readAt = this.rows.now
-      const conversation = await this.#atOnce(() => insist(() => imManager.getConversation(targetId)))
+      const conversation = await this.#atOnce(() => retried(() => imManager.getConversation(targetId)))
       if (this.signal.aborted) break
       if (conversation) this.#put(conversation, readAt)
       this.listener.rowsChanged()
@@ -106,11 +106,11 @@ export class ConversationReader {
     this.listener.unreadChanged()
   }
 
-  /** Changes a row by what is known from elsewhere; nothing happens when it has gone. */
-  complete(targetId: string, turn: (row: ConversationPreview) => ConversationPreview): void {
+  /** Adds to a row what has been learnt elsewhere; nothing happens when the conversation is gone. */
+  complete(targetId: string, add: (row: ConversationPreview) => ConversationPreview): void {
     const row = this.rows.get(targetId)
     if (!row || this.signal.aborted) return
-    this.rows.complete(turn(row))
+    this.rows.complete(add(row))
     this.listener.rowsChanged()
   }
 
@@ -122,14 +122,14 @@ export class ConversationReader {
     return true
   }
 
-  /** Takes a conversation with what is known at once, and completes it when more has come. */
+  /** Shows a conversation with what is known of it, and asks for the rest: the person, and a message that says something. */
   #put(conversation: ImConversation, readAt: number): void {
     const preview = buildConversationPreview(conversation)
     const { targetId } = conversation
     const known = userCache().lookup(targetId)
     const row = { ...preview, peer: known?.nickname ? known : (preview.peer ?? known) }
     if (!this.rows.put(row, readAt)) {
-      // Which of two reads is the newer one, only a third can tell.
+      // The row has changed while this was read. Only one more read tells which of the two is right.
       void this.refresh(targetId)
       return
     }
@@ -150,7 +150,7 @@ export class ConversationReader {
     )
   }
 
-  /** A tip of the service is no preview: the newest message that says something takes its place. */
+  /** A tip says nothing in the list: the newest message before it that does takes its place. */
   async #lookBack({ conversation }: ConversationPreview): Promise<void> {
     const { targetId, lastMessage } = conversation
     const message = firstPreviewableMessage(await imManager.getHistoryMessages(targetId))

@@ -37,7 +37,7 @@ export class ConversationRows {
     return true
   }
 
-  /** Completes a row with what is known from elsewhere; a read that is under way stays the newer one. */
+  /** Adds to a row what has been learnt elsewhere. That is no change: a read that is under way may replace it. */
   complete(row: ConversationPreview): void {
     this.#rows.set(row.conversation.targetId, row)
   }
@@ -47,7 +47,7 @@ export class ConversationRows {
     this.#changes.set(targetId, ++this.#clock)
   }
 
-  /** After all have been read: the rest is gone, but for what has changed since. */
+  /** After all conversations have been read: removes the others, unless they have changed since. */
   keepOnly(targetIds: ReadonlySet<string>, readAt: number): void {
     for (const targetId of [...this.#rows.keys()]) {
       if (!targetIds.has(targetId) && !this.#changedSince(targetId, readAt)) this.remove(targetId)

@@ -35,8 +35,8 @@ function getMyUser(): ChatUser {
 }
 
 /**
- * Writes, stores and sends the messages of one private conversation. Nothing here throws for the SDK's sake,
- * and what a logout overtakes reaches nobody.
+ * Writes, stores and sends messages to one person. A failure of the SDK gives a code, never an exception. After a
+ * logout nothing is sent or told any more.
  */
 export class ImMessageSender {
   readonly #peer: ChatUser
@@ -57,12 +57,12 @@ export class ImMessageSender {
     return outgoing ? { sender: me, receiver: this.#peer } : { sender: this.#peer, receiver: me }
   }
 
-  /** What travels beside the content: both users, so that the peer needs to ask nothing, and the service's word. */
+  /** What travels beside the content: both users, and what the service has said of the message. */
   extra(business: ChatBusinessInfo | null): string {
     return userExtra(this.users(), business)
   }
 
-  /** A message that is to be sent; none while messaging is not open, or when the engine refuses. */
+  /** A message that is to be sent; null while messaging is not open, or when the engine cannot make it. */
   create<Type extends string>(
     type: Type,
     content: ContentToSend<Type>,
@@ -73,7 +73,7 @@ export class ImMessageSender {
     return message && { ...message, extra: this.extra(business), push, sentTime: serviceNow() }
   }
 
-  /** Stores a message. One that the disk refuses is shown all the same while this run lasts. */
+  /** Stores a message and tells the lists. When the disk is full, it is shown until the app is closed. */
   async insert(message: ImMessage): Promise<ChatMessage> {
     const stored = parseImMessage((await imManager.insertMessage(message)) ?? message)
     if (!this.#session.aborted) eventBus.publish('messageSend', stored)
@@ -81,8 +81,8 @@ export class ImMessageSender {
   }
 
   /**
-   * Sends a stored message and gives the code of the answer, 0 when the service has taken it. Without an answer
-   * nobody knows, so it is sent again: the service takes each message once.
+   * Sends a stored message and gives the code of the answer, 0 when the service has taken it. While no answer
+   * comes it is sent again: the service takes each message once.
    */
   async send(message: ImMessage): Promise<number> {
     for (;;) {
@@ -99,7 +99,7 @@ export class ImMessageSender {
     }
   }
 
-  /** Writes, stores and sends in one go; gives the code of the answer. `uid` is given where there is one already. */
+  /** Writes, stores and sends a message; gives the code of the answer. Under the same `uid` it arrives once. */
   async sendByType<Type extends string>(
     type: Type,
     content: ContentToSend<Type>,
@@ -110,13 +110,13 @@ export class ImMessageSender {
     if (uid) message.uid = uid
     const turn = takeTurn(this.targetId)
     void this.insert(message)
-    await turn.came
+    await turn.starts
     const answer = this.send(message)
-    turn.leave()
+    turn.end()
     return answer
   }
 
-  /** Puts a message into this device's history that nobody else gets. */
+  /** Adds a message to the history on this device. Nobody else gets it. */
   async insertSimulatedMessage<Type extends string>(
     type: Type,
     content: ContentToSend<Type>,

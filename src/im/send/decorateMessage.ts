@@ -16,13 +16,13 @@ export function pushFor({ conversationType, targetId }: ImMessage, me: ChatUser)
   return action && { title: '', content: '', data: JSON.stringify(action) }
 }
 
-/** The own id in the form that the peer's device knows: as the peer's own id is written. */
+/** The own id, in the form in which the peer's is written. */
 function pushTargetId(targetId: string, me: ChatUser): string {
   const id = me.userId || readStoredUserId() || 0
   return targetId.includes('_') ? me.imUserId || `${currentEdition().keys.im}_${id}` : String(id)
 }
 
-/** The text that travels beside a message's content: both users, and the service's word on it. */
+/** The text that travels beside a message's content: both users, and what the service has said of the message. */
 export function userExtra(users: TotalUserInfo, business: ChatBusinessInfo | null): string {
   return JSON.stringify(RoomUserChatExtra.write(buildUserExtra(users, business)))
 }

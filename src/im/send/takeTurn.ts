@@ -1,28 +1,28 @@
 import { perUser } from '~/core/userScope'
 
-/** One message's place among those on their way to the same person. */
+/** The turn of one message among those that are being sent to the same person. */
 export interface Turn {
-  /** Resolves when all messages before it have left, or never will. */
-  readonly came: Promise<void>
-  /** The message has left, or never will: the next one may. Every turn has to end with this. */
-  leave(): void
+  /** Resolves when all messages before it have been sent or have failed. */
+  readonly starts: Promise<void>
+  /** The message has been sent or has failed: it is the next one's turn. Every turn has to end with this. */
+  end(): void
 }
 
 const lastTurns = perUser(() => new Map<string, Promise<void>>())
 
 /**
- * Takes the next turn in a conversation: messages leave in the order in which the user sent them, however long
- * each has to wait for its file or for the service's word.
+ * Takes the next turn in a conversation. Messages are sent in the order in which the user has written them,
+ * however long each of them waits for its upload or its check.
  */
 export function takeTurn(targetId: string): Turn {
-  const came = lastTurns().get(targetId) ?? Promise.resolve()
-  let leave = () => {}
-  const left = new Promise<void>((resolve) => {
-    leave = resolve
+  const starts = lastTurns().get(targetId) ?? Promise.resolve()
+  let end = () => {}
+  const ended = new Promise<void>((resolve) => {
+    end = resolve
   })
   lastTurns().set(
     targetId,
-    came.then(() => left),
+    starts.then(() => ended),
   )
-  return { came, leave }
+  return { starts, end }
 }

@@ -49,7 +49,7 @@ export interface FakeImOptions {
  * A random but repeatable schedule: `new FakeImEngine({ seed: 7, answers: { lose: 0.1, delay: 50 } })`.
  */
 export class FakeImEngine implements ImEngine {
-  /** Who connected last: his messages are before the engine until somebody else connects. */
+  /** Who connected last. The engine reads his messages until somebody else connects. */
   userId: string
   status: ImStatus = 'unconnected'
   onStatusChanged: ImEngine['onStatusChanged'] = null
@@ -110,7 +110,7 @@ export class FakeImEngine implements ImEngine {
     }
   }
 
-  /** The app has ended and starts anew: nothing answers the run before. */
+  /** The app is closed and starts again: what it has asked before is never answered. */
   restart(): void {
     this.#run++
     this.#held.clear()
@@ -294,7 +294,7 @@ export class FakeImEngine implements ImEngine {
       answer(code)
     }
     if (this.status !== 'connected') {
-      // Without a connection nobody can say what became of an earlier attempt.
+      // Nobody can say now whether an earlier attempt has arrived.
       if (!mayHaveArrived) queueMicrotask(() => end(NOT_CONNECTED))
       return
     }
@@ -313,7 +313,7 @@ export class FakeImEngine implements ImEngine {
     this.onMessageChanged?.(message, { sentStatus })
   }
 
-  /** Notes the call; gives the code that the script refuses it with. */
+  /** Notes the call; gives the code with which the test refuses it. */
   #begin(operation: ImOperation, args: unknown[]): number | null {
     this.#calls.push({ operation, args })
     return this.#failures.get(operation)?.shift() ?? null

@@ -8,7 +8,7 @@ export class FakeImStore {
   readonly #rows = new Map<string, Row>()
   /** By conversation, oldest first. */
   readonly #messages = new Map<string, ImMessage[]>()
-  /** Own messages that have left without an answer, by uid. */
+  /** The uids of sent messages that the service has not answered. */
   readonly #unanswered = new Set<string>()
 
   /** Stores a message that is new, and gives it a time that no other message of the conversation has. */
@@ -94,7 +94,7 @@ export class FakeImStore {
     }
   }
 
-  /** A copy; what was never sent is found as failed. */
+  /** A copy. What is "sending" but was never sent has failed. */
   #read(message: ImMessage): ImMessage {
     const isAbandoned = message.sentStatus === 'sending' && !this.#unanswered.has(message.uid)
     return { ...structuredClone(message), ...(isAbandoned && { sentStatus: 'failed' }) }

@@ -19,6 +19,8 @@ test('toasts come one after the other, each for its own time', () => {
   queue.enqueue('一', 2000)
   queue.enqueue('  ', 2000)
   queue.enqueue(' 二 ', 1000)
+  // Nobody needs to read the same twice.
+  for (const text of ['一', ' 二 ', '一']) queue.enqueue(text, 1000)
   vi.advanceTimersByTime(3100)
   // Asked for while the one before fades.
   queue.enqueue('三', 500)

@@ -23,9 +23,15 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
   }
 
   enqueue(message: string, duration: number): void {
-    if (message.trim() === '') return
+    if (message.trim() === '' || this.#isToBeRead(message)) return
     this.#pending = [...this.#pending, { message, duration }]
     if (this.state === null) this.#showNext()
+  }
+
+  /** Ten messages that fail together say why once. */
+  #isToBeRead(message: string): boolean {
+    if (this.state?.visible && this.state.item.message === message) return true
+    return this.#pending.some((item) => item.message === message)
   }
 
   /** A view says the same by now: the toast would only lie over it. */

@@ -6,27 +6,25 @@ import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { cutToLength, deleteBackward, type Edited, insertText, MAX_LENGTH } from './editText'
 
-/** A pause in writing after which the draft is kept: an app can be gone without a word. */
+/** After such a pause in writing the draft is stored: the app may be closed at any moment. */
 const PAUSE_MS = 400
-const TOAST_MS = 2000
 
 export type ChatPanel = 'none' | 'emoji'
 
 interface ChatInputState extends Edited {
   readonly panel: ChatPanel
-  /** The button for talking stands in the place of the text. */
+  /** The press-to-talk button is shown in place of the text field. */
   readonly voiceMode: boolean
 }
 
 /**
- * What the user is about to send, and with what: the text, the emoji panel or the voice. It begins with the
- * stored draft. A view may make several and use one, so nothing is stored or followed before `open`.
+ * The text that the user is writing, and whether the emoji panel or the voice button is open. It begins with the
+ * stored draft. React may make several and use one, so nothing is stored or listened to before `open`.
  */
 export class ChatInput extends Notifier<ChatInputState> {
-  /** What the store has of the text. */
+  /** The text as it was stored last. */
   #kept: string
   readonly #session = userScope.signal
-  #toldAt = -TOAST_MS
   #pause: ReturnType<typeof setTimeout> | undefined
 
   constructor(readonly targetId: string) {
@@ -36,8 +34,8 @@ export class ChatInput extends Notifier<ChatInputState> {
   }
 
   /**
-   * Keeps the draft while the chat is shown. The returned function ends that: the draft stays, and the
-   * conversation's row tells of it.
+   * Stores the draft from time to time while the chat is open. The returned function closes it: the draft is
+   * stored, and the list of conversations shows it.
    */
   open(): () => void {
     const before = this.state.text
@@ -54,14 +52,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   write(edited: Edited, cut = true): void {
     const kept = cut ? cutToLength(edited) : edited
     this.#edit(kept)
-    if (kept.text !== edited.text) this.#tellOfCut()
-  }
-
-  /** Once while the toast stands, however fast the user types on. */
-  #tellOfCut(): void {
-    if (performance.now() - this.#toldAt < TOAST_MS) return
-    this.#toldAt = performance.now()
-    showToast(`最多输入${MAX_LENGTH}个字`, TOAST_MS)
+    if (kept.text !== edited.text) showToast(`最多输入${MAX_LENGTH}个字`)
   }
 
   select(start: number, end: number): void {
@@ -104,7 +95,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.#keepDraft()
   }
 
-  /** After a logout there is nobody whose draft it could be. */
+  /** Not after a logout: the draft would belong to nobody. */
   #keepDraft(): void {
     clearTimeout(this.#pause)
     const { text } = this.state

@@ -14,10 +14,10 @@ import { MessageField } from './MessageField'
 import { PanelArea } from './PanelArea'
 import { ToolBar } from './ToolBar'
 
-/** A tap here leaves the text field its focus, and with it the keyboard. */
+/** For buttons that leave the focus in the text field, so that the keyboard stays open. */
 const keepFocus = (event: MouseEvent) => event.preventDefault()
 
-/** Who taps twice to send hits the emoji button with the second tap: it moves there once the text is gone. */
+/** After sending, the emoji button moves to where the send button was: a second tap there was meant for sending. */
 const SECOND_TAP_MS = 400
 
 /** Everything below the messages: what the user writes, picks and says. */
@@ -34,7 +34,7 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
     if (hasRealKeyboard()) field.current?.focus({ preventScroll: true })
   }, [])
 
-  // While the panel takes the keyboard's place the list is taller for a moment, and loses its end.
+  // Between keyboard and panel the list is taller for a moment, and then no longer shows its end.
   const keyboardHeight = useWatch(keyboard, ({ height }) => height)
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change that matters
   useEffect(() => {
@@ -43,14 +43,14 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
 
   const toggleVoice = () => {
     flushSync(() => input.toggleVoice())
-    // Within the tap, or the phone shows no keyboard.
+    // In the same event as the tap: otherwise phones show no keyboard.
     field.current?.focus({ preventScroll: true })
   }
   const sentAt = useRef(-SECOND_TAP_MS)
   const toggleEmoji = () => {
     if (performance.now() - sentAt.current < SECOND_TAP_MS) return
     if (panel === 'emoji') {
-      // The panel stays until the keyboard has come.
+      // The panel closes when the keyboard is there.
       field.current?.focus({ preventScroll: true })
     } else {
       field.current?.blur()

@@ -17,15 +17,15 @@ interface Props {
   onPickAnimated: (code: string) => void
   onDelete: () => void
   onSend: () => void
-  /** A key was pressed that writes: the text field wants it. */
+  /** A letter was typed: the text field should get the focus. */
   onWrite: () => void
 }
 
-/** Stands in the place of the keyboard. */
+/** Opens in place of the keyboard. */
 export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }: Props) {
   const [tab, setTab] = useState(0)
   const panel = useRef<HTMLDivElement>(null)
-  // Who has a real keyboard goes on typing, whatever was clicked.
+  // With a real keyboard one goes on typing after each click.
   useEffect(() => panel.current?.focus({ preventScroll: true }), [])
 
   const onKeyDown = (event: KeyboardEvent) => {

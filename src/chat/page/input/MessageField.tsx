@@ -18,7 +18,7 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
   const box = useRef<HTMLDivElement>(null)
   const composing = useRef(false)
 
-  // A text that was changed from outside takes the cursor to where it was changed.
+  // After a change from outside, such as an emoji, the cursor stands behind it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cursor that the user moves is there already
   useLayoutEffect(() => {
     const field = box.current?.querySelector('textarea')
@@ -74,7 +74,7 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
   )
 }
 
-/** Enter then only takes over what the input method proposes. Safari tells it by the code alone. */
+/** Enter then accepts what the input method proposes. Safari says so by the key code alone. */
 function isComposing({ nativeEvent }: KeyboardEvent): boolean {
   return nativeEvent.isComposing || nativeEvent.keyCode === 229
 }

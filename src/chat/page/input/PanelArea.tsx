@@ -5,19 +5,19 @@ import css from './PanelArea.module.css'
 
 const LOWEST = 260
 const HIGHEST = 400
-/** Longer than the area takes to close. */
+/** A closed panel is drawn for so long (ms): until the area has closed over it. */
 const CLOSED_MS = 200
 
 /**
- * The room below the input, for a panel or the keyboard. A panel is as high as the keyboard whose place it
- * takes, so that the input stands still while they change.
+ * The room below the input, for a panel or the keyboard. A panel is as high as the keyboard was, so that the
+ * input does not move when one replaces the other.
  */
 export function PanelArea({ open, children }: { open: boolean; children: ReactNode }) {
   const { height, overlap, last } = useWatch(keyboard)
   useEffect(followKeyboard, [])
 
   const panel = Math.min(Math.max(last, LOWEST), HIGHEST)
-  // The keyboard has made the page smaller by so much already.
+  // By so much the keyboard has made the page itself smaller.
   const taken = height - overlap
   const room = open ? Math.max(overlap, panel - taken) : overlap
 

@@ -1,23 +1,23 @@
 import { Value } from '~/core/Notifier'
 
-/** Less than this is a browser's own bar that comes and goes. */
+/** In pixels. What takes less room is one of the browser's own bars. */
 const SMALLEST = 120
-/** A keyboard that has not come after this does not come at all. */
+/** In ms. A keyboard that is not there by then will not open. */
 const LATEST_MS = 500
 
 interface Keyboard {
-  /** Of the phone's keyboard now; 0 when there is none. */
+  /** In pixels; 0 while the keyboard is closed. */
   readonly height: number
-  /** How much of it lies over the page: the rest has made the page smaller. */
+  /** The part that covers the page; by the rest the page has become smaller. */
   readonly overlap: number
-  /** As high as it was when it was last there. */
+  /** The height when it was last open. */
   readonly last: number
 }
 
-/** The phone's keyboard, told from the room that it takes. */
+/** The phone's keyboard. Browsers only tell how much room is left. */
 export const keyboard = new Value<Keyboard>({ height: 0, overlap: 0, last: 0 })
 
-/** Keys that one can feel: they leave the whole screen to the page. */
+/** A computer's keyboard, which takes no room on the screen. */
 export const hasRealKeyboard = (): boolean => matchMedia('(hover: hover) and (pointer: fine)').matches
 
 const isWriting = () => document.activeElement?.matches('input, textarea') ?? false
@@ -25,7 +25,7 @@ const full = { width: 0, height: 0 }
 
 function measure(view: VisualViewport): void {
   const { innerWidth, innerHeight } = window
-  // A page that has been zoomed tells nothing.
+  // The sizes say nothing while the page is zoomed.
   if (view.scale > 1.01) return
   if (innerWidth !== full.width) Object.assign(full, { width: innerWidth, height: 0 })
   full.height = Math.max(full.height, innerHeight)
@@ -36,7 +36,7 @@ function measure(view: VisualViewport): void {
   if (height !== state.height || overlap !== state.overlap) {
     keyboard.set({ height, overlap, last: height || state.last })
   }
-  // Some browsers push the page up to show the field, which stands above the keyboard already.
+  // Some browsers push the page up to show the text field, though it is above the keyboard already.
   if (overlap > 0 && view.offsetTop > 0) window.scrollTo(0, 0)
 }
 
@@ -52,7 +52,7 @@ export function followKeyboard(): () => void {
   return () => owner.abort()
 }
 
-/** Runs once the keyboard that has just been called is there; at once when none is to be expected. */
+/** Runs when the keyboard that is opening is there, or at once when none is expected. */
 export function whenKeyboardIsUp(run: () => void): void {
   const { height, last } = keyboard.state
   if (height > 0 || last === 0) {

@@ -20,7 +20,7 @@ import type { ImTransaction } from './ImTransaction'
 import { KnownUser } from './KnownUser'
 import { IM_PATH, type ServiceFrame, type WireMessage } from './protocol'
 
-/** No user's store is open: nobody has connected, or the service has not said yet whose token it is. */
+/** There is no store to read: nobody has connected, or the service has not said yet whose token it is. */
 const NOT_OPEN = 33001
 const STORE_FAILED = 33002
 const CONNECT_TIMED_OUT = 31000
@@ -38,7 +38,7 @@ export class BrowserImEngine implements ImEngine {
   status: ImStatus = 'unconnected'
   onStatusChanged: ImEngine['onStatusChanged'] = null
   onMessageReceived: ImEngine['onMessageReceived'] = null
-  /** Never called: the service takes no message back. */
+  /** Never called: the local service recalls no messages. */
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
   onMessageInserted: ImEngine['onMessageInserted'] = null
   onMessageChanged: ImEngine['onMessageChanged'] = null
@@ -58,7 +58,7 @@ export class BrowserImEngine implements ImEngine {
       status: (status) => this.#statusChanged(status),
       welcome: async ({ userId }) => {
         this.#knownUser.remember(this.#token, userId)
-        await this.#open(userId).takeUp()
+        await this.#open(userId).recoverUnanswered()
       },
       frame: (frame) => this.#receive(frame),
     })
@@ -69,7 +69,7 @@ export class BrowserImEngine implements ImEngine {
     return this.#account?.isFirstWindow ?? false
   }
 
-  /** The network or the page has changed: looks after the connection now. */
+  /** To be called when the network or the page comes and goes: checks the connection at once. */
   wake(): void {
     this.#connection.wake()
   }
@@ -92,7 +92,7 @@ export class BrowserImEngine implements ImEngine {
     }
     this.#databaseOpened = callbacks.databaseOpened
     this.#token = token
-    // A new token is most often the same user's: the service will say.
+    // With a token that is not known the open store stays: most often it is a new one of the same user.
     const userId = this.#knownUser.of(token)
     if (userId) this.#open(userId)
     this.#connection.open(token)
@@ -164,7 +164,7 @@ export class BrowserImEngine implements ImEngine {
 
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
     try {
-      // As it will be after the journey: what is no JSON must not reach the store either.
+      // As the receiver will get it. Content that is no JSON fails here, not in the store.
       const plain = JSON.parse(JSON.stringify(content)) as ImContent
       return imMessage({
         uid: randomId(),

@@ -13,11 +13,11 @@ export interface ImAccountOptions {
   read(message: WireMessage): ImMessage
   raisesUnread(message: ImMessage): boolean
   deliver(message: ImMessage, left: number): void
-  /** Hears what other windows have done, and what became of sent messages. */
+  /** Hears what other windows have inserted and changed, and the service's answers to sent messages. */
   hear(news: WindowNews): void
 }
 
-/** One user on this device: the stored messages, those that come and go, and the windows that show them. */
+/** What the engine has of one user: the store, the messages that come and are sent, and the other windows. */
 export class ImAccount {
   readonly userId: string
   readonly store: Promise<ImStore>
@@ -27,7 +27,7 @@ export class ImAccount {
 
   constructor(
     private readonly options: ImAccountOptions,
-    /** The ids of what the app has got; it outlives the account's connection. */
+    /** The ids of the messages that the app has got already, also over earlier connections. */
     delivered: Set<string>,
   ) {
     const { userId, storeName, transmit, read, raisesUnread, deliver, hear } = options
@@ -50,15 +50,19 @@ export class ImAccount {
       hear(news)
       this.#windows.tell(news)
     })
-    this.#windows = new ImWindows(storeName, hear, () => void this.takeUp().then(() => this.outbox.resume()))
+    this.#windows = new ImWindows(
+      storeName,
+      hear,
+      () => void this.recoverUnanswered().then(() => this.outbox.resume()),
+    )
   }
 
   get isFirstWindow(): boolean {
     return this.#windows.isFirst
   }
 
-  /** Finds what was left without an answer; it goes out with the next `resume`. */
-  async takeUp(): Promise<void> {
+  /** Finds sent messages that were never answered; `outbox.resume` sends them again. */
+  async recoverUnanswered(): Promise<void> {
     await this.outbox.recover().catch((error) => log.error('Unanswered messages could not be read', error))
   }
 

@@ -5,7 +5,7 @@ type Welcome = Extract<ServiceFrame, { type: 'welcome' }>
 
 export interface ConnectionListener {
   status(status: ImStatus): void
-  /** A connection stands, the first one or a later one. It counts as connected when this has resolved. */
+  /** The service has accepted the token. The status becomes "connected" when this has resolved. */
   welcome(frame: Welcome): Promise<void>
   frame(frame: ServiceFrame): void
 }
@@ -17,8 +17,8 @@ const PING_EVERY = 20_000
 const PONG_LIMIT = 5_000
 
 /**
- * The line to the messaging service. Once opened it mends itself, with growing waits, until it is closed,
- * the token is refused or the account logs in elsewhere.
+ * The connection to the messaging service. When it is lost it connects again by itself, with growing pauses,
+ * until it is closed, the token is refused or the account logs in elsewhere.
  */
 export class ImConnection {
   #token = ''
@@ -53,14 +53,14 @@ export class ImConnection {
     socket?.close()
   }
 
-  /** False when there is no connection to send it over. */
+  /** False when there is no connection. */
   send(frame: WindowFrame | Blob): boolean {
     if (!this.#ready || this.#socket?.readyState !== 1) return false
     this.#socket.send(frame instanceof Blob ? frame : JSON.stringify(frame))
     return true
   }
 
-  /** The network or the page has come back: tries now what would be tried later. */
+  /** The network or the page may have come back: connects now instead of after the pause. */
   wake(): void {
     if (this.#ready) this.#ping()
     else if (this.#token && !this.#socket) this.#connect()

@@ -2,11 +2,11 @@ import type { ImMessage } from '../../im'
 import { log } from '../../log'
 import type { WireMessage } from './protocol'
 
-/** Messages that one transaction stores: more would keep the page busy too long at once. */
+/** So many messages are stored in one transaction; more would block the page for too long. */
 const BATCH = 150
-/** Listeners may work this long in one go (ms) before the page gets its turn to draw. */
+/** After so many ms of delivering, the page may draw before the next message. */
 const SLICE = 8
-/** The service repeats only what was not confirmed: that lies among the last ones. */
+/** So many ids are kept: the service repeats only recent messages. */
 const REMEMBERED = 10_000
 
 interface InboxOptions {
@@ -17,7 +17,7 @@ interface InboxOptions {
   deliver(message: ImMessage, left: number): void
 }
 
-/** Received messages on their way to the app: stored in batches, delivered one by one, each once. */
+/** Stores received messages in batches, and then gives them to the app one by one, each once. */
 export class ImInbox {
   readonly #queue: WireMessage[] = []
   #running = false
@@ -25,7 +25,7 @@ export class ImInbox {
 
   constructor(
     private readonly options: InboxOptions,
-    /** The ids of what the app has got; it outlives the inbox. */
+    /** The ids of the messages that the app has got already, also from earlier inboxes. */
     private readonly delivered: Set<string>,
   ) {}
 
@@ -34,7 +34,7 @@ export class ImInbox {
     if (!this.#running) void this.#run()
   }
 
-  /** Drops what has not been delivered; the service still has it. */
+  /** Drops what has not been delivered; the service will send it again. */
   stop(): void {
     this.#stopped = true
     this.#queue.length = 0
@@ -52,7 +52,7 @@ export class ImInbox {
       try {
         await this.options.store(messages.filter(({ transient }) => !transient).map(({ message }) => message))
       } catch (error) {
-        // Shown all the same; unconfirmed, they come again with the next connection.
+        // The app gets them all the same. As they are not confirmed, the service sends them again later.
         log.error('Received messages could not be stored', error)
         stored = false
       }

@@ -3,7 +3,7 @@ import { log } from '../../log'
 import type { ImStore } from './ImStore'
 import type { ServiceFrame, WindowFrame } from './protocol'
 
-/** No connection, and none came in time. */
+/** There was no connection within the limit. */
 export const NOT_CONNECTED = 30001
 const CONNECTION_LIMIT = 4_000
 
@@ -11,27 +11,27 @@ interface Waiting {
   readonly message: ImMessage
   readonly answered: Promise<number>
   answer(code: number): void
-  /** Runs while the service cannot have the message yet: after that only it can tell what became of it. */
+  /** Runs until the message has been transmitted once. After that only the service knows whether it has it. */
   limit?: ReturnType<typeof setTimeout>
 }
 
 /**
- * Own messages on their way. The store marks each before it leaves, until the service has answered: what a
- * broken connection or the end of the app interrupts goes out again over the next one, in the same order.
+ * Sends messages, and waits for the service's answers. A message without an answer is marked in the store: after
+ * a lost connection or a restart of the app it is sent again, in the same order.
  */
 export class ImOutbox {
   readonly #waiting = new Map<string, Waiting>()
-  /** The last message that was stored before it leaves: the next one waits for it, and cannot overtake it. */
+  /** Ends when the last message has been marked. The next one waits for that, or it could be sent first. */
   #lastStored: Promise<unknown> = Promise.resolve()
 
   constructor(
     private readonly store: Promise<ImStore>,
     private readonly transmit: (frame: WindowFrame) => boolean,
-    /** Hears of each answer once it is stored. */
+    /** Is told of each answer once it is stored. */
     private readonly settled: (message: ImMessage, code: number) => void,
   ) {}
 
-  /** Gives the code of the service's answer, the same one to all who send the message before it has come. */
+  /** Gives the code of the service's answer. May be called again for the same message while that is missing. */
   async send(message: ImMessage): Promise<number> {
     const stored = this.#lastStored.then(() => this.#mark(message))
     this.#lastStored = stored
@@ -48,14 +48,14 @@ export class ImOutbox {
     return waiting.answered
   }
 
-  /** Takes up what an earlier run of the app, or a window that is gone, has left without an answer. */
+  /** Finds the messages that an earlier run of the app, or a closed window, has sent without an answer. */
   async recover(): Promise<void> {
     for (const message of await (await this.store).unanswered()) {
       if (!this.#waiting.has(message.uid)) this.#add(message)
     }
   }
 
-  /** A connection stands. */
+  /** There is a connection again. */
   resume(): void {
     const waiting = [...this.#waiting.values()].sort((a, b) => a.message.sentTime - b.message.sentTime)
     for (const each of waiting) this.#leave(each)
@@ -66,13 +66,13 @@ export class ImOutbox {
     if (waiting) void this.#settle(waiting, code)
   }
 
-  /** Forgets what waits; the store does not. */
+  /** Waits no longer for answers. The marks in the store remain. */
   stop(): void {
     for (const { limit } of this.#waiting.values()) clearTimeout(limit)
     this.#waiting.clear()
   }
 
-  /** Gives whether the message has been on its way before. A disk that is full does not keep it here. */
+  /** Gives whether it was sent before without an answer. When the disk is full, the message is sent all the same. */
   async #mark(message: ImMessage): Promise<boolean> {
     try {
       return await (await this.store).change((store) =>

@@ -14,13 +14,13 @@ export interface ImSchema extends DBSchema {
     value: ConversationRow
     indexes: { place: [string, number]; unread: string; blocked: string }
   }
-  /** Sums of the unread counts by conversation type: adding up 2,000 rows for each message would be slow. */
+  /** The sum of the unread counts by conversation type. Adding up 2,000 rows after each message would be slow. */
   unread: { key: string; value: number }
 }
 
 /**
- * The messages of one user on this device. Several windows may have it open at once: all that belongs
- * together changes in one transaction, and nothing is kept in memory between two of them.
+ * The messages of one user on this device. Several windows may use it at the same time: each change is one
+ * transaction, and nothing is kept in memory between two of them.
  */
 export class ImStore {
   #db: Promise<IDBPDatabase<ImSchema>> | null = null
@@ -38,7 +38,7 @@ export class ImStore {
     this.#db = null
   }
 
-  /** Again too after the browser has closed the database, as it does when its data are cleared. */
+  /** Opens the database again when the browser has closed it, as after clearing its data. */
   #connect(): Promise<IDBPDatabase<ImSchema>> {
     const forget = () => {
       this.#db = null
@@ -121,7 +121,7 @@ export class ImStore {
     return row ? messageOf(row) : null
   }
 
-  /** Own messages that have left without an answer. */
+  /** Sent messages that the service has not answered. */
   async unanswered(): Promise<ImMessage[]> {
     const db = await this.#connect()
     return (await db.getAllFromIndex('messages', 'unanswered')).map(messageOf)
@@ -144,7 +144,7 @@ function olderThan(key: string, before: number): IDBKeyRange {
   return IDBKeyRange.bound([key, before > 0 ? -before : -Infinity], [key, Infinity], before > 0)
 }
 
-/** A message that was never handed over is the app's to send: found here, it is one whose app has ended. */
+/** A message that is "sending" but was never sent: the app has been closed before it came to that. */
 function messageOf({ id: _, place: __, unanswered, ...message }: MessageRow): ImMessage {
   return message.sentStatus === 'sending' && !unanswered ? { ...message, sentStatus: 'failed' } : message
 }

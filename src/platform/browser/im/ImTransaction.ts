@@ -23,7 +23,7 @@ export class ImTransaction {
     this.#unread = transaction.objectStore('unread')
   }
 
-  /** Stores the messages whose uid is new. They get times here that no other message of their conversation has. */
+  /** Stores the messages whose uid is new, and changes their times where another message has the same. */
   async add(messages: ImMessage[], raisesUnread: (message: ImMessage) => boolean): Promise<void> {
     const known = await Promise.all(messages.map(({ uid }) => this.#messages.index('uid').getKey(uid)))
     const fresh = new Map<string, ImMessage>()
@@ -56,8 +56,8 @@ export class ImTransaction {
   }
 
   /**
-   * Nothing happens when there is no such message. `isUnanswered` says whether the message waits for the
-   * service's answer from now on; gives whether it did before.
+   * Changes a message, if it is there. `isUnanswered` sets or removes the mark that the service has not answered;
+   * gives whether the message had that mark before.
    */
   async changeMessage(uid: string, change: ImMessageChange, isUnanswered?: boolean): Promise<boolean> {
     const before = await this.#messages.index('uid').get(uid)
@@ -88,7 +88,7 @@ export class ImTransaction {
     })
   }
 
-  /** Up to a time, 0 for all. */
+  /** Deletes what was sent up to a time, 0 for all. */
   async clearMessages(target: Target, until: number): Promise<void> {
     const key = keyOf(target)
     const range = IDBKeyRange.bound([key, until > 0 ? -until : -Infinity], [key, Infinity])
@@ -125,7 +125,7 @@ export class ImTransaction {
     })
   }
 
-  /** Each target once. Keeps the sums of unread messages in step. */
+  /** Each target may be given once. Also updates the sums of unread messages. */
   async #changeConversations(
     targets: Target[],
     change: (row: ConversationRow) => Promise<void> | void,
@@ -152,7 +152,7 @@ export class ImTransaction {
     return (await this.#messages.index('place').get(range)) ?? null
   }
 
-  /** Moves the message on to the next free millisecond of its conversation. */
+  /** Gives the message the next time (ms) that no other one of its conversation has. */
   async #findTime(message: ImMessage, taken: Set<string>): Promise<void> {
     const key = keyOf(message)
     for (; ; message.sentTime++) {

@@ -1,11 +1,11 @@
 import type { ImMessage, ImMessageChange, ImMessageId } from '../../im'
 
-/** What a window tells the others of its account: a message that is new, or what has changed of one. */
+/** What a window tells the others: a message that it has inserted, or what it has changed. */
 export type WindowNews = { inserted: ImMessage } | { changed: ImMessageId; change: ImMessageChange }
 
 /**
- * The windows that show one account on this device. One of them is the first: the one that was opened first of
- * those that are still open. In a browser without locks each takes itself for that.
+ * The windows of one account on this device. The one that has been open longest is the first; it holds a lock
+ * until it is closed. In a browser without locks every window counts as the first.
  */
 export class ImWindows {
   #isFirst = !globalThis.navigator?.locks
@@ -15,7 +15,7 @@ export class ImWindows {
   constructor(
     name: string,
     hear: (news: WindowNews) => void,
-    /** The first window has been closed, or there was none. */
+    /** This window is the first from now on. */
     becameFirst: () => void,
   ) {
     this.#channel = new BroadcastChannel(name)

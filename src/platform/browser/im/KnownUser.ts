@@ -3,7 +3,10 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 
 const KEY = 'im.knownUser'
 
-/** Remembers whose token the last one was, by its hash: chats can then be read before the service answers. */
+/**
+ * Remembers the user of the last token, and the token's hash. With that, chats can be read before the service has
+ * answered.
+ */
 export class KnownUser {
   constructor(private readonly memory: Pick<Storage, 'getItem' | 'setItem'> | null) {}
 
@@ -17,7 +20,7 @@ export class KnownUser {
     try {
       this.memory?.setItem(KEY, `${hashOf(token)} ${userId}`)
     } catch {
-      // A full disk: the next start waits for the service.
+      // The disk is full: the next start has to wait for the service.
     }
   }
 }

@@ -44,7 +44,7 @@ export const NOT_A_MESSAGE = 400
 export const NOT_ALLOWED = 403
 export const NO_SUCH_USER = 404
 
-/** A frame of the other side; null for anything that is none. */
+/** Reads a frame; null when the data are none. */
 export function readFrame(data: unknown): Record<string, unknown> | null {
   if (typeof data !== 'string') return null
   try {

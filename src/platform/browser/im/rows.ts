@@ -9,7 +9,7 @@ export interface MessageRow extends ImMessage {
   unanswered?: 1
 }
 
-/** Marks that are absent keep the row out of their index. */
+/** Each optional field has an index, which holds only the rows that have the field. */
 export interface ConversationRow {
   key: string
   type: ImConversationType
@@ -17,7 +17,7 @@ export interface ConversationRow {
   unreadCount: number
   top: boolean
   operationTime: number
-  /** A copy, so that a page of the list is one read. */
+  /** A copy: a page of conversations is then read at once. */
   lastMessage: MessageRow | null
   /** Type and negative operation time; absent while the conversation is removed from the list. */
   place?: [string, number]
