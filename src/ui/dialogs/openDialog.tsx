@@ -4,12 +4,12 @@ import css from './openDialog.module.css'
 import { SheetBody } from './SheetBody'
 
 export interface DialogOptions {
+  /** What the dialog is about, for screen readers. */
+  label: string
   /** A tap outside and the back key close it. */
   dismissible?: boolean
   /** What lies behind it is darkened, or only out of reach. */
   barrier?: 'dim' | 'light' | 'clear'
-  /** For screen readers. */
-  label?: string
   /** The dialog closes without a result when it aborts: pass the page's, or one to close it from outside. */
   signal?: AbortSignal
 }
@@ -21,22 +21,19 @@ export type RenderDialog<R> = (close: CloseDialog<R>, closed: AbortSignal) => Re
 /**
  * Shows a view in the middle of the screen until it closes itself with a result.
  *
- *     const name = await openDialog<string>((close) => <NameDialog onDone={close} />)
+ *     const name = await openDialog<string>((close) => <NameDialog onDone={close} />, { label: '昵称' })
  *
  * Without a result the user has dismissed it.
  */
 export function openDialog<R = void>(
   render: RenderDialog<R>,
-  options: DialogOptions = {},
+  options: DialogOptions,
 ): Promise<R | undefined> {
   return open(render, options, 'dialog')
 }
 
 /** The same for a view that rises from the bottom edge. */
-export function openSheet<R = void>(
-  render: RenderDialog<R>,
-  options: DialogOptions = {},
-): Promise<R | undefined> {
+export function openSheet<R = void>(render: RenderDialog<R>, options: DialogOptions): Promise<R | undefined> {
   return open(render, options, 'sheet')
 }
 

@@ -32,7 +32,7 @@ export async function showActionSheet(
         )}
       </div>
     ),
-    { signal },
+    { label: '请选择', signal },
   )
   // The action may open a dialog: the sheet has to be closed by then.
   await sleep(0)

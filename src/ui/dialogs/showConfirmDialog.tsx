@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { type ConfirmContent, ConfirmDialog } from './ConfirmDialog'
 import { type DialogOptions, openDialog } from './openDialog'
 
-export type ConfirmOptions = ConfirmContent & DialogOptions
+export type ConfirmOptions = ConfirmContent & Partial<DialogOptions>
 
 /**
  * Asks the user: true for the confirm button, false for the cancel button, nothing when dismissed. The
