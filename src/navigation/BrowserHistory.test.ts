@@ -279,18 +279,15 @@ describe('a web page in a frame', () => {
     tab.history.back()
     await settle()
     expect([layers, tab.frameMoves, paths(stack)]).toEqual([0, 0, '/ /webview'])
+    tab.history.back()
+    await settle()
     openDialog()
+    await settle()
+    expect([tab.frameMoves, tab.at]).toEqual([1, 4])
     layers = 0
     stack.push('/settings')
     await settle()
-    expect(tab.steps.map(({ url }) => url)).toEqual([
-      '/',
-      '/',
-      '/webview',
-      '/webview',
-      '/webview',
-      '/settings',
-    ])
+    expect(tab.steps.map(({ url }) => url)).toEqual(['/', '/', '/webview', '/webview', '/settings'])
   })
 })
 

@@ -198,6 +198,8 @@ export class BrowserHistory {
     const keys = [...pages.map((page) => page.key), ...(dialog ? [DIALOG] : [])]
     if (!keys.every((key, i) => key === this.#trail[i])) this.#trail = keys
     this.#position = keys.length
+    // The way forward to where a dialog was would move the frame below it too.
+    if (this.#trail[keys.length] === DIALOG) this.#trail = keys
   }
 
   #write(method: 'pushState' | 'replaceState', level: number): void {

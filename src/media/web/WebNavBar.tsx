@@ -1,3 +1,4 @@
+import { isWebAddress } from '~/core/isWebAddress'
 import { shell } from '~/core/shell'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
@@ -16,7 +17,8 @@ interface Props {
 }
 
 /** Where a page comes from that cannot be asked. Whoever was led there by a page of the service could be anywhere. */
-const strangerAt = (url: string) => (isTrustedOrigin(originOf(url)) ? '外部网页' : new URL(url).host)
+const placeOf = (url: string) =>
+  isWebAddress(url) && !isTrustedOrigin(originOf(url)) ? new URL(url).host : '网页'
 
 /** Back through the web pages, and out of them at once. */
 export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
@@ -33,7 +35,7 @@ export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
       {!clear && (
         <>
           <div className={css.title}>
-            <h1>{page?.title || givenTitle || (isForeign ? strangerAt(view.url) : '加载中...')}</h1>
+            <h1>{page?.title || givenTitle || (phase === 'loading' ? '加载中...' : placeOf(view.url))}</h1>
             {isForeign && <p>外部网页，请勿轻信转账和填写密码的要求</p>}
           </div>
           <span className={css.end}>

@@ -132,6 +132,8 @@ export class WebView extends Notifier<WebViewState> {
     this.#lendPrompt()
     const own = this.#ownWindow()
     if (own) {
+      const [answer] = own.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+      if (answer && answer.responseStatus >= 400) return this.patch({ phase: 'failed' })
       own.addEventListener('pagehide', () => this.#leave(), { signal })
       this.#arrive({ title: own.document.title, address: own.location.href })
       return

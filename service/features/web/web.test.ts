@@ -1,0 +1,48 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+
+let service: Service
+let client: Awaited<ReturnType<typeof sealedClient>>
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  client = await sealedClient(service.url)
+  await client.login('13800000001')
+})
+afterAll(() => service.close())
+
+test('every web page is there, with all that it links to', async () => {
+  const start = ['party', 'invite', 'recharge', 'help', 'service', 'actions', 'protocol/privacy']
+  const open = start.map((name) => new URL(`web/${name}.html`, service.url).href)
+  const seen = new Set(open)
+  for (const address of open) {
+    const answer = await fetch(address)
+    const text = await answer.text()
+    expect([answer.status, text.includes('{{')], address).toEqual([200, false])
+    if (!address.endsWith('.html')) continue
+    for (const [, target = ''] of text.matchAll(/(?:href|src)="([^"]+)"/g)) {
+      const { href } = new URL(target, address)
+      if (!seen.has(href)) open.push(href)
+      seen.add(href)
+    }
+  }
+  expect(seen.size).toBeGreaterThan(20)
+})
+
+test('coins are added once for each day and each order', async () => {
+  const coins = async () => (await client.call('h5/recharge/packs')).data.coins
+  const before = await coins()
+  expect((await client.call('h5/party/light')).data).toMatchObject({ lamps: 1, lit: true, coins: 10 })
+  expect((await client.call('h5/party/light')).code).toBe(400)
+
+  const { orderId } = (await client.call('h5/recharge/order', { packId: 2 })).data
+  for (let turn = 0; turn < 2; turn++) {
+    expect((await client.call('h5/recharge/pay', { orderId })).data).toEqual({
+      got: 330,
+      coins: before + 340,
+    })
+  }
+  const other = await sealedClient(service.url)
+  await other.login('13800000002')
+  expect((await other.call('h5/recharge/pay', { orderId })).code).toBe(400)
+})
