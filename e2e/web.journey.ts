@@ -65,7 +65,7 @@ test('a page of the service asks the app for something, and the back key goes th
   await logIn(page, '13800000002')
   const pressBack = () => page.evaluate(() => history.back())
   await openTab(page, '我的')
-  await page.getByRole('button', { name: '活动' }).nth(5).click()
+  await page.getByRole('button', { name: '活动' }).first().click()
   const web = frame(page)
   await web.getByRole('button', { name: '点亮今天的灯' }).click()
   await web.getByText('今天的灯亮着').waitFor()
