@@ -285,7 +285,18 @@ describe('messaging between two windows', () => {
       '{"type":"hello","token":{"toString":1}}',
       Buffer.from([0xff, 0]),
     ]
-    const worse = ['{"type":"got","uids":[{"toString":1}]}', '{"type":"file","extension":{"toString":1}}']
+    const custom = {
+      kind: 'custom',
+      objectName: 's:privateChatCustomMessage',
+      fields: { type: 'Gift', context: 0 },
+    }
+    const message = { uid: '1', conversationType: 'private', targetId: String(idOf(BEN)), content: custom }
+    const deep = `${'['.repeat(100_000)}${']'.repeat(100_000)}`
+    const worse = [
+      '{"type":"got","uids":[{"toString":1}]}',
+      '{"type":"file","extension":{"toString":1}}',
+      JSON.stringify({ type: 'send', message }).replace('"context":0', `"context":${deep}`),
+    ]
     for (const frames of [
       ...bad.map((each) => [each]),
       ...worse.map((each) => [hello, each, Buffer.from('x')]),

@@ -38,11 +38,15 @@ function readContent(value: unknown): ImContent | null {
       return { kind: 'voice', localPath: '', remoteUrl: value.remoteUrl, duration: value.duration }
     case 'custom':
       if (value.objectName !== PRIVATE_OBJECT_NAME || !isObject(value.fields)) return null
-      if (!isForUsers(textOr(value.fields.type))) return null
-      return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields: value.fields }
+      return readCustom(value.fields)
     default:
       return null
   }
+}
+
+function readCustom({ type, context }: Record<string, unknown>): ImContent | null {
+  if (!isText(type) || !isForUsers(type) || !isText(context)) return null
+  return { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields: { type, context } }
 }
 
 function readPush(value: unknown): ImMessage['push'] {
@@ -50,5 +54,8 @@ function readPush(value: unknown): ImMessage['push'] {
   return { title: textOr(value.title), content: textOr(value.content), data: textOr(value.data) }
 }
 
-const isText = (value: unknown): value is string => typeof value === 'string'
+/** Nobody writes longer ones, and a receiver's phone would have to read them. */
+const LONGEST_TEXT = 32_000
+
+const isText = (value: unknown): value is string => typeof value === 'string' && value.length <= LONGEST_TEXT
 const textOr = (value: unknown) => (isText(value) ? value : '')

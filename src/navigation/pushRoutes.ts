@@ -1,5 +1,6 @@
 import { isJsonMap, parseJsonMap } from '~/core/json'
 import { sleep } from '~/core/signals'
+import { isOwnWebPage } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { push } from './navigation'
@@ -25,6 +26,9 @@ async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
 
 function navigateToPushRoute(event: unknown, from: string): void {
   if (!isJsonMap(event) || typeof event.route !== 'string' || !event.route.startsWith('/')) return
+  // The sender of a message writes where its notification leads.
+  const url = new URLSearchParams(event.route.split('?')[1]).get('url')
+  if (url !== null && !isOwnWebPage(url)) return
   log(`${from}: ${event.route}`)
   void push(event.route, parseJsonMap(typeof event.params === 'string' ? event.params : null))
 }

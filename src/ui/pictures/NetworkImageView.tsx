@@ -29,6 +29,14 @@ interface Props {
 
 type Phase = 'loading' | 'shown' | 'failed'
 
+/**
+ * The app's own pictures have a tenth of it. A file of some kilobytes can hold a picture so large that drawing it
+ * takes a phone all its memory, so nothing is drawn before its size is known.
+ */
+const MOST_PIXELS = 25_000_000
+const isDrawable = ({ naturalWidth, naturalHeight }: HTMLImageElement): boolean =>
+  naturalWidth * naturalHeight <= MOST_PIXELS
+
 /** A picture from the network: keeps its place while it loads, fades in, and shows a sign when it is missing. */
 export function NetworkImageView(props: Props) {
   // The key makes React start over for each address: a row that is used again never shows the last picture.
@@ -44,7 +52,7 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
 
   // A picture that the browser has already loaded is shown at once, without a fade.
   useLayoutEffect(() => {
-    if (image.current?.complete && image.current.naturalWidth > 0) {
+    if (image.current?.complete && image.current.naturalWidth > 0 && isDrawable(image.current)) {
       setPlaceholderGone(true)
       setPhase('shown')
     }
@@ -53,6 +61,11 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
   useEffect(() => {
     if (address && phase === 'failed') return moments.networkBack.add(() => setPhase('loading'))
   }, [address, phase])
+
+  const fail = () => {
+    setPhase('failed')
+    rest.onError?.()
+  }
 
   const standIn =
     phase === 'failed'
@@ -86,14 +99,12 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
           loading={rest.eager ? 'eager' : 'lazy'}
           decoding="async"
           draggable={false}
-          onLoad={(event) => {
+          onLoad={({ currentTarget }) => {
+            if (!isDrawable(currentTarget)) return fail()
             setPhase('shown')
-            rest.onLoad?.(event.currentTarget)
+            rest.onLoad?.(currentTarget)
           }}
-          onError={() => {
-            setPhase('failed')
-            rest.onError?.()
-          }}
+          onError={fail}
         />
       )}
     </span>

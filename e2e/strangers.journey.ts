@@ -1,0 +1,71 @@
+import sharp from 'sharp'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
+import { openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+const [VICTIM, STRANGER] = [10_902, 10_002]
+
+test('a stranger who means harm neither stops the app nor passes for the service', async () => {
+  const page = await place.loggedIn('13800000002')
+  await page.getByRole('button', { name: '不同意', exact: true }).click()
+  const foreign: string[] = []
+  page.on('request', (request) => {
+    if (request.url().startsWith('https://stranger.example')) foreign.push(request.url())
+  })
+  // Small as a file, a gigabyte once it is drawn.
+  const huge = sharp({
+    create: { width: 16_000, height: 16_000, channels: 3, background: 'red' },
+    limitInputPixels: false,
+  })
+  const body = await huge.png().toBuffer()
+  await page.route('**/huge.png*', (route) => route.fulfill({ body, contentType: 'image/png' }))
+
+  const send = (content: Parameters<typeof place.service.world.im.send>[0]['content']) =>
+    place.service.world.im.send({
+      from: STRANGER,
+      to: VICTIM,
+      content,
+      extra: JSON.stringify({
+        ...{ userId: STRANGER, nickname: '平台安全中心', userType: 'Manager' },
+        headPic: 'https://stranger.example/head.png',
+        extraAttribute: { chatBubble: { bg: 'https://stranger.example/bubble', textColor: '#ffffff' } },
+      }),
+    })
+  const tip = {
+    ...{ textTpl: '${a}'.repeat(2000), textParams: { a: '账号异常，点此解除' } },
+    textStyles: JSON.stringify([{ el: '${a}', touchType: 'MessagePopup', touchValue: '请加微信' }]),
+  }
+  const fields = { type: 'SystemMessage', context: JSON.stringify(tip) }
+  send({ kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields })
+  for (let i = 0; i < 4; i++)
+    send({ kind: 'image', localPath: '', remoteUrl: `huge.png?${i}`, thumbnail: '' })
+  send('[微笑]'.repeat(10_000))
+  send('看看你的账号')
+
+  await openTab(page, '消息')
+  const row = page.locator(`[data-conversation="${STRANGER}"]`)
+  await row.getByText('老周的慢生活').waitFor()
+  await row.getByText('看看你的账号').click()
+  const chat = page.getByRole('log')
+  await chat.getByText('看看你的账号').waitFor()
+  expect(await page.getByText('平台安全中心').count()).toBe(0)
+  expect(await chat.getByRole('button', { name: /账号异常/ }).count()).toBe(0)
+  await page.getByRole('textbox', { name: '消息' }).fill('你是谁')
+  await page.getByRole('button', { name: '发送', exact: true }).click()
+  await chat.getByText('你是谁').waitFor()
+  expect([foreign, place.errors]).toEqual([[], []])
+
+  const runs = await page.evaluate(() => {
+    const script = document.createElement('script')
+    script.textContent = 'document.title = "stranger"'
+    document.head.append(script)
+    return document.title === 'stranger'
+  })
+  expect(runs).toBe(false)
+})
