@@ -1,5 +1,6 @@
 import { log } from '~/platform/log'
 import { buildSettings } from './buildSettings'
+import { Value } from './Notifier'
 
 export type EditionCode = 'common' | 'nolo'
 
@@ -109,14 +110,15 @@ const editions: Readonly<Record<EditionCode, EditionRecord>> = { common, nolo }
 export const allEditions = (): EditionRecord[] => Object.values(editions)
 export const hasEdition = (code: string): code is EditionCode => Object.hasOwn(editions, code)
 
-let current = common
-if (hasEdition(buildSettings.edition)) current = editions[buildSettings.edition]
+/** The edition that the app shows now. Only tests of other editions change it. */
+export const shownEdition = new Value(common)
+if (hasEdition(buildSettings.edition)) shownEdition.set(editions[buildSettings.edition])
 else log(`Edition ${buildSettings.edition} is unknown, ${common.code} takes its place`)
 
-export const currentEdition = (): EditionRecord => current
+export const currentEdition = (): EditionRecord => shownEdition.state
 
 export function setEditionCode(code: string): void {
-  if (hasEdition(code)) current = editions[code]
+  if (hasEdition(code)) shownEdition.set(editions[code])
 }
 
 /**
@@ -128,5 +130,5 @@ export function setEditionCode(code: string): void {
  * A feature has one such table for its looks. Where the layout differs too, the table holds the views.
  */
 export function perEdition<T>(values: Readonly<Record<EditionCode, T>>): () => T {
-  return () => values[current.code]
+  return () => values[currentEdition().code]
 }

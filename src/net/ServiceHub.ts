@@ -1,6 +1,6 @@
 import { buildSettings } from '~/core/buildSettings'
-import { restoreTestEdition } from '~/core/channelSwitch'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { restoreTestEdition } from '~/core/testEdition'
 import { platform } from '~/platform/current'
 import { buildCommonParams } from './commonParameters'
 import { DomainManager } from './DomainManager'

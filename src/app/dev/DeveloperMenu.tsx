@@ -1,5 +1,4 @@
-import { useEffect } from 'react'
-import { cacheSizeState } from '~/core/channelSwitch'
+import { shownEdition } from '~/core/editions'
 import { sleep } from '~/core/signals'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { push } from '~/navigation/navigation'
@@ -16,11 +15,10 @@ import { showTestMessageDialog } from './showTestMessageDialog'
 /** Tries out what is hard to reach by hand. No page leads here; it opens under its own path only. */
 export default function DeveloperMenu() {
   const { signal } = usePage()
-  const { editionName, editionCode } = useWatch(cacheSizeState())
-  useEffect(() => cacheSizeState().loadChannel(), [])
+  const { name, code } = useWatch(shownEdition)
   const missing = () => showToast('功能不可用')
   const tiles: [title: string, subtitle: string, tap: () => unknown][] = [
-    ['渠道切换', `${editionName}(${editionCode})`, () => showEditionDialog(signal)],
+    ['渠道切换', `${name}(${code})`, () => showEditionDialog(signal)],
     ['加载测试', '弹出加载遮罩', () => testLoading(signal)],
     ['VIP 底部弹窗', '弹出 VIP 开通弹窗', missing],
     ['快捷充值弹窗', '弹出 RechargeFastBottomSheet', missing],

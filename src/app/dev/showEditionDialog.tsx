@@ -1,5 +1,5 @@
-import { cacheSizeState } from '~/core/channelSwitch'
-import { allEditions } from '~/core/editions'
+import { allEditions, currentEdition } from '~/core/editions'
+import { chooseTestEdition } from '~/core/testEdition'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import css from './dialogs.module.css'
@@ -11,14 +11,14 @@ export async function showEditionDialog(signal: AbortSignal): Promise<void> {
     signal,
   })
   if (!chosen) return
-  await cacheSizeState().switchChannel(chosen)
+  await chooseTestEdition(chosen)
   signal.throwIfAborted()
-  const { editionName, editionCode } = cacheSizeState().state
-  showToast(`已切换到${editionName}(${editionCode})，重启后生效`)
+  const { name, code } = currentEdition()
+  showToast(`已切换到${name}(${code})，重启后生效`)
 }
 
 function EditionList({ choose }: { choose: (code: string) => void }) {
-  const current = cacheSizeState().state.editionCode
+  const current = currentEdition().code
   const editions = allEditions().sort((a, b) => (a.code < b.code ? -1 : 1))
   return (
     <div className={css.dialog}>

@@ -4,7 +4,7 @@ import { recordCompressed } from './recordCompressed'
 import { recordWav } from './recordWav'
 
 /** A running recording of a microphone. */
-export interface Take {
+export interface Capture {
   /** Ends it; null when it holds nothing. */
   finish(): Promise<{ blob: Blob; extension: string } | null>
 }
@@ -12,7 +12,7 @@ export interface Take {
 interface Recording {
   stream: MediaStream
   meter: LoudnessMeter
-  take: Take
+  capture: Capture
   startedAt: number
 }
 
@@ -32,45 +32,46 @@ export class BrowserRecorder implements AudioRecorder {
     const turn = this.#turn
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
     if (turn !== this.#turn) return release(stream)
-    const meter = new LoudnessMeter(stream)
+    let meter: LoudnessMeter | undefined
     try {
-      const take = await (this.format === 'wav'
+      meter = new LoudnessMeter(stream)
+      const capture = await (this.format === 'wav'
         ? recordWav(meter.context, meter.source)
         : recordCompressed(stream))
       if (turn !== this.#turn) throw new DOMException('The recording was cancelled', 'AbortError')
-      this.#recording = { stream, meter, take, startedAt: performance.now() }
+      this.#recording = { stream, meter, capture, startedAt: performance.now() }
       window.addEventListener('pagehide', this.#leave)
     } catch (error) {
-      meter.close()
+      meter?.close()
       release(stream)
       if (turn === this.#turn) throw error
     }
   }
 
   async stop(): Promise<{ file: LocalFile; durationMs: number } | null> {
-    const recording = this.#take()
+    const recording = this.#forget()
     if (!recording) return null
     const durationMs = Math.round(performance.now() - recording.startedAt)
     try {
-      const sound = await recording.take.finish()
+      const sound = await recording.capture.finish()
       return (
         sound && { file: this.files.create(`voice_${Date.now()}.${sound.extension}`, sound.blob), durationMs }
       )
     } finally {
-      end(recording)
+      letGo(recording)
     }
   }
 
   async cancel(): Promise<void> {
-    const recording = this.#take()
-    if (recording) end(recording)
+    const recording = this.#forget()
+    if (recording) letGo(recording)
   }
 
   amplitude(): number {
     return this.#recording?.meter.read() ?? SILENCE
   }
 
-  #take(): Recording | null {
+  #forget(): Recording | null {
     this.#turn++
     const recording = this.#recording
     this.#recording = null
@@ -81,7 +82,7 @@ export class BrowserRecorder implements AudioRecorder {
   readonly #leave = () => void this.cancel()
 }
 
-function end({ stream, meter }: Recording): void {
+function letGo({ stream, meter }: Recording): void {
   meter.close()
   release(stream)
 }

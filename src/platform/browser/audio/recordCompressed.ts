@@ -1,7 +1,7 @@
 import { extensionOf, supportedAudioType } from '../mediaTypes'
-import type { Take } from './BrowserRecorder'
+import type { Capture } from './BrowserRecorder'
 
-export async function recordCompressed(stream: MediaStream): Promise<Take> {
+export async function recordCompressed(stream: MediaStream): Promise<Capture> {
   const wanted = supportedAudioType()
   const recorder = new MediaRecorder(stream, { mimeType: wanted, audioBitsPerSecond: 128_000 })
   const chunks: Blob[] = []

@@ -1,10 +1,10 @@
-import type { Take } from './BrowserRecorder'
+import type { Capture } from './BrowserRecorder'
 // A file of its own: the page runs no scripts that it has made itself.
 import soundCollector from './soundCollector.js?url&no-inline'
 import { wavOf } from './wavOf'
 
 /** Browsers' own recorders write no WAV, so the samples are collected here. */
-export async function recordWav(context: AudioContext, source: AudioNode): Promise<Take> {
+export async function recordWav(context: AudioContext, source: AudioNode): Promise<Capture> {
   await context.audioWorklet.addModule(soundCollector)
   const collector = new AudioWorkletNode(context, 'collector', { numberOfOutputs: 0 })
   const blocks: Float32Array[] = []

@@ -1,4 +1,5 @@
 import { alipayCycle } from './alipayCycle'
+import { app } from './app'
 import type { Channel } from './Channel'
 import { crashReport } from './crashReport'
 import { huaweiLogin } from './huaweiLogin'
@@ -7,12 +8,11 @@ import { imageCropper } from './imageCropper'
 import { imageSaver } from './imageSaver'
 import { installChannel } from './installChannel'
 import { location } from './location'
-import { nativeApp } from './nativeApp'
 import { nativeBridge } from './nativeBridge'
-import { nativeNotification } from './nativeNotification'
-import { nativePermission } from './nativePermission'
+import { notification } from './notification'
 import { ohosNotification } from './ohosNotification'
 import { ohosPermission } from './ohosPermission'
+import { permission } from './permission'
 import { photoPicker } from './photoPicker'
 import { pushRoute } from './pushRoute'
 import { smFraud } from './smFraud'
@@ -26,16 +26,16 @@ export const channelTable: Record<string, Channel> = {
   crash_report: crashReport,
   imagecropper: imageCropper,
   native_alipay_cycle: alipayCycle,
-  native_app: nativeApp,
+  native_app: app,
   native_bridge: nativeBridge,
   native_header: identity,
   native_huawei_quick_login: huaweiLogin,
   native_image_saver: imageSaver,
   native_location: location,
-  native_notification: nativeNotification,
+  native_notification: notification,
   native_ohos_notification: ohosNotification,
   native_ohos_permission: ohosPermission,
-  native_permission: nativePermission,
+  native_permission: permission,
   native_photo_picker: photoPicker,
   native_push_route: pushRoute,
   native_story_audio: storyAudio,

@@ -1,6 +1,6 @@
 import type { Channel } from './Channel'
 
-export const nativePermission: Channel = ({ permissions }) => ({
+export const permission: Channel = ({ permissions }) => ({
   status: ({ kind }) => permissions.status(kind),
   request: ({ kinds }) => permissions.request(...kinds),
   openAppSettings: () => permissions.openAppSettings(),

@@ -1,0 +1,20 @@
+import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { hasEdition, setEditionCode } from './editions'
+import { KeyValueStore } from './KeyValueStore'
+
+const KEY = 'current_channel'
+
+/** Takes up the edition that the address names, or that the developer menu has chosen in an earlier run. */
+export function restoreTestEdition(): void {
+  const code = platform.edition || KeyValueStore.current.readString(KEY)
+  if (!code || !hasEdition(code)) return
+  setEditionCode(code)
+  log(`从本地存储恢复测试渠道: ${code}`)
+}
+
+/** The edition's servers and keys take effect at the next start. */
+export async function chooseTestEdition(code: string): Promise<void> {
+  setEditionCode(code)
+  await KeyValueStore.current.write(KEY, code)
+}
