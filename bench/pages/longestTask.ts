@@ -10,7 +10,11 @@ interface TraceEvent {
 }
 
 /** The longest that the page's thread was busy with one thing during some work, in ms. */
-export async function longestTask(page: Page, work: () => Promise<unknown>): Promise<number> {
+export const longestTask = async (page: Page, work: () => Promise<unknown>): Promise<number> =>
+  Math.max(...(await tasksDuring(page, work)))
+
+/** How long the page's thread was busy with each thing that it did during some work, in ms. */
+export async function tasksDuring(page: Page, work: () => Promise<unknown>): Promise<number[]> {
   const devTools = await page.context().newCDPSession(page)
   const events: TraceEvent[] = []
   devTools.on('Tracing.dataCollected', ({ value }) => events.push(...(value as unknown as TraceEvent[])))
@@ -30,5 +34,5 @@ export async function longestTask(page: Page, work: () => Promise<unknown>): Pro
     ({ name, pid, tid }) => name.endsWith('RunTask') && pageThreads.has(`${pid} ${tid}`),
   )
   if (tasks.length === 0) throw new Error('The browser has traced nothing')
-  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000
+  return tasks.map(({ tdur = 0 }) => tdur / 1000)
 }

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react'
+import { useLayoutEffect, useMemo } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { isOhos } from '~/platform/current'
 import { useWatch } from '~/ui/useWatch'
@@ -24,7 +24,8 @@ function SlotVideoView({ slotKey, url, active, fit = 'contain', externalCover, .
   const { signal: page } = usePage()
   const owner = useMemo(() => ({ page, key: slotKey }), [page, slotKey])
   const playing = useShown() && active && url.trim() !== ''
-  useEffect(() => {
+  // Not after the next frame: the film would come so much later.
+  useLayoutEffect(() => {
     if (!playing) return
     playerSlot.activate(owner, url)
     return () => playerSlot.deactivate(owner)

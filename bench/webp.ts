@@ -1,0 +1,19 @@
+import type { Figure } from './Figure'
+import { tasksDuring } from './pages/longestTask'
+import { withBenchPage } from './pages/openBenchPage'
+import type {} from './pages/webp'
+
+const ROUNDS = 5
+const PICTURES = 12 * ROUNDS
+
+/** Plays an animated WebP of 400 by 400. */
+export async function run(): Promise<Figure[]> {
+  return withBenchPage('webp', async (page) => {
+    await page.evaluate(() => window.playWebp(1))
+    const tasks = await tasksDuring(page, () => page.evaluate((rounds) => window.playWebp(rounds), ROUNDS))
+    const busy = tasks.reduce((sum, ms) => sum + ms, 0)
+    return [
+      { name: `A picture of an animated WebP, of ${PICTURES}`, value: busy / PICTURES, unit: 'ms', limit: 2 },
+    ]
+  })
+}
