@@ -48,8 +48,10 @@ export function createBrowserPlatform(): Platform {
   })
   const port = findPhonePort(settings.inPhoneApp)
   const channels = port ? new PhoneChannels(browserChannels, port) : browserChannels
-  const tellApp = (method: string) =>
-    void channels.invoke('native_app', method).catch((error) => log.error(`${method} has failed`, error))
+  const askApp = (method: string, args?: object) =>
+    void channels
+      .invoke('native_app', method, args)
+      .catch((error) => log.error(`${method} has failed`, error))
   return {
     name: settings.platform,
     edition: settings.edition,
@@ -75,8 +77,12 @@ export function createBrowserPlatform(): Platform {
       return createBrowserImEngine()
     },
     restart: () => location.reload(),
-    quit: () => tellApp('quit'),
-    leave: () => tellApp('leave'),
-    openOutside,
+    quit: () => askApp('quit'),
+    leave: () => askApp('leave'),
+    openOutside(url) {
+      if (!port) return openOutside(url)
+      askApp('open', { url })
+      return true
+    },
   }
 }
