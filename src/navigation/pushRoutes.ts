@@ -1,6 +1,6 @@
 import { isJsonMap, parseJsonMap } from '~/core/json'
 import { sleep } from '~/core/signals'
-import { isOwnWebPage } from '~/net/cdn'
+import { isTrustedPage } from '~/core/trustedOrigins'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { push } from './navigation'
@@ -28,7 +28,7 @@ function navigateToPushRoute(event: unknown, from: string): void {
   if (!isJsonMap(event) || typeof event.route !== 'string' || !event.route.startsWith('/')) return
   // The sender of a message writes where its notification leads.
   const url = new URLSearchParams(event.route.split('?')[1]).get('url')
-  if (url !== null && !isOwnWebPage(url)) return
+  if (url !== null && !isTrustedPage(url)) return
   log(`${from}: ${event.route}`)
   void push(event.route, parseJsonMap(typeof event.params === 'string' ? event.params : null))
 }

@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { currentEdition, type EditionRecord } from '~/core/editions'
 
 /** Without a "/" at its end. */
@@ -31,17 +32,15 @@ export function isOnOwnHost(address: string): boolean {
   return namedHosts.has(host) || editionHosts(currentEdition()).has(host)
 }
 
-/** Whether it is one of the edition's own web pages, and not only a file that somebody has uploaded. */
-export const isOwnWebPage = (address: string): boolean =>
-  URL.canParse(address) && new URL(address).href.startsWith(currentEdition().urls.web)
-
 const isWhole = (address: string) => address.startsWith('https://') || address.startsWith('http://')
 const hostsOf = (addresses: readonly string[]) =>
   new Set(addresses.filter((one) => URL.canParse(one)).map((one) => new URL(one).host))
 
 const hostsByEdition = new Map<EditionRecord, ReadonlySet<string>>()
 function editionHosts(edition: EditionRecord): ReadonlySet<string> {
-  const hosts = hostsByEdition.get(edition) ?? hostsOf(Object.values(edition.urls))
+  const hosts =
+    hostsByEdition.get(edition) ??
+    hostsOf([...Object.values(edition.urls), ...buildSettings.trustedWebOrigins])
   hostsByEdition.set(edition, hosts)
   return hosts
 }

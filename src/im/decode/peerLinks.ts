@@ -1,5 +1,5 @@
 import { isWebAddress } from '~/core/isWebAddress'
-import { isOwnWebPage } from '~/net/cdn'
+import { isTrustedPage } from '~/core/trustedOrigins'
 import type { ImMessage } from '~/platform/im'
 import type { ProcessedTpl } from '../models/TplBean'
 import { isServiceNumber } from '../serviceAccounts'
@@ -33,11 +33,11 @@ const places: ReadonlySet<string> = new Set([
 const webPages: ReadonlySet<string> = new Set(['Url', 'OpenUrlView', 'OpenUrlPage', 'H5', 'WebView'])
 
 const mayLeadTo = (touchType: string, touchValue: string): boolean =>
-  places.has(touchType.trim()) || (webPages.has(touchType.trim()) && isOwnWebPage(touchValue.trim()))
+  places.has(touchType.trim()) || (webPages.has(touchType.trim()) && isTrustedPage(touchValue.trim()))
 
 /** The address of a web page that an invitation opens; none when it is somebody else's page. */
 export const peerPage = (address: string): string =>
-  isWebAddress(address) && !isOwnWebPage(address) ? '' : address
+  isWebAddress(address) && !isTrustedPage(address) ? '' : address
 
 /** The template with only those links that somebody else may set. */
 export function withPeerLinks(template: ProcessedTpl): ProcessedTpl {

@@ -38,6 +38,10 @@ const rules: readonly Rule[] = [
   { isFrom: () => true, may: ['SendGift', 'SendGiftStream', 'Gift', 'ANIMATION'] },
 ]
 
+/** Whether what an account tells comes from the service itself. */
+export const speaksForService = (sender: number | null): boolean =>
+  isServiceNumber(sender) || sender === myUserId() || isAiRobotUserId(String(sender))
+
 /** An empty code stands for a command that is no event. */
 export function maySendCommand(sender: number | null, event: CommandEvent): boolean {
   return rules.some(

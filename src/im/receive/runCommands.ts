@@ -13,9 +13,8 @@ import { eventBus } from '../events/eventBus'
 import { publishServerEvent } from '../events/serverEvents'
 import { parseSegments } from '../models/parseSegments'
 import { TplBean } from '../models/TplBean'
-import { isServiceNumber } from '../serviceAccounts'
 import { parseSenderIdNum } from '../userIds'
-import { maySendCommand } from './commandSenders'
+import { maySendCommand, speaksForService } from './commandSenders'
 
 /** Runs the commands that a message carries, one after another; a failed event drops only itself. */
 export function doWithCommandMessage(commandText: string, { senderUserId }: ImMessage): void {
@@ -28,11 +27,8 @@ export function doWithCommandMessage(commandText: string, { senderUserId }: ImMe
       const detail = `senderUserId=${senderUserId}, eventCode=${code}`
       reportDiagnostic(`untrusted:${code}`, detail, 'IM_普通用户发来系统命令')
     } else if (event) {
-      const { context } = event
-      const isKnown = publishServerEvent(
-        code,
-        isServiceNumber(sender) ? context : (readOthersJson(context) as JsonMap),
-      )
+      const context = speaksForService(sender) ? event.context : (readOthersJson(event.context) as JsonMap)
+      const isKnown = publishServerEvent(code, context)
       log(isKnown ? `📩 收到事件: eventCode=${code}` : `⚠️ 未识别的eventCode: ${code}`)
     } else if (command.msgType === 'Text') {
       handleCommandText(commandDataAsText(command) ?? '')

@@ -1,9 +1,9 @@
 import { isJsonMap } from '~/core/json'
 import { KeyValueStore, readStoredSessionId, readStoredUserId } from '~/core/KeyValueStore'
+import { isTrustedOrigin } from '~/core/trustedOrigins'
 import { buildCommonParams } from '~/net/commonParameters'
 import { log } from '~/platform/log'
 import { type H5Action, parseH5Action } from './H5Action'
-import { isTrustedOrigin } from './trustedOrigins'
 
 const PROMPT_PREFIX = '__mirvane_bridge__:'
 

@@ -1,9 +1,9 @@
 import { isWebAddress } from '~/core/isWebAddress'
 import { shell } from '~/core/shell'
+import { isTrustedOrigin, originOf } from '~/core/trustedOrigins'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { openUrlExternally } from './openExternally'
-import { isTrustedOrigin, originOf } from './trustedOrigins'
 import css from './WebNavBar.module.css'
 import type { WebView } from './WebView'
 

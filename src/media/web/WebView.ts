@@ -2,10 +2,10 @@ import { isWebAddress } from '~/core/isWebAddress'
 import { isJsonMap } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { latest, sleep, unawaited } from '~/core/signals'
+import { isTrustedOrigin, originOf } from '~/core/trustedOrigins'
 import { log } from '~/platform/log'
 import type { H5Action } from './H5Action'
 import { JsBridge } from './JsBridge'
-import { isTrustedOrigin, originOf } from './trustedOrigins'
 
 /** So soon after it has loaded, or after the one before has gone, a page of the service has told of itself. */
 const INTRODUCTION_MS = 500

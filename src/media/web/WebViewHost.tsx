@@ -1,10 +1,10 @@
 import { useLayoutEffect, useRef } from 'react'
 import { isWebAddress } from '~/core/isWebAddress'
+import { isTrustedOrigin, originOf } from '~/core/trustedOrigins'
 import { useFrame } from '~/navigation/usePage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import { openUrlExternally } from './openExternally'
-import { isTrustedOrigin, originOf } from './trustedOrigins'
 import type { WebView } from './WebView'
 import css from './WebViewHost.module.css'
 

@@ -1,5 +1,5 @@
-import { buildSettings } from '~/core/buildSettings'
-import { currentEdition } from '~/core/editions'
+import { buildSettings } from './buildSettings'
+import { currentEdition } from './editions'
 
 /** Scheme, host and port of an address; empty for what is no address. */
 export const originOf = (address: string): string => (URL.canParse(address) ? new URL(address).origin : '')
@@ -13,3 +13,5 @@ export function isTrustedOrigin(origin: string): boolean {
   const trusted = [web, api, ...buildSettings.trustedWebOrigins].map(originOf)
   return origin !== '' && origin !== 'null' && trusted.includes(origin)
 }
+
+export const isTrustedPage = (address: string): boolean => isTrustedOrigin(originOf(address))

@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest'
+import { currentEdition } from '~/core/editions'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { pageStack } from './navigation'
+import { start } from './pushRoutes'
+
+test("a notification leads into the app and to the service's web pages, not to those of whoever has sent it", async () => {
+  const phone = installFakePlatform()
+  const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
+  void start({ signal: AbortSignal.timeout(1000) }).catch(() => {})
+  const own = `/webview?url=${encodeURIComponent(`${currentEdition().urls.web}party.html`)}`
+  const foreign = `/webview?url=${encodeURIComponent('https://stranger.example/')}`
+  for (const route of ['/chat/8', own, foreign, 'https://stranger.example/']) {
+    phone.channels.emit('native_push_route_events', { route })
+  }
+  expect(push.mock.calls.map(([location]) => location)).toEqual(['/chat/8', own])
+})
