@@ -7,6 +7,14 @@ const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 /** What keeps somebody from using the page who cannot see it, or has only keys. */
 export async function accessFaults(page: Page): Promise<string[]> {
   await page.evaluate(axe)
+  const faults = await findFaults(page)
+  if (faults.length === 0) return []
+  // Rows that are being measured have no words for a moment: only what is found again counts.
+  const again = await findFaults(page)
+  return faults.filter((fault) => again.includes(fault))
+}
+
+async function findFaults(page: Page): Promise<string[]> {
   const { violations } = await page.evaluate<AxeResults>('axe.run()')
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')

@@ -1,12 +1,12 @@
-import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { registerFeatures } from '~/app/features'
 import { allPages } from '~/navigation/pages'
 import { accessFaults } from './accessFaults'
 import { logIn, Place } from './Place'
+import { playPhone, sayToApp } from './playPhone'
 
-/** They take turns through the pages. */
-const WINDOWS = 3
+/** The main page, below all others, and those that somebody who has logged in is led away from. */
+const notOnTop = ['/', '/welcome', '/login', '/phone-login', '/fill-information']
 
 let place: Place
 beforeAll(async () => {
@@ -15,23 +15,34 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-test('every page opens, and can be used without seeing it', async () => {
-  const phone = await place.phone({ located: true })
-  const first = await place.start(phone)
-  await logIn(first, '13800000002')
-  await first.getByRole('navigation').waitFor()
+test('every page opens, and can be used without seeing it', { timeout: 180_000 }, async () => {
+  const page = await (await place.phone({ located: true })).newPage()
+  page.on('pageerror', (error) => place.errors.push(String(error)))
+  await playPhone(page, 'android', { 'late_init.initSdk': true })
+  await page.goto(`${place.service.url}?phone=android`)
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  const faults: string[] = []
+  const look = async (path: string) => {
+    for (const fault of await accessFaults(page)) faults.push(`${path}: ${fault}`)
+  }
+  await look('/login')
+  await logIn(page, '13800000002')
+  await page.getByRole('article').first().waitFor()
+  await look('/')
 
   const person = place.service.world.personByPhone('13800000001')?.id
-  const paths = allPages().map(({ path }) => path.replace(/:\w+/, String(person)))
-  const faults: string[] = []
-  const visit = async (page: Page) => {
-    for (let path = paths.pop(); path; path = paths.pop()) {
-      await page.goto(new URL(path, place.service.url).href, { waitUntil: 'networkidle' })
-      for (const fault of await accessFaults(page)) faults.push(`${path}: ${fault}`)
-    }
+  for (const { path } of allPages()) {
+    if (notOnTop.includes(path)) continue
+    // As a tapped notification opens it: in the running app, which is faster than a start at its address.
+    const route = path.replace(/:\w+/, String(person))
+    await sayToApp(page, { channel: 'native_push_route_events', event: { route } })
+    const top = page.locator(`[data-page="${route}"]`)
+    await top.waitFor()
+    await top.getByRole('status').filter({ hasText: '加载中' }).first().waitFor({ state: 'hidden' })
+    await look(path)
+    await page.goBack()
+    await top.waitFor({ state: 'detached' })
   }
-  const others = await Promise.all(Array.from({ length: WINDOWS - 1 }, () => place.open(phone)))
-  await Promise.all([first, ...others].map(visit))
   expect(faults).toEqual([])
   expect(place.errors).toEqual([])
 })

@@ -20,7 +20,7 @@ export function LoadingIndicatorView({ kind = 'page', text = '加载中..', colo
         justifyContent: 'center',
         height: '100%',
         fontSize: label,
-        color: kind === 'dialog' ? 'var(--color-text-light)' : 'var(--color-text-light)',
+        color: 'var(--color-text-light)',
       }}
     >
       <LoadingSpinner kind={kind} color={color} />
