@@ -17,6 +17,8 @@ export async function start({ signal }: Login): Promise<void> {
   // Before the connection, which at once delivers what has waited for the user.
   GlobalEventHandler.start(signal)
   moments.messagingConnected.add(catchUp, { signal })
+  const stop = imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run())
+  signal.addEventListener('abort', stop, { once: true })
   imManager.onMessageReceived(receiveMessage)
   imManager.onOpened(() => void conversationList().ensureLoaded(), signal)
   const keepTrying = connectUntilItStands(signal)
@@ -56,8 +58,4 @@ function connectUntilItStands(signal: AbortSignal): () => Promise<void> {
 function catchUp(): void {
   userCache().forgetFailures()
   void conversationList().ensureLoaded(true)
-}
-
-export async function reconnectMessaging(): Promise<void> {
-  await imManager.connect()
 }

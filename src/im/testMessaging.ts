@@ -1,8 +1,6 @@
 import { afterEach, beforeEach, vi } from 'vitest'
 import { handleLoginResult, publishLoginState } from '~/account/session/loginState'
-import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { FakeImEngine, type FakeImOptions } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -57,8 +55,6 @@ export async function logIn(userId = ME, sex = ''): Promise<void> {
   const session = sessionOf(userId, { sex })
   await handleLoginResult(session)
   const { signal } = userScope
-  const stop = imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run())
-  signal.addEventListener('abort', stop, { once: true })
   void start({ session, restored: false, signal })
 }
 

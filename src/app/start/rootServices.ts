@@ -8,7 +8,6 @@ import { isLoggedInProvider, startupFinishedProvider, userTokenProvider } from '
 import { type AppUpdateOffer, appUpdateManager } from '~/net/services/AppUpdateManager'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { ImReadyServiceStarter } from './ImReadyServiceStarter'
 
 const PURCHASES_MS = 3000
 
@@ -20,11 +19,8 @@ const showUpgradeDialogOnce = guarded(
 
 /** What lives as long as the app and follows the login state. */
 export function startRootServices(): void {
-  const starter = new ImReadyServiceStarter(async () => (await import('~/im/start')).reconnectMessaging())
-  starter.watchImConnection()
   let purchasesChecked = isNotOhosPlatform()
   const followLogin = (isLoggedIn: boolean) => {
-    starter.onLoginStateChanged(isLoggedIn)
     if (!isLoggedIn || purchasesChecked) return
     purchasesChecked = true
     setTimeout(() => moments.purchasesDue.run(), PURCHASES_MS)
