@@ -20,7 +20,8 @@ interface LoginWork {
   readonly load: () => Promise<BeginLogin>
 }
 
-const RETRY_MS = 5000
+const SHORTEST_PAUSE_MS = 1000
+const LONGEST_PAUSE_MS = 10_000
 
 const works: LoginWork[] = []
 
@@ -42,9 +43,9 @@ async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
   }
 }
 
-/** Code that is lost on the way is asked for again, at once when the network comes back. */
+/** Code that is lost on the way is asked for again: after growing pauses, and at once when the network comes back. */
 async function loadUntilEnd(name: string, load: LoginWork['load'], signal: AbortSignal): Promise<BeginLogin> {
-  for (;;) {
+  for (let pause = SHORTEST_PAUSE_MS; ; pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
     try {
       const run = await load()
       signal.throwIfAborted()
@@ -52,7 +53,7 @@ async function loadUntilEnd(name: string, load: LoginWork['load'], signal: Abort
     } catch (error) {
       signal.throwIfAborted()
       log.error(`${name}: code not loaded`, error)
-      await networkBackOr(RETRY_MS, signal)
+      await networkBackOr(pause, signal)
     }
   }
 }
