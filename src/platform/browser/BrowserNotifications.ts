@@ -1,37 +1,38 @@
 import { log } from '../log'
 import type { LocalNotification, Notifications } from '../Platform'
 
+/** Notifications of a browser; public/notifications.js shows them and hears of the taps. */
 export class BrowserNotifications implements Notifications {
-  readonly #shown = new Map<number, Notification>()
+  #worker: Promise<ServiceWorker | null> | null = null
   readonly #listeners = new Set<(payload: string) => void>()
 
   async show({ id, title, body, picture, payload = '' }: LocalNotification): Promise<void> {
     if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return
-    try {
-      const icon = picture || document.querySelector<HTMLLinkElement>('link[rel~="icon"]')?.href
-      const notification = new Notification(title, { body, icon, tag: String(id) })
-      this.#shown.set(id, notification)
-      notification.onclick = () => {
-        window.focus()
-        notification.close()
-        for (const listener of [...this.#listeners]) listener(payload)
-      }
-      notification.onclose = () => {
-        if (this.#shown.get(id) === notification) this.#shown.delete(id)
-      }
-    } catch (error) {
-      // Chrome on phones lets only service workers show notifications.
-      log.error('This browser shows no notifications from a page', error)
-    }
+    this.#worker ??= this.#start()
+    const icon = picture || document.querySelector<HTMLLinkElement>('link[rel~="icon"]')?.href
+    const worker = await this.#worker
+    worker?.postMessage({ show: { title, body, icon, tag: String(id), renotify: true, data: payload } })
   }
 
   cancel(id: number): void {
-    this.#shown.get(id)?.close()
-    this.#shown.delete(id)
+    void this.#worker?.then((worker) => worker?.postMessage({ cancel: String(id) }))
   }
 
   onTap(listener: (payload: string) => void): () => void {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
+  }
+
+  async #start(): Promise<ServiceWorker | null> {
+    try {
+      await navigator.serviceWorker.register('/notifications.js')
+      navigator.serviceWorker.addEventListener('message', ({ data }) => {
+        for (const listener of [...this.#listeners]) listener(String(data))
+      })
+      return (await navigator.serviceWorker.ready).active
+    } catch (error) {
+      log.error('This browser shows no notifications', error)
+      return null
+    }
   }
 }

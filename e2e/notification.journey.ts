@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+const [ME, FRIEND] = [10_902, 10_002]
+
+/** The switch "notifications outside the app", which is off at first. */
+const allowNotifications = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise((done, failed) => {
+        const opening = indexedDB.open('app')
+        opening.onerror = failed
+        opening.onsuccess = () => {
+          const values = opening.result.transaction('values', 'readwrite').objectStore('values')
+          const key = 'msg_outside_notify_enabled'
+          values.put({ box: 'settings', key, value: true }).onsuccess = done
+        }
+      }),
+  )
+
+/** Stands for a user who looks at another window, or comes back. */
+const look = (page: Page, visibility: 'visible' | 'hidden') =>
+  page.evaluate((visibility) => {
+    Object.defineProperty(document, 'visibilityState', { configurable: true, value: visibility })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, visibility)
+
+test('a message to an app in the background is notified; a tap leads to its chat', async () => {
+  const page = await place.loggedIn('13800000002')
+  await page.getByRole('article').first().waitFor()
+  await allowNotifications(page)
+  await page.reload()
+  await page.getByRole('article').first().waitFor()
+  await look(page, 'hidden')
+  place.service.world.im.send({ from: FRIEND, to: ME, content: '在忙吗？' })
+
+  const worker = await vi.waitFor(() => page.context().serviceWorkers()[0] ?? expect.fail(), 10_000)
+  // Texts, since the types here are those of a page.
+  const shown = () =>
+    worker.evaluate<string[]>(
+      'registration.getNotifications().then((all) => all.map(({ title, body }) => `${title}: ${body}`))',
+    )
+  await vi.waitFor(async () => expect(await shown()).toEqual(['老周的慢生活: 在忙吗？']), 10_000)
+
+  await worker.evaluate(
+    'registration.getNotifications().then(([notification]) => void dispatchEvent(new NotificationEvent("notificationclick", { notification })))',
+  )
+  await look(page, 'visible')
+  await page.getByRole('log').getByText('在忙吗？').waitFor()
+  expect(await shown()).toEqual([])
+})

@@ -1,0 +1,26 @@
+// Shows the app's notifications, which phones' browsers let no page do by itself, and leads back to its window.
+let last = Promise.resolve()
+
+async function obey({ show, cancel }, windowId) {
+  if (show)
+    await registration.showNotification(show.title, { ...show, data: { windowId, payload: show.data } })
+  else for (const shown of await registration.getNotifications({ tag: cancel })) shown.close()
+}
+
+async function leadBack({ windowId, payload }) {
+  const open = await clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const window = open.find(({ id }) => id === windowId) ?? open[0]
+  if (!window) return clients.openWindow('/')
+  window.postMessage(payload)
+  return window.focus()
+}
+
+addEventListener('message', (event) => {
+  // One after the other: what is taken back must have been shown.
+  last = last.then(() => obey(event.data, event.source.id)).catch(console.warn)
+  event.waitUntil(last)
+})
+addEventListener('notificationclick', (event) => {
+  event.notification.close()
+  event.waitUntil(leadBack(event.notification.data))
+})
