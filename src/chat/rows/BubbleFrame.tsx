@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import type { ReactNode } from 'react'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { normalizeCdnUrl } from '~/net/cdn'
+import { useLoadedPicture } from '~/ui/pictures/useLoadedPicture'
 import css from './BubbleFrame.module.css'
 import { isOwn } from './bubbleLook'
 
@@ -22,24 +23,4 @@ export function BubbleFrame({ message, children }: { message: ChatMessage; child
       {children}
     </div>
   )
-}
-
-const loaded = new Set<string>()
-
-/** The address once its picture is there; a frame cannot tell by itself that it has failed. */
-function useLoadedPicture(url: string): string | null {
-  const [, setCount] = useState(0)
-  useEffect(() => {
-    if (!url || loaded.has(url)) return
-    const picture = new Image()
-    picture.onload = () => {
-      loaded.add(url)
-      setCount((count) => count + 1)
-    }
-    picture.src = url
-    return () => {
-      picture.onload = null
-    }
-  }, [url])
-  return loaded.has(url) ? url : null
 }

@@ -1,5 +1,6 @@
 import { normalizeCdnUrl } from '~/net/cdn'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useLoadedPicture } from '~/ui/pictures/useLoadedPicture'
 import css from './RowAvatar.module.css'
 
 interface Props {
@@ -15,7 +16,8 @@ interface Props {
  * have one of the same two pictures, and an image element in each would slow down scrolling.
  */
 export function RowAvatar({ url, badge, label, onTap }: Props) {
-  const portrait = url ? { '--portrait': `url(${JSON.stringify(normalizeCdnUrl(url))})` } : undefined
+  const picture = useLoadedPicture(normalizeCdnUrl(url))
+  const portrait = picture ? { '--portrait': `url(${JSON.stringify(picture)})` } : undefined
   return (
     <button
       type="button"

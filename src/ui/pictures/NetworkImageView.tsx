@@ -3,6 +3,7 @@ import { moments } from '~/core/moments'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { Icon } from './Icon'
 import css from './NetworkImageView.module.css'
+import { isDrawable } from './useLoadedPicture'
 
 export type Size = number | string
 
@@ -28,14 +29,6 @@ interface Props {
 }
 
 type Phase = 'loading' | 'shown' | 'failed'
-
-/**
- * The app's own pictures have a tenth of it. A file of some kilobytes can hold a picture so large that drawing it
- * takes a phone all its memory, so nothing is drawn before its size is known.
- */
-const MOST_PIXELS = 25_000_000
-const isDrawable = ({ naturalWidth, naturalHeight }: HTMLImageElement): boolean =>
-  naturalWidth * naturalHeight <= MOST_PIXELS
 
 /** A picture from the network: keeps its place while it loads, fades in, and shows a sign when it is missing. */
 export function NetworkImageView(props: Props) {
