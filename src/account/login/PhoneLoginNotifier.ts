@@ -1,6 +1,7 @@
+import { isJsonMap, parseInt } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Notifier } from '~/core/Notifier'
-import { isAbort, sleep } from '~/core/signals'
+import { isAbort, sleep, unawaited } from '~/core/signals'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
@@ -19,7 +20,10 @@ import {
 } from './phoneRules'
 
 const LAST_NUMBER = 'phone_login_cache'
+/** To whom the last code was sent, and when. */
+const SENT_CODE = 'sms_code_sent'
 const RESEND_S = 60
+const CODE_VALID_S = 300
 
 interface PhoneLoginState {
   /** Digits only. */
@@ -51,6 +55,16 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     page.addEventListener('abort', () => clearTimeout(this.#timer), { once: true })
   }
 
+  /** Many phones end the app while the user reads the SMS: the code that was sent can still be entered. */
+  resume(): void {
+    const sent = KeyValueStore.current.read(SENT_CODE)
+    if (!isJsonMap(sent) || sent.phone !== this.state.phone) return
+    const age = Math.floor((Date.now() - parseInt(sent.at)) / 1000)
+    if (age < 0 || age >= CODE_VALID_S) return
+    this.patch({ step: 'code' })
+    this.#count(Math.max(0, RESEND_S - age))
+  }
+
   setPhone(text: string): void {
     this.patch({ phone: elevenDigits(text) })
   }
@@ -64,6 +78,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     if (this.state.step === 'phone') return false
     this.patch({ step: 'phone', code: '' })
     this.#count(0)
+    forgetSentCode()
     return true
   }
 
@@ -89,6 +104,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     if (phone !== this.state.phone) return
     this.patch({ step: 'code', code: '' })
     this.#count(RESEND_S)
+    unawaited(KeyValueStore.current.write(SENT_CODE, { phone, at: Date.now() }), notStored)
     showToast('验证码已发送')
   }
 
@@ -98,11 +114,10 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     const wrong = validatePhoneNumber(phone) ?? validateSmsCode(code)
     if (wrong) return showToast(wrong)
     this.patch({ loggingIn: true })
-    void KeyValueStore.current
-      .write(LAST_NUMBER, phone)
-      .catch((error) => log.error('保存手机号失败: ', error))
+    unawaited(KeyValueStore.current.write(LAST_NUMBER, phone), notStored)
     const loggedIn = await logIn(loginWays.mobile, { mobile: phone, code }, this.page)
     if (!loggedIn) return this.patch({ loggingIn: false })
+    forgetSentCode()
     // The guard may have opened the main page by now, and closed this one.
     showToast('登录成功！', 1000)
     try {
@@ -127,6 +142,12 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     this.patch({ countdown })
     if (countdown > 0) this.#timer = setTimeout(() => this.#count(countdown - 1), 1000)
   }
+}
+
+const notStored = (error: unknown) => log.error('保存手机号失败: ', error)
+function forgetSentCode(): void {
+  const store = KeyValueStore.current
+  if (store.read(SENT_CODE) !== null) unawaited(store.remove(SENT_CODE), notStored)
 }
 
 const elevenDigits = (text: string) => digitsOnly(text).slice(0, 11)

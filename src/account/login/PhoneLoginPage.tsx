@@ -20,7 +20,10 @@ export default function PhoneLoginPage() {
   const { phone, code, step } = state
   const field = useRef<HTMLInputElement>(null)
 
-  useEffect(() => void reportEvent('OpenLogin', 'Mobile'), [])
+  useEffect(() => {
+    login.resume()
+    void reportEvent('OpenLogin', 'Mobile')
+  }, [login])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step has a field of its own
   useEffect(() => field.current?.focus({ preventScroll: true }), [step])
   // While the user waits for the code.

@@ -176,6 +176,27 @@ describe('the SMS code', () => {
     expect(seen).toEqual(['验证码已发送'])
   })
 
+  test('can be entered after the app was closed to read it, but not after a step back or a login', async () => {
+    const reopen = () => {
+      const next = new PhoneLoginNotifier(page.signal)
+      next.resume()
+      return next
+    }
+    await login.sendSmsCode()
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect(reopen().state).toMatchObject({ phone: '13800000001', step: 'code', countdown: 40 })
+    await vi.advanceTimersByTimeAsync(280_000)
+    expect(reopen().state.step).toBe('phone')
+    await login.sendSmsCode()
+    login.backToPhone()
+    expect(reopen().state.step).toBe('phone')
+    await login.sendSmsCode()
+    login.setCode('1234')
+    void login.loginByPhone()
+    await vi.advanceTimersByTimeAsync(100)
+    expect(reopen().state.step).toBe('phone')
+  })
+
   test('that cannot be sent keeps the number, which the next visit finds again', async () => {
     api.requestSmsCode.mockRejectedValue(new ApiError(400, '操作太频繁'))
     await login.sendSmsCode()
