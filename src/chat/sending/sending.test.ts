@@ -9,6 +9,7 @@ import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { platform } from '~/platform/current'
 import type { FakeFiles } from '~/platform/fake/FakeFiles'
+import { IM_PEER_BLOCKED } from '~/platform/im'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { chatDetail } from '../state/chatDetail'
 import {
@@ -276,12 +277,16 @@ describe('sending', () => {
     expect(world.bodies.map(({ content }) => content)).toEqual(['一', '二', '三'])
   })
 
-  test('without a connection says so', async () => {
+  test.each([
+    ['there is no connection', () => world.engine.setStatus('networkUnavailable'), '当前连接不可用'],
+    ['the user has blocked the peer', () => world.engine.fail('send', IM_PEER_BLOCKED), '你已拉黑对方'],
+    ['the service refuses', () => world.engine.fail('send', 1), '发送失败了'],
+  ])('says why it fails when %s', async (_, hinder, reason) => {
     const chat = await openChat()
-    world.engine.setStatus('networkUnavailable')
+    hinder()
     chat.sendChatText('你好')
     await settle()
-    expect(world.toast).toHaveBeenCalledWith('当前连接不可用，请检查网络设置~')
+    expect(world.toast).toHaveBeenCalledWith(expect.stringContaining(reason))
     expect(look(last(chat))).toEqual(['failed', 'IM'])
   })
 
