@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { hasFilm } from '../service/people/films'
 import { openTab, Place } from './Place'
 
 let place: Place
@@ -35,5 +36,22 @@ test('somebody reads the terms, and sends a picture and his voice, which reach t
   await chat.getByRole('button', { name: '查看图片' }).locator('img').waitFor()
   await chat.getByText(/^[1-3]″$/).click()
   await chat.getByRole('img', { name: '正在播放' }).waitFor()
+  expect(place.errors).toEqual([])
+})
+
+test('the film at the top of a home page plays by itself; a tap shows it on the whole screen, with its sound', async () => {
+  const page = await place.loggedIn('13800000003')
+  await page.getByRole('navigation').waitFor()
+  const person = [...place.service.world.people.values()].find(hasFilm)
+  await page.goto(`${place.service.url}personal-home/${person?.id}`)
+  const film = page.getByRole('button', { name: '播放视频' })
+  const runs = () => film.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime > 0)
+  await expect.poll(runs, { timeout: 15_000 }).toBe(true)
+  await film.click()
+  await page.getByText('00:02').waitFor()
+  await page.getByRole('button', { name: '暂停' }).click()
+  await page.getByRole('button', { name: '播放', exact: true }).waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect.poll(runs).toBe(true)
   expect(place.errors).toEqual([])
 })

@@ -1,16 +1,13 @@
 import { mascot } from '../../art/mascot.mjs'
-import { personFrame, sceneFrame } from '../../art/people/film'
 import { photo } from '../../art/people/photo'
 import { portrait } from '../../art/people/portrait'
 import { type FileCall, svg } from '../files'
 import type { StoredObject } from '../ObjectStore'
+import { filmFile } from './films'
 import { hum, VOICE_SECONDS } from './hum'
 import { ageOf, type Person } from './Person'
 
-/**
- * Everybody's `ID/head.svg`, `ID/photo-3.svg`, `ID/voice.wav` and films, made when they are asked for. A film has its
- * first picture beside it: `ID/film-0.mp4` and `ID/film-0.svg` show the person, higher numbers what he saw.
- */
+/** Everybody's `ID/head.svg`, `ID/photo-3.svg`, `ID/voice.wav` and films, made when they are asked for. */
 export function personFile({ name, world }: FileCall): StoredObject | null | Promise<StoredObject | null> {
   const [, id, file = ''] = /^(\d+)\/([\w.-]+)$/.exec(name) ?? []
   const person = world.person(Number(id))
@@ -19,31 +16,10 @@ export function personFile({ name, world }: FileCall): StoredObject | null | Pro
   if (person.kind === 'official') return svg(officialPortrait)
   const age = ageOf(person, world.now())
   if (file === 'head.svg') return svg(drawPortrait(person, age))
-  const [, film, kind] = /^film-(\d+)\.(mp4|svg)$/.exec(file) ?? []
-  if (film !== undefined) {
-    const draw = (at: number) =>
-      film === '0'
-        ? personFrame(person.id, { sex: person.sex, age, ai: person.kind === 'ai' }, at)
-        : sceneFrame(person.id * 7 + Number(film), at)
-    return kind === 'svg' ? svg(draw(0)) : filmFile(name, person.id + Number(film), draw)
-  }
+  const film = filmFile(person, age, file)
+  if (film) return film
   const [, number] = /^photo-(\d+)\.svg$/.exec(file) ?? []
   return number === undefined ? null : svg(drawPhoto(person, age, Number(number)))
-}
-
-const films = new Map<string, Promise<StoredObject>>()
-
-/** It takes about a second. Players ask for a film piece by piece: all pieces are cut from one. */
-function filmFile(name: string, seed: number, draw: (at: number) => string): Promise<StoredObject> {
-  const known = films.get(name)
-  if (known) return known
-  const made = import('./makeFilm').then(async ({ makeFilm }) => ({
-    type: 'video/mp4',
-    bytes: Buffer.from(await makeFilm(seed, draw)),
-  }))
-  films.set(name, made)
-  made.catch(() => films.delete(name))
-  return made
 }
 
 const officialPortrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-25 -25 150 150" width="300" height="300"><rect x="-25" y="-25" width="150" height="150" fill="#FFE9EE"/>${mascot('wink')}</svg>`

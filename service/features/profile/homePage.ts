@@ -9,6 +9,7 @@ import {
 } from '~/profile/home/PersonalInfo'
 import { marriageStatusOptions } from '~/profile/optionLabels'
 import type { Call } from '../../call'
+import { filmOf, hasFilm } from '../../people/films'
 import { VOICE_SECONDS } from '../../people/hum'
 import { ageOf, type Person, userTypeOf } from '../../people/Person'
 import { blocks, greetings } from '../../people/pairs'
@@ -22,8 +23,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const isHuman = person.kind === 'human'
   const isSelf = person.id === me.id
   const photo = (number: number) => `people/${person.id}/photo-${number}.svg`
-  const film = `people/${person.id}/film-0`
-  const hasFilm = person.hasPast && person.kind !== 'official' && new SeededRandom(person.id).chance(0.5)
+  const film = hasFilm(person) ? filmOf(person) : null
   const posts = isHuman && person.hasPast ? random.between(0, 12) : 0
   const status = (...answers: string[]) =>
     isHuman && person.hasPast ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
@@ -42,7 +42,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     ipLocation: isHuman ? person.province : '',
     distance: isSelf ? '' : distanceText(me, person),
     createName: person.kind === 'ai' ? '晚风' : '',
-    ...(hasFilm && { videoUrl: `${film}.mp4`, videoPic: `${film}.svg`, videoCover: `${film}.svg` }),
+    ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
     // The portrait first: it is whom one came to see.
     picList: [person.headPic, ...person.photos],
     latestPostPic: Array.from({ length: posts }, (_, i) => photo(11 + 2 * i)),

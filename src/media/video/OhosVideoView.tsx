@@ -1,12 +1,12 @@
-import { useEffect, useState } from 'react'
-import { useShown } from './useShown'
+import { useEffect, useRef, useState } from 'react'
+import { useInSight, useShown } from './useShown'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
 import { VideoBox, VideoCover, type VideoFit } from './VideoBox'
 
 export interface VideoViewProps {
   url: string
   coverUrl: string
-  /** It plays, as long as the user can see its page. */
+  /** It plays, as long as the user can see it. */
   active: boolean
   fit?: VideoFit
   /** Width by height; without it the view fills its parent. */
@@ -19,7 +19,9 @@ export interface VideoViewProps {
 
 /** HarmonyOS gives each film a player of its own, from its first playing on. */
 export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...rest }: VideoViewProps) {
-  const playing = useShown() && active
+  const place = useRef<HTMLSpanElement>(null)
+  const inSight = useInSight(place)
+  const playing = useShown() && inSight && active
   const [begun, setBegun] = useState(playing)
   useEffect(() => {
     if (playing) setBegun(true)
@@ -28,6 +30,7 @@ export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...
   usePlaying(player, playing, failed)
   return (
     <VideoBox
+      ref={place}
       player={player}
       fit={fit}
       covered={failed || (!externalCover && !(active && drawn))}

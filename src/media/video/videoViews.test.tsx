@@ -84,9 +84,11 @@ describe('the film of a home page', () => {
   test('on HarmonyOS it has a player from its first turn on', async () => {
     phone.name = 'ohos'
     const { rerender } = render(header(false))
+    see(1)
     expect(films()).toEqual([])
     rerender(header(true))
-    rerender(header(false))
+    expect(films()).toEqual(['http://a true'])
+    see(0)
     await pass(10_000)
     expect(films()).toEqual(['http://a false'])
   })
@@ -126,6 +128,7 @@ describe('the films of a list', () => {
   test('on HarmonyOS each has its own', () => {
     phone.name = 'ohos'
     const { rerender } = render(list(1))
+    see(1)
     rerender(list(2))
     expect([films(), playerSlot.hasPlayer]).toEqual([['http://1 false', 'http://2 true'], false])
   })

@@ -1,0 +1,44 @@
+import { personFrame, sceneFrame } from '../../art/people/film'
+import { svg } from '../files'
+import type { StoredObject } from '../ObjectStore'
+import { makeFilm } from './makeFilm'
+import type { Person } from './Person'
+import { SeededRandom } from './random'
+
+/** Half of the people have a film on their home page. */
+export const hasFilm = ({ id, kind, hasPast }: Person): boolean =>
+  hasPast && kind !== 'official' && new SeededRandom(id).chance(0.5)
+
+/** The paths of somebody's film and of its first picture. Number 0 shows himself, the others what he saw. */
+export function filmOf({ id }: Person, number = 0): { video: string; cover: string } {
+  const path = `people/${id}/film-${number}`
+  return { video: `${path}.mp4`, cover: `${path}.svg` }
+}
+
+/** It takes a second or two to make one. Players ask for a film piece by piece: all pieces are cut from one. */
+const films = new Map<string, Promise<StoredObject>>()
+
+/** The files that `filmOf` names; null for another name. */
+export function filmFile(
+  person: Person,
+  age: number,
+  file: string,
+): StoredObject | null | Promise<StoredObject> {
+  const [, number, kind] = /^film-(\d+)\.(mp4|svg)$/.exec(file) ?? []
+  if (number === undefined) return null
+  const draw = (at: number) =>
+    number === '0'
+      ? personFrame(person.id, { sex: person.sex, age, ai: person.kind === 'ai' }, at)
+      : sceneFrame(person.id * 7 + Number(number), at)
+  if (kind === 'svg') return svg(draw(0))
+  const name = `${person.id} ${number}`
+  const film =
+    films.get(name) ??
+    makeFilm(person.id + Number(number), draw).then((bytes) => ({
+      type: 'video/mp4',
+      bytes: Buffer.from(bytes),
+    }))
+  films.set(name, film)
+  film.catch(() => films.delete(name))
+  return film
+}
