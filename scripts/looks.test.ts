@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { allEditions } from '~/core/editions'
 
 /**
  * Colours, type sizes, radii, shadows and layers come from src/ui/tokens.css. A view's own colour or size
@@ -25,6 +26,29 @@ test('views take what all pages share from the tokens', () => {
   expect(styles.length * views.length).toBeGreaterThan(0)
   expect([...styles.flatMap(faultsOfStyle), ...views.flatMap(faultsOfView)]).toEqual([])
 })
+
+test('small words can be read on every ground, in each edition', () => {
+  const grounds = ['--color-surface', '--color-background'].map((name) => tokens.get(name) ?? '')
+  const words = ['text', 'text-light', 'link', 'danger'].map((name) => tokens.get(`--color-${name}`) ?? '')
+  const ofEditions = allEditions().map(({ brand }) => brand.colors.deep)
+  for (const word of [...words, ...ofEditions])
+    for (const ground of grounds) expect(contrast(word, ground), `${word} on ${ground}`).toBeGreaterThan(4.5)
+})
+
+/** How much one colour stands out from another, from 1 to 21. */
+function contrast(one: string, other: string): number {
+  const [dark = 0, light = 0] = [luminance(one), luminance(other)].toSorted((a, b) => a - b)
+  return (light + 0.05) / (dark + 0.05)
+}
+
+function luminance(colour: string): number {
+  const digits = colour.length === 4 ? colour.replace(/[\da-f]/gi, '$&$&') : colour
+  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => {
+    const part = parseInt(digits.slice(at, at + 2), 16) / 255
+    return part <= 0.03928 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
+  })
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+}
 
 function faultsOfStyle(file: string): string[] {
   const css = readFileSync(`src/${file}`, 'utf8')
