@@ -1,19 +1,11 @@
-import type { Figure } from './Figure'
 import type {} from './pages/chat'
 import type {} from './pages/chatKit'
-import { longestTask } from './pages/longestTask'
-import { withBenchPage } from './pages/openBenchPage'
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0
+import type { Figure } from './tools/Figure'
+import { median } from './tools/inTurns'
+import { longestTask } from './tools/longestTask'
+import { withBenchPage } from './tools/openBenchPage'
 
 const FRAME_MS = 50
-
-/** A busy machine can only lengthen a piece of work: a turn that was too long gets two more chances. */
-async function upTo3Times(measure: () => Promise<number>): Promise<number> {
-  let shortest = await measure()
-  for (let turn = 1; turn < 3 && shortest > FRAME_MS; turn++) shortest = Math.min(shortest, await measure())
-  return shortest
-}
 
 /** The chat with its real state over an engine in memory, and its list beside that of a component library. */
 export async function run(): Promise<Figure[]> {
@@ -29,18 +21,14 @@ const measureChat = () =>
       short.push(await open(20))
       long.push(await open(10_000))
     }
-    const scrolling = await upTo3Times(async () => {
-      await open(10_000)
-      return longestTask(page, async () => {
-        const scrolled = await page.evaluate(() => window.chatMeasures.scrollToOldest())
-        if (scrolled !== 10_000) throw new Error(`Only ${scrolled} messages came`)
-      })
+    await open(10_000)
+    const scrolling = await longestTask(page, async () => {
+      const scrolled = await page.evaluate(() => window.chatMeasures.scrollToOldest())
+      if (scrolled !== 10_000) throw new Error(`Only ${scrolled} messages came`)
     })
     await open(200)
     const sending = await page.evaluate(() => window.chatMeasures.send())
-    const flood = await upTo3Times(() =>
-      longestTask(page, () => page.evaluate(() => window.chatMeasures.typeInFlood())),
-    )
+    const flood = await longestTask(page, () => page.evaluate(() => window.chatMeasures.typeInFlood()))
     return [
       {
         name: 'Opening a chat with 10,000 messages, against one with 20',

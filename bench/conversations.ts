@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 import { logIn, Place } from '../e2e/Place'
 import { blankPerson } from '../service/people/people'
 import type { World } from '../service/world'
-import type { Figure } from './Figure'
-import { longestTask } from './pages/longestTask'
+import type { Figure } from './tools/Figure'
+import { longestTask } from './tools/longestTask'
 
 declare global {
   interface Window {
@@ -90,7 +90,7 @@ async function measureOpening(place: Place, phone: string, chats: number): Promi
 
 async function phoneOf(place: Place, phone: string): Promise<Page> {
   const context = await place.phone({ located: true })
-  await context.addInitScript({ path: new URL('./pages/watchConversations.js', import.meta.url).pathname })
+  await context.addInitScript({ path: new URL('./tools/watchConversations.js', import.meta.url).pathname })
   const page = await place.start(context)
   await logIn(page, phone)
   return page

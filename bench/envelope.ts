@@ -3,7 +3,7 @@ import { CryptoUtils } from '~/net/CryptoUtils'
 import { seal } from '~/net/envelopeInterceptor'
 import type { HttpRequest } from '~/net/http'
 import { readPublicKey } from '~/net/rsa'
-import type { Figure } from './Figure'
+import type { Figure } from './tools/Figure'
 
 const ROUNDS = 400
 

@@ -1,12 +1,11 @@
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import type { CDPSession, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { portrait } from '../art/people/portrait'
 import { logIn, Place } from '../e2e/Place'
 import type { World } from '../service/world'
-import type { Figure } from './Figure'
-import { longestTask } from './pages/longestTask'
+import type { Figure } from './tools/Figure'
+import { listen } from './tools/listen'
+import { longestTask } from './tools/longestTask'
 
 const PEOPLE = 2000
 const MB = 2 ** 20
@@ -59,18 +58,11 @@ async function servePhotos(): Promise<{ url: string; close: () => void }> {
   const photos = await Promise.all(
     drawings.map((drawing) => sharp(Buffer.from(drawing)).resize(400, 400).jpeg().toBuffer()),
   )
-  const server = createServer((request, response) => {
+  return listen((request, response) => {
     const number = Number(request.url?.replace(/\D/g, '')) % photos.length
     response.writeHead(200, { 'content-type': 'image/jpeg', 'cache-control': 'max-age=3600' })
     response.end(photos[number])
   })
-  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
-  const { port } = server.address() as AddressInfo
-  const close = () => {
-    server.close()
-    server.closeAllConnections()
-  }
-  return { url: `http://127.0.0.1:${port}/`, close }
 }
 
 /** The people who are there, again and again, each with an own name and photos. */

@@ -1,7 +1,7 @@
-import type { Figure } from './Figure'
-import { longestTask } from './pages/longestTask'
 import type {} from './pages/longList'
-import { withBenchPage } from './pages/openBenchPage'
+import type { Figure } from './tools/Figure'
+import { longestTask } from './tools/longestTask'
+import { withBenchPage } from './tools/openBenchPage'
 
 /** Scrolls through 10,000 rows in a real browser. */
 export async function run(): Promise<Figure[]> {

@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib'
 import { launchBrowser } from '../scripts/browser.mjs'
 import { startService } from '../service/startService'
-import type { Figure } from './Figure'
+import type { Figure } from './tools/Figure'
 
 /** What somebody has to download who opens the app for the first time and agrees to the terms. */
 export async function run(): Promise<Figure[]> {
@@ -18,7 +18,7 @@ export async function run(): Promise<Figure[]> {
     await page.waitForLoadState('networkidle')
     const sizes = (await Promise.all(scripts)).map((script) => gzipSync(script).length)
     const total = sizes.reduce((sum, size) => sum + size, 0) / 1000
-    return [{ name: 'JavaScript of the login page, compressed', value: total, unit: 'KB', limit: 150 }]
+    return [{ name: 'JavaScript of the login page, compressed', value: total, unit: 'KB', limit: 130 }]
   } finally {
     await browser.close()
     await service.close()

@@ -1,5 +1,5 @@
 import { flag, int, list, record, text } from '~/core/record'
-import type { Figure } from './Figure'
+import type { Figure } from './tools/Figure'
 
 const Card = record('Card', {
   userId: int(),

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { startService } from '../service/startService'
-import type { Figure } from './Figure'
-import { withBenchPage } from './pages/openBenchPage'
 import type {} from './pages/requests'
+import type { Figure } from './tools/Figure'
+import { withBenchPage } from './tools/openBenchPage'
 
 /** What the app still holds after many requests, once the browser has cleaned up. */
 export async function run(): Promise<Figure[]> {

@@ -1,47 +1,99 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { BrowserContext } from 'playwright-core'
+import { build } from 'vite'
 import { logIn, Place } from '../e2e/Place'
-import type { Figure } from './Figure'
+import { StaticFiles } from '../service/StaticFiles'
+import type { Figure } from './tools/Figure'
+import { inTurns } from './tools/inTurns'
+import { listen } from './tools/listen'
 
-const SLOWER = 4
-const RUNS = 3
-
-/** From the tap on the app's icon to something to read, on a phone a quarter as fast as this machine. */
-export async function run(): Promise<Figure[]> {
-  const place = await Place.open()
-  try {
-    const first = []
-    const later = []
-    for (let i = 0; i < RUNS; i++) {
-      const phone = await place.phone()
-      first.push(await start(phone, place.service.url, '[role="dialog"] button'))
-      await phone.close()
-    }
-    const phone = await place.phone()
-    const page = await place.start(phone)
-    await logIn(page, '13800000001')
-    await page.getByRole('article').first().waitFor()
-    await page.close()
-    for (let i = 0; i < RUNS; i++) later.push(await start(phone, place.service.url, 'article'))
-    return [
-      { name: 'First start until the terms can be read', value: best(first, 'ms'), unit: 'ms', limit: 3000 },
-      { name: 'Loaded for it', value: best(first, 'bytes') / 1000, unit: 'KB', limit: 400 },
-      { name: 'Later start until people are shown', value: best(later, 'ms'), unit: 'ms', limit: 6000 },
-    ]
-  } finally {
-    await place.close()
+declare global {
+  interface Window {
+    /** `timeOfFirst.js` */
+    timeOfWanted: Promise<number>
   }
 }
 
-interface Start {
-  readonly ms: number
-  readonly bytes: number
+/** A phone is so many times slower than this machine. */
+const SLOWER = 4
+const ROUNDS = 9
+
+/** From the tap on the app's icon to something to read, beside a page that holds nothing but a React button. */
+export async function run(): Promise<Figure[]> {
+  const [place, bare] = await Promise.all([Place.open(), openBarePage()])
+  try {
+    const { url } = place.service
+    const loggedIn = await place.phone({ located: true })
+    const page = await place.start(loggedIn)
+    await logIn(page, '13800000001')
+    await page.getByRole('article').first().waitFor()
+    await page.close()
+
+    const onNewPhone = async (address: string, wanted: string) => {
+      const phone = await place.phone()
+      const result = await start(phone, address, wanted)
+      await phone.close()
+      return result
+    }
+    let bytes = 0
+    const times = await inTurns(ROUNDS, {
+      bare: async () => (await onNewPhone(bare.url, 'button')).ms,
+      async first() {
+        const result = await onNewPhone(url, '[role="dialog"] button')
+        bytes = result.bytes
+        return result.ms
+      },
+      later: async () => (await start(loggedIn, url, 'article')).ms,
+    })
+    return [
+      {
+        name: 'First start until the terms can be agreed to, against a bare React button',
+        value: times.first / times.bare,
+        unit: 'times as late',
+        limit: 1.3,
+      },
+      {
+        name: 'Later start until people are shown, against the same',
+        value: times.later / times.bare,
+        unit: 'times as late',
+        limit: 1.6,
+      },
+      { name: 'Loaded for the first start', value: bytes / 1000, unit: 'KB', limit: 150 },
+    ]
+  } finally {
+    await place.close()
+    await bare.close()
+  }
 }
 
-/** The machine may be busy with other things: only the quickest run tells about the app. */
-const best = (starts: readonly Start[], what: keyof Start): number =>
-  Math.min(...starts.map((start) => start[what]))
+/** Built as the app is, and served in the same way. */
+async function openBarePage() {
+  const folder = await mkdtemp(join(tmpdir(), 'bare-'))
+  const { pathname: root } = new URL('./pages/bare', import.meta.url)
+  await build({
+    root,
+    configFile: 'vite.config.ts',
+    publicDir: false,
+    logLevel: 'error',
+    build: { outDir: folder },
+  })
+  const files = new StaticFiles(folder)
+  const { url, close } = await listen((request, response) => {
+    files.serve(request, response, request.url ?? '/').catch(() => response.writeHead(404).end())
+  })
+  return {
+    url,
+    async close() {
+      close()
+      await rm(folder, { recursive: true })
+    },
+  }
+}
 
-async function start(phone: BrowserContext, url: string, wanted: string): Promise<Start> {
+/** The time until an element can be seen, and what was loaded in all. */
+async function start(phone: BrowserContext, url: string, wanted: string) {
   const page = await phone.newPage()
   const devTools = await phone.newCDPSession(page)
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
@@ -50,13 +102,10 @@ async function start(phone: BrowserContext, url: string, wanted: string): Promis
   devTools.on('Network.loadingFinished', ({ encodedDataLength }) => {
     bytes += encodedDataLength
   })
+  await page.addInitScript({ path: new URL('./tools/timeOfFirst.js', import.meta.url).pathname })
+  await page.addInitScript(`timeOfWanted = timeOfFirst(${JSON.stringify(wanted)})`)
   await page.goto(url, { waitUntil: 'commit' })
-  const ms = await page.evaluate(async (wanted) => {
-    while (!document.querySelector(wanted)) await new Promise(requestAnimationFrame)
-    // The picture follows the frame in which the element has come.
-    await new Promise(requestAnimationFrame)
-    return performance.now()
-  }, wanted)
+  const ms = await page.evaluate(() => window.timeOfWanted)
   await page.waitForLoadState('networkidle')
   await page.close()
   return { ms, bytes }
