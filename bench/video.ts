@@ -1,9 +1,10 @@
 import { portrait } from '../art/people/portrait'
 import { makeFilm } from '../service/people/makeFilm'
-import type { Figure } from './Figure'
-import { longestTask } from './pages/longestTask'
-import { withBenchPage } from './pages/openBenchPage'
 import type {} from './pages/videoList'
+import type { Figure } from './tools/Figure'
+import { median } from './tools/inTurns'
+import { longestTask } from './tools/longestTask'
+import { withBenchPage } from './tools/openBenchPage'
 
 const RUNS = 25
 
@@ -44,5 +45,3 @@ export async function run(): Promise<Figure[]> {
     }
   })
 }
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0

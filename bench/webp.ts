@@ -1,7 +1,7 @@
-import type { Figure } from './Figure'
-import { tasksDuring } from './pages/longestTask'
-import { withBenchPage } from './pages/openBenchPage'
 import type {} from './pages/webp'
+import type { Figure } from './tools/Figure'
+import { tasksDuring } from './tools/longestTask'
+import { withBenchPage } from './tools/openBenchPage'
 
 const ROUNDS = 5
 const PICTURES = 12 * ROUNDS
