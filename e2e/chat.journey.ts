@@ -53,4 +53,13 @@ test('two people find each other, chat, lose the network and lose no message', a
   await send(ben, '到时见')
   await anna.getByRole('log').getByText('到时见').waitFor()
   expect(await heard.count()).toBe(1)
+
+  const field = second.getByRole('textbox', { name: '消息' })
+  await field.fill('改天再说')
+  await second.goBack()
+  await second.getByText('改天再说').waitFor()
+  await second.reload()
+  await openTab(second, '消息')
+  await second.getByText('改天再说').click()
+  await expect.poll(() => field.inputValue()).toBe('改天再说')
 })
