@@ -23,3 +23,9 @@ class Pairs {
 export const blocks = perWorld(() => new Pairs())
 /** Who has greeted whom from the home page. */
 export const greetings = perWorld(() => new Pairs())
+/** Who has written to whom since the first greeting. */
+export const letters = perWorld((world) => {
+  const pairs = new Pairs()
+  world.on('messageSent', ({ from, to }) => pairs.set(from, to, true))
+  return pairs
+})

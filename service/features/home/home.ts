@@ -8,7 +8,7 @@ import { feature } from '../../feature'
 import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
-import { blocks, greetings } from '../../people/pairs'
+import { blocks, greetings, letters } from '../../people/pairs'
 import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
@@ -102,7 +102,8 @@ export const home = feature({
       const { world, me } = call
       const person = friendOf(call, call.body.friendId)
       if (blocks(world).between(me.id, person.id)) throw refuse(CODE.badRequest, '对方暂时无法接收消息')
-      const again = greetings(world).has(me.id, person.id)
+      // An app that has lost the answer asks again: it still has to send the greeting.
+      const again = letters(world).has(me.id, person.id)
       greetings(world).set(me.id, person.id, true)
       return ChatUpResult.write(
         ChatUpResult.make({
