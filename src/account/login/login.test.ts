@@ -71,6 +71,7 @@ describe('a refused login shows', () => {
   test.each<[string, unknown, boolean | undefined, string[]]>([
     ['the text for a wrong code', new ApiError(421, '验证码错误'), undefined, ['登录失败，请检查验证码']],
     ['no blame when offline', new TransportError('connectionError'), undefined, ['网络连接失败，请检查网络']],
+    ['no blame for a broken answer', new TransportError('unknown'), undefined, ['登录失败，请稍后重试']],
     ['a time-out as such', new TransportError('receiveTimeout'), undefined, ['请求超时，请重试']],
     [
       'why an account is banned, and the way to appeal',

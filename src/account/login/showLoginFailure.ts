@@ -20,19 +20,18 @@ export async function showLoginFailure(
   if (refusal instanceof ApiError && refusal.code === BANNED) return showBanNotice(refusal, page)
   if (refusal instanceof ApiError && refusal.code === CANCELLATION_PENDING)
     return showCancellationPendingDialog(refusal, page)
-  showToast(networkFailure(error) ?? failureText, 3000)
+  showToast(error instanceof TransportError ? transportFailure(error) : failureText, 3000)
 }
 
-/** The text for a request that never reached the service: the SMS code may have been right. */
-function networkFailure(error: unknown): string | null {
-  if (!(error instanceof TransportError)) return null
-  switch (error.kind) {
+/** The service has not refused the login: the SMS code may have been right. */
+function transportFailure({ kind }: TransportError): string {
+  switch (kind) {
     case 'connectionError':
       return '网络连接失败，请检查网络'
     case 'connectionTimeout':
     case 'receiveTimeout':
       return '请求超时，请重试'
     default:
-      return null
+      return '登录失败，请稍后重试'
   }
 }

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react'
 import { openMyDynamic } from '~/feed/public'
 import { usePage, usePageCovered } from '~/navigation/usePage'
+import { ApiError } from '~/net/ApiError'
 import { openLevelCenter } from '~/profile/public'
 import { IconTextChip } from '~/ui/controls/IconTextChip'
 import { StatusView } from '~/ui/feedback/StatusView'
@@ -38,14 +39,17 @@ export default function UserHomePage({ userId }: { userId: number }) {
       <UserHomeAppBar nickname="" filled={0} plain />
       {!error && <div className={css.noPhotos} />}
       <div className={css.status}>
-        {error ? (
-          <StatusView kind="error" message={error} onButton={load} />
-        ) : (
-          <StatusView kind="loading" message="加载中.." />
-        )}
+        <WithoutDetail error={error} retry={load} />
       </div>
     </div>
   )
+}
+
+function WithoutDetail({ error, retry }: { error: unknown; retry: () => Promise<void> }) {
+  if (!error) return <StatusView kind="loading" message="加载中.." />
+  // The service has its reasons: another try would not help.
+  if (error instanceof ApiError) return <StatusView kind="empty" message={error.message} />
+  return <StatusView kind="error" onButton={retry} />
 }
 
 function Loaded({ detail }: { detail: PersonalInfo }) {

@@ -51,7 +51,7 @@ test('two pages that are open at once keep their own person', async () => {
   expect(pages().of(7)).toMatchObject({
     detail: { nickname: '七' },
     loading: false,
-    error: '加载失败，请重试',
+    error: new Error('offline'),
   })
   expect(pages().of(8).error).toBeNull()
 })

@@ -5,15 +5,14 @@ import { type Latest, latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { ChatUser } from '~/im/models/ChatUser'
-import { ApiError } from '~/net/ApiError'
 import { profileApi } from '../profileApi'
 import type { PersonalInfo } from './PersonalInfo'
 
 export interface UserDetailState {
   readonly detail: PersonalInfo | null
   readonly loading: boolean
-  /** Why the last load has failed, for the user. */
-  readonly error: string | null
+  /** Of the last load; null unless it has failed. */
+  readonly error: unknown
 }
 const nothing: UserDetailState = { detail: null, loading: false, error: null }
 
@@ -49,7 +48,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
       if (!signal.aborted)
         this.#set(userId, {
           loading: false,
-          error: error instanceof ApiError ? error.message : '加载失败，请重试',
+          error,
         })
     }
   }
