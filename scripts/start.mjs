@@ -1,6 +1,8 @@
 // `npm start`: installs, builds and starts everything. `npm run dev`: the same with instant reload.
 import { spawn } from 'node:child_process'
+import { watch } from 'node:fs'
 import { createServer } from 'node:net'
+import { join } from 'node:path'
 import { bin, build, fail, install, renderAssets, root } from './prepare.mjs'
 
 const dev = process.argv.includes('--dev')
@@ -45,6 +47,12 @@ const parent = process.ppid
 setInterval(() => process.ppid === parent || stop(0), 500)
 
 if (dev) {
+  let drawing
+  const draw = () => renderAssets().catch((error) => console.error(error.message))
+  watch(join(root, 'art'), { recursive: true }, () => {
+    clearTimeout(drawing)
+    drawing = setTimeout(draw, 100)
+  })
   const servicePort = String(await freePort(port + 1))
   start(bin('tsx'), ['watch', '--clear-screen=false', 'service/main.ts'], {
     PORT: servicePort,

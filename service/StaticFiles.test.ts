@@ -11,6 +11,7 @@ test('pages fall back to index.html, files are typed, packed and kept by the bro
   await mkdir(join(folder, 'js'))
   await writeFile(join(folder, 'index.html'), '<title>app</title>')
   await writeFile(join(folder, 'js/main-1a2b.js'), 'console.log(1)\n'.repeat(200))
+  await writeFile(join(folder, 'soft.png'), 'RIFF\x1a\0\0\0WEBPVP8L')
   const files = new StaticFiles(folder)
   const server = createServer((request, response) => {
     files.serve(request, response, request.url ?? '').catch((error) => {
@@ -41,6 +42,7 @@ test('pages fall back to index.html, files are typed, packed and kept by the bro
     ])
   }
   expect((await get('/js/gone-3c4d.js')).status).toBe(404)
+  expect((await get('/soft.png')).header('content-type')).toBe('image/webp')
 
   for (const encoding of ['br', 'gzip']) {
     const script = await get('/js/main-1a2b.js', { 'accept-encoding': encoding })

@@ -29,6 +29,7 @@ const compressible = /^text|json|svg|wasm/
 
 interface File {
   readonly modified: number
+  readonly type: string
   readonly bytes: Buffer
   readonly etag: string
   readonly compressed: Map<string, Promise<Buffer>>
@@ -51,7 +52,7 @@ export class StaticFiles {
     }
     if (!file) throw new HttpError(404, 'No such file')
 
-    const type = types[extname(path).toLowerCase()] ?? 'application/octet-stream'
+    const { type } = file
     const headers: Record<string, string> = {
       etag: file.etag,
       vary: 'accept-encoding',
@@ -89,7 +90,7 @@ export class StaticFiles {
       if (known?.modified === modified) return known
       const bytes = await readFile(place)
       const etag = `"${createHash('sha1').update(bytes).digest('base64url')}"`
-      const file = { modified, bytes, etag, compressed: new Map() }
+      const file = { modified, type: typeOf(path, bytes), bytes, etag, compressed: new Map() }
       this.#files.set(path, file)
       return file
     } catch {
@@ -97,6 +98,12 @@ export class StaticFiles {
     }
   }
 }
+
+/** A picture may be a WebP whatever its name says: the build takes the smallest format. */
+const typeOf = (path: string, bytes: Buffer): string =>
+  bytes.toString('latin1', 8, 12) === 'WEBP'
+    ? 'image/webp'
+    : (types[extname(path).toLowerCase()] ?? 'application/octet-stream')
 
 /** Starts with "/" and holds no "..", whatever came. */
 export function decodePath(pathname: string): string {

@@ -5,6 +5,9 @@ import { availableParallelism } from 'node:os'
 import { dirname } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
+/** In bytes: smaller pictures are not worth a second try. */
+const SMALL = 2000
+
 const root = fileURLToPath(new URL('../../', import.meta.url))
 const target = (name) => `${root}public/${name}`
 const recordFile = `${root}node_modules/.cache/assets.json`
@@ -30,18 +33,30 @@ function readRecord() {
   }
 }
 
-async function encode(name, asset) {
+async function encode(asset) {
   if (asset.json) return JSON.stringify(asset.json)
   if (asset.sound) return (await import('../../art/sounds/synth.mjs')).mp3(asset.sound)
   const { default: sharp } = await import('sharp')
-  const image = asset.frames
-    ? sharp(await Promise.all(asset.frames.map((svg) => sharp(Buffer.from(svg)).png().toBuffer())), {
-        join: { animated: true },
-      })
-    : sharp(Buffer.from(asset.svg))
-  if (name.endsWith('.webp'))
-    return image.webp({ quality: 88, effort: 2, loop: 0, delay: asset.delay }).toBuffer()
-  return image.png({ palette: true, quality: 95, dither: 0.6, effort: 4 }).toBuffer()
+  if (asset.frames) {
+    const frames = await Promise.all(asset.frames.map((svg) => sharp(Buffer.from(svg)).png().toBuffer()))
+    return sharp(frames, { join: { animated: true } })
+      .webp({ quality: 88, effort: 2, loop: 0, delay: asset.delay })
+      .toBuffer()
+  }
+  return encodePicture(sharp(Buffer.from(asset.svg)))
+}
+
+/**
+ * Soft pictures need a tenth of the space as WebP; crisp ones gain little by it and would lose their edges.
+ * The name says nothing about the format: browsers look into the file.
+ */
+async function encodePicture(picture) {
+  const png = await picture.clone().png({ palette: true, quality: 95, dither: 0.6, effort: 4 }).toBuffer()
+  if (png.length < SMALL) return png
+  const webp = await picture
+    .webp({ quality: 88, alphaQuality: 95, effort: 5, smartSubsample: true })
+    .toBuffer()
+  return webp.length < png.length * 0.6 ? webp : png
 }
 
 async function render(sources, known) {
@@ -54,12 +69,18 @@ async function render(sources, known) {
   )
   for (const name of Object.keys(known)) if (!(name in files)) rmSync(target(name), { force: true })
 
+  // Some pictures have several names.
+  const encoded = new Map()
+  const encodeOnce = (name) => {
+    if (!encoded.has(files[name])) encoded.set(files[name], encode(assets[name]))
+    return encoded.get(files[name])
+  }
   const stale = Object.keys(files).filter((name) => known[name] !== files[name] || !existsSync(target(name)))
   const count = stale.length
   const work = async () => {
     for (let name = stale.pop(); name; name = stale.pop()) {
       mkdirSync(dirname(target(name)), { recursive: true })
-      writeFileSync(target(name), await encode(name, assets[name]))
+      writeFileSync(target(name), await encodeOnce(name))
     }
   }
   await Promise.all(Array.from({ length: availableParallelism() }, work))
