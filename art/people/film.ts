@@ -1,4 +1,4 @@
-import { photo } from './photo'
+import { type PhotoKind, photo } from './photo'
 import { type Person, portrait } from './portrait'
 import { group, image, many, oval, path } from './svg'
 import { Traits } from './traits'
@@ -47,7 +47,7 @@ const drifts = [lights, petals, snow, lights]
 /** One picture of a person's film, at a moment from 0 to 1. */
 export function personFrame(seed: number, person: Person, at: number): string {
   const traits = new Traits(`${seed}/film`)
-  const figure = portrait(seed, { ...person, outfit: 90, at })
+  const figure = portrait(seed, { outfit: 90, ...person, at })
   return image(
     FILM.width,
     FILM.height,
@@ -56,13 +56,13 @@ export function personFrame(seed: number, person: Person, at: number): string {
 }
 
 /** One picture of a film of somebody's day: the camera goes slowly nearer and back. */
-export function sceneFrame(seed: number, at: number): string {
+export function sceneFrame(seed: number, at: number, kind?: PhotoKind): string {
   const traits = new Traits(`${seed}/scene`)
   const near = 1.05 - 0.05 * Math.cos(2 * Math.PI * at)
   return image(
     FILM.width,
     FILM.height,
-    group(photo(seed, undefined, at), `translate(240 294) scale(${near}) translate(-240 -300)`) +
+    group(photo(seed, kind, at), `translate(240 294) scale(${near}) translate(-240 -300)`) +
       traits.pick(drifts)(traits, at),
   )
 }

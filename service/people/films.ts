@@ -30,14 +30,14 @@ export function filmFile(
     number === '0'
       ? personFrame(person.id, { sex: person.sex, age, ai: person.kind === 'ai' }, at)
       : sceneFrame(person.id * 7 + Number(number), at)
-  if (kind === 'svg') return svg(draw(0))
-  const name = `${person.id} ${number}`
+  return kind === 'svg' ? svg(draw(0)) : filmed(`${person.id} ${number}`, person.id + Number(number), draw)
+}
+
+/** The film of what is drawn for moments from 0 to 1. */
+export function filmed(name: string, seed: number, draw: (at: number) => string): Promise<StoredObject> {
   const film =
     films.get(name) ??
-    makeFilm(person.id + Number(number), draw).then((bytes) => ({
-      type: 'video/mp4',
-      bytes: Buffer.from(bytes),
-    }))
+    makeFilm(seed, draw).then((bytes) => ({ type: 'video/mp4', bytes: Buffer.from(bytes) }))
   films.set(name, film)
   film.catch(() => films.delete(name))
   return film

@@ -1,8 +1,10 @@
-import { ageOf, type Person } from '../../people/Person'
+import type { Person } from '../../people/Person'
 import { OFFICIAL } from '../../people/people'
 import { acquaintancesOf, demoPeople } from '../../people/relations'
 import { type NoticeSender, type Past, perWorld, type World } from '../../world'
 import { chargeResident } from '../chat/chatMoney'
+import { postsOf } from '../posts/allPosts'
+import { praiseOf } from '../posts/praise'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -78,20 +80,8 @@ function noticesFor(
 ): [ago: number, sender: NoticeSender, data: Record<string, unknown>][] {
   const [first, second, third] = friends
   if (!first || !second || !third) return []
-  const action = (person: Person) => ({
-    senderId: String(person.id),
-    createTime: world.now() - 5 * HOUR,
-    sex: person.sex,
-    age: ageOf(person, world.now()),
-    nickname: person.nickname,
-    headPic: person.headPic,
-    targetUserId: person.id,
-    userId: me.id,
-    postId: me.id,
-    pic: me.photos[0] ?? '',
-    content: me.signature,
-  })
-  return [
+  const [post] = postsOf(world, me.id, me.id)
+  const notices: ReturnType<typeof noticesFor> = [
     [
       6 * HOUR,
       'systemNoticeSender',
@@ -117,7 +107,13 @@ function noticesFor(
         content: `${first.nickname} 和你成了禾友`,
       },
     ],
-    [5 * HOUR, 'praiseNoticeSender', action(second)],
-    [4 * HOUR, 'commentNoticeSender', { ...action(third), comment: '这张拍得真好，是在哪里呀？' }],
   ]
+  if (post) {
+    const comment = '这张拍得真好，是在哪里呀？'
+    notices.push(
+      [5 * HOUR, 'praiseNoticeSender', praiseOf(world, post, second, 5 * HOUR)],
+      [4 * HOUR, 'commentNoticeSender', { ...praiseOf(world, post, third, 4 * HOUR), comment }],
+    )
+  }
+  return notices
 }

@@ -16,15 +16,15 @@ import { blocks, greetings } from '../../people/pairs'
 import { distanceText } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
+import { picturesOf, postsOf } from '../posts/allPosts'
 
 /** Somebody's home page as the user sees it. */
 export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const random = new SeededRandom(person.id)
   const isHuman = person.kind === 'human'
   const isSelf = person.id === me.id
-  const photo = (number: number) => `people/${person.id}/photo-${number}.svg`
   const film = hasFilm(person) ? filmOf(person) : null
-  const posts = isHuman && person.hasPast ? random.between(0, 12) : 0
+  const posts = postsOf(world, person.id, me.id)
   const status = (...answers: string[]) =>
     isHuman && person.hasPast ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
   const marriage = [...marriageStatusOptions].find(([, label]) => label === person.marriage)
@@ -45,9 +45,9 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
     // The portrait first: it is whom one came to see.
     picList: [person.headPic, ...person.photos],
-    latestPostPic: Array.from({ length: posts }, (_, i) => photo(11 + 2 * i)),
+    latestPostPic: posts.flatMap(picturesOf).slice(0, 9),
     tagList: person.tags,
-    postNum: posts,
+    postNum: posts.length,
     userLevel: isHuman ? person.level : null,
     charmLevel: isHuman ? (person.hasPast ? random.between(1, 40) : 1) : null,
     marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',

@@ -1,0 +1,76 @@
+import type { PostPicture } from '~/feed/models/Post'
+import { perWorld, type World } from '../../world'
+import { oldPosts } from './oldPosts'
+
+/** What somebody writes. */
+export interface NewPost {
+  readonly authorId: number
+  readonly content: string
+  readonly pictures: readonly PostPicture[]
+  /** Paths of the film and of its first picture. */
+  readonly film: { readonly video: string; readonly cover: string } | null
+  /** 0 for none. */
+  readonly groupId: number
+  readonly city: string
+  readonly location: string
+  /** ms since the epoch */
+  readonly time: number
+}
+
+export interface StoredPost extends NewPost {
+  readonly id: number
+  /** Before its review only the author sees it. */
+  reviewed: boolean
+  reads: number
+  /** Who likes it. */
+  readonly likes: Set<number>
+}
+
+/** All posts, for the square, the circles, the home pages and everybody's own list. */
+class Posts {
+  readonly #byId = new Map<number, StoredPost>()
+  #nextId = 1001
+
+  add(post: NewPost, more: Partial<Pick<StoredPost, 'reviewed' | 'reads' | 'likes'>> = {}): StoredPost {
+    const stored = {
+      reviewed: true,
+      reads: 0,
+      likes: new Set<number>(),
+      ...more,
+      ...post,
+      id: this.#nextId++,
+    }
+    this.#byId.set(stored.id, stored)
+    return stored
+  }
+
+  get(id: number): StoredPost | null {
+    return this.#byId.get(id) ?? null
+  }
+
+  delete(id: number): void {
+    this.#byId.delete(id)
+  }
+
+  /** What somebody can see, the newest first. */
+  seenBy(userId: number): StoredPost[] {
+    return [...this.#byId.values()]
+      .filter(({ reviewed, authorId }) => reviewed || authorId === userId)
+      .sort((a, b) => b.time - a.time || b.id - a.id)
+  }
+}
+
+export const allPosts = perWorld((world: World) => {
+  const all = new Posts()
+  for (const { reads, likes, ...post } of oldPosts(world)) all.add(post, { reads, likes })
+  return all
+})
+
+/** Somebody's posts as another sees them, the newest first. */
+export const postsOf = (world: World, authorId: number, viewerId: number): StoredPost[] =>
+  allPosts(world)
+    .seenBy(viewerId)
+    .filter((post) => post.authorId === authorId)
+
+export const picturesOf = ({ film, pictures }: NewPost): string[] =>
+  film ? [film.cover] : pictures.map(({ pic }) => pic)

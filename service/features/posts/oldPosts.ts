@@ -1,0 +1,73 @@
+import { PostPicture } from '~/feed/models/Post'
+import type { Person } from '../../people/Person'
+import { SeededRandom } from '../../people/random'
+import type { World } from '../../world'
+import type { NewPost, StoredPost } from './allPosts'
+import { circles } from './groups'
+import { filmOf, pictureOf, selfieOf } from './postPicture'
+import { places, type Theme, words } from './words'
+
+const MINUTE = 60_000
+/** As phones take them, upright more often than not. */
+const sizes = [
+  [1080, 1440],
+  [1080, 1440],
+  [1080, 1080],
+  [1440, 1080],
+  [1080, 1920],
+  [1920, 1080],
+] as const
+
+type OldPost = NewPost & Pick<StoredPost, 'reads' | 'likes'>
+
+/** What people wrote before the service started, the newest first: each text once. */
+export function oldPosts(world: World): OldPost[] {
+  const random = new SeededRandom(1314)
+  const texts = Object.entries(words).flatMap(([theme, lines]) =>
+    lines.map((content) => ({ theme: theme as Theme, content })),
+  )
+  return random.sample(texts, texts.length).map(({ theme, content }, i) =>
+    // From minutes ago to more than a month.
+    writePost(world, random, theme, content, world.now() - Math.round((4 + 1.7 * i * i) * MINUTE)),
+  )
+}
+
+/** A post about a theme by somebody who lives here, or by the given person. */
+export function writePost(
+  world: World,
+  random: SeededRandom,
+  theme: Theme,
+  content: string,
+  time: number,
+  by?: Person,
+): OldPost {
+  const people = [...world.people.values()].filter(({ kind, hasPast }) => kind === 'human' && hasPast)
+  const author = by ?? random.pick(people)
+  const film = theme !== 'none' && random.chance(0.28)
+  const likes = random.sample(people, Math.round(people.length * random.next() ** 3)).map(({ id }) => id)
+  return {
+    authorId: author.id,
+    content,
+    ...(film
+      ? { pictures: [], film: filmOf(theme === 'self' ? author.id : theme, random.between(1, 9999)) }
+      : { pictures: picturesFor(author, random, theme), film: null }),
+    groupId: random.chance(0.92) ? (circles.find(({ themes }) => themes.includes(theme))?.id ?? 0) : 0,
+    city: author.city,
+    location: random.chance(0.3) ? `${author.city}·${random.pick(places)}` : '',
+    time,
+    reads: likes.length * random.between(3, 14) + random.between(0, 40),
+    likes: new Set(likes),
+  }
+}
+
+function picturesFor(author: Person, random: SeededRandom, theme: Theme): PostPicture[] {
+  if (theme === 'none') return []
+  const count = random.pick([1, 1, 1, 1, 2, 2, 3, 4, 4, 6])
+  const size = random.pick(sizes)
+  return Array.from({ length: count }, () => {
+    const number = random.between(1, 9999)
+    return theme === 'self'
+      ? PostPicture.make({ pic: selfieOf(author.id, number, size), headRealPeople: author.realPerson })
+      : PostPicture.make({ pic: pictureOf(theme, number, size) })
+  })
+}

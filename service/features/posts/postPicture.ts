@@ -1,0 +1,62 @@
+import { glyphs } from '../../../art/glyphs.mjs'
+import { FILM, personFrame, sceneFrame } from '../../../art/people/film'
+import { photo, photoKinds } from '../../../art/people/photo'
+import { portrait } from '../../../art/people/portrait'
+import { type FileCall, svg } from '../../files'
+import type { StoredObject } from '../../ObjectStore'
+import { filmed } from '../../people/films'
+import { ageOf } from '../../people/Person'
+import type { Theme } from './words'
+
+type Size = readonly [width: number, height: number]
+
+/** The path of a picture for a theme; its address tells its size, as uploads do. `seed` is letters and digits. */
+export function pictureOf(theme: Theme, seed: string | number, [width, height]: Size): string {
+  const kind = theme === 'none' || theme === 'self' ? 'night' : theme
+  return `posts/${kind}-${seed}-${width}x${height}.svg?w=${width}&h=${height}`
+}
+
+/** One of the pictures that somebody has taken of himself. */
+export const selfieOf = (userId: number, number: number, [width, height]: Size): string =>
+  `posts/${userId}-${number}-${width}x${height}.svg?w=${width}&h=${height}`
+
+/** The paths of a film of somebody or of a scene, and of its first picture. */
+export function filmOf(subject: number | Theme, seed: number): { video: string; cover: string } {
+  const path = `posts/film-${subject}-${seed}`
+  return { video: `${path}.mp4`, cover: `${path}.svg?w=${FILM.width}&h=${FILM.height}` }
+}
+
+/** Draws what the paths above name. */
+export function postFile({ name, world }: FileCall): StoredObject | null | Promise<StoredObject | null> {
+  const [, sign = ''] = /^sign-([a-z-]+)\.svg$/.exec(name) ?? []
+  if (Object.hasOwn(glyphs, sign)) return svg(drawSign(sign))
+
+  const [, film, subject = '', seed = '', width, height, type] =
+    /^(film-)?(\w+)-(\w+?)(?:-(\d{1,4})x(\d{1,4}))?\.(svg|mp4)$/.exec(name) ?? []
+  const person = world.person(Number(subject))
+  const look = person && {
+    sex: person.sex,
+    age: ageOf(person, world.now()),
+    ai: person.kind === 'ai',
+    outfit: (Number(seed) || 0) + 200,
+  }
+  const kind = photoKinds.find((one) => one === subject)
+  if (!look && !kind) return null
+  if (film) {
+    const draw = (at: number) =>
+      look ? personFrame(person.id, look, at) : sceneFrame(Number(seed), at, kind)
+    return type === 'svg' ? svg(draw(0)) : filmed(name, Number(seed), draw)
+  }
+  if (!width || !height || type !== 'svg') return null
+  return svg(cut(look ? portrait(person.id, look) : photo(seed, kind), width, height))
+}
+
+/** The middle of a picture, in another form. */
+const cut = (drawing: string, width: string, height: string) =>
+  drawing.replace(
+    /width="\d+" height="\d+"/,
+    `width="${width}" height="${height}" preserveAspectRatio="xMidYMid slice"`,
+  )
+
+const drawSign = (sign: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="48" height="48" viewBox="0 0 24 24" fill="#FFD9A8" stroke="#FF7A2F" stroke-width="2" stroke-linecap="round" stroke-linejoin="round">${glyphs[sign]}</svg>`

@@ -1,0 +1,149 @@
+import { parseInt } from '~/core/json'
+import { PostDetail } from '~/feed/models/Post'
+import { GroupDetail, PostGroupList } from '~/feed/models/PostGroup'
+import { PostListPage } from '~/feed/models/PostListPage'
+import { AdItem } from '~/im/models/ChatHomeInfo'
+import { type Call, CODE, pageOf, refuse } from '../../call'
+import { feature } from '../../feature'
+import { HttpError } from '../../http'
+import { blocks } from '../../people/pairs'
+import { SeededRandom } from '../../people/random'
+import { relations } from '../../people/relations'
+import { allPosts, postsOf, type StoredPost } from './allPosts'
+import { circleOf, circles, groupDetailOf, groupOf, groupRefOf } from './groups'
+import { writePost } from './oldPosts'
+import { postFile } from './postPicture'
+import { praise } from './praise'
+import { shownPost } from './shownPost'
+import { type Theme, words } from './words'
+
+/** The square, the circles and everybody's posts. */
+export const posts = feature({
+  endpoints: {
+    'social/post/list': (call) => {
+      const seen = seenBy(call)
+      if (call.body.postType === 'Intimate') {
+        const friends = new Set(
+          relations(call.world)
+            .friendsOf(call.me.id)
+            .map(({ id }) => id),
+        )
+        return page(
+          call,
+          seen.filter(({ authorId }) => friends.has(authorId)),
+        )
+      }
+      if (call.body.postType === 'Recom') return page(call, seen.sort(byHeat(call)), hotExtras(call))
+      return page(call, seen)
+    },
+
+    'social/post/userPost': (call) => page(call, postsOf(call.world, parseInt(call.body.userId), call.me.id)),
+
+    'social/post/postDetail': (call) => {
+      const id = parseInt(call.body.postId)
+      const post = seenBy(call).find((one) => one.id === id)
+      if (post) post.reads++
+      return PostDetail.write({ post: post ? shownPost(call, post) : null })
+    },
+
+    'social/post/postPraise': (call) => {
+      praise(call.world, postIn(call), call.me)
+      return null
+    },
+    'social/post/cancelPraisePost': (call) => {
+      postIn(call).likes.delete(call.me.id)
+      return null
+    },
+
+    'social/post/deletePost': (call) => {
+      const post = postIn(call)
+      if (post.authorId !== call.me.id) throw refuse(CODE.badRequest, '只能删除自己的动态')
+      allPosts(call.world).delete(post.id)
+      return null
+    },
+
+    'social/group/choose': (call) => PostGroupList.write({ list: groupsFor(call) }),
+
+    'social/group/detail': (call) => {
+      const circle = circleOf(parseInt(call.body.groupId))
+      if (!circle) throw refuse(CODE.badRequest, '圈子不存在')
+      return GroupDetail.write(groupDetailOf(circle, inCircle(call, circle.id).length))
+    },
+    'social/group/postList': (call) => page(call, inCircle(call, parseInt(call.body.groupId))),
+  },
+
+  files: { 'cdn/posts/': postFile },
+
+  orders: {
+    posts: ({ posts: count, by }, world) => {
+      const author = [...world.people.values()].find(({ id, phone }) =>
+        [String(id), phone].includes(String(by)),
+      )
+      if (by !== undefined && !author) throw new HttpError(400, `Nobody is called ${by}`)
+      const random = new SeededRandom(parseInt(count))
+      const themes = Object.keys(words) as Theme[]
+      for (let i = 0; i < Math.min(5000, parseInt(count)); i++) {
+        const theme = random.pick(themes)
+        allPosts(world).add(
+          writePost(world, random, theme, random.pick(words[theme]), world.now() - i * 60_000, author),
+        )
+      }
+    },
+  },
+  help: (url) => `Posts
+  curl -d '{"posts":1000}' ${url}control
+      so many more posts of everybody, or by one person: "by":"13800000001"`,
+})
+
+const seenBy = ({ world, me }: Call): StoredPost[] =>
+  allPosts(world)
+    .seenBy(me.id)
+    .filter(({ authorId }) => !blocks(world).between(me.id, authorId))
+
+const inCircle = (call: Call, id: number) => seenBy(call).filter(({ groupId }) => groupId === id)
+
+function postIn(call: Call): StoredPost {
+  const post = allPosts(call.world).get(parseInt(call.body.postId))
+  if (!post) throw refuse(CODE.badRequest, '动态不存在')
+  return post
+}
+
+function page(call: Call, all: readonly StoredPost[], extras: Partial<PostListPage> = {}) {
+  const { items, offset, hasMore } = pageOf(call, all)
+  const postList = items.map((post) => shownPost(call, post))
+  return PostListPage.write(
+    PostListPage.make({ postList, hasMore, offset: offset + items.length, ...extras }),
+  )
+}
+
+/** A like is worth some hours of youth. */
+function byHeat({ world }: Call): (a: StoredPost, b: StoredPost) => number {
+  const heat = ({ likes, time }: StoredPost) => likes.size - (world.now() - time) / (6 * 3_600_000)
+  return (a, b) => heat(b) - heat(a)
+}
+
+const groupsFor = (call: Call) => {
+  const seen = seenBy(call)
+  return circles.map((circle) => groupOf(circle, seen.filter(({ groupId }) => groupId === circle.id).length))
+}
+
+function hotExtras(call: Call): Partial<PostListPage> {
+  const advert = (name: string, touchType: string, page = '') =>
+    AdItem.make({
+      adCode: name,
+      resType: 'Pic',
+      resUrl: `${call.origin}cdn/mine/${name}.svg`,
+      touchType,
+      touchValue: page && `${call.origin}web/${page}`,
+    })
+  const [first] = circles
+  return {
+    adList: [
+      advert('party', 'H5', 'party.html?nav=n'),
+      advert('invite', 'PubPost'),
+      advert('fate', 'Marriage'),
+    ],
+    groupList: groupsFor(call),
+    overflowGroup: first ? groupRefOf(first) : null,
+  }
+}

@@ -1,0 +1,31 @@
+import { SingleActionInMessage } from '~/im/messageTypes/noticeMessages'
+import { ageOf, type Person } from '../../people/Person'
+import type { World } from '../../world'
+import type { StoredPost } from './allPosts'
+
+/** Somebody likes a post; its author hears of it, once a person. */
+export function praise(world: World, post: StoredPost, fan: Person): void {
+  if (post.likes.has(fan.id)) return
+  post.likes.add(fan.id)
+  if (post.authorId === fan.id) return
+  world.im.notice(post.authorId, 'praiseNoticeSender', praiseOf(world, post, fan))
+}
+
+/** What the author reads of it. */
+export const praiseOf = (world: World, post: StoredPost, fan: Person, ago = 0) =>
+  SingleActionInMessage.write(
+    SingleActionInMessage.make({
+      senderId: String(fan.id),
+      createTime: world.now() - ago,
+      sex: fan.sex,
+      age: ageOf(fan, world.now()),
+      nickname: fan.nickname,
+      headPic: fan.headPic,
+      targetUserId: fan.id,
+      userId: post.authorId,
+      postId: post.id,
+      pic: post.pictures[0]?.pic ?? '',
+      videoCover: post.film?.cover ?? '',
+      content: post.content,
+    }),
+  )
