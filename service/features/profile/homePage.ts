@@ -1,3 +1,4 @@
+import { marriageStatusOptions } from '~/core/optionLabels'
 import {
   PersonalBasicStatus,
   PersonalHomeTown,
@@ -7,7 +8,6 @@ import {
   PersonalSchoolInfo,
   PersonalVoice,
 } from '~/profile/home/PersonalInfo'
-import { marriageStatusOptions } from '~/profile/optionLabels'
 import type { Call } from '../../call'
 import { filmOf, hasFilm } from '../../people/films'
 import { VOICE_SECONDS } from '../../people/hum'

@@ -1,5 +1,5 @@
 import { normalizeGender } from '~/core/gender'
-import { educationOptions, labelOf, marriageStatusOptions } from '../optionLabels'
+import { educationOptions, labelOf, marriageStatusOptions } from '~/core/optionLabels'
 import type { PersonalInfo } from './PersonalInfo'
 
 export interface UserHomeFact {
