@@ -16,12 +16,17 @@ test('a service that the build names without https may be asked, and nothing els
   const settings = {
     VITE_API_URL: 'http://192.168.1.5:8787/api/',
     VITE_API_FURTHER_URLS: 'https://b.cn/, http://10.0.0.1/api/',
+    VITE_CDN_URL: 'http://10.0.0.1/cdn/',
     OTHER: 'http://c.cn',
   }
-  const connections = contentPolicy(page, settings)
-    .split('; ')
-    .find((rule) => rule.startsWith('connect-src'))
-  expect(connections?.split(' ').filter((source) => /^\w+:\/\//.test(source))).toEqual([
+  const addresses = (name: string) =>
+    contentPolicy(page, settings)
+      .split('; ')
+      .find((rule) => rule.startsWith(name))
+      ?.split(' ')
+      .filter((source) => /^\w+:\/\//.test(source))
+  expect(addresses('frame-src')).toEqual(['http://192.168.1.5:8787'])
+  expect(addresses('connect-src')).toEqual([
     'http://192.168.1.5:8787',
     'http://10.0.0.1',
     'ws://192.168.1.5:8787',

@@ -1,6 +1,9 @@
 import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
 
+/** The settings that name web pages. Uploads of strangers stand at the other addresses. */
+const pageSettings = ['VITE_WEB_URL', 'VITE_API_URL', 'VITE_TRUSTED_WEB_ORIGINS', 'VITE_HUAWEI_TERMS_URL']
+
 /** What the page may load and run, whatever a text of somebody else gets into it. */
 export function contentPolicy(html: string, settings: Readonly<Record<string, unknown>>, dev = false) {
   const hosts = plainHosts(settings)
@@ -18,7 +21,7 @@ export function contentPolicy(html: string, settings: Readonly<Record<string, un
     'font-src': ["'self'"],
     'manifest-src': ["'self'"],
     // Web pages of the service, and those that it leads to.
-    'frame-src': ["'self'", 'https:', ...hosts],
+    'frame-src': ["'self'", 'https:', ...plainHosts(settings, pageSettings)],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],
   }
@@ -28,9 +31,9 @@ export function contentPolicy(html: string, settings: Readonly<Record<string, un
 }
 
 /** Services that the build names without https: the local one, seen from a phone on the same network. */
-function plainHosts(settings: Readonly<Record<string, unknown>>): string[] {
+function plainHosts(settings: Readonly<Record<string, unknown>>, names?: readonly string[]): string[] {
   const addresses = Object.entries(settings)
-    .filter(([name]) => name.startsWith('VITE_'))
+    .filter(([name]) => names?.includes(name) ?? name.startsWith('VITE_'))
     .flatMap(([, value]) => String(value).split(','))
     .map((address) => address.trim())
     .filter((address) => address.startsWith('http://') && URL.canParse(address))
