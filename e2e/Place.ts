@@ -35,7 +35,7 @@ export class Place {
       hasTouch: true,
       locale: 'zh-CN',
       reducedMotion: 'reduce',
-      ...(located && { geolocation: { latitude: 30.25, longitude: 120.17 } }),
+      ...(located && { geolocation: { latitude: 39.9, longitude: 116.4 } }),
       permissions: [
         ...['microphone', 'camera', 'notifications', 'clipboard-read', 'clipboard-write'],
         ...(located ? ['geolocation'] : []),

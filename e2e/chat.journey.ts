@@ -57,7 +57,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   const field = second.getByRole('textbox', { name: '消息' })
   await field.fill('改天再说')
   await second.goBack()
-  await second.getByText('改天再说').waitFor()
+  await second.locator('[data-conversation]').getByText('改天再说').waitFor()
   await second.reload()
   await openTab(second, '消息')
   await second.getByText('改天再说').click()

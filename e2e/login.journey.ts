@@ -29,6 +29,7 @@ test('somebody logs in, comes back still logged in, logs out, and the next one s
   await logIn(page, '13800000002')
   await openTab(page, '我的')
   await page.getByText('陈屿').waitFor()
-  expect(await page.getByText('林小满').count()).toBe(0)
+  // On the home page they find each other: both have been at the same place.
+  expect(await page.locator('[data-tab="mine"]').getByText('林小满').count()).toBe(0)
   expect(place.errors).toEqual([])
 })

@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
@@ -6,7 +7,7 @@ export default defineConfig({
     include: ['e2e/*.journey.ts'],
     testTimeout: 90_000,
     hookTimeout: 60_000,
-    // Each journey has a service and a browser of its own.
-    maxWorkers: 3,
+    // Each journey has a service and a browser of its own, which need two processors together.
+    maxWorkers: Math.max(2, Math.floor(availableParallelism() / 2)),
   },
 })

@@ -14,24 +14,22 @@ async function step(name, work) {
   try {
     await work()
     console.log(`✓ ${name} (${((Date.now() - start) / 1000).toFixed(1)} s)`)
+    return true
   } catch (error) {
     broken = true
     console.log(`✗ ${name}\n${error.message}`)
+    return false
   }
 }
 
-async function vitest(name, args) {
+/** Prints what has failed; everything when it runs alone. */
+async function vitest(name, args, { quiet = false } = {}) {
   const report = join(root, 'node_modules', '.cache', `${name}.json`)
   rmSync(report, { force: true })
   await step(name, async () => {
+    const reporters = [`--reporter=${quiet ? 'dot' : 'default'}`, '--reporter=json', `--outputFile=${report}`]
     try {
-      await run(bin('vitest'), [
-        'run',
-        ...args,
-        '--reporter=default',
-        '--reporter=json',
-        `--outputFile=${report}`,
-      ])
+      await run(bin('vitest'), ['run', ...args, ...reporters], { quiet })
     } finally {
       const result = JSON.parse(readFileSync(report, 'utf8'))
       counts.passed += result.numPassedTests
@@ -40,20 +38,24 @@ async function vitest(name, args) {
   })
 }
 
+async function journeys() {
+  const { findBrowser } = await import('./browser.mjs')
+  const [browser, built] = await Promise.all([findBrowser(), step('build', build)])
+  process.env.CHROMIUM = browser
+  if (built) await vitest('journeys', ['--config', 'e2e/vitest.config.ts'], { quiet: true })
+}
+
 const chosen = process.argv.slice(2)
 if (chosen.length > 0) {
   await vitest('unit tests', chosen)
 } else {
-  const { findBrowser } = await import('./browser.mjs')
-  const browser = findBrowser()
+  // Journeys wait for the browser most of the time: the rest runs beside them.
   await Promise.all([
+    journeys(),
     step('types', () => run(bin('tsc'), ['--noEmit', '-p', '.'], { quiet: true })),
     step('lint', () => run(bin('biome'), ['check', '--error-on-warnings', '.'], { quiet: true })),
+    vitest('unit tests', [], { quiet: true }),
   ])
-  await vitest('unit tests', [])
-  process.env.CHROMIUM = await browser
-  await step('build', build)
-  await vitest('journeys', ['--config', 'e2e/vitest.config.ts'])
 }
 
 console.log(`\n${counts.passed} passed, ${counts.failed} failed`)
