@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { breakLines } from '../pictures/canvasText'
 import { chatPictureSize } from '../pictures/chatPictureSize'
 import { parseHexColor, parseHexColorOrGrey } from './colors'
 import { decodeBase64Png } from './decodeBase64Png'
@@ -38,6 +39,17 @@ test.each([
   [0, 500, 135, 135],
 ])('a chat shows %d x %d as %d x %d', (width, height, w, h) => {
   expect(chatPictureSize(width, height, 390)).toEqual({ width: w, height: h })
+})
+
+test.each([
+  ['点亮第一盏灯', ['点亮第一', '盏灯']],
+  ['点亮了岛上的第一盏灯', ['点亮了岛', '上...']],
+  ['灯\n会\n来', ['灯', '会...']],
+  ['👨‍👩‍👧灯👨‍👩‍👧会来', ['👨‍👩‍👧灯👨‍👩‍👧会', '来']],
+  ['', ['']],
+])('%j on a canvas, four characters wide', (text, lines) => {
+  const width = (line: string) => [...new Intl.Segmenter().segment(line)].length
+  expect(breakLines(text, (line) => width(line) <= 4)).toEqual(lines)
 })
 
 test('texts are counted and cut as readers see them', () => {
