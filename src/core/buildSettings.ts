@@ -24,7 +24,7 @@ export const buildSettings = {
   /** Opens requests to the service alone, in PEM form; the service publishes its own when there is none. */
   publicKey: { android: env.VITE_RSA_PUBLIC_KEY, ohos: env.VITE_RSA_PUBLIC_KEY_OHOS },
   keys: {
-    weChatAppId: env.VITE_WECHAT_APP_ID ?? '',
+    weChatAppId: env.VITE_WECHAT_APP_ID ?? 'local-wechat',
     im: env.VITE_IM_APP_KEY ?? 'k51hidwq7x3ab',
     rtc: env.VITE_RTC_APP_ID ?? 'local-rtc',
     map: env.VITE_MAP_KEY ?? 'local-map',

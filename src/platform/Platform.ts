@@ -171,7 +171,6 @@ export interface Files {
   /** An address that an image, audio or video element can show; null like `read`. */
   url(path: string): string | null
   delete(path: string): Promise<void>
-  saveToGallery(path: string): Promise<boolean>
 }
 
 export type AudioState = 'stopped' | 'playing' | 'paused' | 'completed'

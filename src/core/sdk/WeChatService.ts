@@ -61,6 +61,30 @@ class WeChatService {
     return this.#registered
   }
 
+  /** False too when the phone cannot tell. */
+  async isWeChatInstalled(): Promise<boolean> {
+    return (await this.#call('isWeChatInstalled')) === true
+  }
+
+  /**
+   * Gives a picture of this device to WeChat: to a chat that the user chooses there (scene 0), or to his moments
+   * (scene 1). True when WeChat has opened; a response tells what has become of it.
+   */
+  async shareImageFile(filePath: string, scene: 0 | 1, title: string): Promise<boolean> {
+    this.ensureInitialized('shareImageFile')
+    return (await this.#call('shareImage', { filePath, scene, title })) === true
+  }
+
+  /** Gives null when it fails. */
+  async #call(method: string, args?: object): Promise<unknown> {
+    try {
+      return await platform.channels.invoke(channels[platform.name].calls, method, args)
+    } catch (error) {
+      log.error(`微信 ${method} 失败: `, error)
+      return null
+    }
+  }
+
   /** Hands a response to all listeners; anything but a filled map is no response. */
   publish(event: unknown): void {
     if (!isJsonMap(event) || Object.keys(event).length === 0) return

@@ -11,6 +11,8 @@ export class BrowserLifecycle implements Lifecycle {
   readonly #listeners = new Set<(state: LifecycleState) => void>()
   /** System dialogs that lie over the app. */
   #covers = 0
+  /** Other apps that the user has been sent to. */
+  #others = 0
 
   constructor() {
     document.addEventListener('visibilitychange', () => this.#follow())
@@ -42,8 +44,19 @@ export class BrowserLifecycle implements Lifecycle {
     }
   }
 
+  /** The app is in the background until the returned function is called. */
+  leaveFor(): () => void {
+    this.#others++
+    this.#follow()
+    return () => {
+      this.#others--
+      this.#follow()
+    }
+  }
+
   #follow(): void {
-    this.#goTo(document.visibilityState === 'hidden' ? 'paused' : this.#covers > 0 ? 'inactive' : 'resumed')
+    const isAway = document.visibilityState === 'hidden' || this.#others > 0
+    this.#goTo(isAway ? 'paused' : this.#covers > 0 ? 'inactive' : 'resumed')
   }
 
   #goTo(target: LifecycleState): void {

@@ -17,6 +17,7 @@ import { browserVibration } from './browserVibration'
 import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
 import { BrowserFiles } from './files/BrowserFiles'
+import { openApps } from './openApp'
 import { openOutside } from './openOutside'
 import { readDeviceInfo } from './readDeviceInfo'
 import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
@@ -45,13 +46,13 @@ export function createBrowserPlatform(): Platform {
     audio,
     permissions,
     notifications,
+    openApp: openApps(lifecycle),
   })
   const port = findPhonePort(settings.inPhoneApp)
   const channels = port ? new PhoneChannels(browserChannels, port) : browserChannels
-  const askApp = (method: string, args?: object) =>
-    void channels
-      .invoke('native_app', method, args)
-      .catch((error) => log.error(`${method} has failed`, error))
+  const ask = (channel: string, method: string, args?: object) =>
+    void channels.invoke(channel, method, args).catch((error) => log.error(`${method} has failed`, error))
+  const weChat = settings.platform === 'ohos' ? 'native_wechat' : 'wechat_sdk'
   return {
     name: settings.platform,
     edition: settings.edition,
@@ -77,11 +78,12 @@ export function createBrowserPlatform(): Platform {
       return createBrowserImEngine()
     },
     restart: () => location.reload(),
-    quit: () => askApp('quit'),
-    leave: () => askApp('leave'),
+    quit: () => ask('native_app', 'quit'),
+    leave: () => ask('native_app', 'leave'),
     openOutside(url) {
-      if (!port) return openOutside(url)
-      askApp('open', { url })
+      if (port) ask('native_app', 'open', { url })
+      else if (url.startsWith('weixin:')) ask(weChat, 'open', { url })
+      else return openOutside(url)
       return true
     },
   }

@@ -6,7 +6,6 @@ export class FakeFiles implements Files {
   readonly picks: LocalFile[][] = []
   photo: LocalFile | null = null
   video: LocalFile | null = null
-  readonly saved: string[] = []
   readonly kept = new Set<string>()
   readonly #blobs = new Map<string, Blob>()
   #next = 1
@@ -52,10 +51,5 @@ export class FakeFiles implements Files {
 
   async delete(path: string): Promise<void> {
     this.#blobs.delete(path)
-  }
-
-  async saveToGallery(path: string): Promise<boolean> {
-    if (this.#blobs.has(path)) this.saved.push(path)
-    return this.#blobs.has(path)
   }
 }

@@ -10,13 +10,7 @@ const ANSWER_MS = 5000
 const SILENCE_MS = 2000
 
 /** Their files lie in the page, where the phone cannot reach them. */
-const pageOnly = new Set([
-  'imagecropper',
-  'native_image_saver',
-  'native_photo_picker',
-  'native_story_audio',
-  'native_voice_sign',
-])
+const pageOnly = new Set(['imagecropper', 'native_photo_picker', 'native_story_audio', 'native_voice_sign'])
 
 interface OpenCall {
   resolve(result: unknown): void
@@ -46,7 +40,7 @@ export class PhoneChannels implements NativeChannels {
     if (!pageOnly.has(channel)) {
       await this.#ready
       try {
-        if (this.#phone) return await this.#ask(this.#phone, channel, method, args)
+        if (this.#phone) return await this.#ask(this.#phone, channel, method, await this.#withFile(args))
       } catch (error) {
         if (!(error instanceof ChannelError && error.code === NOT_IMPLEMENTED)) throw error
       }
@@ -60,6 +54,13 @@ export class PhoneChannels implements NativeChannels {
 
   events(channel: string, listener: (event: unknown) => void): () => void {
     return this.browser.events(channel, listener)
+  }
+
+  /** Files lie in the page: the phone gets the content in place of the path. */
+  async #withFile(args: unknown): Promise<unknown> {
+    const path = (args as { filePath?: unknown } | undefined)?.filePath
+    const file = typeof path === 'string' ? await this.browser.readFile(path) : null
+    return file ? { ...(args as object), filePath: await dataUrlOf(file) } : args
   }
 
   /** Any answer will do: it shows that somebody listens at the other end. */
@@ -106,6 +107,15 @@ export class PhoneChannels implements NativeChannels {
     if (message.kind === 'error') call.reject(message.error)
     else call.resolve(message.result)
   }
+}
+
+function dataUrlOf(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
 }
 
 /** HarmonyOS sends its port only when the page has loaded. */

@@ -1,9 +1,11 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { FakePlatform } from '../../fake/FakePlatform'
+import type { OpenApp } from '../openApp'
 import { BrowserChannels } from './BrowserChannels'
 import { channelTable } from './channelTable'
 
-const channels = () => new BrowserChannels(channelTable, new FakePlatform())
+const hostOf = (phone: FakePlatform, openApp: OpenApp = async () => null) => Object.assign(phone, { openApp })
+const channels = () => new BrowserChannels(channelTable, hostOf(new FakePlatform()))
 const bridge = (module: string, method: string) => ({ module, method, arguments: {} })
 
 it('answers known methods and says so of the others', async () => {
@@ -33,7 +35,7 @@ it('gives the device one lasting id, also through the answer that comes by itsel
 
 it('records and plays through the HarmonyOS channels', async () => {
   const phone = new FakePlatform()
-  const native = new BrowserChannels(channelTable, phone)
+  const native = new BrowserChannels(channelTable, hostOf(phone))
   expect(await native.invoke('native_voice_sign', 'stopRecording')).toMatchObject({ success: false })
   await native.invoke('native_voice_sign', 'startRecording')
   const made = (await native.invoke('native_voice_sign', 'stopRecording')) as { path: string }
@@ -47,4 +49,38 @@ it('records and plays through the HarmonyOS channels', async () => {
     name: 'ChannelError',
     message: 'No sound',
   })
+})
+
+it('WeChat opens for a build that goes with the local service, and answers on its stream', async () => {
+  const phone = new FakePlatform()
+  const answers: unknown[] = [{ type: 2, errCode: 0 }, null]
+  const messages: object[] = []
+  const native = new BrowserChannels(
+    channelTable,
+    hostOf(phone, async (_, message) => {
+      messages.push(message)
+      return answers.length > 0 ? { answer: Promise.resolve(answers.shift()) } : null
+    }),
+  )
+  vi.stubGlobal('document', { title: '暖屿' })
+  const heard: unknown[] = []
+  native.events('wechat_sdk_events', (event) => heard.push(event))
+  const { path } = phone.files.create('a.png', new Blob(['png']))
+  const share = (filePath: string) =>
+    native.invoke('wechat_sdk', 'shareImage', { filePath, scene: 1, title: 't' })
+
+  expect([await native.invoke('wechat_sdk', 'registerApp', { appId: 'wx1' }), await share(path)]).toEqual([
+    false,
+    false,
+  ])
+  await native.invoke('wechat_sdk', 'registerApp', { appId: 'local-wechat' })
+  expect(await native.invoke('wechat_sdk', 'isWeChatInstalled')).toBe(true)
+  expect([await share('local://gone'), await share(path), await share(path), await share(path)]).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ])
+  expect(messages[0]).toMatchObject({ ask: 'share', scene: 1, title: 't', from: '暖屿' })
+  expect(heard).toEqual([{ type: 2, errCode: 0 }])
 })

@@ -11,9 +11,13 @@ export class BrowserChannels implements NativeChannels {
 
   constructor(
     private readonly table: Record<string, Channel>,
-    host: Omit<ChannelHost, 'callApp'>,
+    host: Omit<ChannelHost, 'callApp' | 'emit'>,
   ) {
-    this.#host = { ...host, callApp: (...call) => this.callApp(...call) }
+    this.#host = {
+      ...host,
+      callApp: (...call) => this.callApp(...call),
+      emit: (...event) => this.emit(...event),
+    }
   }
 
   async invoke(channel: string, method: string, args?: unknown): Promise<unknown> {
@@ -33,6 +37,10 @@ export class BrowserChannels implements NativeChannels {
     const listeners = this.#listeners.get(channel) ?? new Set()
     this.#listeners.set(channel, listeners.add(entry))
     return () => listeners.delete(entry)
+  }
+
+  readFile(path: string): Promise<Blob | null> {
+    return this.#host.files.read(path)
   }
 
   /** A call of the native side. */

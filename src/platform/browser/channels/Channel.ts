@@ -1,4 +1,5 @@
 import type { Audio, Boxes, DeviceInfo, Files, Notifications, Permissions } from '../../Platform'
+import type { OpenApp } from '../openApp'
 
 /** What the browser's stand-ins for the phone's native side are made of. */
 export interface ChannelHost {
@@ -9,6 +10,9 @@ export interface ChannelHost {
   readonly audio: Audio
   readonly permissions: Permissions
   readonly notifications: Notifications
+  readonly openApp: OpenApp
+  /** Tells the app of an event of a channel. */
+  emit(channel: string, event: unknown): void
   /** Calls the handler that the app has set for a channel. */
   callApp(channel: string, method: string, args?: unknown): Promise<unknown>
 }

@@ -80,17 +80,6 @@ export class BrowserFiles implements Files {
     await this.#kept.delete(path).catch((error) => log.error('A kept file could not be deleted', error))
   }
 
-  /** A browser's gallery is its folder of downloads. */
-  async saveToGallery(path: string): Promise<boolean> {
-    const url = this.url(path)
-    if (!url) return false
-    const link = document.createElement('a')
-    link.href = url
-    link.download = path.slice(path.lastIndexOf('/') + 1)
-    link.click()
-    return true
-  }
-
   async #capture(kind: 'image' | 'video', camera: Facing): Promise<LocalFile | null> {
     const facing = camera === 'front' ? 'user' : 'environment'
     if (hasOwnCameraApp()) {

@@ -1,0 +1,69 @@
+import type { BrowserLifecycle } from './BrowserLifecycle'
+
+/**
+ * Opens another app of the phone and tells it something. A browser has no other apps: a page of the local service
+ * plays them, in a frame over this one. Gives null when there is no such page, else the app's answer, which is null
+ * when the user comes back without one.
+ */
+export type OpenApp = (
+  app: { readonly name: string; readonly page: string },
+  message: object,
+) => Promise<{ answer: Promise<unknown> } | null>
+
+/** A page that has not said a word by then is none of the service's. */
+const SILENCE_MS = 5000
+
+/**
+ * The page says "ready" to its parent, gets the message with a port, and answers there once: after that, or after
+ * "back" in place of an answer, it is closed. It can also be closed by the phone's back key.
+ */
+export const openApps =
+  (lifecycle: BrowserLifecycle): OpenApp =>
+  async ({ name, page }, message) => {
+    const frame = document.createElement('iframe')
+    frame.src = new URL(page, location.origin).href
+    frame.title = name
+    frame.style.cssText = 'display:block;width:100%;height:100%;border:0'
+    const dialog = document.createElement('dialog')
+    dialog.style.cssText = `${screenSize()};max-width:none;max-height:none;margin:auto;padding:0;overflow:hidden;border:0;background:#fff`
+    dialog.append(frame)
+    document.body.append(dialog)
+    const comeBack = lifecycle.leaveFor()
+    dialog.showModal()
+    const close = () => {
+      dialog.remove()
+      comeBack()
+    }
+    if (!(await isReady(frame))) {
+      close()
+      return null
+    }
+    const { port1, port2 } = new MessageChannel()
+    const answer = new Promise((resolve) => {
+      port1.onmessage = ({ data }) => resolve(data === 'back' ? null : data)
+      dialog.oncancel = () => resolve(null)
+    })
+    frame.contentWindow?.postMessage(message, location.origin, [port2])
+    return { answer: answer.finally(close) }
+  }
+
+function isReady(frame: HTMLIFrameElement): Promise<boolean> {
+  return new Promise((resolve) => {
+    const hear = ({ source, data }: MessageEvent) => {
+      if (source === frame.contentWindow && data === 'ready') end(true)
+    }
+    const end = (ready: boolean) => {
+      clearTimeout(timer)
+      removeEventListener('message', hear)
+      resolve(ready)
+    }
+    const timer = setTimeout(end, SILENCE_MS, false)
+    addEventListener('message', hear)
+  })
+}
+
+/** As large as the app itself, which stands in a frame on wide screens. */
+const screenSize = () =>
+  matchMedia('(min-width: 600px)').matches
+    ? 'width:390px;height:min(844px,calc(100dvh - 32px));border-radius:24px'
+    : 'width:100vw;height:100dvh'
