@@ -1,10 +1,13 @@
-import { parseDecimal } from '~/core/json'
+import { isJsonMap, parseDecimal } from '~/core/json'
 import { goMainTab } from '~/navigation/goMainTab'
 import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
 import { unbuilt } from '~/navigation/unbuilt'
+import { SharePublishDraft } from './SharePublishDraft'
+
+export type { SharePublishDraft }
 
 const wholeOrNull = (text: string | null): number | null => (text === null ? null : parseDecimal(text))
 const positive = (id: number | null): number | null => (id !== null && id > 0 ? id : null)
@@ -20,7 +23,7 @@ export const pages = {
     read: ({ query, extra }) => ({
       groupId: wholeOrNull(query('groupId')),
       groupName: query('groupName') ?? '',
-      draft: extra,
+      draft: isJsonMap(extra) ? SharePublishDraft.read(extra) : null,
     }),
     feature: '动态发布',
   }),
@@ -51,7 +54,7 @@ interface PublishStart {
   groupId?: number | null
   groupName?: string
   /** What the post begins with, such as a poster that was shared. */
-  draft?: unknown
+  draft?: SharePublishDraft | null
 }
 export const openPublishTrend = ({ groupId = 0, groupName = '', draft = null }: PublishStart = {}) =>
   push(withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }), draft)

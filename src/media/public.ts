@@ -1,10 +1,11 @@
 import { isWebAddress } from '~/core/isWebAddress'
 import { isJsonMap, parseBool, parseDecimal, parseInt } from '~/core/json'
+import type { SharePublishDraft } from '~/feed/public'
 import { goMainTab } from '~/navigation/goMainTab'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
-import { unavailable, unbuilt } from '~/navigation/unbuilt'
+import { unbuilt } from '~/navigation/unbuilt'
 import { showToast } from '~/ui/feedback/toast'
 
 const textIn = (extra: unknown, name: string): string =>
@@ -68,9 +69,8 @@ interface WebSheetOptions {
 
 /** Shows a web page in a sheet over the page or dialog in sight. */
 export async function openWebViewSheet(url: string, options: WebSheetOptions = {}): Promise<void> {
-  const code = await import('./web/WebViewSheet').catch(() => null)
-  if (code) await code.showWebViewSheet(url, options)
-  else showToast('网络连接失败，请检查网络')
+  const code = await codeOf(import('./web/WebViewSheet'))
+  await code?.showWebViewSheet(url, options)
 }
 
 /** What a share sheet closes with when something was shared. */
@@ -79,23 +79,33 @@ export interface ShareSheetResult {
   /** The poster has become the beginning of a post. */
   readonly publishDraft?: SharePublishDraft
 }
-export interface SharePublishDraft {
-  readonly content: string
-  readonly imagePaths: readonly string[]
-}
 
 /** Shares something as a poster that the service draws for it. The sheet closes when the signal aborts. */
-export const showCommonShareSheet: (
+export async function showCommonShareSheet(
   relateId: string,
   shareKeyType: string,
   signal?: AbortSignal,
-) => Promise<ShareSheetResult | undefined> = unavailable
+): Promise<ShareSheetResult | undefined> {
+  const code = await codeOf(import('./share/sheets/CommonShareSheet'))
+  return code?.showCommonShareSheet(relateId, shareKeyType, signal)
+}
+
 /** Shares an invitation poster; `applyModule` is "Invite" for friends. */
-export const showInviteShareSheet: (
+export async function showInviteShareSheet(
   applyModule: string,
   shareKeyId: string | null,
   signal?: AbortSignal,
-) => Promise<ShareSheetResult | undefined> = unavailable
+): Promise<ShareSheetResult | undefined> {
+  const code = await codeOf(import('./share/sheets/InviteShareSheet'))
+  return code?.showInviteShareSheet(applyModule, shareKeyId, signal)
+}
+
+/** The code of a sheet; the user is told when it cannot be loaded. */
+async function codeOf<T>(loading: Promise<T>): Promise<T | null> {
+  const code = await loading.catch(() => null)
+  if (!code) showToast('网络连接失败，请检查网络')
+  return code
+}
 
 /** The pictures of another user, named by `reportUserId`, can be reported. */
 export const openImagePreview = (images: readonly string[], { initialIndex = 0, reportUserId = 0 } = {}) =>

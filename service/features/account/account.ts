@@ -7,6 +7,7 @@ import { blankPerson } from '../../people/people'
 import { perWorld, type ServiceSession, type World } from '../../world'
 import { sendFirstMessages, welcome } from '../messages/firstMessages'
 import { refuseImproper } from '../safety/safety'
+import { acceptInvite } from '../share/invites'
 import { agreements } from './agreements'
 import { randomNickname } from './randomNickname'
 
@@ -87,6 +88,8 @@ export const account = feature({
         headPic: headPic || me.headPic,
         regComplete: true,
       } satisfies Partial<Person>)
+      const inviteCode = bodyText(call, 'inviteCode').trim()
+      if (inviteCode !== '') acceptInvite(world, me, inviteCode)
       welcome(world, me)
       return { imToken: session.imToken, nickname, headPic: me.headPic, sex: me.sex, userId: me.id }
     },
@@ -119,6 +122,7 @@ function sessionAnswer(person: Person, session: ServiceSession, { newUser }: { n
       regComplete: person.regComplete,
       sex: person.regComplete ? person.sex : '',
       confirmSex: !person.regComplete,
+      needInviteCode: person.regComplete ? '' : 'true',
     }),
   )
 }

@@ -2,6 +2,7 @@ import { type Call, CODE, refuse } from '../../call'
 import type { Handler } from '../../feature'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
+import { sharesOf } from '../share/shares'
 import { pictureAddress } from './pictureAddress'
 
 const DAY = 24 * 60 * 60_000
@@ -14,6 +15,9 @@ const lamps = perWorld(() => new Map<number, number[]>())
 const wishes = ['点亮了第一盏灯', '集齐了7盏灯', '点亮了今天的灯', '在灯下等一个人', '许了一个愿']
 
 const today = ({ world }: Call) => Math.floor((world.now() + 8 * 60 * 60_000) / DAY)
+/** So many lamps the user has lit. */
+export const lampsOf = (call: Call): number => litBy(call).length
+
 const litBy = ({ me, world }: Call) => lamps(world).get(me.id) ?? []
 
 function party(call: Call) {
@@ -27,7 +31,8 @@ function party(call: Call) {
     text: chance.pick(wishes),
   }))
   const days = litBy(call)
-  return { lamps: days.length, lit: days.includes(today(call)), real: me.realPerson, people }
+  const shared = sharesOf(world, me).some((one) => one.startsWith('Activity party'))
+  return { lamps: days.length, lit: days.includes(today(call)), real: me.realPerson, shared, people }
 }
 
 /** An activity that lasts a week for each user: a lamp a day. */

@@ -5,12 +5,11 @@ import type { FileMaker } from '../../files'
 import { SeededRandom } from '../../people/random'
 import { textPage } from '../../textPage'
 import { fillIn } from '../../webPage'
+import { INVITE_REWARD, inviteCodeOf, invitedBy } from '../share/invites'
 import { answerTo, type HelpTopic, helpTopics } from './helpTopics'
 import { partyEndpoints } from './party'
 import { pictureAddress } from './pictureAddress'
 import { shopEndpoints } from './shop'
-
-const INVITE_REWARD = 50
 
 const types: Readonly<Record<string, string>> = {
   html: 'text/html; charset=utf-8',
@@ -56,13 +55,15 @@ export const web = feature({
       const chance = new SeededRandom(me.id)
       const humans = [...world.people.values()].filter(({ kind }) => kind === 'human')
       const friends = me.hasPast ? chance.sample(humans, 3) : []
+      const joined = invitedBy(world, me).map(({ friend }) => ({ ...friend, time: '刚刚加入' }))
+      const before = friends.map((friend, at) => ({ ...friend, time: `${at * 9 + 2}天前加入` }))
       return {
-        code: String(me.id * 7),
+        code: inviteCodeOf(me),
         reward: INVITE_REWARD,
-        friends: friends.map(({ nickname, headPic }, i) => ({
+        friends: [...joined, ...before].map(({ nickname, headPic, time }) => ({
           nickname,
           headPic: pictureAddress(call, headPic),
-          time: `${i * 9 + 2}天前加入`,
+          time,
         })),
       }
     },

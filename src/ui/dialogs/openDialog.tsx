@@ -9,7 +9,7 @@ export interface DialogOptions {
   /** A tap outside and the back key close it. */
   dismissible?: boolean
   /** What lies behind it is darkened, or only out of reach. */
-  barrier?: 'dim' | 'light' | 'clear'
+  barrier?: 'dark' | 'dim' | 'light' | 'clear'
   /** The dialog closes without a result when it aborts: pass the page's, or one to close it from outside. */
   signal?: AbortSignal
 }

@@ -1,0 +1,94 @@
+import { readFile } from 'node:fs/promises'
+import jsQR from 'jsqr'
+import type { BrowserContext, Page } from 'playwright-core'
+import sharp from 'sharp'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { sharesOf } from '../service/features/share/shares'
+import { logIn, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+const PHONE = '13800000002'
+const me = () => place.service.world.personByPhone(PHONE) ?? expect.fail()
+const weChat = (page: Page) => page.frameLocator('iframe[title="微信"]')
+
+/** A page of the service, as the app shows it. */
+async function webPage(context: BrowserContext, name: string) {
+  const page = await place.start(context)
+  await logIn(page, PHONE)
+  await page.getByRole('article').first().waitFor()
+  await page.goto(`${place.service.url}webview?url=${encodeURIComponent(`${place.service.url}web/${name}`)}`)
+  return { page, web: page.frameLocator('iframe').first() }
+}
+
+/** What a friend's camera reads in the picture that the app has saved. */
+async function readSaved(page: Page, button: string) {
+  const [download] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: button }).click(),
+  ])
+  await page.getByText('保存成功').waitFor()
+  const file = await readFile(await download.path())
+  const { data, info } = await sharp(file).ensureAlpha().raw().toBuffer({ resolveWithObject: true })
+  const code = jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data
+  return { name: download.suggestedFilename(), size: [info.width, info.height], code }
+}
+
+test('an invitation is saved with a code that leads friends in, and sent to one of them', async () => {
+  const { page, web } = await webPage(await place.phone({ located: true }), 'invite.html')
+  await web.getByRole('button', { name: '生成邀请海报' }).click()
+  await page.getByRole('img', { name: '第2张海报' }).waitFor()
+  await page.getByRole('button', { name: '选择第2张海报' }).click()
+  const saved = await readSaved(page, '保存图片')
+  expect(saved).toMatchObject({ name: expect.stringMatching(/^invite_share_\d+\.png$/), size: [960, 1385] })
+
+  const friend = await (await place.phone()).newPage()
+  await friend.goto(saved.code ?? '')
+  await friend.getByText(`${me().nickname} 邀请你加入`).waitFor()
+
+  await page.getByRole('button', { name: '微信好友' }).click()
+  await weChat(page).getByRole('button', { name: '安安静静' }).click()
+  await weChat(page).getByRole('button', { name: '发送', exact: true }).click()
+  await weChat(page).getByRole('button', { name: '返回暖屿' }).click()
+  await page.getByRole('button', { name: '微信好友' }).waitFor({ state: 'hidden' })
+  await expect.poll(() => sharesOf(place.service.world, me())).toEqual(['InviteFriend WeChat'])
+  expect(place.errors).toEqual([])
+})
+
+test('the animated poster of an activity is shared, saved and copied as a password', async () => {
+  const context = await place.phone({ located: true })
+  // A picture on another host, which lets pages read it.
+  me().headPic = 'https://pictures.example/head.svg'
+  await context.route('https://pictures.example/**', (route) =>
+    route.fulfill({
+      contentType: 'image/svg+xml',
+      headers: { 'access-control-allow-origin': '*' },
+      body: '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="9" height="9"/></svg>',
+    }),
+  )
+  const { page, web } = await webPage(context, 'party.html')
+  const before = sharesOf(place.service.world, me()).length
+  await web.getByRole('button', { name: '去分享' }).click()
+  await page.getByRole('img', { name: '分享灯会，照亮更多人' }).waitFor()
+  expect((await readSaved(page, '保存海报')).code).toContain('/web/join.html?code=')
+
+  await page.getByRole('button', { name: '复制口令' }).click()
+  await page.getByRole('button', { name: '前往微信分享' }).waitFor()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/#LAMP\d+#/)
+  await page.goBack()
+
+  await page.getByRole('button', { name: '朋友圈' }).click()
+  await weChat(page).getByRole('button', { name: '取消' }).first().click()
+  await web.getByRole('button', { name: '去分享' }).click()
+  await page.getByRole('button', { name: '朋友圈' }).click()
+  await weChat(page).getByRole('button', { name: '发表' }).click()
+  await weChat(page).getByRole('button', { name: '返回暖屿' }).click()
+  await expect
+    .poll(() => sharesOf(place.service.world, me()).slice(before))
+    .toEqual(['Activity party FriendCircle'])
+  expect(place.errors).toEqual([])
+})

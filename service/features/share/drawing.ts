@@ -1,0 +1,34 @@
+import { allEditions, type EditionRecord } from '~/core/editions'
+import { portrait } from '../../../art/people/portrait'
+import type { OpenCall } from '../../call'
+import { ageOf, type Person } from '../../people/Person'
+import type { World } from '../../world'
+
+export const FONTS = 'PingFang SC, HarmonyOS Sans SC, Noto Sans SC, Noto Sans CJK SC, sans-serif'
+
+/** Names are what their owners like. */
+export const escaped = (text: string) => text.replace(/[<>&"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+/** The portrait as an address that a drawing can hold: the one that he has chosen, or his painted one. */
+export function portraitData(world: World, person: Person): string {
+  const chosen = world.objects.get(person.headPic)
+  if (chosen) return `data:${chosen.type};base64,${Buffer.from(chosen.bytes).toString('base64')}`
+  const drawn = portrait(person.id, {
+    sex: person.sex,
+    age: ageOf(person, world.now()),
+    ai: person.kind === 'ai',
+  })
+  return `data:image/svg+xml;base64,${Buffer.from(drawn).toString('base64')}`
+}
+
+/** Round, with a white edge. */
+export const roundPicture = (address: string, x: number, y: number, radius: number, edge = 3) =>
+  `<clipPath id="c${x}-${y}"><circle cx="${x}" cy="${y}" r="${radius}"/></clipPath>` +
+  `<circle cx="${x}" cy="${y}" r="${radius + edge}" fill="#fff"/>` +
+  `<image href="${address}" x="${x - radius}" y="${y - radius}" width="${2 * radius}" height="${2 * radius}" clip-path="url(#c${x}-${y})"/>`
+
+/** The app from which a request comes. */
+export const editionOf = ({ common }: Pick<OpenCall, 'common'>): EditionRecord => {
+  const editions = allEditions()
+  return editions.find(({ shortCode }) => shortCode === common.get('p')) ?? editions[0]!
+}

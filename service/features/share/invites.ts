@@ -1,0 +1,35 @@
+import type { Person } from '../../people/Person'
+import { perWorld, type World } from '../../world'
+
+export const INVITE_REWARD = 50
+
+interface Invited {
+  readonly friend: Person
+  /** ms since the epoch */
+  readonly at: number
+}
+const invited = perWorld(() => new Map<number, Invited[]>())
+
+/** Who has come with somebody's code, the last one first. */
+export const invitedBy = (world: World, { id }: Person): readonly Invited[] => invited(world).get(id) ?? []
+
+export const inviteCodeOf = ({ id }: Person): string => String(id * 7)
+
+export function inviterOf(world: World, code: string): Person | null {
+  const inviter = world.person(Number(code) / 7)
+  return inviter?.regComplete && inviter.kind === 'human' ? inviter : null
+}
+
+/** Both get their coins; false when nobody has this code. */
+export function acceptInvite(world: World, me: Person, code: string): boolean {
+  const inviter = inviterOf(world, code)
+  if (!inviter || inviter.id === me.id) return false
+  invited(world).set(inviter.id, [{ friend: me, at: world.now() }, ...invitedBy(world, inviter)])
+  world.ledger.add(inviter.id, '邀请好友', { coins: INVITE_REWARD, friendId: me.id })
+  world.ledger.add(me.id, '受邀加入', { coins: INVITE_REWARD, friendId: inviter.id })
+  return true
+}
+
+/** What the QR codes lead to: a page that anybody can open. */
+export const joinAddress = (origin: string, inviter: Person): string =>
+  `${origin}web/join.html?code=${inviteCodeOf(inviter)}`

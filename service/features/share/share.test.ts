@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+
+let service: Service
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+})
+afterAll(() => service.close())
+
+async function user(phone: string) {
+  const client = await sealedClient(service.url)
+  await client.login(phone)
+  const coins = async () => (await client.call('h5/recharge/packs')).data.coins as number
+  return { ...client, call: client.call.bind(client), coins }
+}
+
+test('a friend who joins with the code of an invitation brings coins to both', async () => {
+  const inviter = await user('13800000001')
+  const { inviteCode, posterList } = (await inviter.call('user/share/sharePoster', { applyModule: 'Invite' }))
+    .data
+  for (const { posterPic } of posterList) {
+    const picture = await fetch(`${service.url}cdn/${posterPic}`)
+    expect([picture.status, picture.headers.get('content-type')]).toEqual([200, 'image/svg+xml'])
+  }
+  const before = await inviter.coins()
+  const friend = await user('13912345671')
+  const profile = { sexType: 'MALE', nickname: '新来的朋友', birthday: '1995-05-05' }
+  await friend.call('user/acct/data/initInfo', { ...profile, inviteCode })
+  expect([(await inviter.coins()) - before, await friend.coins()]).toEqual([50, 350])
+  const { friends } = (await inviter.call('h5/invite/info')).data
+  expect(friends[0].nickname).toBe('新来的朋友')
+
+  const other = await user('13912345672')
+  await other.call('user/acct/data/initInfo', { ...profile, nickname: '另一个', inviteCode: '12' })
+  expect(await other.coins()).toBe(300)
+})
+
+test('a share password leads to what was shared, and nobody knows the others', async () => {
+  const { call } = await user('13800000002')
+  const { data } = await call('user/share/shareSVGPoster', { shareKeyType: 'Activity', relateId: 'party' })
+  expect((await call('act/helprp/checkCode', { code: data.shareKeyCode })).data).toMatchObject({
+    touchType: 'H5',
+  })
+  expect((await call('act/helprp/checkCode', { code: '#ABC1#' })).code).toBe(501)
+  expect((await call('user/share/shareSVGPoster', { shareKeyType: 'x', relateId: '' })).data).toBeNull()
+})

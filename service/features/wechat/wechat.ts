@@ -1,0 +1,29 @@
+import { readFileSync } from 'node:fs'
+import { feature } from '../../feature'
+import { html } from '../../files'
+import { SeededRandom } from '../../people/random'
+import { fillIn } from '../../webPage'
+import type { World } from '../../world'
+
+const CHATS = 12
+
+/** Whom the user knows in WeChat. */
+function chatsOf({ people }: World): string {
+  const residents = [...people.values()].filter(({ kind, phone }) => kind === 'human' && !phone)
+  const chats = new SeededRandom(7)
+    .sample(residents, CHATS)
+    .map(({ nickname, headPic }) => ({ name: nickname, head: `/cdn/${headPic}` }))
+  return JSON.stringify(chats).replaceAll('<', '\\u003c')
+}
+
+/** Plays the WeChat app, which the app opens to share something. It is shown in a frame over the app. */
+export const wechat = feature({
+  files: {
+    'web/wechat.html': ({ world }) => {
+      const text = readFileSync(new URL('wechat.html', import.meta.url), 'utf8')
+      return html(fillIn(text, { chats: () => chatsOf(world) }))
+    },
+  },
+  help: () => `WeChat is a page of this service: "返回" after sending is a success, "取消" a cancelled share, and at its
+  lower edge stand the other answers, "分享失败" and none at all.`,
+})

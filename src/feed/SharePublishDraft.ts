@@ -1,0 +1,8 @@
+import { list, type RecordOf, record, text } from '~/core/record'
+
+/** What a post begins with when something was shared: words, and pictures of this device. */
+export const SharePublishDraft = record('SharePublishDraft', {
+  content: text(),
+  imagePaths: list(text()),
+})
+export type SharePublishDraft = RecordOf<typeof SharePublishDraft>

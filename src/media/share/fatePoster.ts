@@ -1,0 +1,23 @@
+import { capturePosterPng, type Poster } from './poster/Poster'
+import { savePosterToGallery } from './savePoster'
+import { sharePosterToWeChat } from './sharePosterToWeChat'
+import type { WeChatScene } from './shareToWeChat'
+
+// What can be done with the poster of the fate calculation, which its page draws.
+
+export async function saveFatePoster(poster: Poster, page: AbortSignal): Promise<void> {
+  const png = await capturePosterPng(poster)
+  if (png && !page.aborted) await savePosterToGallery(png, 'fate', page)
+}
+
+/** True when WeChat has opened: the page closes then. */
+export async function shareFatePoster(
+  poster: Poster,
+  scene: WeChatScene,
+  page: AbortSignal,
+): Promise<boolean> {
+  const png = await capturePosterPng(poster)
+  if (!png || page.aborted) return false
+  const thing = { shareKeyType: 'Marriage', shareKeyId: null }
+  return sharePosterToWeChat(png, { ...thing, scene, tag: 'fate_share', failure: '分享失败' }, page)
+}

@@ -1,0 +1,68 @@
+import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
+import { isAbort, latest, withLimit } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { log } from '~/platform/log'
+import { ShareApi } from './shareApi'
+
+/** A friend or group to choose in WeChat, or the user's own moments there. */
+export type WeChatScene = 'chat' | 'moments'
+
+const scenes = {
+  chat: { code: 0, shareType: 'WeChat' },
+  moments: { code: 1, shareType: 'FriendCircle' },
+} as const
+
+/** What the service is told of a share that has succeeded. */
+export interface SharedThing {
+  readonly shareKeyType: string | null
+  readonly shareKeyId: string | null
+}
+
+interface Picture extends SharedThing {
+  readonly filePath: string
+  readonly title?: string
+}
+
+const SHARE_RESPONSE = 2
+const ANSWER_MS = 300_000
+
+/** WeChat does not say which share it answers, so only the last one waits. */
+const lastShare = perUser((session) => latest(session))
+
+/** Hands a picture to WeChat: true when it has opened. What becomes of it there is reported later. */
+export async function shareToWeChat(
+  { filePath, title = '', ...thing }: Picture,
+  scene: WeChatScene,
+): Promise<boolean> {
+  const { code, shareType } = scenes[scene]
+  const notOpened = new AbortController()
+  const signal = AbortSignal.any([lastShare().next(), notOpened.signal])
+  // WeChat may answer before the call has returned.
+  const answer = withLimit(ANSWER_MS, signal, nextShareResponse)
+  void reportWeChatShare(answer, shareType, thing)
+  const opened = await weChatService.shareImageFile(filePath, code, title)
+  if (!opened) notOpened.abort()
+  return opened
+}
+
+const nextShareResponse = (signal: AbortSignal) =>
+  new Promise<WeChatResponse>((resolve) => {
+    weChatService.onResponse((response) => response.type === SHARE_RESPONSE && resolve(response), signal)
+  })
+
+/** Tells the service of a share once the user has sent it. Never rejects. */
+async function reportWeChatShare(
+  answer: Promise<WeChatResponse>,
+  shareType: 'WeChat' | 'FriendCircle',
+  { shareKeyType, shareKeyId }: SharedThing,
+): Promise<void> {
+  try {
+    const { errCode } = await answer
+    log(
+      `微信分享回调 shareType=${shareType} shareKeyType=${shareKeyType} shareKeyId=${shareKeyId} errCode=${errCode}`,
+    )
+    if (errCode === 0) await ShareApi.shareLog({ shareType, shareKeyType, shareKeyId, shareUrl: null })
+  } catch (error) {
+    if (!isAbort(error)) log.error('微信分享上报失败: ', error)
+  }
+}

@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { Asset } from '~/ui/pictures/Asset'
+import css from './ShareSheetFrame.module.css'
+
+export interface ShareAction {
+  readonly label: string
+  /** The end of its picture's name. */
+  readonly icon: string
+  readonly onTap: () => unknown
+}
+
+interface Props {
+  /** The poster, or what stands in its place. */
+  children: ReactNode
+  title?: ReactNode
+  actions: readonly ShareAction[]
+  /** Something is being done with the poster. */
+  isBusy: boolean
+  cancelText: string
+  onCancel: () => void
+}
+
+/** A poster above the ways to share it. */
+export function ShareSheetFrame({ children, title, actions, isBusy, cancelText, onCancel }: Props) {
+  return (
+    <>
+      <div className={css.area}>{children}</div>
+      <div className={css.panel}>
+        {title}
+        <div className={css.actions}>
+          {actions.map(({ label, icon, onTap }, at) => (
+            <button type="button" key={at} disabled={isBusy} onClick={() => void onTap()}>
+              <Asset name={`assets/images/web_share/common/icon_share_${icon}.png`} width={45} height={45} />
+              {label}
+            </button>
+          ))}
+        </div>
+        <button type="button" className={css.cancel} disabled={isBusy} onClick={onCancel}>
+          {cancelText}
+        </button>
+      </div>
+    </>
+  )
+}
+
+/** Until a poster is there. */
+export const ShareLoadingView = () => (
+  <div className={css.message} role="status">
+    <LoadingSpinner kind="page" color="var(--white)" />
+    加载中..
+  </div>
+)
+
+interface MessageProps {
+  children: string
+  button?: string
+  onButton?: () => unknown
+}
+
+/** In place of a poster. */
+export function ShareMessageView({ children, button, onButton }: MessageProps) {
+  return (
+    <div className={css.message}>
+      <p>{children}</p>
+      {button && (
+        <button type="button" onClick={() => void onButton?.()}>
+          {button}
+        </button>
+      )}
+    </div>
+  )
+}
