@@ -13,7 +13,7 @@ export default defineConfig({
   server: {
     // What the local service answers; uploads go to its root, as a bucket's signed addresses do.
     proxy: {
-      '^/(api|line2|cdn|bucket|user|web|map)/': service,
+      '^/(api|line2|cdn|bucket|user|social|web|map)/': service,
       '^/(config\\.json|help|control)$': service,
       '/ws/': { ...service, ws: true },
     },

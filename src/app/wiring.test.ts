@@ -1,77 +1,35 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { WebSocket } from 'ws'
-import 'fake-indexeddb/auto'
 import { relations } from '../../service/people/relations'
 import { type Service, startService } from '../../service/startService'
 import { sealedClient } from '../../service/testClient'
+import { enterApp, soon, startTheApp, type TestApp } from './testApp'
 
 // The whole app but its views, from its real start on, against the local service: that each rule is there
 // is shown elsewhere, that it is joined to what must set it off is shown here.
 
 const PHONE = '13800000002'
-const colours = new Map<string, string>()
 
 let service: Service
-let app: Awaited<ReturnType<typeof startTheApp>>
-
-async function startTheApp() {
-  // The service has read parts of the app, which took up another address.
-  vi.resetModules()
-  vi.stubGlobal('location', new URL(service.url))
-  const style = { setProperty: (name: string, value: string) => void colours.set(name, value) }
-  vi.stubGlobal('document', { documentElement: { style }, getElementById: () => null })
-
-  const { installFakePlatform } = await import('~/platform/fake/FakePlatform')
-  const { BrowserImEngine } = await import('~/platform/browser/im/BrowserImEngine')
-  const phone = installFakePlatform()
-  phone.im = new BrowserImEngine({
-    serviceUrl: service.url.replace(/\/$/, ''),
-    storeName: (userId) => `im.${userId}`,
-    WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
-  })
-
-  const { startApp } = await import('./start/startApp')
-  await startApp()
-  const { startAfterConsent } = await import('./start/afterConsent')
-  await startAfterConsent(new AbortController().signal)
-  const history = { state: null, pushState() {}, replaceState() {}, go() {}, back() {} }
-  vi.stubGlobal('window', { history, location, addEventListener() {}, removeEventListener() {} })
-  const { pageStack, startNavigation } = await import('~/navigation/navigation')
-  startNavigation()
-  const [session, { logIn, loginWays }, { imStatus }, { layers }, { toastQueue }] = await Promise.all([
-    import('~/core/session'),
-    import('~/account/login/logIn'),
-    import('~/core/imStatus'),
-    import('~/ui/layers'),
-    import('~/ui/feedback/toast'),
-  ])
-  return { phone, pageStack, session, logIn, loginWays, imStatus, layers, toastQueue }
-}
+let app: TestApp
 
 const page = new AbortController().signal
 const path = () => app.pageStack.top?.path
 const me = () => app.session.userIdProvider.state ?? 0
 const isLoggedIn = () => app.session.isLoggedInProvider.state
-const soon = <T>(check: () => T) => vi.waitFor(check, { timeout: 10_000 })
 
 beforeAll(async () => {
   service = await startService({ port: 0, quiet: true })
-  app = await startTheApp()
+  app = await startTheApp(service)
 }, 60_000)
 afterAll(async () => {
   await service?.close()
   vi.unstubAllGlobals()
 })
-beforeEach(async () => {
-  if (isLoggedIn()) return
-  await app.logIn(app.loginWays.mobile, { mobile: PHONE, code: '1234' }, page)
-  await soon(() => expect([isLoggedIn(), app.imStatus.state]).toEqual([true, 'connected']))
-  app.pageStack.go('/')
-})
+beforeEach(() => enterApp(app, PHONE))
 
 test('the page wears the colours of its edition', async () => {
   const { currentEdition } = await import('~/core/editions')
-  expect(colours.get('--color-primary')).toBe(currentEdition().brand.colors.primary)
+  expect(app.colours.get('--color-primary')).toBe(currentEdition().brand.colors.primary)
 })
 
 test('a login on another device ends the one here', async () => {

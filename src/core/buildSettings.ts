@@ -43,4 +43,6 @@ export const buildSettings = {
   huaweiTermsUrl: env.VITE_HUAWEI_TERMS_URL,
   /** Answers with one line of text about the caller's address and its region. */
   ipLocationUrl: env.VITE_IP_LOCATION_URL,
+  /** Names the city of a position. Whoever stands there adds the key of the map service. */
+  reverseGeocodeUrl: env.VITE_REVERSE_GEOCODE_URL,
 } as const

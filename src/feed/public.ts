@@ -19,7 +19,7 @@ export function titleOfPosts({ isSelf, nickname }: { isSelf: boolean; nickname: 
 
 export const pages = {
   publishTrend: page('/publish-trend', {
-    load: unbuilt('动态发布'),
+    load: () => import('./publish/PublishPage'),
     read: ({ query, extra }) => ({
       groupId: wholeOrNull(query('groupId')),
       groupName: query('groupName') ?? '',

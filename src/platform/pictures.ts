@@ -21,6 +21,38 @@ export function paintJpeg(
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.imageSmoothingQuality = 'high'
   draw(context)
+  return writtenAs(canvas, 'image/jpeg', quality)
+}
+
+const FILM_MS = 8000
+
+/** The first picture of a film in its full size, as a PNG. Rejects when the film cannot be played here. */
+export async function firstPictureOf(film: Blob): Promise<Blob> {
+  const video = document.createElement('video')
+  video.muted = true
+  video.playsInline = true
+  video.preload = 'auto'
+  const address = URL.createObjectURL(film)
+  try {
+    await new Promise((resolve, reject) => {
+      video.onloadeddata = resolve
+      video.onerror = () => reject(new Error(`The film cannot be played: ${video.error?.message}`))
+      setTimeout(() => reject(new Error('The film does not load')), FILM_MS)
+      video.src = address
+    })
+    const canvas = document.createElement('canvas')
+    canvas.width = video.videoWidth
+    canvas.height = video.videoHeight
+    canvas.getContext('2d')?.drawImage(video, 0, 0)
+    return await writtenAs(canvas, 'image/png')
+  } finally {
+    video.removeAttribute('src')
+    video.load()
+    URL.revokeObjectURL(address)
+  }
+}
+
+function writtenAs(canvas: HTMLCanvasElement, type: string, quality?: number): Promise<Blob> {
   return new Promise((resolve, reject) => {
     canvas.toBlob(
       (blob) => {
@@ -29,7 +61,7 @@ export function paintJpeg(
         if (blob) resolve(blob)
         else reject(new Error('The picture could not be written'))
       },
-      'image/jpeg',
+      type,
       quality,
     )
   })

@@ -1,6 +1,8 @@
+import { PoiRecord } from '~/feed/publish/place/PoiRecord'
 import { nearestCity } from '~/platform/browser/channels/nearestCity'
 import { feature } from '../../feature'
 import { json, plain } from '../../files'
+import { placesAt } from './places'
 
 /**
  * The map service's look-ups. The real one wants a key with each; a browser never sends one, so it stands on
@@ -18,6 +20,11 @@ export const map = feature({
       // An unknown city comes as an empty list.
       const regeocode = { addressComponent: { province, city: city || [] } }
       return json({ status: '1', regeocode })
+    },
+
+    'map/places': ({ query }) => {
+      const [latitude, longitude] = [Number(query.get('lat')), Number(query.get('lng'))]
+      return json(placesAt(latitude, longitude, query.get('keyword') ?? '').map(PoiRecord.write))
     },
   },
 })

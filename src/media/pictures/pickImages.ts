@@ -13,7 +13,7 @@ export async function pickImages(max: number, signal?: AbortSignal): Promise<str
   if (isOhos()) return pickPhotosNative(max, { needCompress: true, type: 'image' })
   try {
     if (!(await ensurePhotoPermission(await mediaPermissions('image'), '请先开启相册权限', signal))) return []
-    const paths = await chooseSource(max, signal)
+    const paths = await chooseSource('image', max, signal)
     return signal?.aborted ? [] : [...new Set(paths)]
   } catch (error) {
     log.error('选择图片失败: ', error)
@@ -26,10 +26,30 @@ export async function pickOneImage(signal?: AbortSignal): Promise<string | null>
   return path ?? null
 }
 
+/**
+ * Lets the user choose one film or record one. None when he chooses nothing, refuses a permission or has closed
+ * the page, and when anything fails.
+ */
+export async function pickVideoFromAlbum(signal?: AbortSignal): Promise<string | null> {
+  if (isOhos()) {
+    const [path] = await pickPhotosNative(1, { needCompress: false, type: 'video' })
+    return path ?? null
+  }
+  try {
+    if (!(await ensurePhotoPermission(await mediaPermissions('video'), '请先开启相册权限', signal)))
+      return null
+    const [path] = await chooseSource('video', 1, signal)
+    return signal?.aborted ? null : (path ?? null)
+  } catch (error) {
+    log.error('选择视频失败: ', error)
+    return null
+  }
+}
+
 /** The camera stands beside the albums, except during a call, which needs it itself. */
-async function chooseSource(max: number, signal?: AbortSignal): Promise<string[]> {
+async function chooseSource(kind: 'image' | 'video', max: number, signal?: AbortSignal): Promise<string[]> {
   const fromAlbums = async () => {
-    const files = await platform.files.pick({ kind: 'image', max })
+    const files = await platform.files.pick({ kind, max })
     return files.map((file) => file.path)
   }
   if (inCallProvider.state) return fromAlbums()
@@ -39,7 +59,7 @@ async function chooseSource(max: number, signal?: AbortSignal): Promise<string[]
   }
   await showActionSheet(
     [
-      { text: '拍照', action: choose(() => takePhotoWithCamera(signal)) },
+      { text: kind === 'image' ? '拍照' : '录像', action: choose(() => takeWithCamera(kind, signal)) },
       { text: '从相册选择', action: choose(fromAlbums) },
     ],
     { showCancel: true, signal },
@@ -47,10 +67,11 @@ async function chooseSource(max: number, signal?: AbortSignal): Promise<string[]
   return chosen
 }
 
-async function takePhotoWithCamera(signal?: AbortSignal): Promise<string[]> {
+async function takeWithCamera(kind: 'image' | 'video', signal?: AbortSignal): Promise<string[]> {
   if (!(await ensurePhotoPermission(['camera'], '请先开启相机权限', signal))) return []
-  const photo = await platform.files.takePhoto('rear')
-  return photo ? [photo.path] : []
+  const { files } = platform
+  const taken = await (kind === 'image' ? files.takePhoto('rear') : files.recordVideo('rear'))
+  return taken ? [taken.path] : []
 }
 
 interface NativePick {

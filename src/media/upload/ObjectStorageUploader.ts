@@ -29,12 +29,21 @@ export class ObjectStorageUploader {
     }
   }
 
-  /** All keys in the order of the files, or the failure of the first file that could not be stored. */
-  async uploadFiles(paths: readonly string[], directory: ObjectDirectory): Promise<string[]> {
+  /**
+   * All keys in the order of the files, or the failure of the first file that could not be stored. `onProgress`
+   * hears how much of them has been sent, from 0 to 1.
+   */
+  async uploadFiles(
+    paths: readonly string[],
+    directory: ObjectDirectory,
+    onProgress?: (part: number) => void,
+  ): Promise<string[]> {
     try {
       const send = isOhos() ? this.#putFile : await this.#postWithCredential()
+      const progressOf = onProgress && (await byTheirSizes(paths, onProgress))
       const keys: string[] = []
-      for (const path of paths) keys.push(storedKey(path) ?? (await send(path, directory)))
+      for (const path of paths)
+        keys.push(storedKey(path) ?? (await send(path, directory, progressOf?.(path))))
       return keys
     } catch (error) {
       log.error('文件上传失败: ', error)
@@ -51,10 +60,16 @@ export class ObjectStorageUploader {
       this.#signal.throwIfAborted()
       throw new Error('获取OSS签名失败', { cause })
     }
-    return (path: string, directory: ObjectDirectory) => this.#postFile(path, directory, credential)
+    return (path: string, directory: ObjectDirectory, onProgress?: Progress) =>
+      this.#postFile(path, directory, credential, onProgress)
   }
 
-  async #postFile(path: string, directory: ObjectDirectory, credential: OssPostCredential): Promise<string> {
+  async #postFile(
+    path: string,
+    directory: ObjectDirectory,
+    credential: OssPostCredential,
+    onProgress?: Progress,
+  ): Promise<string> {
     const key = newKey(directory, path)
     const form = new FormData()
     form.append('policy', credential.policy)
@@ -67,22 +82,40 @@ export class ObjectStorageUploader {
     form.append('key', key)
     // The bucket ignores every field after the file.
     form.append('file', await readFile(path), path.slice(path.lastIndexOf('/') + 1))
-    await this.#transfer(currentEdition().urls.bucket, { method: 'POST', body: form })
+    await this.#transfer(currentEdition().urls.bucket, { method: 'POST', body: form, onProgress })
     return key
   }
 
-  readonly #putFile = async (path: string, directory: ObjectDirectory): Promise<string> => {
+  readonly #putFile = async (
+    path: string,
+    directory: ObjectDirectory,
+    onProgress?: Progress,
+  ): Promise<string> => {
     const key = newKey(directory, path)
     const { url, contentType } = await uploadApi.presign({ fileName: key }, { signal: this.#signal })
     if (url === '') throw new Error('OSS 预签名 URL 为空')
     const body = await readFile(path)
-    await this.#transfer(url, { method: 'PUT', body, headers: { 'content-type': contentType } })
+    const headers = { 'content-type': contentType }
+    await this.#transfer(url, { method: 'PUT', body, headers, onProgress })
     return objectKeyFromUrl(url, key)
   }
 
   async #transfer(url: string, request: FileRequest): Promise<void> {
     const status = await sendFile(url, request, this.#signal)
     if (status < 200 || status > 299) throw new Error(`文件上传失败 (${status})`)
+  }
+}
+
+type Progress = (part: number) => void
+
+/** Joins the progress of files that are sent one after the other: a large one counts for more. */
+async function byTheirSizes(paths: readonly string[], onProgress: Progress) {
+  const files = await Promise.all(paths.map((path) => platform.files.read(path)))
+  const sizes = files.map((file) => file?.size ?? 0)
+  const sum = (count: number) => sizes.slice(0, count).reduce((total, size) => total + size, 0)
+  return (path: string): Progress => {
+    const at = paths.indexOf(path)
+    return (part) => onProgress((sum(at) + part * (sizes[at] ?? 0)) / Math.max(1, sum(sizes.length)))
   }
 }
 

@@ -7,6 +7,8 @@ export interface FileRequest {
   readonly method: 'POST' | 'PUT'
   readonly body: FormData | Blob
   readonly headers?: Readonly<Record<string, string>>
+  /** Hears how much has left the phone, from 0 to 1. */
+  readonly onProgress?: (part: number) => void
 }
 
 /**
@@ -15,7 +17,7 @@ export interface FileRequest {
  */
 export function sendFile(
   url: string,
-  { method, body, headers = {} }: FileRequest,
+  { method, body, headers = {}, onProgress }: FileRequest,
   signal: AbortSignal,
 ): Promise<number> {
   return new Promise((resolve, reject) => {
@@ -35,7 +37,10 @@ export function sendFile(
       timer = setTimeout(() => end(() => reject(new TransportError('connectionTimeout'))), STALLED_MS)
     }
     signal.addEventListener('abort', stop)
-    request.upload.onprogress = moved
+    request.upload.onprogress = ({ loaded, total }) => {
+      moved()
+      if (total > 0) onProgress?.(loaded / total)
+    }
     request.onload = () => end(() => resolve(request.status))
     request.onerror = () => end(() => reject(new TransportError('connectionError')))
     request.open(method, url)

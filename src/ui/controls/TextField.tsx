@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ChangeEvent, CompositionEvent, ReactNode } from 'react'
 import { cutText, textLength } from '../helpers/text'
 import css from './TextField.module.css'
 
@@ -33,11 +33,7 @@ export function TextField({
     placeholder: props.hint,
     autoFocus: props.autoFocus,
     'aria-label': props.label ?? props.hint,
-    // While somebody types pinyin the field holds the letters, which are more than the characters they become.
-    onChange: ({ target, nativeEvent }: React.ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
-      onChange((nativeEvent as InputEvent).isComposing ? target.value : cutText(target.value, maxLength)),
-    onCompositionEnd: ({ currentTarget }: React.CompositionEvent<HTMLInputElement | HTMLTextAreaElement>) =>
-      onChange(cutText(currentTarget.value, maxLength)),
+    ...typing(onChange, maxLength),
   }
   return (
     <div className={[css.field, rows > 1 && css.tall, props.className].filter(Boolean).join(' ')}>
@@ -63,3 +59,14 @@ export function TextField({
     </div>
   )
 }
+
+type Field = HTMLInputElement | HTMLTextAreaElement
+
+/** What a field with a longest text listens to, also one that is no `TextField`. */
+export const typing = (onChange: (text: string) => void, maxLength: number) => ({
+  // While somebody types pinyin the field holds the letters, which are more than the characters they become.
+  onChange: ({ target, nativeEvent }: ChangeEvent<Field>) =>
+    onChange((nativeEvent as InputEvent).isComposing ? target.value : cutText(target.value, maxLength)),
+  onCompositionEnd: ({ currentTarget }: CompositionEvent<Field>) =>
+    onChange(cutText(currentTarget.value, maxLength)),
+})

@@ -3,18 +3,26 @@ import { type LayerHandle, openLayer } from '../layers'
 import { LoadingLayer } from './LoadingLayer'
 import { LoadingOverlayView } from './LoadingOverlayView'
 
-const text = new Value('')
+export interface LoadingOverlay {
+  readonly text: string
+  /** The user can end what he waits for, with a button and with the back key. */
+  readonly onCancel?: () => void
+}
+const shown = new Value<LoadingOverlay>({ text: '' })
 let overlay: LayerHandle | null = null
 let task: LayerHandle | null = null
 
 /** Dims the screen and shows a spinner with the text; one that is already shown takes the new text. */
-export function showLoadingOverlay(message: string): void {
-  if (message.trim() === '') return
-  text.set(message)
-  if (!overlay?.open) {
-    overlay?.remove()
-    overlay = openLayer(() => <LoadingOverlayView text={text} />, { level: 'loading', modal: true })
-  }
+export function showLoadingOverlay(text: string, onCancel?: () => void): void {
+  if (text.trim() === '') return
+  shown.set({ text, onCancel })
+  if (overlay?.open) return
+  overlay?.remove()
+  overlay = openLayer(() => <LoadingOverlayView overlay={shown} />, {
+    level: 'loading',
+    modal: true,
+    onBack: () => shown.state.onCancel?.(),
+  })
 }
 
 export function hideLoadingOverlay(): void {

@@ -3,6 +3,8 @@ import { isAllowed } from '../../Platform'
 import { wgs84ToGcj02 } from '../../wgs84ToGcj02'
 import type { Channel } from './Channel'
 
+const SEARCH_MS = 10_000
+
 /** Positions from the browser. Only `userTriggered` calls may make it ask the user. */
 export const location: Channel = ({ permissions }) => ({
   privacyAgreed: () => null,
@@ -17,10 +19,16 @@ export const location: Channel = ({ permissions }) => ({
     return { ...(isOhos() ? { latitude, longitude } : wgs84ToGcj02(latitude, longitude)), ...place }
   },
 
-  // Places need a map service, which a browser has none of.
-  queryNearbyPois: () => null,
-  queryPois: () => null,
+  queryNearbyPois: ({ lat, lng }) => findPlaces({ lat, lng }),
+  queryPois: ({ lat, lng, keyword }) => findPlaces({ lat, lng, keyword }),
 })
+
+/** A browser knows no places: the service that the page came from asks the map service, with a key of its own. */
+async function findPlaces(wanted: Record<string, unknown>): Promise<unknown> {
+  const query = new URLSearchParams(Object.entries(wanted).map(([name, value]) => [name, String(value)]))
+  const answer = await fetch(`/map/places?${query}`, { signal: AbortSignal.timeout(SEARCH_MS) })
+  return answer.ok ? answer.json() : null
+}
 
 function currentPosition(): Promise<GeolocationCoordinates> {
   return new Promise((resolve, reject) => {

@@ -1,0 +1,92 @@
+import sharp from 'sharp'
+import { parseBool, parseInt } from '~/core/json'
+import { PostPicture } from '~/feed/models/Post'
+import { PublishPostResult } from '~/feed/publish/publishApi'
+import { bodyText, type Call, CODE, refuse } from '../../call'
+import { feature } from '../../feature'
+import { svg } from '../../files'
+import { allPosts, type StoredPost } from '../posts/allPosts'
+import { circleOf } from '../posts/groups'
+import { praise } from '../posts/praise'
+import { IMPROPER_WORD } from '../safety/safety'
+import { drawRealPersonTips } from './drawRealPersonTips'
+
+const REVIEW_MS = 4000
+/** So long after its review the first reader likes a post, and then the next. */
+const LIKED_AFTER_MS = 9000
+const FIRST_LIKES = 3
+
+/** Takes new posts. */
+export const publish = feature({
+  endpoints: {
+    'social/post/pubPost': async (call) => {
+      const content = bodyText(call, 'content')
+      const pictures = bodyText(call, 'pics').split(',').filter(Boolean)
+      const [video, cover] = [bodyText(call, 'videoUrl'), bodyText(call, 'videoCover')]
+      if (pictures.length === 0 && !(video && cover)) throw refuse(CODE.badRequest, '请先选择图片或者视频')
+      if (content.includes(IMPROPER_WORD)) {
+        return PublishPostResult.write(
+          PublishPostResult.make({
+            failText: [IMPROPER_WORD],
+            failPicList: pictures.slice(0, 1),
+            message: '内容涉嫌违规，请修改后重新发布',
+          }),
+        )
+      }
+      const groupId = parseInt(call.body.groupId)
+      const post = allPosts(call.world).add(
+        {
+          authorId: call.me.id,
+          content,
+          pictures: await Promise.all(
+            pictures.map(async (key) =>
+              PostPicture.make({ pic: await sized(call, key), headRealPeople: isReal(call) }),
+            ),
+          ),
+          film: video ? { video: stored(call, video), cover: await sized(call, cover) } : null,
+          groupId: circleOf(groupId) ? groupId : 0,
+          city: bodyText(call, 'city') || call.me.city,
+          location: bodyText(call, 'location'),
+          time: call.world.now(),
+        },
+        { reviewed: false },
+      )
+      setTimeout(() => review(call, post), REVIEW_MS).unref()
+      return PublishPostResult.write(PublishPostResult.make({ result: true }))
+    },
+  },
+  files: { 'cdn/config/app/image_publish_real_tips.png': () => svg(drawRealPersonTips()) },
+  help: () => `New posts
+  everybody else sees a post after ${REVIEW_MS / 1000} seconds, and soon somebody likes it
+  a text with ${IMPROPER_WORD} is refused, and the first picture with it`,
+})
+
+/** The author claims to be in the picture; only a checked portrait can tell. */
+const isReal = ({ body, me }: Call) => parseBool(body.headRealPeople) && me.realPerson
+
+function stored({ world }: Call, key: string): string {
+  if (!world.objects.get(key)) throw refuse(CODE.badRequest, '文件不存在，请重新上传')
+  return key
+}
+
+/** The address of a picture tells its size. */
+async function sized(call: Call, key: string): Promise<string> {
+  const file = call.world.objects.get(stored(call, key))
+  const size = await sharp(file?.bytes)
+    .metadata()
+    .catch(() => null)
+  if (!size) throw refuse(CODE.badRequest, '图片无法读取，请重新上传')
+  return `${key}?w=${size.width}&h=${size.height}`
+}
+
+function review({ world, me }: Call, post: StoredPost): void {
+  post.reviewed = true
+  const readers = [...world.people.values()].filter(
+    ({ kind, hasPast, sex }) => kind === 'human' && hasPast && sex !== me.sex,
+  )
+  for (let i = 0; i < FIRST_LIKES; i++) {
+    const reader = readers[(post.id * 7 + i * 3) % readers.length]
+    const like = () => reader && allPosts(world).get(post.id) && praise(world, post, reader)
+    setTimeout(like, LIKED_AFTER_MS * (i + 1)).unref()
+  }
+}

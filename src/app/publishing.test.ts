@@ -1,0 +1,102 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { PublishForm } from '~/feed/publish/PublishForm'
+import type { Fault } from '../../service/Faults'
+import { allPosts, postsOf } from '../../service/features/posts/allPosts'
+import { type Service, startService } from '../../service/startService'
+import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+
+let service: Service
+let app: TestApp
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp(service)
+  await enterApp(app, '13800000002')
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+
+const page = new AbortController().signal
+const me = () => app.session.userIdProvider.state ?? 0
+const mine = () => postsOf(service.world, me(), me())
+beforeEach(() => {
+  for (const { id } of mine()) allPosts(service.world).delete(id)
+})
+
+const PIXEL = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAQAAAC1HAwCAAAAC0lEQVR42mNk+A8AAQUBAScY42YAAAAASUVORK5CYII=',
+  'base64',
+)
+
+async function formWith(pictures: number, fields: Partial<PublishForm>) {
+  const [{ PublishFormNotifier }, { imageItem }, { submitPost }] = await Promise.all([
+    import('~/feed/publish/PublishFormNotifier'),
+    import('~/feed/publish/PublishForm'),
+    import('~/feed/publish/submitPost'),
+  ])
+  const picture = () => imageItem(app.phone.files.create('a.png', new Blob([PIXEL])).path)
+  const form = new PublishFormNotifier({ ...fields, images: Array.from({ length: pictures }, picture) })
+  return { form, submit: () => submitPost(form, page) }
+}
+
+test('others see a post after its review, with its circle and place', async () => {
+  const { submit } = await formWith(2, {
+    content: ' 江边的风 ',
+    topic: { id: 1, name: '周末去哪儿' },
+    place: { location: '滨江步道', city: '杭州市', position: null },
+  })
+  expect(await submit()).toBe(true)
+  const [post = expect.fail()] = mine()
+  expect(post).toMatchObject({ content: '江边的风', groupId: 1, location: '滨江步道', city: '杭州市' })
+  expect(post.pictures.map(({ pic }) => pic.replace(/.*\?/, ''))).toEqual(['w=1&h=1', 'w=1&h=1'])
+  const seen = () => postsOf(service.world, me(), 1).length
+  expect(seen()).toBe(0)
+  await soon(() => expect(seen()).toBe(1))
+})
+
+test('what the service refuses is marked until the next attempt', async () => {
+  const { form, submit } = await formWith(2, { content: '这很违规' })
+  expect(await submit()).toBe(false)
+  const marks = () => [form.state.refusedWords, form.state.images.map(({ flagged }) => flagged)]
+  expect(marks()).toEqual([['违规'], [true, false]])
+  form.change({ content: '这很好' })
+  expect(marks()[0]).toEqual(['违规'])
+  expect([await submit(), mine().length]).toEqual([true, 1])
+  expect(marks()).toEqual([[], [false, false]])
+})
+
+const POST = 'social/post/pubPost'
+const OWN = 'social/post/userPost'
+const lost: Fault = { broken: 'lost' }
+test.each<[string, [path: string, fault: Fault][], attempts: boolean[]]>([
+  ['the answer is lost', [[POST, lost]], [true]],
+  ['the answer cannot be read', [[POST, { broken: 'garbage' }]], [true]],
+  [
+    'the line is cut for longer',
+    [
+      [POST, lost],
+      [OWN, lost],
+    ],
+    [false, true],
+  ],
+  [
+    'it stays cut',
+    [
+      [POST, lost],
+      [OWN, lost],
+      [OWN, lost],
+    ],
+    [false, false, true],
+  ],
+  ['the service refuses once', [[POST, { code: 400 }]], [false, true]],
+  ['nothing can be uploaded at first', [['user/app/ossSign', lost]], [false, true]],
+])('one post, whatever happens: %s', async (_, faults, attempts) => {
+  for (const [path, fault] of faults) service.faults.next(path, fault)
+  const { form, submit } = await formWith(1, { content: '第1次' })
+  for (const [i, published] of attempts.entries()) {
+    form.change({ content: `第${i + 1}次` })
+    expect(await submit()).toBe(published)
+  }
+  expect(mine().map(({ content }) => content)).toEqual([`第${attempts.length}次`])
+})

@@ -1,0 +1,80 @@
+import { expect, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import 'fake-indexeddb/auto'
+import type { Service } from '../../service/startService'
+
+/**
+ * Starts the whole app but its views, from its real start on, against the local service. What a test needs of the
+ * app it imports afterwards: `const { relationList } = await import('~/social/friends/RelationListNotifier')`.
+ */
+export async function startTheApp(service: Service) {
+  // The service has read parts of the app, which took up another address.
+  vi.resetModules()
+  vi.stubGlobal('location', new URL(service.url))
+  vi.stubGlobal('XMLHttpRequest', UploadRequest)
+  const colours = new Map<string, string>()
+  const style = { setProperty: (name: string, value: string) => void colours.set(name, value) }
+  vi.stubGlobal('document', { documentElement: { style }, getElementById: () => null })
+
+  const { installFakePlatform } = await import('~/platform/fake/FakePlatform')
+  const { BrowserImEngine } = await import('~/platform/browser/im/BrowserImEngine')
+  const phone = installFakePlatform()
+  phone.im = new BrowserImEngine({
+    serviceUrl: service.url.replace(/\/$/, ''),
+    storeName: (userId) => `im.${userId}`,
+    WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
+  })
+
+  const { startApp } = await import('./start/startApp')
+  await startApp()
+  const { startAfterConsent } = await import('./start/afterConsent')
+  await startAfterConsent(new AbortController().signal)
+  const history = { state: null, pushState() {}, replaceState() {}, go() {}, back() {} }
+  vi.stubGlobal('window', { history, location, addEventListener() {}, removeEventListener() {} })
+  const { pageStack, startNavigation } = await import('~/navigation/navigation')
+  startNavigation()
+  const [session, { logIn, loginWays }, { imStatus }, { layers }, { toastQueue }] = await Promise.all([
+    import('~/core/session'),
+    import('~/account/login/logIn'),
+    import('~/core/imStatus'),
+    import('~/ui/layers'),
+    import('~/ui/feedback/toast'),
+  ])
+  return { phone, pageStack, session, logIn, loginWays, imStatus, layers, toastQueue, colours }
+}
+export type TestApp = Awaited<ReturnType<typeof startTheApp>>
+
+/** Logs somebody in, unless it has been done, and goes to the main page. */
+export async function enterApp(app: TestApp, mobile: string): Promise<void> {
+  const { isLoggedInProvider } = app.session
+  if (isLoggedInProvider.state) return
+  await app.logIn(app.loginWays.mobile, { mobile, code: '1234' }, new AbortController().signal)
+  await soon(() => expect([isLoggedInProvider.state, app.imStatus.state]).toEqual([true, 'connected']))
+  app.pageStack.go('/')
+}
+
+export const soon = <T>(check: () => T) => vi.waitFor(check, { timeout: 10_000 })
+
+/** Node has no such request, with which the app uploads files. */
+class UploadRequest {
+  readonly upload = { onprogress() {} }
+  readonly #headers: Record<string, string> = {}
+  #target = { method: '', url: '' }
+  status = 0
+  onload() {}
+  onerror() {}
+  open(method: string, url: string) {
+    this.#target = { method, url }
+  }
+  setRequestHeader(name: string, value: string) {
+    this.#headers[name] = value
+  }
+  abort() {}
+  async send(body: FormData | Blob) {
+    const { method, url } = this.#target
+    const answer = await fetch(url, { method, headers: this.#headers, body }).catch(() => null)
+    this.status = answer?.status ?? 0
+    if (answer) this.onload()
+    else this.onerror()
+  }
+}

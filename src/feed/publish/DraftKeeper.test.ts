@@ -1,0 +1,114 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { userIdProvider } from '~/core/session'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { DraftKeeper } from './DraftKeeper'
+import { imageItem, type PublishForm } from './PublishForm'
+import { PublishFormNotifier } from './PublishFormNotifier'
+
+const answer = vi.hoisted(() => ({ keep: undefined as boolean | undefined }))
+vi.mock('~/ui/dialogs/showConfirmDialog', () => ({ showConfirmDialog: async () => answer.keep }))
+
+let phone: FakePlatform
+let page: AbortController
+beforeEach(async () => {
+  phone = installFakePlatform()
+  page = new AbortController()
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  userIdProvider.set(7)
+})
+
+/** Opens the page on a phone that keeps the draft "旧". */
+async function open(start: Partial<PublishForm> = {}, owner = 7) {
+  const draft = JSON.stringify({ content: '旧' })
+  await KeyValueStore.current.writeAll({ pub_state_draft: draft, pub_state_draft_owner: owner })
+  const form = new PublishFormNotifier(start)
+  return { form, drafts: new DraftKeeper(form) }
+}
+const kept = () => JSON.parse(KeyValueStore.current.readString('pub_state_draft') ?? '{}').content ?? null
+
+type Opened = 'alone' | 'from a circle' | 'with something shared' | 'before the draft was read'
+type Edited = 'nothing' | 'a text' | 'a text before the draft was read'
+type Choice = '保存' | '不保存' | 'none'
+test.each<[Opened, Edited, Choice, shown: string, stored: string | null]>([
+  ['alone', 'nothing', '保存', '旧', '旧'],
+  ['alone', 'nothing', '不保存', '旧', null],
+  ['alone', 'nothing', 'none', '旧', '旧'],
+  ['alone', 'a text', '保存', '新', '新'],
+  ['alone', 'a text', '不保存', '新', null],
+  ['alone', 'a text before the draft was read', '保存', '新', '新'],
+  ['alone', 'a text before the draft was read', '不保存', '新', '旧'],
+  ['from a circle', 'nothing', '不保存', '旧', null],
+  ['with something shared', 'nothing', '保存', '海报', '海报'],
+  ['with something shared', 'nothing', '不保存', '海报', '旧'],
+  ['with something shared', 'a text', '不保存', '新', '旧'],
+  ['before the draft was read', 'nothing', 'none', '', '旧'],
+  ['before the draft was read', 'a text', '不保存', '新', '旧'],
+])('opened %s, edited %s, choice %s: shows "%s", keeps %j', async (opened, edited, choice, shown, stored) => {
+  answer.keep = { 保存: true, 不保存: false, none: undefined }[choice]
+  const { form, drafts } = await open({
+    ...(opened === 'with something shared' && { content: '海报' }),
+    ...(opened === 'from a circle' && { topic: { id: 3, name: '日常' } }),
+  })
+  if (edited === 'a text before the draft was read') form.change({ content: '新' })
+  if (opened === 'alone' || opened === 'from a circle') await drafts.restore(page.signal)
+  if (edited === 'a text') form.change({ content: '新' })
+  expect(form.state.content).toBe(shown)
+  if (opened === 'from a circle') expect(form.state.topic?.id).toBe(3)
+  expect(await drafts.leave(page.signal)).toBe(!form.edited || choice !== 'none')
+  expect(kept()).toBe(stored)
+})
+
+test('an empty form leaves no draft behind; that of somebody else is neither shown nor removed', async () => {
+  const own = await open()
+  await own.drafts.restore(page.signal)
+  own.form.change({ content: '' })
+  expect([await own.drafts.leave(page.signal), kept()]).toEqual([true, null])
+
+  const foreign = await open({}, 8)
+  await foreign.drafts.restore(page.signal)
+  expect(foreign.form.state.content).toBe('')
+  expect([await foreign.drafts.leave(page.signal), kept()]).toEqual([true, '旧'])
+})
+
+test('pictures and all else come back, as far as they are still there', async () => {
+  answer.keep = true
+  const file = (name: string) => phone.files.create(name, new Blob([name])).path
+  const [one, gone] = [file('1.jpg'), file('2.jpg')]
+  const { form, drafts } = await open()
+  await drafts.restore(page.signal)
+  const written: Partial<PublishForm> = {
+    content: ' 周末 ',
+    topic: { id: 3, name: '日常' },
+    place: { location: '江边', city: '杭州市', position: { latitude: 30, longitude: 120 } },
+    headRealPeople: true,
+  }
+  form.change({ ...written, images: [one, gone].map((path) => imageItem(path)) })
+  await drafts.leave(page.signal)
+  expect([...phone.files.kept]).toEqual([one, gone])
+
+  await phone.files.delete(gone)
+  const again = new PublishFormNotifier()
+  const nextDrafts = new DraftKeeper(again)
+  await nextDrafts.restore(page.signal)
+  expect(again.state).toMatchObject({ ...written, images: [imageItem(one)], film: null })
+
+  // A film takes the place of the pictures, whose files are given up.
+  const [film, cover] = [file('a.mp4'), file('a.png')]
+  again.change({ images: [], film: { path: film, cover } })
+  await nextDrafts.leave(page.signal)
+  expect([...phone.files.kept].sort()).toEqual([film, cover].sort())
+})
+
+test('what is being written outlives an app that ends in the background', async () => {
+  const { form, drafts } = await open()
+  await drafts.restore(page.signal)
+  form.change({ content: '还没写完' })
+  phone.lifecycle.emit('paused')
+  await vi.waitFor(() => expect(kept()).toBe('还没写完'))
+  page.abort()
+  form.change({ content: '已经离开' })
+  phone.lifecycle.emit('paused')
+  expect(kept()).toBe('还没写完')
+})

@@ -1,0 +1,57 @@
+import { platform } from '~/platform/current'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { clearDraft, readDraft, saveDraft } from './PublishDraft'
+import type { PublishFormNotifier } from './PublishFormNotifier'
+
+/** What becomes of the stored draft while a post is written. */
+export class DraftKeeper {
+  /** The draft is in the form, or there was none. One that the user has not seen is never removed. */
+  #isInForm = false
+
+  constructor(private readonly form: PublishFormNotifier) {}
+
+  /** The form goes on with the stored draft, if nothing has been entered by then. */
+  async restore(page: AbortSignal): Promise<void> {
+    const draft = await readDraft()
+    if (page.aborted) return
+    const { topic: own } = this.form.state
+    this.#isInForm = !draft || this.form.fill(own ? { ...draft, topic: own } : draft)
+    const stop = platform.lifecycle.subscribe((state) => state === 'paused' && this.#appLeft())
+    page.addEventListener('abort', stop)
+  }
+
+  /** Whether the user leaves: who has entered something says first what shall become of it. */
+  async leave(page: AbortSignal): Promise<boolean> {
+    if (this.form.edited) {
+      const keep = await showConfirmDialog('退出当前页面后，已编辑内容将会丢失，是否先保存为草稿？', {
+        title: '是否保存草稿？',
+        confirmText: '保存',
+        cancelText: '不保存',
+        dismissible: false,
+        signal: page,
+      })
+      if (keep === undefined) return false
+      if (keep) {
+        await this.#save()
+        return true
+      }
+    }
+    await this.discard()
+    return true
+  }
+
+  /** The post is published, or given up. */
+  async discard(): Promise<void> {
+    if (this.#isInForm) await clearDraft()
+  }
+
+  async #save(): Promise<void> {
+    await saveDraft(this.form.state)
+    this.#isInForm = true
+  }
+
+  /** Phones end apps in the background, also while their camera or albums are open. */
+  #appLeft(): void {
+    if (this.#isInForm && this.form.edited) void this.#save()
+  }
+}

@@ -1,0 +1,96 @@
+import type { ReactNode } from 'react'
+import { openImagePreview } from '~/media/public'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { localPicture } from '~/ui/pictures/localPicture'
+import css from './MediaGrid.module.css'
+import { type Film, MAX_PICTURES, type PublishImageItem } from './PublishForm'
+
+interface Props {
+  images: readonly PublishImageItem[]
+  film: Film | null
+  /** Pictures are on their way into the grid. */
+  preparing: boolean
+  onAdd: () => void
+  onRemove: (image: PublishImageItem) => void
+  onRemoveFilm: () => void
+}
+
+/** The pictures of the post or its film, and a tile that adds some. */
+export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFilm }: Props) {
+  if (film) {
+    return (
+      <div className={css.grid}>
+        <Tile picture={film.cover} onRemove={onRemoveFilm} removeLabel="删除视频">
+          <span className={css.play}>
+            <Icon name="play" size={30} color="var(--white)" />
+          </span>
+        </Tile>
+      </div>
+    )
+  }
+  const preview = (index: number) => () =>
+    void openImagePreview(
+      images.map(({ path }) => path),
+      { initialIndex: index },
+    )
+  return (
+    <div className={css.grid}>
+      {images.map((image, index) => (
+        <Tile
+          key={image.path}
+          picture={image.path}
+          onTap={preview(index)}
+          tapLabel={image.flagged ? `查看图片${index + 1}，涉嫌违规` : `查看图片${index + 1}`}
+          onRemove={() => onRemove(image)}
+          removeLabel={`删除图片${index + 1}`}
+        >
+          {image.flagged && (
+            <span className={css.flagged}>
+              <Icon name="warning" size={24} />
+              涉嫌违规
+            </span>
+          )}
+        </Tile>
+      ))}
+      {images.length < MAX_PICTURES && (
+        <button
+          type="button"
+          className={css.add}
+          aria-label="添加图片或视频"
+          disabled={preparing}
+          onClick={onAdd}
+        >
+          <Asset name="assets/images/dynamic_publish/icon_upload_image_01.png" />
+          {preparing && <LoadingSpinner />}
+        </button>
+      )}
+    </div>
+  )
+}
+
+interface TileProps {
+  /** A local path; a film may have lost its cover. */
+  picture: string
+  onTap?: () => void
+  tapLabel?: string
+  onRemove: () => void
+  removeLabel: string
+  /** Lies over the picture. */
+  children: ReactNode
+}
+
+function Tile({ picture, onTap, tapLabel, onRemove, removeLabel, children }: TileProps) {
+  const address = localPicture(picture)
+  return (
+    <div className={css.tile}>
+      {address && <img src={address} alt="" draggable={false} />}
+      {children}
+      {onTap && <button type="button" className={css.look} aria-label={tapLabel} onClick={onTap} />}
+      <button type="button" className={css.remove} aria-label={removeLabel} onClick={onRemove}>
+        <Asset name="assets/images/dynamic_publish/icon_delete_01.png" width={20} height={20} />
+      </button>
+    </div>
+  )
+}

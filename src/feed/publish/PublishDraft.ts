@@ -1,0 +1,116 @@
+import { parseJsonMap } from '~/core/json'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { bool, intOrNull, list, maybe, type RecordOf, real, record, text } from '~/core/record'
+import { userIdProvider } from '~/core/session'
+import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { imageItem, type PublishForm } from './PublishForm'
+
+const DRAFT = 'pub_state_draft'
+/** The user who has written it: nobody else on this phone gets to see it. */
+const OWNER = 'pub_state_draft_owner'
+/** See `PublishForm.sent`. */
+const SENT = 'pub_state_draft_sent'
+
+/** A post that somebody goes on with later; there is one at a time. */
+export const PublishDraft = record('PublishDraft', {
+  content: text(),
+  imagePaths: list(text()),
+  videoPath: maybe(text()),
+  videoCoverPath: maybe(text()),
+  groupId: intOrNull(),
+  groupName: maybe(text()),
+  headRealPeople: bool(),
+  location: text(),
+  city: text(),
+  lat: maybe(real()),
+  lng: maybe(real()),
+})
+export type PublishDraft = RecordOf<typeof PublishDraft>
+
+/** Keeps the form, with its pictures, in place of what was kept before. */
+export async function saveDraft(form: PublishForm): Promise<void> {
+  try {
+    const before = ownDraft()
+    const draft = draftOf(form)
+    const files = filesOf(draft)
+    // Words are kept also where there is no room for pictures.
+    await Promise.allSettled(files.map((path) => platform.files.keep(path)))
+    await KeyValueStore.current.writeAll({
+      [DRAFT]: JSON.stringify(PublishDraft.write(draft)),
+      [OWNER]: userIdProvider.state ?? 0,
+      [SENT]: form.sent ?? '',
+    })
+    release(filesOf(before).filter((path) => !files.includes(path)))
+  } catch (error) {
+    log.error('草稿保存失败: ', error)
+  }
+}
+
+export async function clearDraft(): Promise<void> {
+  const draft = ownDraft()
+  if (!draft) return
+  try {
+    await Promise.all([DRAFT, OWNER, SENT].map((key) => KeyValueStore.current.remove(key)))
+    release(filesOf(draft))
+  } catch (error) {
+    log.error('草稿删除失败: ', error)
+  }
+}
+
+/** What the user has kept, as far as its files are still there. */
+export async function readDraft(): Promise<Partial<PublishForm> | null> {
+  const draft = ownDraft()
+  if (!draft) return null
+  const images = await existing(draft.imagePaths)
+  const [video] = await existing([draft.videoPath ?? ''])
+  const [cover = ''] = await existing([draft.videoCoverPath ?? ''])
+  const { content, groupId, groupName, headRealPeople, location, city, lat, lng } = draft
+  const position = lat !== null && lng !== null ? { latitude: lat, longitude: lng } : null
+  return {
+    content,
+    images: video ? [] : images.map((path) => imageItem(path)),
+    film: video ? { path: video, cover } : null,
+    topic: groupName ? { id: groupId, name: groupName } : null,
+    headRealPeople,
+    place: location ? { location, city, position } : null,
+    city,
+    sent: KeyValueStore.current.readString(SENT) || null,
+  }
+}
+
+function draftOf({ content, images, film, topic, headRealPeople, place, city }: PublishForm): PublishDraft {
+  return PublishDraft.make({
+    content,
+    imagePaths: images.map(({ path }) => path),
+    videoPath: film?.path ?? null,
+    videoCoverPath: film?.cover ?? null,
+    groupId: topic?.id ?? null,
+    groupName: topic?.name || null,
+    headRealPeople,
+    location: place?.location ?? '',
+    city: place ? place.city : city,
+    lat: place?.position?.latitude ?? null,
+    lng: place?.position?.longitude ?? null,
+  })
+}
+
+function ownDraft(): PublishDraft | null {
+  const store = KeyValueStore.current
+  const json = parseJsonMap(store.readString(DRAFT))
+  return json && store.readInt(OWNER) === userIdProvider.state ? PublishDraft.read(json) : null
+}
+
+const filesOf = (draft: PublishDraft | null): string[] =>
+  draft ? [...draft.imagePaths, draft.videoPath ?? '', draft.videoCoverPath ?? ''].filter(Boolean) : []
+
+async function existing(paths: readonly string[]): Promise<string[]> {
+  const files = await Promise.all(paths.map((path) => path && platform.files.read(path)))
+  return paths.filter((_, i) => files[i])
+}
+
+function release(paths: readonly string[]): void {
+  for (const path of paths) {
+    platform.files.release(path).catch((error) => log.error('A kept file stays', error))
+  }
+}

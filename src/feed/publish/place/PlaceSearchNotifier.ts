@@ -1,0 +1,33 @@
+import { Notifier } from '~/core/Notifier'
+import { latest } from '~/core/signals'
+import { buildLocationOptions, type LocationOption, type Place, type Position } from './LocationOption'
+
+interface PlaceSearch {
+  readonly options: readonly LocationOption[]
+  readonly loading: boolean
+  /** What the options were looked for; empty for what is nearby. */
+  readonly keyword: string
+}
+
+/** The list of places in the sheet, which the user can search. */
+export class PlaceSearchNotifier extends Notifier<PlaceSearch> {
+  readonly #searches
+
+  constructor(
+    private readonly around: Position,
+    private readonly chosen: Place | null,
+    sheet: AbortSignal,
+  ) {
+    super({ options: [], loading: true, keyword: '' })
+    this.#searches = latest(sheet)
+  }
+
+  /** The last search counts, whichever is answered first. */
+  async search(text: string): Promise<void> {
+    const search = this.#searches.next()
+    const keyword = text.trim()
+    this.patch({ loading: true })
+    const options = await buildLocationOptions(this.around, keyword, this.chosen)
+    if (!search.aborted) this.patch({ options, keyword, loading: false })
+  }
+}

@@ -1,0 +1,51 @@
+import { locationService } from '~/home/location/LocationService'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
+import type { PublishFormNotifier } from '../PublishFormNotifier'
+import type { Place } from './LocationOption'
+import { showLocationSheet } from './LocationSheet'
+import { reverseGeocodeCity } from './reverseGeocodeCity'
+
+/**
+ * Lets the user say where he is. The phone's own position is only searched around: a post tells nothing but the
+ * place that was chosen.
+ */
+export async function pickLocation(form: PublishFormNotifier, page: AbortSignal): Promise<void> {
+  const granted = await mayLocate(page)
+  page.throwIfAborted()
+  log(`添加位置权限结果: ${granted}`)
+  if (!granted) {
+    form.change({ city: '' })
+    return showToast('请先开启位置权限')
+  }
+  const service = locationService()
+  const fix = service.cachedFix ?? (await service.getCurrentLocation())
+  page.throwIfAborted()
+  const { place: before } = form.state
+  const around = fix ?? before?.position
+  if (!around) return showToast('暂时无法获取位置，请稍后重试')
+  if (fix?.city.trim()) form.change({ city: fix.city.trim() })
+
+  const place = await showLocationSheet(around, before, page)
+  page.throwIfAborted()
+  if (place) await choose(form, place, page)
+}
+
+/** The map may know a place without its city. */
+async function choose(form: PublishFormNotifier, place: Place, page: AbortSignal): Promise<void> {
+  form.change({ place, city: place.city })
+  if (place.city || !place.position) return
+  const { latitude, longitude } = place.position
+  const city = await reverseGeocodeCity(latitude, longitude, page)
+  if (!page.aborted && form.state.place === place) form.change({ place: { ...place, city }, city })
+}
+
+async function mayLocate(signal: AbortSignal): Promise<boolean> {
+  try {
+    return allPermissionsGranted(await requestPermissionsWithRationale(['location'], { signal }))
+  } catch (error) {
+    log.error('位置权限查询失败: ', error)
+    return false
+  }
+}

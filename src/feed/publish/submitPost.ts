@@ -1,0 +1,92 @@
+import { isAbort } from '~/core/signals'
+import { ApiError } from '~/net/ApiError'
+import { log } from '~/platform/log'
+import { hideLoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
+import { showToast } from '~/ui/feedback/toast'
+import type { PublishForm } from './PublishForm'
+import type { PublishFormNotifier } from './PublishFormNotifier'
+import { type PublishPostRequest, type PublishPostResult, publishApi } from './publishApi'
+import { attachUploadKeys, markRefusedImages, normalizeMediaKey, resetImageItems } from './refusedPictures'
+import { findSentPost, takeBackSentPost } from './sentPost'
+import { NoCoverError, uploadFilm, uploadImages } from './uploadMedia'
+
+const WAIT = '请稍后...'
+
+/**
+ * Uploads what the form holds and publishes it. False when nothing was published: the user has been told then, and
+ * the form shows what the service refuses.
+ */
+export async function submitPost(form: PublishFormNotifier, page: AbortSignal): Promise<boolean> {
+  const { images, film } = form.state
+  if (images.length === 0 && !film) {
+    showToast('请先选择图片或者视频后再提交')
+    return false
+  }
+  const upload = new AbortController()
+  const signal = AbortSignal.any([page, upload.signal])
+  const showProgress = (part: number) =>
+    showLoadingOverlay(`${WAIT} ${Math.floor(part * 100)}%`, () => upload.abort())
+  form.change({ refusedWords: [], images: resetImageItems(images) })
+  showProgress(0)
+  try {
+    const { keys, media } = film
+      ? await uploadFilm(film, signal, showProgress)
+      : await uploadImages(images, signal, showProgress)
+    signal.throwIfAborted()
+    showLoadingOverlay(WAIT)
+    form.change({ images: attachUploadKeys(form.state.images, keys) })
+    return takeAnswer(form, await send(form, media, keys[0] ?? '', page))
+  } catch (error) {
+    if (page.aborted || isAbort(error)) return false
+    log.error('发布失败: ', error)
+    showToast(error instanceof NoCoverError ? error.message : '发布失败')
+    return false
+  } finally {
+    hideLoadingOverlay()
+  }
+}
+
+/** Publishes the post once, whatever becomes of the answers. */
+async function send(
+  form: PublishFormNotifier,
+  media: Partial<PublishPostRequest>,
+  key: string,
+  signal: AbortSignal,
+): Promise<PublishPostResult | 'published'> {
+  if (form.state.sent) await takeBackSentPost(form.state.sent, signal)
+  form.change({ sent: normalizeMediaKey(key) })
+  try {
+    const answer = await publishApi.publishPost({ ...requestOf(form.state), ...media }, { signal })
+    form.change({ sent: null })
+    return answer
+  } catch (error) {
+    signal.throwIfAborted()
+    if (error instanceof ApiError) form.change({ sent: null })
+    else if (await findSentPost(key, signal)) return 'published'
+    throw error
+  }
+}
+
+function takeAnswer(form: PublishFormNotifier, answer: PublishPostResult | 'published'): boolean {
+  if (answer === 'published' || answer.result) return true
+  const { failPicList, failText, message } = answer
+  const images = markRefusedImages(form.state.images, failPicList)
+  log(`发布失败匹配信息: failPicList=${failPicList}, 匹配=${images.filter(({ flagged }) => flagged).length}`)
+  form.change({ images, refusedWords: failText })
+  showToast(message || '发布失败')
+  return false
+}
+
+/** Where somebody is goes out only with a place that he has chosen. */
+export function requestOf({ content, topic, headRealPeople, place }: PublishForm): PublishPostRequest {
+  return {
+    content: content.trim(),
+    ...(topic?.id && { groupId: topic.id }),
+    headRealPeople: headRealPeople ? 'true' : 'false',
+    ...(place && {
+      location: place.location,
+      ...(place.city && { city: place.city }),
+      ...(place.position && { lat: place.position.latitude, lng: place.position.longitude }),
+    }),
+  }
+}

@@ -1,0 +1,41 @@
+import { moments } from '~/core/moments'
+import { Notifier } from '~/core/Notifier'
+import { showToast } from '~/ui/feedback/toast'
+import type { PostGroup } from '../../models/PostGroup'
+import { publishApi } from '../publishApi'
+
+/** The topics that a new post can belong to. */
+export class TopicsNotifier extends Notifier<readonly PostGroup[]> {
+  constructor(private readonly page: AbortSignal) {
+    super([])
+  }
+
+  /** Loads them without a word; what has failed is tried again when the network is back. */
+  start(): void {
+    this.#load().catch(() => {
+      const stop = moments.networkBack.add(
+        () => {
+          stop()
+          this.start()
+        },
+        { signal: this.page },
+      )
+    })
+  }
+
+  /** For somebody who wants to see them: whether there are any. He is told when there are none. */
+  async askFor(): Promise<boolean> {
+    try {
+      if (this.state.length === 0) await this.#load()
+      if (this.state.length === 0) showToast('暂无可选话题')
+    } catch {
+      if (!this.page.aborted) showToast('话题加载失败，请稍后重试')
+    }
+    return this.state.length > 0
+  }
+
+  async #load(): Promise<void> {
+    const { list } = await publishApi.fetchTopics({}, { signal: this.page })
+    this.publish(list)
+  }
+}
