@@ -28,7 +28,7 @@ const bucket =
 const uploads: BucketRequest[] = []
 /** A browser's request that the bucket above answers. */
 class BucketRequest {
-  readonly upload = { onprogress() {} }
+  readonly upload = { onprogress(_: { loaded: number; total: number }) {} }
   readonly headers: Record<string, string> = {}
   method = ''
   url = ''
@@ -142,6 +142,17 @@ describe('a batch', () => {
   })
 })
 
+test('tells how much has been sent, by the sizes of the files', async () => {
+  const paths = [10, 30].map((size) => phone.files.create('a.jpg', new Blob([new Uint8Array(size)])).path)
+  const heard = vi.fn()
+  bucket.mockImplementation(async () => {
+    uploads.at(-1)?.upload.onprogress({ loaded: 60, total: 120 })
+    return new Response()
+  })
+  await new ObjectStorageUploader().uploadFiles(paths, 'social/post', heard)
+  expect(heard.mock.calls).toEqual([[0.125], [0.625]])
+})
+
 test('on HarmonyOS each file is put to an address of its own', async () => {
   await start('ohos')
   api.mockImplementation(async ({ body }) => ({
@@ -179,7 +190,7 @@ describe('a bucket that does not answer', () => {
     const uploading = new ObjectStorageUploader().uploadFiles([file('a.jpg')], 'user/report').catch(ended)
     for (let slow = 0; slow < 5; slow++) {
       await vi.advanceTimersByTimeAsync(15_000)
-      uploads[0]?.upload.onprogress()
+      uploads[0]?.upload.onprogress({ loaded: slow, total: 100 })
     }
     await vi.advanceTimersByTimeAsync(19_000)
     expect(ended).not.toHaveBeenCalled()
