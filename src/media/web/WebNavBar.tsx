@@ -32,21 +32,17 @@ export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
       <button type="button" aria-label="关闭" onClick={onClose}>
         <Icon name="close" size={20} />
       </button>
-      {!clear && (
-        <>
-          <div className={css.title}>
-            <h1>{page?.title || givenTitle || (phase === 'loading' ? '加载中...' : placeOf(view.url))}</h1>
-            {isForeign && <p>外部网页，请勿轻信转账和填写密码的要求</p>}
-          </div>
-          <span className={css.end}>
-            {isForeign && (
-              <button type="button" aria-label="用浏览器打开" onClick={() => openUrlExternally(address)}>
-                <Icon name="globe" size={20} />
-              </button>
-            )}
-          </span>
-        </>
-      )}
+      <div className={css.title}>
+        <h1>{page?.title || givenTitle || (phase === 'loading' ? '加载中...' : placeOf(view.url))}</h1>
+        {isForeign && <p>外部网页，请勿轻信转账和填写密码的要求</p>}
+      </div>
+      <span className={css.end}>
+        {isForeign && (
+          <button type="button" aria-label="用浏览器打开" onClick={() => openUrlExternally(address)}>
+            <Icon name="globe" size={20} />
+          </button>
+        )}
+      </span>
     </header>
   )
 }
