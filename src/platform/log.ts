@@ -10,10 +10,20 @@ let sink: Sink | null = env?.DEV && env.MODE !== 'test' ? toConsole : null
 
 /** Writes a line for developers; a release build drops it. Secrets go in through `masked`. */
 export const log = Object.assign((text: string) => sink?.('info', text), {
-  error: (text: string, error?: unknown) => sink?.('error', text, error),
+  error(text: string, error?: unknown): void {
+    sink?.('error', text, error)
+    if (error !== undefined) hearError(text, error)
+  },
   /** Whether anyone reads the lines: spares the making of long ones. */
   isRead: () => sink !== null,
 })
+
+let hearError: (text: string, error: unknown) => void = () => {}
+
+/** Hears of every failure that the app has caught and logged, in a release build too. */
+export function onLoggedError(listener: (text: string, error: unknown) => void): void {
+  hearError = listener
+}
 
 export function setLogSink(next: Sink | null): void {
   sink = next

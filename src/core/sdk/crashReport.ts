@@ -1,9 +1,14 @@
 import { isOhos, platform } from '~/platform/current'
-import { log } from '~/platform/log'
+import { log, onLoggedError } from '~/platform/log'
 import { currentEdition } from '../editions'
 
 const CHANNEL = 'crash_report'
+/** A loop that fails again and again is told of often enough by then. */
+const MOST = 100
+const expected = new Set(['ApiError', 'TransportError', 'ChannelError', 'PlaybackBlockedError'])
+
 let initialised = false
+const reported = new Set<string>()
 
 /** Starts the crash-report service, which exists on Android only; a failure may be tried again. */
 export async function initCrashReporting(): Promise<void> {
@@ -12,23 +17,39 @@ export async function initCrashReporting(): Promise<void> {
   try {
     await platform.channels.invoke(CHANNEL, 'init', { appId })
     initialised = true
+    onLoggedError((text, caught) => postCaughtException(caught, text))
     log(`Bugly 初始化成功, appId=${appId}`)
   } catch (error) {
     log.error('Bugly 初始化失败', error)
   }
 }
 
-/** Hands in an error that nobody caught. Before the user's consent it stays on the phone. */
-export function postCaughtException(error: unknown): void {
-  if (!initialised) return
-  const { message, stack, name } = error instanceof Error ? error : new Error(String(error))
+/**
+ * Hands in an error, whether somebody has caught it or not; `context` says what it has made impossible. Each is
+ * told once a run, and before the user's consent none.
+ */
+export function postCaughtException(error: unknown, context = ''): void {
+  if (!initialised || isExpected(error)) return
+  const { message, stack = '', name } = error instanceof Error ? error : new Error(String(error))
+  const detail = context ? `${context}\n${stack}` : stack
+  const key = `${name}: ${message}\n${detail}`
+  if (reported.has(key) || reported.size >= MOST) return
+  reported.add(key)
   platform.channels
     .invoke(CHANNEL, 'postCatchedException', {
       crash_message: message,
-      crash_detail: stack ?? '',
+      crash_detail: detail,
       crash_type: name,
     })
     .catch((failure) => log.error('An error could not be reported', failure))
+}
+
+/** The service refuses, the line is gone, the browser or the phone does not allow it: no fault of the app. */
+function isExpected(error: unknown): boolean {
+  if (error instanceof DOMException) return true
+  if (!(error instanceof Error)) return false
+  const isLostNetwork = error instanceof TypeError && /fetch|load failed|import/i.test(error.message)
+  return isLostNetwork || expected.has(error.name)
 }
 
 /** Crashes of a logged-in user are found by his id. */
