@@ -35,7 +35,7 @@ export function VideoBox({ player, fit, covered, cover, failed, showPlayIcon, as
     }
   }, [player])
   return (
-    <span ref={ref} className={css.box} style={{ aspectRatio }}>
+    <span ref={ref} className={css.box} style={{ aspectRatio, height: aspectRatio ? 'auto' : '100%' }}>
       <span ref={place} className={css.picture} data-fit={fit} />
       <span className={css.cover} data-shown={covered}>
         {cover}
