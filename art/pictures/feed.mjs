@@ -44,7 +44,11 @@ const nolo = {
     72,
     `<defs>${gradient('g', [noloBrand.wash, '#F3EDFF'], 20)}</defs><rect width="160" height="72" rx="10" fill="url(#g)"/><g opacity=".14">${glyph('hash', { color: noloBrand.full, x: 98, y: 10, size: 62 })}</g>`,
   ),
-  'icon_dynamic_add.png': tile('plus', noloBrand.tone, 56, { inner: 0.5 }),
+  'icon_dynamic_add.png': picture(
+    110,
+    110,
+    `<defs>${gradient('g', noloBrand.tone)}</defs><ellipse cx="58" cy="92" rx="22" ry="4" fill="${noloBrand.deep}" opacity=".16"/><circle cx="58" cy="56" r="30" fill="url(#g)"/>${glyph('plus', { color: '#fff', x: 42, y: 40, size: 32 })}`,
+  ),
   'icon_dynamic_real_man.png': common['assets/images/common/icon_dynamic_real_man.png'],
   'icon_home_publish_state.png': icon('pencil', '#fff', 18),
   'icon_topic_tag_01.png': tile('hash', noloBrand.tone, 20, { inner: 0.6 }),

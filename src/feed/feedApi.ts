@@ -8,7 +8,9 @@ export type PostType = 'New' | 'Recom' | 'Intimate'
 
 export const feedApi = {
   fetchPostList: post('social/post/list', PostListPage).takes<{ offset: number; postType?: PostType }>(),
-  fetchPostDetail: post('social/post/postDetail', PostDetail).takes<{ postId: number }>(),
+  fetchPostDetail: post('social/post/postDetail', PostDetail, { untoasted: true }).takes<{
+    postId: number
+  }>(),
   fetchUserPostList: post('social/post/userPost', PostListPage).takes<{ userId: number; offset: number }>(),
   fetchGroupDetail: post('social/group/detail', GroupDetail).takes<{ groupId: number }>(),
   fetchGroupPostList: post('social/group/postList', PostListPage).takes<{
@@ -19,5 +21,5 @@ export const feedApi = {
   fetchGroupChoices: post('social/group/choose', PostGroupList),
   postPraise: post('social/post/postPraise').takes<{ postId: number }>(),
   cancelPraisePost: post('social/post/cancelPraisePost').takes<{ postId: number }>(),
-  deletePost: post('social/post/deletePost').takes<{ postId: number }>(),
+  deletePost: post('social/post/deletePost', undefined, { untoasted: true }).takes<{ postId: number }>(),
 }

@@ -28,15 +28,15 @@ export const pages = {
     feature: '动态发布',
   }),
   dynamicDetail: page('/dynamic-detail/:postId', {
-    load: unbuilt('动态详情'),
+    load: () => import('./pages/PostDetailPage'),
     read: ({ id, extra }) => ({ postId: parseDecimal(id) ?? 0, post: extra }),
   }),
   circleDynamic: page('/circle-dynamic/:groupId', {
-    load: unbuilt('圈子动态'),
+    load: () => import('./pages/CirclePostsPage'),
     read: ({ id, query }) => ({ groupId: parseDecimal(id) ?? 0, groupName: query('groupName') ?? '' }),
   }),
   myDynamic: page('/my-dynamic', {
-    load: unbuilt(titleOfPosts),
+    load: () => import('./pages/UserPostsPage'),
     read: ({ query }) => ({
       userId: wholeOrNull(query('userId')),
       nickname: query('nickname') ?? '',
@@ -49,6 +49,9 @@ export const pages = {
 
 export const openDynamicDetail = (postId: number, extra: unknown = null) =>
   push(`/dynamic-detail/${postId}`, extra)
+
+export const openCircleDynamic = (groupId: number, groupName = '') =>
+  push(withQuery(`/circle-dynamic/${groupId}`, { groupName }))
 
 interface PublishStart {
   groupId?: number | null

@@ -44,7 +44,10 @@ export function writePost(
   const people = [...world.people.values()].filter(({ kind, hasPast }) => kind === 'human' && hasPast)
   const author = by ?? random.pick(people)
   const film = theme !== 'none' && random.chance(0.28)
-  const likes = random.sample(people, Math.round(people.length * random.next() ** 3)).map(({ id }) => id)
+  const residents = people.filter(({ phone }) => phone === null)
+  const likes = random
+    .sample(residents, Math.round(0.8 * residents.length * random.next() ** 3))
+    .map(({ id }) => id)
   return {
     authorId: author.id,
     content,
@@ -63,11 +66,14 @@ export function writePost(
 function picturesFor(author: Person, random: SeededRandom, theme: Theme): PostPicture[] {
   if (theme === 'none') return []
   const count = random.pick([1, 1, 1, 1, 2, 2, 3, 4, 4, 6])
-  const size = random.pick(sizes)
-  return Array.from({ length: count }, () => {
+  const size = count === 1 ? random.pick(sizes) : ([1080, 1080] as const)
+  // What the words are about comes first, then by turns the author and what else there was to see.
+  const subjects: readonly Theme[] = [theme, 'self', ...random.sample<Theme>(around, 2), 'self', theme]
+  return subjects.slice(0, count).map((subject) => {
     const number = random.between(1, 9999)
-    return theme === 'self'
+    return subject === 'self'
       ? PostPicture.make({ pic: selfieOf(author.id, number, size), headRealPeople: author.realPerson })
-      : PostPicture.make({ pic: pictureOf(theme, number, size) })
+      : PostPicture.make({ pic: pictureOf(subject, number, size) })
   })
 }
+const around = ['street', 'cafe', 'landscape', 'food', 'sea'] as const

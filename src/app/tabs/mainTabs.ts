@@ -41,7 +41,7 @@ const common: readonly MainTabSpec[] = [
     animation: 'assets/json/home.json',
     icon: 'assets/images/common/tab_home.png',
   }),
-  tab(unbuiltTab('动态'), {
+  tab(() => import('~/feed/square/PostSquarePage'), {
     key: 'dynamic',
     label: '动态',
     animation: 'assets/json/dynamic.json',

@@ -24,24 +24,34 @@ class PostChangeNotifier extends Notifier<PostChange | null> {
 
 export const postChanges = perUser(() => new PostChangeNotifier())
 
-/** The post as it is after the change; the same object when nothing about it is new. */
-export function changedPost(post: Post, change: PostChange): Post {
-  if (change.deleted || post.postId !== change.postId || post.hasPraise === change.hasPraise) return post
-  return withPraise(post, change.hasPraise)
-}
-
-/** The like is the user's own, so that it counts one more or one less. */
+/** The post after the user's own tap on its heart. */
 export const withPraise = (post: Post, hasPraise: boolean): Post =>
   hasPraise === post.hasPraise
     ? post
-    : { ...post, hasPraise, praiseNum: Math.max(0, post.praiseNum + (hasPraise ? 1 : -1)) }
+    : { ...post, hasPraise, praiseNum: post.praiseNum + (hasPraise ? 1 : -1) }
+
+/** The post as it is after the change; the same object when nothing about it is new. */
+export function changedPost(post: Post, change: PostChange): Post {
+  if (change.deleted || post.postId !== change.postId || post.hasPraise === change.hasPraise) return post
+  const changed = withPraise(post, change.hasPraise)
+  return { ...changed, praiseNum: Math.max(0, changed.praiseNum) }
+}
+
+/** The posts with one of them replaced; the same list when that gives back the same post. */
+export function replacePost(
+  posts: readonly Post[],
+  postId: number,
+  replace: (post: Post) => Post,
+): readonly Post[] {
+  const at = posts.findIndex((post) => post.postId === postId)
+  const post = posts[at]
+  const replaced = post && replace(post)
+  return replaced && replaced !== post ? posts.with(at, replaced) : posts
+}
 
 /** The posts as they are after the change; the same list when nothing in it is new. */
 export function applyPostChange(posts: readonly Post[], change: PostChange): readonly Post[] {
+  if (!change.deleted) return replacePost(posts, change.postId, (post) => changedPost(post, change))
   const at = posts.findIndex(({ postId }) => postId === change.postId)
-  const post = posts[at]
-  if (!post) return posts
-  if (change.deleted) return posts.toSpliced(at, 1)
-  const changed = changedPost(post, change)
-  return changed === post ? posts : posts.with(at, changed)
+  return at < 0 ? posts : posts.toSpliced(at, 1)
 }

@@ -103,19 +103,23 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     this.#change((items) => items.map(update))
   }
 
+  /** Any other change. It also runs over the rows of a load under way, and gives back a list as it came to keep it. */
+  changeItems(change: Change<T>): void {
+    this.#change(change)
+  }
+
   #change(change: Change<T>): void {
     const { data, isBusy } = this.state
     if (isBusy) this.#changes.push(change)
-    const next = this.#changed(
-      data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D),
-      change,
-    )
-    if (data || next.items.length > 0) this.publish(this.state.withData(next))
+    const before = data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D)
+    const next = this.#changed(before, change)
+    if (next !== before && (data || next.items.length > 0)) this.publish(this.state.withData(next))
   }
 
   /** Rows that are gone no longer count in the offset, or the next page would leave out as many. */
   #changed = (data: D, change: Change<T>): D => {
     const items = change(data.items)
+    if (items === data.items) return data
     const removed = this.#counts ? Math.max(0, data.items.length - items.length) : 0
     return { ...data, items, offset: Math.max(0, data.offset - removed) }
   }

@@ -38,10 +38,12 @@ interface Props<T> {
   padding?: { top?: number; side?: number; bottom?: number | string }
   /** What stands there without rows: a text of the usual empty view, or a view. */
   empty?: ReactNode
+  /** What stands there when the first load has failed. */
+  failed?: string
   firstLoad?: ReactNode
   /** The last row while the next page loads. */
   loadingMore?: ReactNode
-  /** The last row when there is no further page; null for none. */
+  /** The last row when there is no further page: a text or a view; null for none. */
   end?: ReactNode
   /** What a pull refreshes, when that is more than the list. */
   onRefresh?: () => Promise<unknown>
@@ -133,13 +135,15 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
 interface WithoutRowsProps {
   state: PagedListState<unknown>
   empty?: ReactNode
+  failed?: string
   firstLoad?: ReactNode
   retry: () => Promise<void>
 }
 
-function WithoutRows({ state, empty = '暂无数据', firstLoad, retry }: WithoutRowsProps) {
+function WithoutRows({ state, firstLoad, retry, ...texts }: WithoutRowsProps) {
+  const { empty = '暂无数据', failed = '加载失败，请重试' } = texts
   if (state.isBusy || state.action === null) return firstLoad ?? <LoadingIndicatorView />
-  if (state.failed) return <StatusView kind="error" message="加载失败，请重试" onButton={retry} />
+  if (state.failed) return <StatusView kind="error" message={failed} onButton={retry} />
   return typeof empty === 'string' ? <StatusView kind="empty" message={empty} /> : empty
 }
 
@@ -149,7 +153,7 @@ interface FooterProps {
   end?: ReactNode
 }
 
-function Footer({ state, loadingMore, end }: FooterProps) {
+function Footer({ state, loadingMore, end = '没有更多数据' }: FooterProps) {
   if (state.isBusy && state.action === 'loadMore') {
     return (
       loadingMore ?? (
@@ -161,5 +165,5 @@ function Footer({ state, loadingMore, end }: FooterProps) {
     )
   }
   if (state.isBusy || state.hasMore) return null
-  return end === undefined ? <div className={css.end}>没有更多数据</div> : end
+  return typeof end === 'string' ? <div className={css.end}>{end}</div> : end
 }

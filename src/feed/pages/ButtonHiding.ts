@@ -1,0 +1,22 @@
+import { Notifier } from '~/core/Notifier'
+
+/** Shorter ways are no scrolling. */
+const LEAST = 6
+/** So near to the top the button always stands. */
+const TOP = 24
+
+/** Whether a floating button is out of the way: while the user reads on, until he scrolls back. */
+export class ButtonHiding extends Notifier<boolean> {
+  #last = 0
+
+  constructor() {
+    super(false)
+  }
+
+  scrolled(offset: number): void {
+    if (Math.abs(offset - this.#last) <= LEAST) return
+    const hidden = offset >= this.#last && offset >= TOP
+    this.#last = offset
+    if (hidden !== this.state) this.publish(hidden)
+  }
+}

@@ -1,0 +1,128 @@
+import { useEffect, useState } from 'react'
+import { isJsonMap } from '~/core/json'
+import { userIdProvider } from '~/core/session'
+import { openCircleDynamic } from '~/feed/public'
+import { type PageHandle, usePage } from '~/navigation/usePage'
+import { openReportSubmit } from '~/settings/public'
+import { NavBar } from '~/ui/controls/NavBar'
+import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { showToast } from '~/ui/feedback/toast'
+import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
+import { Icon } from '~/ui/pictures/Icon'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import { feedApi } from '../feedApi'
+import { Post } from '../models/Post'
+import { postChanges } from '../models/PostChange'
+import { LikeButton } from '../posts/LikeButton'
+import { PostAuthorHeader, PostAvatar } from '../posts/PostAuthorHeader'
+import { PostFilmView, PostMedia } from '../posts/PostMedia'
+import { postInfoLine } from '../posts/postTexts'
+import { TopicChip } from '../posts/TopicChip'
+import { PostDetailNotifier } from '../state/PostDetailNotifier'
+import css from './PostDetailPage.module.css'
+
+interface Props {
+  postId: number
+  /** What the list knew of the post. */
+  post: unknown
+}
+
+const MEDIA_WIDTH = 280
+
+/** Lists hand over their post; other pages may hand over anything. */
+function postIn(given: unknown): Post | null {
+  try {
+    return isJsonMap(given) ? Post.read(given) : null
+  } catch {
+    return null
+  }
+}
+
+/** One post, whole. */
+export default function PostDetailPage({ postId, post: given }: Props) {
+  const page = usePage()
+  const [detail] = useState(() => new PostDetailNotifier(postId, postIn(given), page.signal))
+  const { post, phase } = useWatch(detail)
+  const isOwn = useWatch(userIdProvider) === post?.userId
+  useEffect(() => {
+    void detail.load()
+    return detail.followChanges()
+  }, [detail])
+  const [openMenu] = useGuarded((shown: Post) => showPostMenu(shown, isOwn, page))
+
+  const menu = post && (
+    <button type="button" className={css.menu} aria-label="更多" onClick={() => void openMenu(post)}>
+      <Icon name="more" />
+    </button>
+  )
+  return (
+    <div className={css.page}>
+      <NavBar title="动态详情" actions={menu} />
+      {post ? (
+        <PostBody post={post} isOwn={isOwn} onLike={() => void detail.togglePraise()} />
+      ) : phase === 'loading' ? (
+        <LoadingIndicatorView />
+      ) : phase === 'failed' ? (
+        <StatusView kind="error" message="动态加载失败" onButton={() => detail.load()} />
+      ) : (
+        <StatusView kind="empty" message="动态不存在" />
+      )}
+    </div>
+  )
+}
+
+function PostBody({ post, isOwn, onLike }: { post: Post; isOwn: boolean; onLike: () => void }) {
+  const group = post.group ?? post.fixGroup
+  return (
+    <article className={css.body}>
+      <div className={css.author}>
+        <PostAvatar post={post} />
+        <PostAuthorHeader post={post} hasChat={!isOwn} />
+      </div>
+      {post.content && <p className={css.text}>{post.content}</p>}
+      {post.videoUrl ? (
+        <PostFilmView post={post} room={MEDIA_WIDTH} playing slotKey={`detail_${post.postId}`} />
+      ) : (
+        <PostMedia post={post} room={MEDIA_WIDTH} />
+      )}
+      {group && group.groupId > 0 && (
+        <TopicChip
+          text={group.groupName}
+          onTap={() => void openCircleDynamic(group.groupId, group.groupName)}
+        />
+      )}
+      {post.trendTopic && <TopicChip text={post.trendTopic} />}
+      <footer className={css.foot}>
+        <span className={css.info}>{postInfoLine(post)}</span>
+        <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={onLike} />
+      </footer>
+    </article>
+  )
+}
+
+const showPostMenu = (post: Post, isOwn: boolean, page: PageHandle): Promise<void> =>
+  showActionSheet(
+    [
+      isOwn
+        ? { text: '删除', highlighted: true, action: () => deleteOwnPost(post.postId, page) }
+        : { text: '举报', action: () => openReportSubmit(post.userId) },
+    ],
+    { showCancel: true, signal: page.signal },
+  )
+
+async function deleteOwnPost(postId: number, { signal, pop }: PageHandle): Promise<void> {
+  if (!(await showConfirmDialog('确定删除此条动态？', { title: '提示', signal }))) return
+  try {
+    await feedApi.deletePost({ postId })
+  } catch {
+    if (!signal.aborted) showToast('删除失败')
+    return
+  }
+  postChanges().publishDeleted(postId)
+  if (signal.aborted) return
+  showToast('删除成功')
+  pop(true)
+}

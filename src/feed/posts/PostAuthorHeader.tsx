@@ -1,0 +1,56 @@
+import { openPersonalHome } from '~/profile/public'
+import { LottiePillButton } from '~/ui/controls/LottiePillButton'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import type { Post } from '../models/Post'
+import { openChatWithPostQuote } from './openPost'
+import css from './PostAuthorHeader.module.css'
+import { postLook } from './postLook'
+import { postProfileLine } from './postTexts'
+
+interface Props {
+  post: Post
+  /** Nobody chats with himself. */
+  hasChat: boolean
+  /** The place of the post in its list. */
+  position?: number
+}
+
+/** Who has written a post, with the way to a chat about it. */
+export function PostAuthorHeader({ post, hasChat, position = 0 }: Props) {
+  const { vip, realPerson, chat, chatPlays } = postLook()
+  return (
+    <header className={css.author}>
+      <div className={css.person}>
+        <div className={css.nameLine}>
+          <h3 className={css.name}>{post.nickname}</h3>
+          {post.vip && <Asset {...vip} label="VIP" height={15} />}
+          {post.headRealPeople && <Asset {...realPerson} label="真人" height={15} />}
+        </div>
+        <p className={css.facts}>{postProfileLine(post)}</p>
+      </div>
+      {hasChat && (
+        <LottiePillButton
+          {...chat}
+          label="私聊"
+          playing={chatPlays(position)}
+          onTap={() => void openChatWithPostQuote(post)}
+        />
+      )}
+    </header>
+  )
+}
+
+export function PostAvatar({ post: { userId, headPic, nickname } }: { post: Post }) {
+  const { avatar } = postLook()
+  return (
+    <button
+      type="button"
+      className={css.avatar}
+      aria-label={`${nickname}的主页`}
+      onClick={() => void openPersonalHome(userId)}
+    >
+      <NetworkImageView url={headPic} width={avatar} height={avatar} radius={12} />
+    </button>
+  )
+}

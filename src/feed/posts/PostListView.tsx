@@ -1,0 +1,54 @@
+import type { ReactNode, Ref } from 'react'
+import { userIdProvider } from '~/core/session'
+import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
+import { useWatch } from '~/ui/useWatch'
+import { AutoplayArea } from '../autoplay/Autoplay'
+import type { PostList } from '../state/PostList'
+import { GroupEntryRow } from './GroupEntryRow'
+import { PostItem } from './PostItem'
+
+interface Props {
+  list: PostList | (() => PostList)
+  /** False while another tab of the page is selected. */
+  selected?: boolean
+  /** The posts are all by one person. */
+  isDated?: boolean
+  header?: ReactNode
+  empty: ReactNode
+  /** Stands there when the first load has failed. */
+  failed: string
+  end: string
+  /** The last row while the next page loads. */
+  loadingMore?: ReactNode
+  /** Free space below the last row, in px. */
+  bottom?: number
+  onScroll?: (offset: number) => void
+  className?: string
+  ref?: Ref<PagedListHandle>
+}
+
+/** The list of posts of all pages: the square's tabs, a circle, one person's posts. */
+export function PostListView({ list, selected, isDated, bottom = 0, ...view }: Props) {
+  const posts = useWatch(list, (state) => state.items)
+  const me = useWatch(userIdProvider)
+  const source = typeof list === 'function' ? list() : list
+  return (
+    <AutoplayArea posts={posts} selected={selected}>
+      <PagedListView {...view} list={list} padding={{ bottom: `calc(${bottom}px + var(--safe-bottom))` }}>
+        {(post, index) => {
+          const { fixGroup } = post
+          if (fixGroup && fixGroup.groupId > 0) return <GroupEntryRow group={fixGroup} />
+          return (
+            <PostItem
+              post={post}
+              position={index}
+              isDated={isDated}
+              hasChat={post.userId !== me}
+              onLike={source.togglePraise}
+            />
+          )
+        }}
+      </PagedListView>
+    </AutoplayArea>
+  )
+}

@@ -1,0 +1,25 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { postLook } from './postLook'
+import css from './TopicChip.module.css'
+
+interface Props {
+  text: string
+  /** Leads to the circle of this topic. */
+  onTap?: () => void
+}
+
+/** What a post is about. */
+export function TopicChip({ text, onTap }: Props) {
+  const content = (
+    <>
+      <Asset name={postLook().topicIcon} width={12} height={12} />
+      {text}
+    </>
+  )
+  if (!onTap) return <span className={css.chip}>{content}</span>
+  return (
+    <button type="button" className={css.chip} onClick={onTap}>
+      {content}
+    </button>
+  )
+}

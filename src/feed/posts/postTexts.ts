@@ -1,0 +1,62 @@
+import { labelOf, marriageStatusOptions } from '~/core/optionLabels'
+import { serviceNow } from '~/core/serviceClock'
+import type { Post } from '../models/Post'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+const two = (value: number) => String(value).padStart(2, '0')
+const dayOf = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
+const joined = (parts: readonly (string | false)[]) => parts.filter(Boolean).join(' · ')
+
+/** A date, or seconds or milliseconds since the epoch; none when it is neither. */
+export function parsePostTime(text: string): Date | null {
+  const isNumber = /^-?\d+$/.test(text)
+  const dashed = text.replaceAll('/', '-')
+  const readings = isNumber
+    ? [Number(text) * (text.length <= 10 ? 1000 : 1)]
+    : [dashed.includes('T') ? dashed : dashed.replace(' ', 'T'), dashed].map(localTime)
+  const time = readings.find((reading) => !Number.isNaN(new Date(reading).getTime()))
+  return time === undefined ? null : new Date(time)
+}
+
+/** A day without a time is read as one of this place, too. */
+const localTime = (text: string): number =>
+  /^\d{4}-\d{2}-\d{2}/.test(text) ? Date.parse(text.length === 10 ? `${text}T00:00` : text) : Number.NaN
+
+function relativeTime(time: Date, now: number): string {
+  const age = now - time.getTime()
+  if (age < MINUTE) return '刚刚'
+  if (age < HOUR) return `${Math.floor(age / MINUTE)}分钟前`
+  if (age < 24 * HOUR) return `${Math.floor(age / HOUR)}小时前`
+  if (dayOf(time) === dayOf(new Date(now - 24 * HOUR))) return '昨天'
+  const monthDay = `${two(time.getMonth() + 1)}-${two(time.getDate())}`
+  return time.getFullYear() === new Date(now).getFullYear()
+    ? `${monthDay} ${two(time.getHours())}:${two(time.getMinutes())}`
+    : `${time.getFullYear()}-${monthDay}`
+}
+
+/** "12人看过 · 5分钟前 · 杭州" */
+export function postInfoLine({ readNum, postTime, location, city }: Post, now = serviceNow()): string {
+  const time = parsePostTime(postTime)
+  return joined([
+    readNum > 0 && `${readNum}人看过`,
+    time ? relativeTime(time, now) : postTime,
+    location || city,
+  ])
+}
+
+/** "25岁 · 单身 · 设计师" */
+export const postProfileLine = ({ age, marriageStatus, jobName }: Post): string =>
+  joined([age > 0 && `${age}岁`, labelOf(marriageStatusOptions, marriageStatus), jobName])
+
+export const postTopicText = ({ trendTopic, group }: Post): string =>
+  trendTopic.trim() || (group?.groupName.trim() ?? '')
+
+/** The day of a post for a list of one person's posts: today, or day and month on two lines. */
+export function postDateLabel(postTime: string, now = serviceNow()): string {
+  const time = parsePostTime(postTime.trim())
+  if (!time) return postTime.trim()
+  if (dayOf(time) === dayOf(new Date(now))) return '今天'
+  return `${two(time.getDate())}\n${two(time.getMonth() + 1)}月`
+}

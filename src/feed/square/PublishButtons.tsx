@@ -1,0 +1,61 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import type { PostGroupRef } from '../models/Post'
+import css from './PublishButtons.module.css'
+import { squareLook } from './squareLook'
+
+interface Props {
+  onTap: () => void
+}
+
+/** Beside the square's tabs. */
+export function PublishPillButton({ onTap }: Props) {
+  const { publish } = squareLook()
+  return (
+    <button type="button" className={css.pill} onClick={onTap}>
+      <Asset {...publish} height={publish.width} fit="contain" fallback={<Icon name="add" size={16} />} />
+      发动态
+    </button>
+  )
+}
+
+/** Over the end of the square's lists. */
+export function PublishBarButton({ onTap }: Props) {
+  return (
+    <button type="button" className={css.bar} onClick={onTap}>
+      <Asset name="assets/images/dynamic_publish/icon_push_dynamic.png" width={24} height={24} />
+      发布动态
+    </button>
+  )
+}
+
+/** Floats over the posts and leads to a post for one circle. */
+export function OverflowGroupEntry({ group, onTap }: Props & { group: PostGroupRef }) {
+  return (
+    <button type="button" className={css.entry} aria-label={`发布到${group.groupName}`} onClick={onTap}>
+      {group.overflowImgUrl ? (
+        <NetworkImageView url={group.overflowImgUrl} height="100%" radius="50%" />
+      ) : (
+        <Icon name="people" size={28} />
+      )}
+    </button>
+  )
+}
+
+/** Over the posts of a circle and the user's own; out of the way while he reads on. */
+export function FloatingPublishButton({ hidden, onTap }: Props & { hidden: boolean }) {
+  const { add } = squareLook()
+  return (
+    <button
+      type="button"
+      className={`${css.floating} ${add ? css.drawn : css.round}`}
+      aria-label="发布动态"
+      data-hidden={hidden}
+      inert={hidden}
+      onClick={onTap}
+    >
+      {add ? <Asset name={add} width="100%" height="100%" fit="contain" /> : <Icon name="add" size={30} />}
+    </button>
+  )
+}

@@ -1,0 +1,43 @@
+import { type Ref, useEffect } from 'react'
+import type { PagedListHandle } from '~/ui/lists/PagedListView'
+import { useWatch } from '~/ui/useWatch'
+import { PostListView } from '../posts/PostListView'
+import { postSquare, type SquareTab } from '../state/PostSquareNotifier'
+import { SquareHeader } from './SquareHeader'
+import { squareLook } from './squareLook'
+
+interface Props {
+  tab: SquareTab
+  /** The user sees the square, and this tab of it. */
+  selected: boolean
+  ref?: Ref<PagedListHandle>
+}
+
+const lists = {
+  hot: () => postSquare().lists.hot,
+  latest: () => postSquare().lists.latest,
+  friends: () => postSquare().lists.friends,
+}
+
+/** One of the square's lists of posts. */
+export function SquareTabView({ tab, selected, ref }: Props) {
+  const hasHeader = useWatch(
+    postSquare,
+    ({ adList, groups }) => adList.length > 0 || (tab === 'hot' && groups.length > 0),
+  )
+  // The lists outlive the page: a square that is opened again shows what there was, and loads anew.
+  useEffect(() => void lists[tab]().reload(), [tab])
+  return (
+    <PostListView
+      ref={ref}
+      list={lists[tab]}
+      selected={selected}
+      header={hasHeader && <SquareHeader tab={tab} />}
+      empty="暂无动态"
+      failed="动态加载失败"
+      end="没有更多数据了"
+      loadingMore={squareLook().quietTabs.includes(tab) ? <span /> : undefined}
+      bottom={130}
+    />
+  )
+}

@@ -1,0 +1,67 @@
+import { Notifier } from '~/core/Notifier'
+import { ApiError } from '~/net/ApiError'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+import { feedApi } from '../feedApi'
+import type { Post } from '../models/Post'
+import { changedPost, type PostChange, postChanges, withPraise } from '../models/PostChange'
+import { praises } from './praises'
+
+interface PostDetailState {
+  readonly post: Post | null
+  /** `missing`: the service has said that there is no such post; `failed`: nobody knows. */
+  readonly phase: 'loading' | 'loaded' | 'missing' | 'failed'
+}
+
+/** One post on its own page: what the list knew of it, until the service has told it anew. */
+export class PostDetailNotifier extends Notifier<PostDetailState> {
+  /** What has happened to the post since its load began: the answer may be older. */
+  #changes: PostChange[] = []
+
+  constructor(
+    private readonly postId: number,
+    post: Post | null,
+    private readonly signal: AbortSignal,
+  ) {
+    super({ post, phase: 'loading' })
+  }
+
+  async load(): Promise<void> {
+    this.patch({ phase: 'loading' })
+    this.#changes = []
+    try {
+      const { post } = await feedApi.fetchPostDetail({ postId: this.postId }, { signal: this.signal })
+      if (this.signal.aborted) return
+      if (post && post.postId !== 0) {
+        const [shown = post] = praises().over([this.#changes.reduce(changedPost, post)])
+        return this.publish({ post: shown, phase: 'loaded' })
+      }
+      this.patch({ phase: 'missing' })
+    } catch (error) {
+      if (this.signal.aborted) return
+      log.error(`Post ${this.postId} cannot be loaded`, error)
+      this.patch({ phase: error instanceof ApiError ? 'missing' : 'failed' })
+    }
+    showToast('动态详情加载失败')
+  }
+
+  /** Shows the likes of other pages; returns the way to stop. */
+  followChanges(): () => void {
+    return postChanges().subscribe((change) => {
+      if (!change) return
+      this.#changes.push(change)
+      this.#show((post) => changedPost(post, change))
+    })
+  }
+
+  async togglePraise(): Promise<void> {
+    const { post } = this.state
+    if (post) await praises().toggle(post, (hasPraise) => this.#show((one) => withPraise(one, hasPraise)))
+  }
+
+  #show(change: (post: Post) => Post): void {
+    const { post } = this.state
+    const changed = post && change(post)
+    if (changed !== post && !this.signal.aborted) this.patch({ post: changed })
+  }
+}

@@ -1,0 +1,35 @@
+import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import type { PagedListAction } from '~/ui/lists/PagedListState'
+import type { Post } from '../models/Post'
+import { applyPostChange, postChanges, replacePost, withPraise } from '../models/PostChange'
+import { type PostListPage, postsOf } from '../models/PostListPage'
+import { praises } from './praises'
+
+type Fetch = (offset: number, action: PagedListAction, signal: AbortSignal) => Promise<PostListPage>
+
+/** A list of posts that loads page by page. */
+export class PostList extends PagedListNotifier<Post> {
+  constructor(signal: AbortSignal, fetch: Fetch) {
+    super({
+      signal,
+      identity: ({ postId }) => postId,
+      async fetch(offset, action, ended) {
+        const page = await fetch(offset, action, ended)
+        return { items: praises().over(postsOf(page)), hasMore: page.hasMore, offset: page.offset }
+      },
+    })
+  }
+
+  /** Shows the likes and deletions of other pages; returns the way to stop. */
+  followChanges(): () => void {
+    return postChanges().subscribe((change) => {
+      if (change) this.changeItems((posts) => applyPostChange(posts, change))
+    })
+  }
+
+  /** The user taps the heart of a post. */
+  readonly togglePraise = (post: Post): Promise<void> =>
+    praises().toggle(post, (hasPraise) =>
+      this.changeItems((posts) => replacePost(posts, post.postId, (one) => withPraise(one, hasPraise))),
+    )
+}

@@ -1,0 +1,57 @@
+import { Notifier } from '~/core/Notifier'
+import { perUser } from '~/core/userScope'
+import type { AdItem } from '~/im/models/ChatHomeInfo'
+import { feedApi, type PostType } from '../feedApi'
+import type { PostGroupRef } from '../models/Post'
+import type { PostGroup } from '../models/PostGroup'
+import type { PostListPage } from '../models/PostListPage'
+import { PostList } from './PostList'
+
+/** What stands around the posts of the square, for all of its tabs. */
+interface PostSquareState {
+  readonly adList: readonly AdItem[]
+  /** The circles to show: those that came with posts, or else those that a post can belong to. */
+  readonly groups: readonly PostGroup[]
+  /** Floats above the posts and leads to writing one for this circle. */
+  readonly overflowGroup: PostGroupRef | null
+}
+
+export type SquareTab = 'hot' | 'latest' | 'friends'
+
+class PostSquareNotifier extends Notifier<PostSquareState> {
+  readonly lists: Readonly<Record<SquareTab, PostList>>
+  #groupsCameWithPosts = false
+
+  constructor(private readonly signal: AbortSignal) {
+    super({ adList: [], groups: [], overflowGroup: null })
+    const list = (postType: PostType) =>
+      new PostList(signal, async (offset, action, ended) => {
+        const page = await feedApi.fetchPostList({ offset, postType }, { signal: ended })
+        if (action !== 'loadMore') this.#takeExtras(page)
+        return page
+      })
+    this.lists = { hot: list('Recom'), latest: list('New'), friends: list('Intimate') }
+  }
+
+  async loadGroupChoices(): Promise<void> {
+    const { list } = await feedApi.fetchGroupChoices({}, { signal: this.signal })
+    if (!this.signal.aborted && !this.#groupsCameWithPosts) this.patch({ groups: list })
+  }
+
+  /** A first page without some of it leaves what another tab has brought. */
+  #takeExtras({ adList, groupList, overflowGroup }: PostListPage): void {
+    if (groupList.length > 0) this.#groupsCameWithPosts = true
+    this.patch({
+      ...(adList.length > 0 && { adList }),
+      ...(groupList.length > 0 && { groups: groupList }),
+      ...(overflowGroup && { overflowGroup }),
+    })
+  }
+}
+
+export const postSquare = perUser((signal) => {
+  const square = new PostSquareNotifier(signal)
+  // The changes belong to the same login, and end with it.
+  for (const list of Object.values(square.lists)) list.followChanges()
+  return square
+})

@@ -1,0 +1,68 @@
+import { perUser } from '~/core/userScope'
+import { log } from '~/platform/log'
+import { feedApi } from '../feedApi'
+import type { Post } from '../models/Post'
+import { postChanges, withPraise } from '../models/PostChange'
+
+/** Shows a like, or its end, in the list or page where the user has tapped. */
+type Show = (hasPraise: boolean) => void
+
+interface Taps {
+  /** As the last tap wants it. */
+  wanted: boolean
+  /** As the service has it, as far as it has said. */
+  confirmed: boolean
+  count: number
+  readonly shows: Set<Show>
+}
+
+/**
+ * The likes that are on their way to the service. The tapped place shows a like at once; all others hear of it when
+ * the service has accepted it. The requests for one post leave one after the other, so that the last tap wins.
+ */
+class Praises {
+  readonly #taps = new Map<number, Taps>()
+
+  constructor(private readonly signal: AbortSignal) {}
+
+  /** Likes a post, or takes the like back; ends when the service has answered. */
+  async toggle({ postId, hasPraise }: Post, show: Show): Promise<void> {
+    const running = this.#taps.get(postId)
+    const taps = running ?? { wanted: hasPraise, confirmed: hasPraise, count: 0, shows: new Set() }
+    taps.wanted = !hasPraise
+    taps.count++
+    taps.shows.add(show)
+    show(taps.wanted)
+    if (running) return
+    this.#taps.set(postId, taps)
+    await this.#send(postId, taps)
+    this.#taps.delete(postId)
+  }
+
+  /** Posts that have just been loaded, with what the user has tapped meanwhile. */
+  over(posts: readonly Post[]): readonly Post[] {
+    if (this.#taps.size === 0) return posts
+    return posts.map((post) => withPraise(post, this.#taps.get(post.postId)?.wanted ?? post.hasPraise))
+  }
+
+  async #send(postId: number, taps: Taps): Promise<void> {
+    for (;;) {
+      const { wanted, count } = taps
+      try {
+        await (wanted ? feedApi.postPraise : feedApi.cancelPraisePost)({ postId }, { signal: this.signal })
+        taps.confirmed = wanted
+        if (taps.wanted !== wanted) continue
+        return postChanges().publishPraise(wanted, postId)
+      } catch (error) {
+        if (this.signal.aborted) return
+        log.error(`Like of post ${postId} failed`, error)
+        if (taps.count !== count) continue
+        taps.wanted = taps.confirmed
+        for (const show of taps.shows) show(taps.confirmed)
+        return
+      }
+    }
+  }
+}
+
+export const praises = perUser((signal) => new Praises(signal))
