@@ -101,14 +101,20 @@ test('pictures and all else come back, as far as they are still there', async ()
   expect([...phone.files.kept].sort()).toEqual([film, cover].sort())
 })
 
-test('what is being written outlives an app that ends in the background', async () => {
+test('what is being written outlives the app, until it is given up', async () => {
+  vi.useFakeTimers()
   const { form, drafts } = await open()
   await drafts.restore(page.signal)
-  form.change({ content: '还没写完' })
-  phone.lifecycle.emit('paused')
-  await vi.waitFor(() => expect(kept()).toBe('还没写完'))
-  page.abort()
-  form.change({ content: '已经离开' })
-  phone.lifecycle.emit('paused')
+  for (const content of ['还', '还没', '还没写完']) form.change({ content })
+  expect(kept()).toBe('还')
+  vi.advanceTimersByTime(1000)
   expect(kept()).toBe('还没写完')
+
+  answer.keep = false
+  form.change({ content: '算' })
+  form.change({ content: '算了' })
+  await drafts.leave(page.signal)
+  vi.advanceTimersByTime(1000)
+  expect(kept()).toBeNull()
+  vi.useRealTimers()
 })

@@ -1,7 +1,9 @@
-import { platform } from '~/platform/current'
+import { throttled } from '~/core/throttled'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { clearDraft, readDraft, saveDraft } from './PublishDraft'
 import type { PublishFormNotifier } from './PublishFormNotifier'
+
+const KEEP_MS = 500
 
 /** What becomes of the stored draft while a post is written. */
 export class DraftKeeper {
@@ -16,8 +18,11 @@ export class DraftKeeper {
     if (page.aborted) return
     const { topic: own } = this.form.state
     this.#isInForm = !draft || this.form.fill(own ? { ...draft, topic: own } : draft)
-    const stop = platform.lifecycle.subscribe((state) => state === 'paused' && this.#appLeft())
-    page.addEventListener('abort', stop)
+    // Phones end apps without a word, also while their camera or albums are open.
+    const keep = () => {
+      if (this.#isInForm && this.form.edited) void saveDraft(this.form.state)
+    }
+    page.addEventListener('abort', this.form.subscribe(throttled(keep, KEEP_MS, page)))
   }
 
   /** Whether the user leaves: who has entered something says first what shall become of it. */
@@ -32,7 +37,7 @@ export class DraftKeeper {
       })
       if (keep === undefined) return false
       if (keep) {
-        await this.#save()
+        await saveDraft(this.form.state)
         return true
       }
     }
@@ -42,16 +47,8 @@ export class DraftKeeper {
 
   /** The post is published, or given up. */
   async discard(): Promise<void> {
-    if (this.#isInForm) await clearDraft()
-  }
-
-  async #save(): Promise<void> {
-    await saveDraft(this.form.state)
-    this.#isInForm = true
-  }
-
-  /** Phones end apps in the background, also while their camera or albums are open. */
-  #appLeft(): void {
-    if (this.#isInForm && this.form.edited) void this.#save()
+    if (!this.#isInForm) return
+    this.#isInForm = false
+    await clearDraft()
   }
 }

@@ -28,23 +28,21 @@ export const PublishDraft = record('PublishDraft', {
 })
 export type PublishDraft = RecordOf<typeof PublishDraft>
 
-/** Keeps the form, with its pictures, in place of what was kept before. */
+/** Keeps the form, with its pictures, in place of what was kept before. Its words also where there is no room for them. */
 export async function saveDraft(form: PublishForm): Promise<void> {
-  try {
-    const before = ownDraft()
-    const draft = draftOf(form)
-    const files = filesOf(draft)
-    // Words are kept also where there is no room for pictures.
-    await Promise.allSettled(files.map((path) => platform.files.keep(path)))
-    await KeyValueStore.current.writeAll({
-      [DRAFT]: JSON.stringify(PublishDraft.write(draft)),
-      [OWNER]: userIdProvider.state ?? 0,
-      [SENT]: form.sent ?? '',
-    })
-    release(filesOf(before).filter((path) => !files.includes(path)))
-  } catch (error) {
-    log.error('草稿保存失败: ', error)
+  const before = filesOf(ownDraft())
+  const draft = draftOf(form)
+  const files = filesOf(draft)
+  const written = KeyValueStore.current.writeAll({
+    [DRAFT]: JSON.stringify(PublishDraft.write(draft)),
+    [OWNER]: userIdProvider.state ?? 0,
+    [SENT]: form.sent ?? '',
+  })
+  const keep = files.filter((path) => !before.includes(path)).map((path) => platform.files.keep(path))
+  for (const result of await Promise.allSettled([written, ...keep])) {
+    if (result.status === 'rejected') log.error('草稿保存失败: ', result.reason)
   }
+  release(before.filter((path) => !files.includes(path)))
 }
 
 export async function clearDraft(): Promise<void> {
