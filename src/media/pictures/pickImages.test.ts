@@ -4,7 +4,7 @@ import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showToast } from '~/ui/feedback/toast'
 import { mediaPermissions } from './mediaPermissions'
-import { pickImages } from './pickImages'
+import { pickImages, pickVideoFromAlbum } from './pickImages'
 
 vi.mock('~/ui/dialogs/showActionSheet', () => ({ showActionSheet: vi.fn() }))
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
@@ -40,6 +40,17 @@ test('pictures come from the albums, each once, or from the camera', async () =>
   expect(await pickImages(9)).toEqual([a.path, b.path])
   choose('拍照')
   expect(await pickImages(9)).toEqual([files.photo.path])
+})
+
+test('a film comes from the albums or from the camera', async () => {
+  const { files } = installFakePlatform()
+  files.picks.push([files.create('a.mp4', new Blob())])
+  files.video = files.create('film.mp4', new Blob())
+  choose('从相册选择')
+  expect(await pickVideoFromAlbum()).toMatch(/a\.mp4$/)
+  expect(await pickVideoFromAlbum()).toBeNull()
+  choose('录像')
+  expect(await pickVideoFromAlbum()).toBe(files.video.path)
 })
 
 test('a refusal is explained and opens nothing', async () => {
