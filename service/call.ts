@@ -68,7 +68,7 @@ export function uploadedKey(call: Pick<Call, 'body' | 'world'>, name: string): s
 const PAGE = 20
 
 /** The page of a list that a request asks for by its "offset". */
-export function pageOf<T>({ body }: Pick<Call, 'body'>, all: readonly T[]) {
+export function pageOf<T>({ body }: Pick<Call, 'body'>, all: readonly T[], size = PAGE) {
   const offset = Math.max(0, parseInt(body.offset))
-  return { items: all.slice(offset, offset + PAGE), offset, hasMore: all.length > offset + PAGE }
+  return { items: all.slice(offset, offset + size), offset, hasMore: all.length > offset + size }
 }

@@ -1,6 +1,6 @@
 import { Mp3Encoder } from '@breezystack/lamejs'
 
-const rate = 44100
+const RATE = 44100
 
 // How loud each overtone of an instrument is, and how quickly it fades (in halvings a second).
 const instruments = {
@@ -19,12 +19,18 @@ const instruments = {
     [1, 1, 5],
     [2, 0.18, 8],
   ],
+  /** Lies under a voice. */
+  pad: [
+    [1, 1, 0.9],
+    [1.003, 0.8, 0.9],
+    [2, 0.12, 1.6],
+  ],
 }
 
 const pitch = (note) => 440 * 2 ** ((note - 69) / 12)
 
-/** Plays [second, MIDI note, loudness] and encodes it. The echo gives the tones a small room. */
-export function mp3({ seconds, instrument, notes, echo = 0.22 }) {
+/** Plays [second, MIDI note, loudness]. The echo gives the tones a small room; `attack` is in seconds. */
+export function play({ seconds, instrument, notes, echo = 0.22, attack = 0.004 }, rate = RATE) {
   const sound = new Float32Array(Math.ceil(seconds * rate))
   for (const [at, note, loudness = 1] of notes) {
     for (const [overtone, level, fade] of instruments[instrument]) {
@@ -34,20 +40,30 @@ export function mp3({ seconds, instrument, notes, echo = 0.22 }) {
       const decay = 2 ** (-fade / rate)
       let volume = loudness * level
       for (let i = 0; i < length; i++) {
-        sound[start + i] += Math.sin(step * i) * volume * Math.min(1, i / 180)
+        sound[start + i] += Math.sin(step * i) * volume * Math.min(1, i / (attack * rate))
         volume *= decay
       }
     }
   }
   const delay = Math.round(0.11 * rate)
   for (let i = delay; i < sound.length; i++) sound[i] += sound[i - delay] * echo
+  return sound
+}
 
-  const peak = sound.reduce((most, value) => Math.max(most, Math.abs(value)), 0)
-  const fadeOut = 0.05 * rate
-  const samples = Int16Array.from(
-    sound,
-    (value, i) => (value / peak) * 26000 * Math.min(1, (sound.length - i) / fadeOut),
-  )
-  const encoder = new Mp3Encoder(1, rate, 96)
+/** Samples from -1 to 1 as an MP3 file. */
+export function encodeMp3(sound, kilobits, rate = RATE) {
+  const encoder = new Mp3Encoder(1, rate, kilobits)
+  const samples = Int16Array.from(sound, (value) => value * 32767)
   return Buffer.concat([encoder.encodeBuffer(samples), encoder.flush()].map((part) => Buffer.from(part)))
+}
+
+/** A tune as an MP3 file. */
+export function mp3(tune) {
+  const sound = play(tune)
+  const peak = sound.reduce((most, value) => Math.max(most, Math.abs(value)), 0)
+  const fadeOut = 0.05 * RATE
+  return encodeMp3(
+    sound.map((value, i) => (value / peak) * 0.8 * Math.min(1, (sound.length - i) / fadeOut)),
+    96,
+  )
 }

@@ -94,3 +94,7 @@ const record = readRecord()
 const complete =
   record.sources === sources && Object.keys(record.files).every((name) => existsSync(target(name)))
 if (!complete) await render(sources, record.files ?? {})
+
+const { makeStories } = await import('../../art/stories/makeStories.mjs')
+const told = await makeStories()
+if (told > 0) console.log(`${told} stories told`)

@@ -36,6 +36,7 @@ const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> 
   home: () => import('~/home/start'),
   messaging: () => import('~/im/start'),
   service: () => import('./start/reportOnline'),
+  stories: () => import('~/media/story/start'),
   'push routes': () => import('~/navigation/pushRoutes'),
 }
 

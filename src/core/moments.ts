@@ -5,26 +5,26 @@ import { imStatus } from './imStatus'
 export interface Moment {
   /** Adds work, until the signal aborts or the returned function is called. */
   add(work: () => unknown, options?: { signal?: AbortSignal }): () => void
-  /** Starts all of it; one failure does not stop the rest. */
-  run(): void
+  /** Starts all of it; one failure does not stop the rest. Ends when all is done. */
+  run(): Promise<void>
 }
 
 /** `isNow` is for moments that last: work that is added while it is so starts at once. */
 function moment(name: string, isNow = () => false): Moment {
-  const works = new Set<{ start(): void }>()
+  const works = new Set<{ start(): Promise<unknown> }>()
   const failed = (error: unknown) => log.error(`Work at "${name}" failed`, error)
   return {
     add(work, { signal } = {}) {
       if (signal?.aborted) return () => {}
-      const entry = { start: () => void new Promise((done) => done(work())).catch(failed) }
+      const entry = { start: () => new Promise((done) => done(work())).catch(failed) }
       const stop = () => void works.delete(entry)
       works.add(entry)
       signal?.addEventListener('abort', stop, { once: true })
-      if (isNow()) entry.start()
+      if (isNow()) void entry.start()
       return stop
     },
-    run() {
-      for (const work of [...works]) work.start()
+    async run() {
+      await Promise.all([...works].map((work) => work.start()))
     },
   }
 }
@@ -36,6 +36,8 @@ export const moments = {
   purchasesDue: moment('purchases due'),
   /** The messaging connection of a logged-in user stands, for the first time or again: he may have missed something. */
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
+  /** The user logs out: what he was doing ends while the service still knows him. */
+  loggingOut: moment('logging out'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
   /** After a login and at each return to the app: somebody may have sent the user an invitation to copy. */

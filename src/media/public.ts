@@ -5,7 +5,6 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 import { showToast } from '~/ui/feedback/toast'
 
 const textIn = (extra: unknown, name: string): string =>
@@ -33,16 +32,19 @@ export const pages = {
     read: ({ query }) => ({ url: query('url') ?? '', title: query('title') ?? '' }),
     feature: '内嵌 H5',
   }),
-  listenPager: page('/listen-pager', { load: unbuilt('听故事'), feature: '听故事' }),
+  listenPager: page('/listen-pager', {
+    load: () => import('./story/ListenPagerPage'),
+    feature: '听故事',
+  }),
   storyPlayer: page('/story-player/:audioId', {
-    load: unbuilt('音频播放'),
+    load: () => import('./story/StoryPlayerPage'),
     read: ({ id, query }) => ({
       audioId: parseDecimal(id) ?? 0,
       continuePlay: parseBool(query('continuePlay')),
     }),
     feature: '音频播放',
   }),
-  storyHistory: page('/story-history', { load: unbuilt('收听历史') }),
+  storyHistory: page('/story-history', { load: () => import('./story/StoryHistoryPage') }),
 }
 
 /** Opens a web page inside the app; true when the user has paid there. */
@@ -116,6 +118,10 @@ export const openVideoPreview = (videoUrl: string, coverUrl: string) =>
   push('/video-preview', { videoUrl, coverUrl })
 
 export const openListenPager = () => push('/listen-pager')
+
+/** Plays a story on its page, from where the user stopped or from the start. Ends when the page has been closed. */
+export const openStoryPlayer = (audioId: number, continuePlay: boolean) =>
+  push(`/story-player/${audioId}?continuePlay=${continuePlay}`)
 
 const webPage = withText((url, title) => openWebView(url, { title }))
 const stories = () => goMainTab('find')

@@ -189,13 +189,43 @@ export interface AudioPlayer {
    * An address or a local path. Rejects when it cannot be played, with a `PlaybackBlockedError` when the
    * browser only wants a touch first. Resolves too when `stop` or another `play` comes before the sound.
    */
-  play(source: string, options?: { loop?: boolean; volume?: number }): Promise<void>
+  play(source: string, options?: PlayOptions): Promise<void>
   pause(): void
   resume(): Promise<void>
   seek(ms: number): void
   stop(): void
   onState(listener: (state: AudioState) => void): () => void
+  /**
+   * Runs a few times a second while something plays, and after a seek. It comes with the sound, not from a timer of
+   * the page, so it goes on while the screen is off.
+   */
+  onProgress(listener: () => void): () => void
   dispose(): void
+}
+export interface PlayOptions {
+  loop?: boolean
+  volume?: number
+  /** Where to begin, in ms. */
+  from?: number
+}
+
+/** A sound as the phone shows it beside its own keys: on the locked screen, in the notifications. */
+export interface NowPlaying {
+  readonly title: string
+  readonly artist: string
+  /** The address of a picture; empty when there is none. */
+  readonly picture: string
+  readonly playing: boolean
+  /** In ms. */
+  readonly position: number
+  readonly duration: number
+}
+/** What the user does there, or with the keys of a headset. */
+export interface MediaKeys {
+  play(): void
+  pause(): void
+  seekBy(ms: number): void
+  seekTo(ms: number): void
 }
 export interface AudioRecorder {
   /** Rejects when the microphone is refused or missing. */
@@ -211,4 +241,6 @@ export interface Audio {
   createPlayer(): AudioPlayer
   /** AAC where the device can; `wav` where the service asks for it. */
   createRecorder(format?: 'm4a' | 'wav'): AudioRecorder
+  /** Null takes away what the phone shows. */
+  showPlaying(now: NowPlaying | null, keys: MediaKeys): void
 }

@@ -1,3 +1,4 @@
+import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
@@ -9,6 +10,8 @@ import { clearStoredSessionKeys } from './storedSession'
 
 /** How long a logout waits for the service. */
 const TELL_MS = 2000
+/** How long it waits for what the user was doing to end. */
+const FINISH_MS = 500
 
 /** Quiet: a user who logs out need not know that the request has failed. */
 const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
@@ -16,6 +19,7 @@ const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 /** The user logs out: the service is told, then everything of the session ends here. */
 export async function logout(): Promise<void> {
   const { signal } = userScope
+  await Promise.race([moments.loggingOut.run(), sleep(FINISH_MS)])
   try {
     await Promise.race([requestLogout(), sleep(TELL_MS)])
   } catch (error) {

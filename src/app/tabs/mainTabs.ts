@@ -47,7 +47,7 @@ const common: readonly MainTabSpec[] = [
     animation: 'assets/json/dynamic.json',
     icon: 'assets/images/common/tab_dynamic.png',
   }),
-  tab(unbuiltTab('音频'), {
+  tab(() => import('~/media/story/StoryTab'), {
     key: 'find',
     label: '音频',
     animation: 'assets/json/story.json',

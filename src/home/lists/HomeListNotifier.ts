@@ -2,7 +2,7 @@ import { readStoredSessionId } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
 import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
-import type { PagedData, PagedListAction } from '~/ui/lists/PagedListState'
+import type { PagedData } from '~/ui/lists/PagedListState'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import type { HomeListState, HomeUserCard } from './HomeUserCard'
 
@@ -14,8 +14,6 @@ interface HomePeople extends PagedData<HomeUserCard> {
 
 /** One of the home page's lists of people. */
 export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople> {
-  #running: Promise<void> = Promise.resolve()
-
   constructor(
     readonly type: HomeListType,
     request: (offset: number, signal: AbortSignal) => Promise<HomeListState>,
@@ -44,23 +42,10 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     })
   }
 
-  override load(action?: PagedListAction): Promise<void> {
-    if (!this.state.isBusy) this.#running = super.load(action)
-    return this.#running
-  }
-
   /** The user pulls the list down: the top of the home page is loaded with it. */
   override refresh(): Promise<void> {
     void homeInfoProvider().load()
     return this.reloadChanged()
-  }
-
-  /**
-   * Loads from the start. Waits for a load under way, whose answer may be older than the reason for this one.
-   */
-  async reloadChanged(): Promise<void> {
-    if (this.state.isBusy) await this.#running
-    await super.refresh()
   }
 
   /** The user has greeted this person, here or elsewhere. */

@@ -1,8 +1,16 @@
-import type { AudioPlayer, AudioState } from '~/platform/Platform'
+import type { AudioPlayer, AudioState, PlayOptions } from '~/platform/Platform'
 import { invokeStoryAudioChannel, type StoryAudioStatus } from './storyAudioChannel'
 
 const POLL_MS = 500
 const opening = ['idle', 'initialized', 'prepared']
+
+/**
+ * HarmonyOS has one player for stories and voice messages. It belongs to whoever has opened something last: the
+ * others neither steer it nor take its state for theirs.
+ */
+let owner: OhosAudioPlayer | null = null
+/** Rises with every order, so that older answers can be told. */
+let orders = 0
 
 /** HarmonyOS's own player in the form that all players have. It tells nothing by itself: it is asked. */
 export class OhosAudioPlayer implements AudioPlayer {
@@ -10,44 +18,51 @@ export class OhosAudioPlayer implements AudioPlayer {
   position = 0
   duration = 0
   readonly #listeners = new Set<(state: AudioState) => void>()
+  readonly #followers = new Set<() => void>()
   #poll: ReturnType<typeof setInterval> | undefined
   #asking = false
-  /** Rises with every order, so that older answers can be told. */
-  #order = 0
 
-  async play(source: string): Promise<void> {
-    const order = ++this.#order
-    const status = await invokeStoryAudioChannel('openUrl', { url: source, positionMs: 0, autoPlay: true })
-    if (order === this.#order) this.#started(status, '播放失败')
+  constructor(private readonly openFailure = '播放失败') {}
+
+  async play(source: string, { from = 0 }: PlayOptions = {}): Promise<void> {
+    owner = this
+    const order = ++orders
+    this.position = from
+    const status = await invokeStoryAudioChannel('openUrl', { url: source, positionMs: from, autoPlay: true })
+    if (order === orders) this.#started(status, this.openFailure)
   }
 
   async resume(): Promise<void> {
-    const order = ++this.#order
+    if (owner !== this) return
+    const order = ++orders
     const status = await invokeStoryAudioChannel('resume')
-    if (order === this.#order) this.#started(status, '恢复播放失败')
+    if (order === orders) this.#started(status, '恢复播放失败')
   }
 
   pause(): void {
-    const order = ++this.#order
+    if (owner !== this) return
+    const order = ++orders
     this.#set('paused')
     void invokeStoryAudioChannel('pause').then(({ success }) => {
-      if (!success && order === this.#order) this.stop()
+      if (!success && order === orders) this.stop()
     })
   }
 
   seek(ms: number): void {
+    if (owner !== this) return
     this.position = ms
     void invokeStoryAudioChannel('seekTo', { positionMs: ms })
   }
 
   stop(): void {
-    const order = ++this.#order
-    const wasActive = this.state !== 'stopped'
+    const isOwner = owner === this
     this.#set('stopped')
-    if (!wasActive) return
+    if (!isOwner) return
+    owner = null
+    const order = ++orders
     void invokeStoryAudioChannel('stop').then(() => {
-      // Another message may have begun in the meantime.
-      if (order === this.#order) void invokeStoryAudioChannel('release')
+      // Something else may have begun in the meantime.
+      if (order === orders) void invokeStoryAudioChannel('release')
     })
   }
 
@@ -56,8 +71,14 @@ export class OhosAudioPlayer implements AudioPlayer {
     return () => this.#listeners.delete(listener)
   }
 
+  onProgress(listener: () => void): () => void {
+    this.#followers.add(listener)
+    return () => this.#followers.delete(listener)
+  }
+
   dispose(): void {
     this.#listeners.clear()
+    this.#followers.clear()
     this.stop()
   }
 
@@ -77,12 +98,13 @@ export class OhosAudioPlayer implements AudioPlayer {
   async #refresh(): Promise<void> {
     if (this.#asking) return
     this.#asking = true
-    const order = this.#order
+    const order = orders
     const status = await invokeStoryAudioChannel('getStatus')
     this.#asking = false
-    if (order !== this.#order || !status.success || opening.includes(status.stateText)) return
+    if (order !== orders || !status.success || opening.includes(status.stateText)) return
     this.position = status.position
-    this.duration = status.duration
+    if (status.duration > 0) this.duration = status.duration
+    for (const follow of [...this.#followers]) follow()
     if (status.playerState !== this.state) this.#set(status.playerState)
   }
 }

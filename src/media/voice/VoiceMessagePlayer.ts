@@ -1,9 +1,8 @@
 import { Value } from '~/core/Notifier'
 import { takeSound } from '~/core/takeSound'
-import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { AudioPlayer } from '~/platform/Platform'
-import { OhosAudioPlayer } from './OhosAudioPlayer'
+import { createAudioPlayer } from './createAudioPlayer'
 
 /** Plays voice messages, one at a time. */
 export class VoiceMessagePlayer {
@@ -58,7 +57,7 @@ export class VoiceMessagePlayer {
   /** The player is made when it is first needed: the phone hears of it only then. */
   #ready(): AudioPlayer {
     if (this.#player) return this.#player
-    const player = isOhos() ? new OhosAudioPlayer() : platform.audio.createPlayer()
+    const player = createAudioPlayer()
     player.onState((state) => {
       const url = this.#current
       if (url === null) return

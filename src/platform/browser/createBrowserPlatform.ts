@@ -6,6 +6,7 @@ import { PhoneChannels } from '../phone/PhoneChannels'
 import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
 import { BrowserPlayer } from './audio/BrowserPlayer'
 import { BrowserRecorder } from './audio/BrowserRecorder'
+import { showPlaying } from './audio/showPlaying'
 import { BrowserLifecycle } from './BrowserLifecycle'
 import { BrowserNotifications } from './BrowserNotifications'
 import { BrowserPermissions } from './BrowserPermissions'
@@ -35,6 +36,7 @@ export function createBrowserPlatform(): Platform {
   const audio = {
     createPlayer: () => new BrowserPlayer(files),
     createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),
+    showPlaying,
   }
   const permissions = new BrowserPermissions(lifecycle)
   const notifications = new BrowserNotifications()

@@ -1,4 +1,14 @@
-import type { Audio, AudioPlayer, AudioRecorder, AudioState, Files, LocalFile } from '../Platform'
+import type {
+  Audio,
+  AudioPlayer,
+  AudioRecorder,
+  AudioState,
+  Files,
+  LocalFile,
+  MediaKeys,
+  NowPlaying,
+  PlayOptions,
+} from '../Platform'
 
 /** Players that only keep their state, and recorders that give a small file of a set length. */
 export class FakeAudio implements Audio {
@@ -9,6 +19,9 @@ export class FakeAudio implements Audio {
   /** Makes every recorder's `start` fail with it. */
   microphoneError: unknown = null
   recordedMs = 3000
+  /** What the phone shows on its locked screen, and its keys there. */
+  nowPlaying: NowPlaying | null = null
+  mediaKeys: MediaKeys | null = null
 
   constructor(private readonly files: Files) {}
 
@@ -28,6 +41,11 @@ export class FakeAudio implements Audio {
     this.recorders.push(recorder)
     return recorder
   }
+
+  showPlaying(now: NowPlaying | null, keys: MediaKeys): void {
+    this.nowPlaying = now
+    this.mediaKeys = keys
+  }
 }
 
 class FakePlayer implements AudioPlayer {
@@ -35,17 +53,18 @@ class FakePlayer implements AudioPlayer {
   position = 0
   duration = 0
   source = ''
-  options: { loop?: boolean; volume?: number } = {}
+  options: PlayOptions = {}
   disposed = false
   readonly #listeners = new Set<(state: AudioState) => void>()
+  readonly #followers = new Set<() => void>()
 
   constructor(private readonly audio: FakeAudio) {}
 
-  async play(source: string, options: { loop?: boolean; volume?: number } = {}): Promise<void> {
+  async play(source: string, options: PlayOptions = {}): Promise<void> {
     if (this.audio.playError) throw this.audio.playError
     this.source = source
     this.options = options
-    this.position = 0
+    this.position = options.from ?? 0
     this.#set('playing')
   }
 
@@ -66,6 +85,14 @@ class FakePlayer implements AudioPlayer {
     if (this.state !== 'stopped') this.#set('stopped')
   }
 
+  /** Plays on for so long. */
+  pass(ms: number): void {
+    for (let left = ms; left > 0 && this.state === 'playing'; left -= 250) {
+      this.position += Math.min(250, left)
+      for (const follow of [...this.#followers]) follow()
+    }
+  }
+
   /** Plays to the end. */
   complete(): void {
     this.position = this.duration
@@ -77,10 +104,16 @@ class FakePlayer implements AudioPlayer {
     return () => this.#listeners.delete(listener)
   }
 
+  onProgress(listener: () => void): () => void {
+    this.#followers.add(listener)
+    return () => this.#followers.delete(listener)
+  }
+
   dispose(): void {
     this.stop()
     this.disposed = true
     this.#listeners.clear()
+    this.#followers.clear()
   }
 
   #set(state: AudioState): void {

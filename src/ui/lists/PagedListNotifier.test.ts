@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { PagedListNotifier, type PagedListOptions } from './PagedListNotifier'
 import { type PagedData, PagedListFailed, PagedListLoaded, PagedListLoading } from './PagedListState'
 
@@ -63,14 +63,26 @@ test('one load at a time, and a failure keeps the rows', async () => {
 
   const first = list.reload()
   expect(list.state).toBeInstanceOf(PagedListLoading)
-  await list.refresh()
+  const second = list.refresh()
   expect(asked).toHaveLength(2)
   asked[1]!.answer({ items: rows(0, 20), hasMore: true, offset: 0 })
-  await first
+  await Promise.all([first, second])
 
   await load('loadMore', null)
   expect([list.state.items.length, list.state.offset, list.state.action]).toEqual([20, 20, 'loadMore'])
   expect(await load('loadMore', rows(20, 21))).toBe(20)
+})
+
+test('what changes while a load runs is asked for once after it', async () => {
+  const { list, asked } = listOf()
+  const answer = (at: number, items: Row[]) => asked[at]!.answer({ items, hasMore: false, offset: 0 })
+  void list.load()
+  const changes = [list.reloadChanged(), list.reloadChanged()]
+  answer(0, rows(0, 1))
+  await vi.waitFor(() => expect(asked).toHaveLength(2))
+  answer(1, rows(0, 2))
+  await Promise.all(changes)
+  expect([asked.length, list.state.items.length]).toEqual([2, 2])
 })
 
 test.each([

@@ -43,6 +43,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   readonly #options: PagedListOptions<T, D>
   /** What was done to the rows since the running load began. */
   #changes: Change<T>[] = []
+  #running: Promise<void> = Promise.resolve()
 
   constructor(options: PagedListOptions<T, D>) {
     super(new PagedListIdle<T, D>())
@@ -53,11 +54,17 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     return this.#options.identity
   }
 
-  /** Ends when the load has; a failure shows in the state only. */
-  async load(action: PagedListAction = 'initial'): Promise<void> {
+  /** Ends when the load has, or the one under way, beside which no other begins. A failure shows in the state only. */
+  load(action: PagedListAction = 'initial'): Promise<void> {
+    const { isBusy, canLoadMore } = this.state
+    if (!this.#options.signal.aborted && !isBusy && (action !== 'loadMore' || canLoadMore))
+      this.#running = this.#run(action)
+    return this.#running
+  }
+
+  async #run(action: PagedListAction): Promise<void> {
     const { state } = this
     const { fetch, signal, log: texts } = this.#options
-    if (signal.aborted || state.isBusy || (action === 'loadMore' && !state.canLoadMore)) return
     this.#changes = []
     this.publish(transitional(state, action))
     try {
@@ -79,6 +86,12 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
 
   loadMore(): Promise<void> {
     return this.load('loadMore')
+  }
+
+  /** Loads from the start. Waits for a load under way, whose answer may be older than the reason for this one. */
+  async reloadChanged(): Promise<void> {
+    if (this.state.isBusy) await this.#running
+    await this.load('refresh')
   }
 
   /** For a list that comes into sight again. */

@@ -1,4 +1,10 @@
-import { type AudioPlayer, type AudioState, type Files, PlaybackBlockedError } from '../../Platform'
+import {
+  type AudioPlayer,
+  type AudioState,
+  type Files,
+  PlaybackBlockedError,
+  type PlayOptions,
+} from '../../Platform'
 
 /** One media element. Its events set the state, so that headset keys and a lost network show too. */
 export class BrowserPlayer implements AudioPlayer {
@@ -32,9 +38,10 @@ export class BrowserPlayer implements AudioPlayer {
     return Number.isFinite(duration) ? Math.round(duration * 1000) : 0
   }
 
-  async play(source: string, { loop = false, volume = 1 } = {}): Promise<void> {
+  async play(source: string, { loop = false, volume = 1, from = 0 }: PlayOptions = {}): Promise<void> {
     this.#plays++
     this.#element.src = this.files.url(source) ?? source
+    if (from > 0) this.#element.currentTime = from / 1000
     this.#element.loop = loop
     this.#element.volume = Math.min(Math.max(volume, 0), 1)
     await this.#start()
@@ -64,6 +71,11 @@ export class BrowserPlayer implements AudioPlayer {
   onState(listener: (state: AudioState) => void): () => void {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
+  }
+
+  onProgress(listener: () => void): () => void {
+    this.#element.addEventListener('timeupdate', listener)
+    return () => this.#element.removeEventListener('timeupdate', listener)
   }
 
   dispose(): void {

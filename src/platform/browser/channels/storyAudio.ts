@@ -15,10 +15,7 @@ export const storyAudio: Channel = ({ audio }) => {
     return status()
   }
   return {
-    openUrl: after(async ({ url, positionMs = 0 }) => {
-      await player.play(url)
-      if (positionMs > 0) player.seek(positionMs)
-    }),
+    openUrl: after(({ url, positionMs = 0 }) => player.play(url, { from: positionMs })),
     pause: after(() => player.pause()),
     resume: after(() => player.resume()),
     stop: after(() => player.stop()),

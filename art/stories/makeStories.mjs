@@ -1,0 +1,46 @@
+// Tells the stories that have changed since they were last told. The build asks for it, and the local service before
+// it hands them out.
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
+import { fileURLToPath } from 'node:url'
+import { Worker } from 'node:worker_threads'
+import { stories } from './index.mjs'
+
+const folder = fileURLToPath(new URL('../../node_modules/.cache/stories/', import.meta.url))
+const makers = ['tellStory', 'voice', 'covers', 'storyWorker', '../sounds/synth', '../style', '../glyphs']
+  .map((name) => readFileSync(new URL(`./${name}.mjs`, import.meta.url)))
+  .join()
+
+/** Where a story's files are, without their extension: .mp3, .webp and .json with its length and subtitles. */
+export const storyFile = (story) => {
+  const hash = createHash('sha1').update(makers + JSON.stringify(story))
+  return `${folder}${story.id}-${hash.digest('hex').slice(0, 12)}`
+}
+
+/** Gives how many were told. */
+export async function makeStories() {
+  const missing = stories
+    .map((story) => ({ story, file: storyFile(story) }))
+    .filter(({ file }) => !existsSync(`${file}.json`))
+  const count = missing.length
+  mkdirSync(folder, { recursive: true })
+  const workers = Array.from({ length: Math.min(availableParallelism(), count) }, () => tellAll(missing))
+  await Promise.all(workers)
+  return count
+}
+
+/** One worker tells a story after the other until none is left. */
+function tellAll(missing) {
+  const worker = new Worker(new URL('./storyWorker.mjs', import.meta.url))
+  return new Promise((resolve, reject) => {
+    const next = () => {
+      const job = missing.pop()
+      if (job) worker.postMessage(job)
+      else resolve(worker.terminate())
+    }
+    worker.on('message', next)
+    worker.once('error', reject)
+    next()
+  })
+}

@@ -1,0 +1,22 @@
+// Makes the files of the stories that it is sent. The last one to be written tells that the others are complete.
+import { renameSync, writeFileSync } from 'node:fs'
+import { parentPort, threadId } from 'node:worker_threads'
+import sharp from 'sharp'
+import { covers } from './covers.mjs'
+import { tellStory } from './tellStory.mjs'
+
+/** Another process may be reading the file, or writing it too. */
+function write(file, content) {
+  const draft = `${file}.${process.pid}-${threadId}`
+  writeFileSync(draft, content)
+  renameSync(draft, file)
+}
+
+parentPort.on('message', async ({ story, file }) => {
+  const { sound, ...told } = await tellStory(story)
+  write(`${file}.mp3`, sound)
+  const cover = sharp(Buffer.from(covers[story.id].svg)).resize(600, 600)
+  write(`${file}.webp`, await cover.webp({ quality: 86 }).toBuffer())
+  write(`${file}.json`, JSON.stringify(told))
+  parentPort.postMessage('told')
+})

@@ -1,0 +1,241 @@
+import { inCallProvider } from '~/core/appState'
+import { Notifier, Value } from '~/core/Notifier'
+import { takeSound } from '~/core/takeSound'
+import { perUser } from '~/core/userScope'
+import { normalizeCdnUrl } from '~/net/cdn'
+import { log } from '~/platform/log'
+import { type AudioPlayer, type AudioState, PlaybackBlockedError } from '~/platform/Platform'
+import { createAudioPlayer } from '../voice/createAudioPlayer'
+import { openPlayLog, type PlayLog } from './PlayLog'
+import { StoryApi } from './StoryApi'
+import { currentSubtitleLine, type StoryItem } from './StoryItem'
+import { refreshLikedStories } from './storyLists'
+
+export interface AudioPlayerState {
+  /** The current story: it stays one while it is paused, and while something else is heard. */
+  readonly item: StoryItem | null
+  /** In ms. Changes once a second, and with each subtitle. */
+  readonly position: number
+  /** As the player reports it, in ms; 0 until it does. */
+  readonly duration: number
+  readonly playerState: AudioState
+}
+const nothing: AudioPlayerState = { item: null, position: 0, duration: 0, playerState: 'stopped' }
+
+const RECENT = 5
+/** A story that was left so short before its end begins anew. */
+const AT_END_MS = 1000
+
+/** What the user has heard in this run of the app, the last one first. The service has the whole history. */
+export const recentStoriesProvider = perUser(() => new Value<readonly StoryItem[]>([]))
+
+/** The length of the current story in ms; 0 when nobody knows it. */
+export const effectiveDuration = ({ duration, item }: AudioPlayerState): number =>
+  duration > 0 ? duration : Math.max(0, item?.audioDuration ?? 0) * 1000
+
+/**
+ * Plays the stories, one at a time. Nothing here waits before it acts, so that no late answer can reach another
+ * story: reports go out beside the sound.
+ */
+export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
+  #player: AudioPlayer | null = null
+  /** Of the current run of the current story; null when the service need not hear of a stop. */
+  #playLog: PlayLog | null = null
+  #liking = false
+  /** A call ends the story. Any other sound leaves it where it is, so that the user can go on. */
+  readonly #silence = () => void this.stop({ resetState: inCallProvider.state })
+
+  /** `signal` ends with the login session. */
+  constructor(private readonly signal: AbortSignal) {
+    super(nothing)
+    signal.addEventListener('abort', () => this.#end(), { once: true })
+  }
+
+  /** Makes a story the current one and plays it; `continuePlay` begins where the user stopped. */
+  async openAudio(item: StoryItem, continuePlay: boolean): Promise<void> {
+    const current = this.state.item
+    if (current && item.audioId > 0 && item.audioId === current.audioId) {
+      this.patch({ item: { ...item, likeCount: current.likeCount, liked: current.liked } })
+      return
+    }
+    if (!takeSound(this.#silence)) return
+    log(
+      `[StoryPlayback] openAudio audioId=${item.audioId}, title=${item.audioTitle}, url=${item.audioFileUrl}`,
+    )
+    if (current) void this.stop({ resetState: false })
+    const duration = Math.max(0, item.audioDuration) * 1000
+    const left = continuePlay ? Math.max(0, item.lastPlayDuration) : 0
+    const position = duration > 0 && left >= duration - AT_END_MS ? 0 : left
+    this.publish({ item, position, duration, playerState: 'stopped' })
+    await this.#start(position)
+  }
+
+  /** Pauses, goes on, or begins anew at the end. Rejects when the story cannot be played. */
+  async togglePlay(): Promise<void> {
+    const { item, playerState } = this.state
+    if (!item?.audioFileUrl) return
+    if (playerState === 'playing') {
+      this.#player?.pause()
+      return
+    }
+    if (!takeSound(this.#silence)) return
+    if (playerState === 'completed' || this.state.position >= effectiveDuration(this.state)) {
+      await this.#start(0)
+    } else if (playerState === 'paused') {
+      await this.#player?.resume()
+    } else {
+      await this.#start(this.state.position)
+    }
+  }
+
+  /**
+   * Ends the sound at once. Without `resetState` the story stays the current one. The promise ends when the service
+   * knows; it never rejects.
+   */
+  async stop({ resetState = true } = {}): Promise<void> {
+    const playLog = this.#playLog
+    this.#playLog = null
+    this.#follow()
+    const { position } = this.state
+    this.saveCurrentProgress()
+    if (resetState) this.publish(nothing)
+    else this.patch({ playerState: 'stopped' })
+    this.#player?.stop()
+    await playLog?.stop(position)
+  }
+
+  seekTo(position: number): void {
+    this.#player?.seek(position)
+    this.patch({ position })
+    this.#playLog?.reached(position)
+  }
+
+  /** Jumps by so many ms, as far as the story reaches. */
+  seekBy(ms: number): void {
+    const length = effectiveDuration(this.state)
+    if (length === 0) return
+    this.#follow()
+    this.seekTo(Math.min(Math.max(this.state.position + ms, 0), length))
+  }
+
+  saveCurrentProgress(): void {
+    if (this.state.item) this.saveProgress(this.state.item)
+  }
+
+  /** Notes in the story and in the recent ones how far the user has come. */
+  saveProgress(item: StoryItem): void {
+    const total = effectiveDuration(this.state)
+    const heard = Math.min(Math.max(this.state.position, 0), total)
+    const saved = {
+      ...item,
+      lastPlayDuration: Math.round(heard),
+      remainingDuration: Math.floor((total - heard) / 1000),
+      playEnd: this.state.playerState === 'completed',
+    }
+    const others = recentStoriesProvider().state.filter(({ audioId }) => audioId !== item.audioId)
+    recentStoriesProvider().set([saved, ...others].slice(0, RECENT))
+    this.patch({ item: saved })
+  }
+
+  /** Gives whether the user likes the current story now; null when there is none, or the last tap is still sent. */
+  async toggleLike(): Promise<boolean | null> {
+    const { item } = this.state
+    if (!item || this.#liking) return null
+    this.#liking = true
+    try {
+      const { liked } = await StoryApi.like({ audioId: item.audioId }, { signal: this.signal })
+      this.signal.throwIfAborted()
+      const current = this.state.item
+      if (current?.audioId === item.audioId) {
+        const likeCount = Math.max(0, current.likeCount + (liked ? 1 : -1))
+        this.saveProgress({ ...current, liked, likeCount })
+      }
+      refreshLikedStories()
+      return liked
+    } finally {
+      this.#liking = false
+    }
+  }
+
+  async #start(from: number): Promise<void> {
+    const { item } = this.state
+    if (!item?.audioFileUrl) {
+      log(`[StoryPlayback] 无法播放: audioFileUrl为空 audioId=${item?.audioId ?? 'null'}`)
+      return
+    }
+    const url = normalizeCdnUrl(item.audioFileUrl)
+    log(`[StoryPlayback] 开始播放 audioId=${item.audioId} url=${url}`)
+    this.patch({ position: from, playerState: 'stopped' })
+    this.#playLog ??= openPlayLog(item.audioId, from)
+    const playLog = this.#playLog
+    try {
+      await this.#ready().play(url, { from })
+    } catch (error) {
+      // Something else has begun since, or the user has stopped it.
+      if (this.#playLog !== playLog) return
+      this.#playLog = null
+      void playLog.stop(from)
+      // After a reload the browser waits for a touch, and the story with its play button for the user.
+      if (error instanceof PlaybackBlockedError) return
+      log.error('[StoryPlayback] _player.play() 抛出异常: ', error)
+      throw error
+    }
+  }
+
+  /** The player is made when it is first needed: the phone hears of it only then. */
+  #ready(): AudioPlayer {
+    if (this.#player) return this.#player
+    const player = createAudioPlayer('打开鸿蒙音频失败')
+    player.onState((state) => this.#changed(state))
+    player.onProgress(() => this.#follow())
+    this.#player = player
+    return player
+  }
+
+  /** The player tells of itself: headset keys and a lost network change its state too. */
+  #changed(state: AudioState): void {
+    if (!this.#playLog) return
+    log(`[AudioPlayer-State] ${state}`)
+    if (state === 'completed') {
+      this.onPlaybackCompleted()
+      return
+    }
+    if (state === 'paused') {
+      this.#follow()
+      this.#playLog.paused(this.state.position)
+    }
+    this.patch({ playerState: state })
+  }
+
+  /** The story has been heard to its end. */
+  onPlaybackCompleted(): void {
+    const length = effectiveDuration(this.state)
+    void this.#playLog?.end(length)
+    this.#playLog = null
+    this.patch({ position: length, playerState: 'completed' })
+    this.saveCurrentProgress()
+  }
+
+  /** Takes over the player's place. */
+  #follow(): void {
+    const { item, playerState } = this.state
+    const player = this.#player
+    if (!item || !player || playerState !== 'playing') return
+    const { position } = player
+    this.#playLog?.reached(position)
+    const duration = player.duration || this.state.duration
+    const isSameSecond = Math.floor(position / 1000) === Math.floor(this.state.position / 1000)
+    const isSameLine = currentSubtitleLine(item, position) === currentSubtitleLine(item, this.state.position)
+    if (!isSameSecond || !isSameLine || duration !== this.state.duration) this.patch({ position, duration })
+  }
+
+  /** The login session is over: what comes now would belong to the next user. */
+  #end(): void {
+    this.#playLog = null
+    this.publish(nothing)
+    this.#player?.dispose()
+    this.#player = null
+  }
+}
+
+export const audioPlayerProvider = perUser((signal) => new AudioPlayerNotifier(signal))

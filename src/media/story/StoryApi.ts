@@ -1,0 +1,62 @@
+import { bool, int, json, list, type RecordOf, record, text } from '~/core/record'
+import { type CallOptions, post } from '~/net/endpoint'
+import { StoryItem } from './StoryItem'
+
+export const StoryCategoryItem = record('StoryCategoryItem', { categoryName: text(), categoryId: int() })
+
+export const StoryHomeAnswer = record('StoryHomeAnswer', {
+  /** The place of the tab that is shown first. */
+  defaultTable: int(1),
+  categoryList: list.strict(StoryCategoryItem),
+})
+
+export const StoryListResponse = record('StoryListResponse', {
+  /** What the user has heard lately; only the recommended stories bring it. */
+  playHisList: list.strict(StoryItem),
+  list: list.strict(StoryItem),
+  offset: int(),
+  hasMore: bool(),
+})
+export type StoryListResponse = RecordOf<typeof StoryListResponse>
+
+export const StoryLikeResult = record('StoryLikeResult', { liked: bool() })
+export const PlayStartResult = record('PlayStartResult', { playLogId: text() })
+
+/** `playDuration` is a place in the story, in ms. */
+export interface PlayReport {
+  readonly audioId: number
+  readonly playLogId: string
+  readonly playDuration: number
+}
+
+/** The user has not asked for it, so its failure is not his matter. */
+function report(path: string) {
+  const send = post(path, json(), { quiet: true })
+  return ({ playLogId, ...rest }: PlayReport, options?: CallOptions) =>
+    send(playLogId ? { ...rest, playLogId } : rest, options)
+}
+
+export const StoryApi = {
+  homeInfo: post('video/audio/category/homeInfo', StoryHomeAnswer),
+  audioInfo: post('video/audio/audioInfo', StoryItem, { untoasted: true }).takes<{ audioId: number }>(),
+
+  likedList: post('video/audio/user/likedList', StoryListResponse).takes<{ offset: number }>(),
+  recomList: post('video/audio/recomList', StoryListResponse).takes<{ offset: number }>(),
+  pageListByCategory: post('video/audio/category/pageListByCategory', StoryListResponse).takes<{
+    categoryId: number
+    offset: number
+    limit: number
+  }>(),
+  playHisList: post('video/audio/user/playHisList', StoryListResponse).takes<{ offset: number }>(),
+
+  /** Likes, or takes the like back; the answer tells which. */
+  like: post('video/audio/user/like', StoryLikeResult, { untoasted: true }).takes<{ audioId: number }>(),
+
+  playStart: post('video/audio/user/playStart', PlayStartResult, { quiet: true }).takes<{
+    audioId: number
+    playDuration: number
+  }>(),
+  playing: report('video/audio/user/playing'),
+  playStop: report('video/audio/user/playStop'),
+  playEnd: report('video/audio/user/playEnd'),
+}

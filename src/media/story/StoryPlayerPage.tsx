@@ -1,0 +1,77 @@
+import { useEffect } from 'react'
+import { shell } from '~/core/shell'
+import { Button } from '~/ui/controls/Button'
+import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useWatch } from '~/ui/useWatch'
+import { audioPlayerProvider } from './AudioPlayerNotifier'
+import { StoryControls } from './StoryControls'
+import { StoryInfo } from './StoryInfo'
+import type { StoryItem } from './StoryItem'
+import { StoryMoreMenu } from './StoryMoreMenu'
+import css from './StoryPlayerPage.module.css'
+import { useStoryLoad } from './useStoryLoad'
+
+interface Props {
+  audioId: number
+  /** Goes on where the user stopped. */
+  continuePlay: boolean
+}
+
+/** One story on the whole screen. It plays on when the page is left. */
+export default function StoryPlayerPage({ audioId, continuePlay }: Props) {
+  const { loading, errorText, retry } = useStoryLoad(audioId, continuePlay)
+  const item = useWatch(audioPlayerProvider, (state) => state.item)
+  useEffect(() => () => audioPlayerProvider().saveCurrentProgress(), [])
+  const shown = loading || errorText ? null : item
+  return (
+    <div className={css.page}>
+      {shown && <Ground item={shown} />}
+      <header className={css.bar}>
+        <button type="button" className={css.key} aria-label="关闭" onClick={shell.goBack}>
+          <Asset
+            name="assets/images/theater/ic_listen_close.webp"
+            width={28}
+            height={28}
+            fallback={<Icon name="down" size={28} />}
+          />
+        </button>
+        <h1 className={css.title}>{shown && (shown.audioTitle || '音频播放')}</h1>
+        {shown && <StoryMoreMenu authorId={shown.authorId} />}
+      </header>
+      {shown ? (
+        <>
+          <StoryInfo item={shown} />
+          <StoryControls />
+        </>
+      ) : loading ? (
+        <LoadingIndicatorView text="加载中.." color="var(--white)" />
+      ) : (
+        <div className={css.failed} role="alert">
+          {errorText || '加载播放信息失败'}
+          <Button onClick={retry}>重试</Button>
+        </div>
+      )}
+    </div>
+  )
+}
+
+/** The cover again, large and out of focus. */
+function Ground({ item }: { item: StoryItem }) {
+  return (
+    <div className={css.ground} aria-hidden="true">
+      {item.audioCoverUrl && (
+        <NetworkImageView
+          url={item.audioCoverUrl}
+          width="100%"
+          height="100%"
+          eager
+          placeholder={<span />}
+          errorView={<span />}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,23 @@
+import { push } from '~/navigation/navigation'
+import { Icon } from '~/ui/pictures/Icon'
+import css from './StorySectionHeader.module.css'
+
+interface Props {
+  title: string
+  /** Leads to all that the user has heard. */
+  actionText?: string
+}
+
+export function StorySectionHeader({ title, actionText }: Props) {
+  return (
+    <header className={css.header}>
+      <h2 className={css.title}>{title}</h2>
+      {actionText && (
+        <button type="button" className={css.action} onClick={() => push('/story-history')}>
+          {actionText}
+          <Icon name="forward" size={14} />
+        </button>
+      )}
+    </header>
+  )
+}

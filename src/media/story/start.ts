@@ -1,0 +1,48 @@
+import { moments } from '~/core/moments'
+import { pageStack } from '~/navigation/navigation'
+import { normalizeCdnUrl } from '~/net/cdn'
+import { platform } from '~/platform/current'
+import { type LayerHandle, openLayer } from '~/ui/layers'
+import { audioPlayerProvider, effectiveDuration } from './AudioPlayerNotifier'
+import { FloatingStoryPlayer } from './FloatingStoryPlayer'
+
+/** What goes with the sound of a story: a bubble over the pages, and the keys on the phone's locked screen. */
+export function start({ signal }: { signal: AbortSignal }): void {
+  const player = audioPlayerProvider()
+  moments.loggingOut.add(() => player.stop(), { signal })
+
+  let bubble: LayerHandle | null = null
+  /** The bubble is there while a story is the current one and its page out of sight. */
+  const showBubble = () => {
+    const isWanted = player.state.item !== null && !pageStack.top?.path.startsWith('/story-player/')
+    if (isWanted === (bubble !== null)) return
+    bubble?.close()
+    bubble = isWanted ? openLayer(FloatingStoryPlayer, { level: 'float', signal }) : null
+  }
+
+  const toggleIf = (playing: boolean) => () => {
+    // There is nobody to tell: whoever presses a key on a headset does not look at the screen.
+    if ((player.state.playerState === 'playing') === playing) void player.togglePlay().catch(() => {})
+  }
+  const keys = {
+    play: toggleIf(false),
+    pause: toggleIf(true),
+    seekBy: (ms: number) => player.seekBy(ms),
+    seekTo: (ms: number) => player.seekTo(ms),
+  }
+  const showKeys = () => {
+    const { item, position, playerState } = player.state
+    const now = item && {
+      title: item.audioTitle,
+      artist: item.authorNickname,
+      picture: normalizeCdnUrl(item.audioCoverUrl),
+      playing: playerState === 'playing',
+      position,
+      duration: effectiveDuration(player.state),
+    }
+    platform.audio.showPlaying(now, keys)
+  }
+
+  const stops = [player.subscribe(showBubble), player.subscribe(showKeys), pageStack.subscribe(showBubble)]
+  signal.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
+}

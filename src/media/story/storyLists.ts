@@ -1,0 +1,73 @@
+import { perUser, userScope } from '~/core/userScope'
+import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import type { PagedData } from '~/ui/lists/PagedListState'
+import { StoryApi, type StoryListResponse } from './StoryApi'
+import type { StoryItem } from './StoryItem'
+
+/** What the user likes, what the service recommends, the stories of a category, and what he has heard. */
+export type StoryListKind = 'liked' | 'recommend' | 'category' | 'history'
+
+export interface StoryListKey {
+  readonly kind: StoryListKind
+  /** 0 for all kinds but `category`. */
+  readonly categoryId: number
+}
+
+export interface StoryListData extends PagedData<StoryItem> {
+  /** What the user has heard lately; only with the recommended stories. */
+  readonly recent: readonly StoryItem[]
+}
+export type StoryListNotifier = PagedListNotifier<StoryItem, StoryListData>
+
+const PAGE = 20
+
+type Fetch = (offset: number, signal: AbortSignal, categoryId: number) => Promise<StoryListResponse>
+const requests: Readonly<Record<StoryListKind, Fetch>> = {
+  liked: (offset, signal) => StoryApi.likedList({ offset }, { signal }),
+  recommend: (offset, signal) => StoryApi.recomList({ offset }, { signal }),
+  category: (offset, signal, categoryId) =>
+    StoryApi.pageListByCategory({ categoryId, offset, limit: PAGE }, { signal }),
+  history: (offset, signal) => StoryApi.playHisList({ offset }, { signal }),
+}
+
+const openLists = perUser(() => new Map<string, StoryListNotifier>())
+const nameOf = ({ kind, categoryId }: StoryListKey) => `${kind}_${categoryId}`
+
+/** The current user's list, made when somebody first asks for it. */
+export function storyList(key: StoryListKey): StoryListNotifier {
+  const lists = openLists()
+  const name = nameOf(key)
+  const list = lists.get(name) ?? makeList(key)
+  lists.set(name, list)
+  return list
+}
+
+function makeList({ kind, categoryId }: StoryListKey): StoryListNotifier {
+  return new PagedListNotifier<StoryItem, StoryListData>({
+    signal: userScope.signal,
+    offset: 'page',
+    identity: ({ audioId }) => audioId,
+    async fetch(offset, action, signal) {
+      const page = await requests[kind](offset, signal, categoryId)
+      const { list: items, playHisList: recent } = page
+      return {
+        items,
+        recent,
+        hasMore: page.hasMore && (action !== 'loadMore' || items.length > 0),
+        // The history may leave it out: it then counts the stories.
+        offset: kind === 'history' ? page.offset || offset + items.length : page.offset,
+      }
+    },
+    log: {
+      loaded: (count) => `Stories loaded: ${count}, ${kind}`,
+      failed: `故事会列表加载失败: type=${kind}, categoryId=${categoryId}`,
+    },
+  })
+}
+
+/** A like has changed: the list of liked stories follows, if anybody has opened it. */
+export function refreshLikedStories(): void {
+  void openLists()
+    .get(nameOf({ kind: 'liked', categoryId: 0 }))
+    ?.reloadChanged()
+}

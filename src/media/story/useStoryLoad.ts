@@ -1,0 +1,57 @@
+import { useEffect, useState } from 'react'
+import { usePage } from '~/navigation/usePage'
+import { ApiError } from '~/net/ApiError'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+import { audioPlayerProvider } from './AudioPlayerNotifier'
+import { StoryApi } from './StoryApi'
+import { storyLoadErrorText, tellPlayFailure } from './storyFailures'
+
+/** The story has been taken down. */
+const TAKEN_DOWN = 2201
+
+interface StoryLoad {
+  readonly loading: boolean
+  /** Empty when there is none. */
+  readonly errorText: string
+  /** Goes on where the user was. */
+  retry(): void
+}
+
+/** Fetches a story and plays it, unless it is the current one already: that stays as it is. */
+export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad {
+  const { signal, pop } = usePage()
+  const [state, setState] = useState({ loading: true, errorText: '' })
+
+  const load = async (goOn: boolean) => {
+    const player = audioPlayerProvider()
+    setState({ loading: true, errorText: '' })
+    if (audioId <= 0) {
+      log(`[StoryPlayer] 无效的 audioId: ${audioId}`)
+      setState({ loading: false, errorText: '播放信息获取失败，请重试' })
+      return
+    }
+    if (player.state.item?.audioId === audioId) return setState({ loading: false, errorText: '' })
+    log(`[StoryPlayer] 加载音频详情 audioId=${audioId}`)
+    try {
+      const item = await StoryApi.audioInfo({ audioId }, { signal })
+      signal.throwIfAborted()
+      log(`[StoryPlayer] 详情加载成功audioId=${audioId}, title=${item.audioTitle}`)
+      const opened = player.openAudio(item, goOn)
+      setState({ loading: false, errorText: '' })
+      await opened.catch((error) => signal.aborted || tellPlayFailure(error))
+    } catch (error) {
+      if (signal.aborted) return
+      if (error instanceof ApiError && error.code === TAKEN_DOWN) {
+        showToast(error.message || '该内容已下架')
+        pop()
+        return
+      }
+      setState({ loading: false, errorText: storyLoadErrorText(error) })
+    }
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each story
+  useEffect(() => void load(continuePlay), [audioId])
+  return { ...state, retry: () => void load(true) }
+}
