@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { listeners } from '../service/features/stories/Listeners'
 import { hasFilm } from '../service/people/films'
-import { openTab, Place } from './Place'
+import { logIn, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -53,5 +54,36 @@ test('the film at the top of a home page plays by itself; a tap shows it on the 
   await page.getByRole('button', { name: '播放', exact: true }).waitFor()
   await page.getByRole('button', { name: '返回' }).click()
   await expect.poll(runs).toBe(true)
+  expect(place.errors).toEqual([])
+})
+
+test('a story goes on beside the pages, and where it stopped after the app has been killed', async () => {
+  const phone = await place.phone()
+  const first = await place.start(phone)
+  await logIn(first, '13800000004')
+  await first.getByRole('button', { name: '不同意', exact: true }).click()
+  await openTab(first, '音频')
+  await first.getByRole('tab', { name: '睡前故事' }).click()
+  await first.getByRole('button', { name: '播放数星星的小刺猬' }).click()
+  await first.getByText('从前，有一只小刺猬，').waitFor()
+  await first.getByRole('button', { name: '前进15秒' }).click()
+  await first.getByRole('button', { name: '喜欢' }).click()
+  await first.getByText('已加入喜欢').waitFor()
+  await first.getByRole('button', { name: '关闭', exact: true }).click()
+
+  const bubble = first.getByRole('region', { name: '正在收听' })
+  await openTab(first, '我的')
+  await bubble.getByRole('button', { name: '暂停' }).waitFor()
+  const me = place.service.world.personByPhone('13800000004')
+  const heard = () => listeners(place.service.world).heardBy(me?.id ?? 0)[0]
+  await expect.poll(heard).toMatchObject({ storyId: 101, position: expect.any(Number) })
+  await expect.poll(() => heard()?.position, { timeout: 15_000 }).toBeGreaterThan(15_000)
+  await first.close()
+
+  const second = await place.open(phone)
+  await openTab(second, '音频')
+  await second.getByRole('button', { name: /^数星星的小刺猬 剩余/ }).click()
+  await second.getByRole('button', { name: '暂停' }).waitFor()
+  expect(Number(await second.getByRole('slider').inputValue())).toBeGreaterThan(15_000)
   expect(place.errors).toEqual([])
 })

@@ -1,4 +1,6 @@
-import { Mp3Encoder } from '@breezystack/lamejs'
+import { createMp3Encoder } from 'wasm-media-encoders'
+
+const encoder = await createMp3Encoder()
 
 const RATE = 44100
 
@@ -52,9 +54,9 @@ export function play({ seconds, instrument, notes, echo = 0.22, attack = 0.004 }
 
 /** Samples from -1 to 1 as an MP3 file. */
 export function encodeMp3(sound, kilobits, rate = RATE) {
-  const encoder = new Mp3Encoder(1, rate, kilobits)
-  const samples = Int16Array.from(sound, (value) => value * 32767)
-  return Buffer.concat([encoder.encodeBuffer(samples), encoder.flush()].map((part) => Buffer.from(part)))
+  encoder.configure({ sampleRate: rate, channels: 1, bitrate: kilobits })
+  // Each part stands in the encoder's own memory until the next one.
+  return Buffer.concat([Buffer.from(encoder.encode([sound])), Buffer.from(encoder.finalize())])
 }
 
 /** A tune as an MP3 file. */

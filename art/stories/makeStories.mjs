@@ -1,8 +1,9 @@
 // Tells the stories that have changed since they were last told. The build asks for it, and the local service before
 // it hands them out.
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
+import { basename } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { Worker } from 'node:worker_threads'
 import { stories } from './index.mjs'
@@ -27,7 +28,14 @@ export async function makeStories() {
   mkdirSync(folder, { recursive: true })
   const workers = Array.from({ length: Math.min(availableParallelism(), count) }, () => tellAll(missing))
   await Promise.all(workers)
+  if (count > 0) removeOld()
   return count
+}
+
+function removeOld() {
+  const current = new Set(stories.map((story) => basename(storyFile(story))))
+  for (const name of readdirSync(folder))
+    if (!current.has(name.split('.')[0])) rmSync(folder + name, { force: true })
 }
 
 /** One worker tells a story after the other until none is left. */

@@ -5,6 +5,9 @@ import sharp from 'sharp'
 import { covers } from './covers.mjs'
 import { tellStory } from './tellStory.mjs'
 
+// The speaking program is started for each line, and each time listens for failures of its process.
+process.setMaxListeners(0)
+
 /** Another process may be reading the file, or writing it too. */
 function write(file, content) {
   const draft = `${file}.${process.pid}-${threadId}`

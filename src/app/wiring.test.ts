@@ -1,4 +1,6 @@
+import { setMaxListeners } from 'node:events'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { listeners } from '../../service/features/stories/Listeners'
 import { relations } from '../../service/people/relations'
 import { type Service, startService } from '../../service/startService'
 import { sealedClient } from '../../service/testClient'
@@ -18,6 +20,8 @@ const me = () => app.session.userIdProvider.state ?? 0
 const isLoggedIn = () => app.session.isLoggedInProvider.state
 
 beforeAll(async () => {
+  // So many things end with the login session that Node.js would take it for a leak.
+  setMaxListeners(0)
   service = await startService({ port: 0, quiet: true })
   app = await startTheApp(service)
 }, 60_000)
@@ -123,4 +127,35 @@ test('a friend who has been removed leaves the list', async () => {
   expect(relationList().state.items).not.toContain(first)
   await relationList().refresh()
   expect(relationList().state.items.map(({ userId }) => userId)).not.toContain(first.userId)
+})
+
+test('a story goes on beside the pages, and the service knows its place when the user logs out', async () => {
+  const { audioPlayerProvider } = await import('~/media/story/AudioPlayerNotifier')
+  const { StoryItem } = await import('~/media/story/StoryItem')
+  const { logout } = await import('~/account/session/logout')
+  const { audio } = app.phone
+  const bubbles = () =>
+    app.layers.state.layers.filter(({ level, leaving }) => level === 'float' && !leaving).length
+  const id = me()
+  const item = StoryItem.make({
+    audioId: 101,
+    audioTitle: '小刺猬',
+    audioFileUrl: 'a.mp3',
+    audioDuration: 60,
+  })
+
+  void app.pageStack.push('/story-player/101')
+  await audioPlayerProvider().openAudio(item, false)
+  expect(bubbles()).toBe(0)
+  app.pageStack.pop()
+  expect(bubbles()).toBe(1)
+  expect(audio.nowPlaying).toMatchObject({ title: '小刺猬', playing: true, duration: 60_000 })
+  audio.mediaKeys?.seekBy(15_000)
+  audio.mediaKeys?.pause()
+  expect(audio.player).toMatchObject({ state: 'paused', position: 15_000 })
+
+  await logout()
+  expect([bubbles(), audio.nowPlaying]).toEqual([0, null])
+  const [heard] = listeners(service.world).heardBy(id)
+  expect(heard).toEqual({ storyId: 101, position: 15_000, ended: false })
 })

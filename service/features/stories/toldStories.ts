@@ -8,7 +8,9 @@ import type { StoredObject } from '../../ObjectStore'
 export interface ToldStory extends StoryText {
   readonly ms: number
   readonly subtitle: readonly { readonly play: number; readonly end: number; readonly subtitle: string }[]
-  /** Names its files. It changes with the story, so that nobody hears an old one with new subtitles. */
+  /** Where its files are, without their extension. */
+  readonly file: string
+  /** Names them. It changes with the story, so that nobody hears an old one with new subtitles. */
   readonly fileName: string
 }
 
@@ -24,7 +26,7 @@ async function readAll(): Promise<ReadonlyMap<number, ToldStory>> {
   const entries = stories.map(async (story) => {
     const file = storyFile(story)
     const { ms, subtitle } = JSON.parse(await readFile(`${file}.json`, 'utf8'))
-    return [story.id, { ...story, ms, subtitle, fileName: basename(file) }] as const
+    return [story.id, { ...story, ms, subtitle, file, fileName: basename(file) }] as const
   })
   return new Map(await Promise.all(entries))
 }
@@ -38,8 +40,7 @@ export async function storyMedia(name: string): Promise<StoredObject | null> {
   const story = [...(await toldStories()).values()].find((one) => one.fileName === fileName)
   const type = types[extension]
   if (!story || !type) return null
-  const known =
-    files.get(name) ?? readFile(`${storyFile(story)}.${extension}`).then((bytes) => ({ type, bytes }))
+  const known = files.get(name) ?? readFile(`${story.file}.${extension}`).then((bytes) => ({ type, bytes }))
   files.set(name, known)
   return known
 }
