@@ -131,11 +131,12 @@ test('a friend who has been removed leaves the list', async () => {
 
 test('a story goes on beside the pages, and the service knows its place when the user logs out', async () => {
   const { audioPlayerProvider } = await import('~/media/story/AudioPlayerNotifier')
+  const { FloatingStoryPlayer } = await import('~/media/story/FloatingStoryPlayer')
   const { StoryItem } = await import('~/media/story/StoryItem')
   const { logout } = await import('~/account/session/logout')
   const { audio } = app.phone
   const bubbles = () =>
-    app.layers.state.layers.filter(({ level, leaving }) => level === 'float' && !leaving).length
+    app.layers.state.layers.filter(({ render, leaving }) => render === FloatingStoryPlayer && !leaving).length
   const id = me()
   const item = StoryItem.make({
     audioId: 101,

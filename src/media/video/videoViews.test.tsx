@@ -77,7 +77,7 @@ describe('the film of a home page', () => {
     render(header(true))
     see(1)
     act(() => phone.video.player?.tell({ failed: true, playing: false }))
-    act(() => moments.networkBack.run())
+    act(() => void moments.networkBack.run())
     expect([films(), phone.video.player?.loads.length]).toEqual([['http://a true'], 2])
   })
 
