@@ -12,7 +12,7 @@ export default function FeatureUnavailablePage({ feature }: { feature: string })
   )
 }
 
-export function FeatureUnavailable({ feature }: { feature: string }) {
+function FeatureUnavailable({ feature }: { feature: string }) {
   return (
     <div className={css.content} role="status">
       <Asset

@@ -13,14 +13,6 @@ export function unbuilt<Props extends object = any>(
   }
 }
 
-/** The same for a main tab. */
-export function unbuiltTab(name: string): LoadView<object> {
-  return async () => {
-    const { FeatureUnavailable } = await import('./FeatureUnavailablePage')
-    return { default: () => createElement(FeatureUnavailable, { feature: name }) }
-  }
-}
-
 /** The same for what opens without a page of its own. */
 export async function unavailable(): Promise<undefined> {
   showToast('功能不可用')
