@@ -18,7 +18,7 @@ export const feedApi = {
     offset: number
   }>(),
   /** The circles that a new post can belong to. */
-  fetchGroupChoices: post('social/group/choose', PostGroupList),
+  fetchGroupChoices: post('social/group/choose', PostGroupList, { untoasted: true }),
   postPraise: post('social/post/postPraise').takes<{ postId: number }>(),
   cancelPraisePost: post('social/post/cancelPraisePost').takes<{ postId: number }>(),
   deletePost: post('social/post/deletePost', undefined, { untoasted: true }).takes<{ postId: number }>(),

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { shell } from '~/core/shell'
-import { openPublishTrend } from '~/feed/public'
 import { usePage } from '~/navigation/usePage'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { Asset } from '~/ui/pictures/Asset'
@@ -11,6 +10,7 @@ import { circlePosts } from '../state/pageLists'
 import { ButtonHiding } from './ButtonHiding'
 import { CircleBackground, CircleInfo } from './CircleHeader'
 import css from './CirclePostsPage.module.css'
+import { writePost } from './writePost'
 
 interface Props {
   groupId: number
@@ -64,7 +64,7 @@ export default function CirclePostsPage({ groupId, groupName }: Props) {
       )}
       <FloatingPublishButton
         hidden={hidden}
-        onTap={() => void openPublishTrend({ groupId, groupName: title })}
+        onTap={() => void writePost(list, { groupId, groupName: title })}
       />
     </div>
   )

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { userIdProvider } from '~/core/session'
-import { openPublishTrend, titleOfPosts } from '~/feed/public'
+import { titleOfPosts } from '~/feed/public'
 import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
@@ -10,6 +10,7 @@ import { FloatingPublishButton } from '../square/PublishButtons'
 import { userPosts } from '../state/pageLists'
 import { ButtonHiding } from './ButtonHiding'
 import css from './feedPages.module.css'
+import { writePost } from './writePost'
 
 interface Props {
   /** None for the user himself. */
@@ -52,7 +53,7 @@ function Posts({ author, isSelf }: { author: number; isSelf: boolean }) {
         bottom={isSelf ? 92 : 16}
         onScroll={(offset) => hiding.scrolled(offset)}
       />
-      {isSelf && <FloatingPublishButton hidden={hidden} onTap={() => void openPublishTrend()} />}
+      {isSelf && <FloatingPublishButton hidden={hidden} onTap={() => void writePost(list)} />}
     </>
   )
 }

@@ -1,7 +1,6 @@
 import type { Kind } from '~/core/kinds'
 import { bool, list, type RecordOf, record, text } from '~/core/record'
 import { post } from '~/net/endpoint'
-import { PostGroupList } from '../models/PostGroup'
 import { PostListPage } from '../models/PostListPage'
 import { parseStringList } from './parseStringList'
 
@@ -40,10 +39,8 @@ const untoasted = { untoasted: true }
 
 export const publishApi = {
   publishPost: post('social/post/pubPost', PublishPostResult, untoasted).takes<PublishPostRequest>(),
-  fetchTopics: post('social/group/choose', PostGroupList, untoasted),
   fetchOwnPosts: post('social/post/userPost', PostListPage, untoasted).takes<{
     userId: number
     offset: number
   }>(),
-  deletePost: post('social/post/deletePost', undefined, untoasted).takes<{ postId: number }>(),
 }

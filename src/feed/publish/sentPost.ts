@@ -1,5 +1,6 @@
 import { userIdProvider } from '~/core/session'
 import { withLimit } from '~/core/signals'
+import { feedApi } from '../feedApi'
 import type { Post } from '../models/Post'
 import { postChanges } from '../models/PostChange'
 import { postsOf } from '../models/PostListPage'
@@ -24,6 +25,6 @@ export async function findSentPost(key: string, signal: AbortSignal): Promise<Po
 export async function takeBackSentPost(key: string, signal: AbortSignal): Promise<void> {
   const post = await findSentPost(key, signal)
   if (!post) return
-  await publishApi.deletePost({ postId: post.postId }, { signal })
+  await feedApi.deletePost({ postId: post.postId }, { signal })
   postChanges().publishDeleted(post.postId)
 }

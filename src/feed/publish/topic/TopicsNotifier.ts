@@ -1,8 +1,8 @@
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { showToast } from '~/ui/feedback/toast'
+import { feedApi } from '../../feedApi'
 import type { PostGroup } from '../../models/PostGroup'
-import { publishApi } from '../publishApi'
 
 /** The topics that a new post can belong to. */
 export class TopicsNotifier extends Notifier<readonly PostGroup[]> {
@@ -35,7 +35,7 @@ export class TopicsNotifier extends Notifier<readonly PostGroup[]> {
   }
 
   async #load(): Promise<void> {
-    const { list } = await publishApi.fetchTopics({}, { signal: this.page })
+    const { list } = await feedApi.fetchGroupChoices({}, { signal: this.page })
     this.publish(list)
   }
 }
