@@ -34,7 +34,7 @@ test('every page opens, and can be used without seeing it', { timeout: 180_000 }
   for (const { path } of allPages()) {
     if (notOnTop.includes(path)) continue
     // As a tapped notification opens it: in the running app, which is faster than a start at its address.
-    const route = path.replace(/:\w+/, String(person))
+    const route = path.replace(':audioId', '101').replace(/:\w+/, String(person))
     await sayToApp(page, { channel: 'native_push_route_events', event: { route } })
     const top = page.locator(`[data-page="${route}"]`)
     await top.waitFor()
