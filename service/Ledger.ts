@@ -10,8 +10,11 @@ export interface LedgerLine {
   readonly cash: number
   /** With whom; 0 for nobody. */
   readonly friendId: number
+  /** Coins that the user has paid for; the others were given to him. */
+  readonly isBought: boolean
 }
 
+const emptyLine = { coins: 0, cash: 0, friendId: 0, isBought: false }
 const FIRST_COINS = 300
 const FEN_A_COIN = 5
 
@@ -30,13 +33,30 @@ export class Ledger {
     return this.#of(userId).reduce((sum, { coins }) => sum + coins, 0)
   }
 
+  /** How many of somebody's coins he has paid for: those that were given to him are spent first. */
+  boughtCoinsOf(userId: number): number {
+    let [bought, given] = [0, 0]
+    for (const { coins, isBought } of this.#of(userId)) {
+      if (isBought) bought += coins
+      else given += coins
+      if (given >= 0) continue
+      bought += given
+      given = 0
+    }
+    return bought
+  }
+
   /** In fen. */
   cashOf(userId: number): number {
     return this.#of(userId).reduce((sum, { cash }) => sum + cash, 0)
   }
 
-  add(userId: number, title: string, money: { coins?: number; cash?: number; friendId?: number }): void {
-    this.#of(userId).push({ time: this.now(), title, coins: 0, cash: 0, friendId: 0, ...money })
+  add(
+    userId: number,
+    title: string,
+    money: Partial<Pick<LedgerLine, 'coins' | 'cash' | 'friendId' | 'isBought'>>,
+  ): void {
+    this.#of(userId).push({ ...emptyLine, time: this.now(), title, ...money })
   }
 
   /** Takes coins, or gives false and takes nothing when there are too few. */
@@ -56,7 +76,7 @@ export class Ledger {
   #of(userId: number): LedgerLine[] {
     let lines = this.#lines.get(userId)
     if (!lines) {
-      lines = [{ time: this.now(), title: '新人礼金', coins: FIRST_COINS, cash: 0, friendId: 0 }]
+      lines = [{ ...emptyLine, time: this.now(), title: '新人礼金', coins: FIRST_COINS }]
       this.#lines.set(userId, lines)
     }
     return lines

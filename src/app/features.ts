@@ -38,6 +38,7 @@ const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> 
   service: () => import('./start/reportOnline'),
   stories: () => import('~/media/story/start'),
   'push routes': () => import('~/navigation/pushRoutes'),
+  wallet: () => import('~/wallet/start'),
 }
 
 export function registerFeatures(): void {

@@ -92,8 +92,10 @@ export type MineTile = keyof typeof mineTiles
 
 export function drawMineTile(file: string): string | null {
   const name = file.replace(/\.svg$/, '')
-  if (!Object.hasOwn(mineTiles, name)) return null
-  const { size, title, subTitle, glyph, colors } = mineTiles[name as MineTile]
+  return Object.hasOwn(mineTiles, name) ? drawTile(mineTiles[name as MineTile]) : null
+}
+
+export function drawTile({ size, title, subTitle, glyph, colors }: Omit<Tile, 'touchType' | 'page'>): string {
   const [width, height] = size
   // The high ones have their words at the foot: a mark may cover their first corner.
   const isHigh = height > 100

@@ -1,5 +1,6 @@
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log, masked } from '~/platform/log'
+import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import { currentEdition } from '../editions'
 import { isJsonMap } from '../json'
 import { int, maybe, type RecordOf, record, text } from '../record'
@@ -7,7 +8,8 @@ import { int, maybe, type RecordOf, record, text } from '../record'
 /** What WeChat answers to a login, a share or a payment; all of them travel on one stream. */
 export const WeChatResponse = record('WeChatResponse', {
   type: int(),
-  errCode: int(),
+  /** 0 when it is done, -2 when the user has cancelled. */
+  errCode: int(-999),
   errStr: maybe(text()),
   transaction: maybe(text()),
   openId: maybe(text()),
@@ -17,6 +19,17 @@ export const WeChatResponse = record('WeChatResponse', {
   country: maybe(text()),
 })
 export type WeChatResponse = RecordOf<typeof WeChatResponse>
+
+/** How WeChat knows a payment. */
+export interface WeChatPayment {
+  readonly appId: string
+  readonly partnerId: string
+  readonly prepayId: string
+  readonly package: string
+  readonly nonce: string
+  readonly timestamp: number
+  readonly sign: string
+}
 
 /** The SDK's own channels on Android; HarmonyOS has the app's. */
 const channels = {
@@ -73,6 +86,20 @@ class WeChatService {
   async shareImageFile(filePath: string, scene: 0 | 1, title: string): Promise<boolean> {
     this.ensureInitialized('shareImageFile')
     return (await this.#call('shareImage', { filePath, scene, title })) === true
+  }
+
+  /**
+   * Sends the user to WeChat to pay; a response tells what has become of it. False when WeChat has surely not opened.
+   * A failure on the way is no such word: the user may be paying.
+   */
+  async pay(order: WeChatPayment): Promise<boolean> {
+    this.ensureInitialized('pay')
+    try {
+      return (await platform.channels.invoke(channels[platform.name].calls, 'pay', order)) !== false
+    } catch (error) {
+      log.error('微信 pay 失败: ', error)
+      return !(error instanceof ChannelError && error.code === NOT_IMPLEMENTED)
+    }
   }
 
   /** Gives null when it fails. */

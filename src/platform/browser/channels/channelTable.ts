@@ -1,8 +1,10 @@
+import { alipay } from './alipay'
 import { alipayCycle } from './alipayCycle'
 import { app } from './app'
 import type { Channel } from './Channel'
 import { crashReport } from './crashReport'
 import { huaweiLogin } from './huaweiLogin'
+import { huaweiShop } from './huaweiShop'
 import { identity } from './identity'
 import { imageCropper } from './imageCropper'
 import { imageSaver } from './imageSaver'
@@ -22,6 +24,7 @@ import { wechat } from './wechat'
 
 /** Every channel that a browser answers; the others are not implemented. */
 export const channelTable: Record<string, Channel> = {
+  alipay_sdk: alipay,
   app_channel: installChannel,
   crash_report: crashReport,
   imagecropper: imageCropper,
@@ -30,6 +33,7 @@ export const channelTable: Record<string, Channel> = {
   native_bridge: nativeBridge,
   native_header: identity,
   native_huawei_quick_login: huaweiLogin,
+  native_iap: huaweiShop,
   native_image_saver: imageSaver,
   native_location: location,
   native_notification: notification,

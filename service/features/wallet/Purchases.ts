@@ -1,0 +1,66 @@
+import { createHash } from 'node:crypto'
+import { perWorld, type World } from '../../world'
+
+interface Purchase {
+  readonly orderNo: string
+  readonly userId: number
+  /** What is bought, in the user's words: "300金币". */
+  readonly title: string
+  readonly yuan: number
+  /** Gives the user what he has paid for. Runs once, however often the payment is reported. */
+  readonly deliver: () => void
+  /** HarmonyOS sells by itself: what was paid is delivered when the app brings the shop's receipt. */
+  readonly byReceipt: boolean
+  /** ms since the epoch; 0 until then. */
+  paidAt: number
+  isDelivered: boolean
+}
+
+/** What users have ordered and paid for: coins, memberships, whatever costs money. */
+class Purchases {
+  readonly #byOrder = new Map<string, Purchase>()
+
+  constructor(private readonly world: World) {}
+
+  /** Gives the number by which the payment apps know the order. */
+  order(order: Pick<Purchase, 'userId' | 'title' | 'yuan' | 'deliver'> & { byReceipt?: boolean }): string {
+    const orderNo = `W${this.world.now()}${String(this.#byOrder.size).padStart(6, '0')}`
+    this.#byOrder.set(orderNo, { byReceipt: false, ...order, orderNo, paidAt: 0, isDelivered: false })
+    return orderNo
+  }
+
+  find(orderNo: string): Purchase | null {
+    return this.#byOrder.get(orderNo) ?? null
+  }
+
+  /** A payment app has taken the money for an order. */
+  pay(purchase: Purchase): void {
+    purchase.paidAt ||= this.world.now()
+    if (!purchase.byReceipt) this.#deliver(purchase)
+  }
+
+  /** The app has brought a receipt; false when no shop has written it. */
+  redeem(receipt: string): boolean {
+    const purchase = this.find(receipt.split('.')[0] ?? '')
+    if (!purchase?.paidAt || receiptOf(purchase) !== receipt) return false
+    this.#deliver(purchase)
+    return true
+  }
+
+  paidBy(userId: number): Purchase[] {
+    return [...this.#byOrder.values()].filter((one) => one.userId === userId && one.paidAt > 0)
+  }
+
+  #deliver(purchase: Purchase): void {
+    if (purchase.isDelivered) return
+    purchase.isDelivered = true
+    purchase.deliver()
+  }
+}
+
+export const purchases = perWorld((world) => new Purchases(world))
+
+/** Only a shop knows how to write one. */
+export const receiptOf = ({ orderNo }: Pick<Purchase, 'orderNo'>): string =>
+  `${orderNo}.${createHash('sha256').update(`${SHOP_SECRET}${orderNo}`).digest('base64url')}`
+const SHOP_SECRET = 'shop '

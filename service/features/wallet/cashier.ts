@@ -1,0 +1,24 @@
+import { bodyText, CODE, type OpenCall, refuse } from '../../call'
+import { open } from '../../feature'
+import { purchases, receiptOf } from './Purchases'
+
+function purchaseOf(call: OpenCall) {
+  const purchase = purchases(call.world).find(bodyText(call, 'orderNo'))
+  if (!purchase) throw refuse(CODE.badRequest, '订单不存在')
+  return purchase
+}
+
+/** What the payment apps ask: they know an order by its number, and nobody is logged in there. */
+export const cashierEndpoints = {
+  'cashier/order': open((call) => {
+    const { title, yuan, paidAt } = purchaseOf(call)
+    return { title, yuan, isPaid: paidAt > 0 }
+  }),
+
+  /** Takes the money, which cannot fail. An order is paid once, however often it is asked. */
+  'cashier/pay': open((call) => {
+    const purchase = purchaseOf(call)
+    purchases(call.world).pay(purchase)
+    return { receipt: receiptOf(purchase) }
+  }),
+}

@@ -1,0 +1,50 @@
+import type { JsonMap } from '~/core/json'
+import { RechargeOrderResult, WxOrderInfo } from '~/wallet/pay/PayOrder'
+import { HttpError } from '../../http'
+import { perWorld, type World } from '../../world'
+
+/** What the service offers to those who want to pay. */
+const ways = {
+  both: { payTypes: 'WXPayApp,AlipayApp' },
+  wechat: { payTypes: 'WXPayApp' },
+  alipay: { payTypes: 'AlipayApp' },
+  none: { payTypes: '' },
+  /** Alipay behind the page of a gateway. */
+  gateway: { payTypes: 'AlipayApp', alipayAggregationType: 'LianAPPAlipay' },
+  /** A web page in place of WeChat. */
+  page: { payTypes: 'WXPayApp' },
+} as const
+type Way = keyof typeof ways
+
+const current = perWorld((): { way: Way } => ({ way: 'both' }))
+
+export const payTypesOf = (world: World): { payTypes: string; alipayAggregationType?: string } =>
+  ways[current(world).way]
+
+export function orderPayWays({ payments }: JsonMap, world: World): void {
+  const way = String(payments)
+  if (!Object.hasOwn(ways, way)) throw new HttpError(400, `One of these is expected: ${wayNames}`)
+  current(world).way = way as Way
+}
+export const wayNames = Object.keys(ways).join(', ')
+
+/** An order as the payment apps want it. */
+export function payable(world: World, origin: string, orderNo: string, payType: string): RechargeOrderResult {
+  const page = `${origin}web/cashier.html?order=${orderNo}`
+  if (payType === 'LianAPPAlipay') {
+    return RechargeOrderResult.make({ payload: JSON.stringify({ gateway_url: page }) })
+  }
+  if (payType === 'AlipayApp') {
+    return RechargeOrderResult.make({ content: `app_id=local&out_trade_no=${orderNo}&sign=local` })
+  }
+  const content = WxOrderInfo.write({
+    appid: 'local-wechat',
+    partnerid: 'local-shop',
+    prepayid: orderNo,
+    noncestr: 'local',
+    package: 'Sign=WXPay',
+    sign: 'local',
+    timestamp: String(Math.floor(world.now() / 1000)),
+  })
+  return RechargeOrderResult.make({ content, contentString: current(world).way === 'page' ? page : '' })
+}

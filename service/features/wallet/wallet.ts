@@ -1,0 +1,98 @@
+import { readFileSync } from 'node:fs'
+import { parseInt } from '~/core/json'
+import { AdItem } from '~/im/models/ChatHomeInfo'
+import { RechargeOrderResult } from '~/wallet/pay/PayOrder'
+import { RechargeRespDto, RechargeTopTips, RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
+import { bodyText, type Call, CODE, refuse } from '../../call'
+import { feature } from '../../feature'
+import { html, svg } from '../../files'
+import { fillIn } from '../../webPage'
+import { cashierEndpoints } from './cashier'
+import { type CoinPack, coinPacks, packsFor } from './coinPacks'
+import { drawWalletPicture } from './drawWalletPicture'
+import { findOffer, type Offer } from './offers'
+import { purchases } from './Purchases'
+import { orderPayWays, payable, payTypesOf, wayNames } from './payWays'
+
+function offerOf(call: Call): Offer {
+  const offer = findOffer(parseInt(call.body.tplId))
+  if (!offer) throw refuse(CODE.badRequest, '商品已下架，请重新选择')
+  return offer
+}
+
+function order({ world, me }: Call, offer: Offer, payType: string, byReceipt = false): string {
+  const { title, yuan } = offer
+  const deliver = () => offer.deliver(world, me.id, payType)
+  return purchases(world).order({ userId: me.id, title, yuan, deliver, byReceipt })
+}
+
+function rechargeInfo({ world, me, origin }: Call, packs: readonly CoinPack[]): RechargeRespDto {
+  const { ledger } = world
+  const [beans, rechargeBeans] = [ledger.coinsOf(me.id), ledger.boughtCoinsOf(me.id)]
+  const banner = (name: string, page: string) =>
+    AdItem.make({ resUrl: `${origin}cdn/wallet/${name}.svg`, touchType: 'Url', touchValue: origin + page })
+  return RechargeRespDto.make({
+    beans,
+    rechargeBeans,
+    platformBeans: beans - rechargeBeans,
+    customerUrl: `${origin}web/service.html`,
+    ...payTypesOf(world),
+    tplList: packs.map(({ tplId, yuan, coins, given, givenByAlipay, tag, tips }) =>
+      RechargeTpl.make({
+        tplId,
+        money: yuan,
+        beans: coins,
+        givenBeans: given,
+        givenBeansForAlipay: givenByAlipay ? String(givenByAlipay) : '',
+        productId: `coins.${tplId}`,
+        leftTag: tag ? `${origin}cdn/wallet/tag-${tag}.svg` : '',
+        tips,
+      }),
+    ),
+    adList: [banner('banner-party', 'web/party.html'), banner('banner-invite', 'web/invite.html')],
+    topTips: RechargeTopTips.make({
+      content: '官方不会以任何理由要求你转账，谨防诈骗',
+      detailPic: `${origin}cdn/wallet/fraud.svg`,
+      detailUrl: `${origin}web/help/fraud.html`,
+    }),
+  })
+}
+
+/** Coins for money: the packages, the orders, and the cashier in place of the payment apps. */
+export const wallet = feature({
+  endpoints: {
+    'user/pay/recharge/info': (call) => RechargeRespDto.write(rechargeInfo(call, coinPacks)),
+    'user/pay/recharge/recom': (call) =>
+      RechargeRespDto.write(rechargeInfo(call, packsFor(parseInt(call.body.beans)))),
+
+    'user/pay/recharge/order': (call) => {
+      const payType = bodyText(call, 'payType')
+      const orderNo = order(call, offerOf(call), payType)
+      return RechargeOrderResult.write(payable(call.world, call.origin, orderNo, payType))
+    },
+
+    'user/pay/recharge/orderWithHarmony': (call) => ({
+      orderNo: order(call, offerOf(call), 'Harmony', true),
+    }),
+
+    /** The order's user gets it, whoever is logged in when the receipt comes. */
+    'user/pay/notify/harmony': (call) => {
+      const receipt = bodyText(call, 'jwsPurchaseOrder') || bodyText(call, 'jwsSubscriptionStatus')
+      if (!purchases(call.world).redeem(receipt)) throw refuse(CODE.badRequest, '凭证无效')
+      return null
+    },
+
+    ...cashierEndpoints,
+  },
+  files: {
+    'web/cashier.html': () => html(fillIn(readFileSync(new URL('cashier.html', import.meta.url), 'utf8'))),
+    'cdn/wallet/': ({ name }) => svg(drawWalletPicture(name.replace(/\.svg$/, ''))),
+  },
+  orders: { payments: orderPayWays },
+  help: (
+    url,
+  ) => `Paying opens a page of this service in place of WeChat, Alipay and HarmonyOS's shop. At its lower
+  edge stand the answers that nobody wants: failed, paid without an answer, answered twice.
+  curl -d '{"payments":"gateway"}' ${url}control
+      what is offered from then on: ${wayNames}`,
+})

@@ -1,0 +1,26 @@
+import type { OpenApp } from '../openApp'
+
+export interface CashierAnswer {
+  /** "silent": the user has paid, and the app is not told. */
+  readonly result: 'paid' | 'cancelled' | 'failed' | 'silent'
+  /** How often the app is told. */
+  readonly times: number
+  /** The shop's word that the order has been paid. */
+  readonly receipt?: string
+}
+
+const names = { wechat: '微信支付', alipay: '支付宝', huawei: '华为支付' }
+
+/** One page of the local service stands in for all apps that take money; null when there is none. */
+export async function openCashier(
+  openApp: OpenApp,
+  app: keyof typeof names,
+  orderNo: string,
+): Promise<{ answer: Promise<CashierAnswer> } | null> {
+  const opened = await openApp(
+    { name: names[app], page: '/web/cashier.html' },
+    { app, orderNo, from: document.title },
+  )
+  const cancelled: CashierAnswer = { result: 'cancelled', times: 1 }
+  return opened && { answer: opened.answer.then((answer) => (answer as CashierAnswer | null) ?? cancelled) }
+}

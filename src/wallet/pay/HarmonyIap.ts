@@ -1,0 +1,191 @@
+import { readStoredUserId } from '~/core/KeyValueStore'
+import { int, maybe, type RecordOf, record, secret, text } from '~/core/record'
+import { isNotOhosPlatform, platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
+import type { PayingFlag } from './createOrderAndPay'
+import { payApi } from './payApi'
+import type { WxPayResultListener } from './WxPayResultListener'
+
+const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
+export type HarmonyProductType = keyof typeof productTypes
+
+/** What the shop of HarmonyOS has sold. */
+export const OhosPurchaseResult = record('OhosPurchaseResult', {
+  /** Signed by the shop: for one of these the service gives what was bought. */
+  jwsPurchaseOrder: maybe(secret(text())),
+  jwsSubscriptionStatus: maybe(secret(text())),
+  productType: int(),
+  purchaseToken: secret(text()),
+  purchaseOrderId: text(),
+})
+export type OhosPurchaseResult = RecordOf<typeof OhosPurchaseResult>
+
+export interface HarmonyPurchaseResult {
+  /** `pending`: the user has paid, now or earlier, and the message says how he gets what he has bought. */
+  readonly status: 'success' | 'pending' | 'cancelled' | 'failed'
+  readonly message: string
+}
+
+interface Product {
+  readonly productId: string
+  readonly productType?: HarmonyProductType
+  readonly rechargeEntry: string
+  readonly tplId: number
+}
+
+/** The shop's word for a purchase that was finished before. */
+const FINISHED = '1001860053'
+const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
+
+const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', message })
+
+/** Buys in the shop of HarmonyOS, where a purchase is unfinished until the service has given what was bought. */
+class HarmonyIap {
+  /** One thing at a time: two would report the same purchase. */
+  #last: Promise<unknown> = Promise.resolve()
+
+  #inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const done = this.#last.then(work)
+    this.#last = done.catch(() => {})
+    return done
+  }
+
+  /** Buys for a view that sells: the listener shows what the user has then, and tells him. */
+  async payRecharge(flag: PayingFlag, listener: WxPayResultListener, product: Product): Promise<void> {
+    if (flag.isPaying || listener.signal.aborted) return
+    flag.setPaying(true)
+    try {
+      const { status, message } = await this.purchase(product)
+      if (status === 'success') return await listener.onPaid()
+      listener.showMessage(message)
+      if (status === 'pending') await listener.reload()
+    } finally {
+      flag.setPaying(false)
+    }
+  }
+
+  /** Never rejects. */
+  async purchase(product: Product): Promise<HarmonyPurchaseResult> {
+    if (isNotOhosPlatform()) return failed('当前平台不支持华为内购')
+    if (product.productId === '') return failed('商品 SKU 为空')
+    if (product.tplId < 1) return failed('充值模板 ID 无效')
+    return this.#inTurn(() => this.#buy(product))
+  }
+
+  async #buy({ productId, productType = 'consumable', rechargeEntry, tplId }: Product) {
+    await this.#call('queryEnvironmentStatus').catch((error) =>
+      log.error('IAP 环境检查异常（继续尝试下单）: ', error),
+    )
+    const targetUserId = readStoredUserId()
+    const orderNo = targetUserId
+      ? await payApi
+          .createHarmonyOrder({ targetUserId, productId, tplId, rechargeEntry })
+          .then((order) => String(order.orderNo ?? ''))
+          .catch((error) => void log.error('创建华为订单失败', error))
+      : ''
+    if (!orderNo) return failed('创建订单失败')
+
+    log(`拉起华为收银台 productId=${productId}, tplId=${tplId}, type=${productType}`)
+    let bought: OhosPurchaseResult
+    try {
+      const type = productTypes[productType]
+      bought = OhosPurchaseResult.read(
+        await this.#call('createPurchase', { orderNo, productId, productType: type }),
+      )
+    } catch (error) {
+      return this.#afterFailure(error, productType)
+    }
+    // From here on the user has paid.
+    if (await this.#settle(bought)) {
+      log(`华为内购充值成功 productId=${productId}`)
+      return { status: 'success', message: '' } as const
+    }
+    const isMadeGood = (await this.#compensate(productType)) > 0
+    return isMadeGood
+      ? ({ status: 'success', message: '' } as const)
+      : ({ status: 'pending', message: PAID_PENDING } as const)
+  }
+
+  async #afterFailure(error: unknown, type: HarmonyProductType): Promise<HarmonyPurchaseResult> {
+    if (!(error instanceof ChannelError)) {
+      log.error('华为内购失败', error)
+      return { status: 'pending', message: PAID_PENDING }
+    }
+    const { code, message } = error
+    log.error(`华为内购失败: code=${code}`, error)
+    if (code === NOT_IMPLEMENTED) return failed('当前平台不支持华为内购')
+    if (isCancelError(error)) return { status: 'cancelled', message: '已取消支付' }
+    if (!['product_owned', 'system_error', 'timeout'].includes(code)) return failed(message || '支付失败')
+    if ((await this.#compensate(type)) > 0) {
+      return { status: 'pending', message: '检测到未完成订单，已为你补发，请稍后查看' }
+    }
+    return failed(
+      code === 'product_owned' ? '该商品已购买过，若权益未到账请联系客服' : '华为支付暂时不可用，请稍后重试',
+    )
+  }
+
+  /** Makes good what was paid for and never given; gives the number of purchases. */
+  async compensate(type: HarmonyProductType): Promise<number> {
+    return isNotOhosPlatform() ? 0 : this.#inTurn(() => this.#compensate(type))
+  }
+
+  async compensateAll(): Promise<void> {
+    for (const type of Object.keys(productTypes) as HarmonyProductType[]) await this.compensate(type)
+  }
+
+  async #compensate(type: HarmonyProductType): Promise<number> {
+    const found = await this.#call('queryUnfinishedPurchases', { productType: productTypes[type] }).catch(
+      (error) => void log.error('查询未完成订单失败: ', error),
+    )
+    const purchases = Array.isArray(found) ? found : []
+    log(`未完成订单查询结果: type=${type}, count=${purchases.length}`)
+    let settled = 0
+    for (const json of purchases) {
+      try {
+        const purchase = OhosPurchaseResult.read(json)
+        if (!(await this.#settle(purchase))) continue
+        settled++
+        log(`补单成功 orderId=${purchase.purchaseOrderId}`)
+      } catch (error) {
+        log.error('单笔补单失败', error)
+      }
+    }
+    return settled
+  }
+
+  /**
+   * Brings the receipt to the service, then lets the shop forget the purchase. False while the service has not
+   * taken it: the purchase stays unfinished, and its receipt is brought again later.
+   */
+  async #settle(purchase: OhosPurchaseResult): Promise<boolean> {
+    const { jwsPurchaseOrder, jwsSubscriptionStatus, productType, purchaseToken, purchaseOrderId } = purchase
+    const receipts = {
+      ...(jwsPurchaseOrder && { jwsPurchaseOrder }),
+      ...(jwsSubscriptionStatus && { jwsSubscriptionStatus }),
+    }
+    if (Object.keys(receipts).length === 0) return false
+    try {
+      await payApi.notifyHarmony(receipts)
+    } catch (error) {
+      log.error(`上报华为订单失败 orderId=${purchaseOrderId}`, error)
+      return false
+    }
+    if (!purchaseToken) return true
+    await this.#call('finishPurchase', { productType, purchaseToken, purchaseOrderId }).catch((error) => {
+      if (error instanceof ChannelError && error.code === FINISHED) return
+      log.error(`华为订单未能结束 orderId=${purchaseOrderId}`, error)
+    })
+    return true
+  }
+
+  async #call(method: string, args?: object): Promise<unknown> {
+    return platform.channels.invoke('native_iap', method, args)
+  }
+}
+
+export const harmonyIap = new HarmonyIap()
+
+function isCancelError({ code, message }: ChannelError): boolean {
+  return /cancel/i.test(code) || /cancel|取消/i.test(message)
+}

@@ -1,0 +1,109 @@
+import { isForeground } from '~/core/appState'
+import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
+import { sleep, unawaited } from '~/core/signals'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+
+/** The type of WeChat's answers to payments. */
+const PAYMENT = 5
+/** What the payment app has told the service may take a moment to arrive. */
+const RETURN_MS = 500
+
+export const UNKNOWN_RESULT = '支付结果确认中，请稍后查看'
+
+const alipayFailures: Readonly<Record<string, string>> = {
+  6001: '已取消支付宝支付',
+  5000: '请勿重复支付',
+  // Under way, or not to be learned now: the user may have paid.
+  8000: UNKNOWN_RESULT,
+  6004: UNKNOWN_RESULT,
+}
+
+/** The seller who takes WeChat's next answer to a payment: the one who has sent the user there last. */
+let waiting: WxPayResultListener | null = null
+
+interface Seller {
+  /** Ends with the view that sells. Whoever pays after that has what he has bought, but hears nothing here. */
+  readonly signal: AbortSignal
+  /** The user has paid: shows what he has now, and tells him. */
+  readonly onPaid: () => unknown
+  /** Shows what the user has now. He may have paid, but nobody has said so. */
+  readonly onReturn: () => unknown
+}
+
+/** Hears for a view that sells something what has become of a payment, whoever answers, and tells the user. */
+export class WxPayResultListener {
+  readonly signal: AbortSignal
+  #awaitsReturn = false
+
+  constructor(private readonly seller: Seller) {
+    this.signal = seller.signal
+    weChatService.onResponse((response) => this.onWxPayResponse(response), seller.signal)
+    const stop = isForeground.subscribe((isBack) => isBack && this.#onAppResumed())
+    seller.signal.addEventListener('abort', stop, { once: true })
+  }
+
+  showMessage(text: string): void {
+    if (!this.signal.aborted) showToast(text)
+  }
+
+  /** The user is about to leave for a payment app, and may come back without an answer. */
+  awaitReturn(): void {
+    this.#awaitsReturn = true
+  }
+
+  /** The next answer of WeChat to a payment is for this view. */
+  awaitWeChat(): void {
+    waiting = this
+    this.awaitReturn()
+  }
+
+  /** Never fails: whatever goes wrong after a payment must not look as if there had been none. */
+  async onPaid(): Promise<void> {
+    if (!this.signal.aborted) await this.#show(this.seller.onPaid)
+  }
+
+  async onUnknown(): Promise<void> {
+    this.showMessage(UNKNOWN_RESULT)
+    await this.reload()
+  }
+
+  async reload(): Promise<void> {
+    if (!this.signal.aborted) await this.#show(this.seller.onReturn)
+  }
+
+  async onAlipayResult(result: unknown): Promise<void> {
+    const { resultStatus } = (result ?? {}) as { resultStatus?: unknown }
+    const status = String(resultStatus ?? '')
+    log(`handle ali pay result: status=${status}`)
+    if (status === '9000') return this.onPaid()
+    const message = alipayFailures[status] ?? '支付宝支付失败'
+    if (message === UNKNOWN_RESULT) return this.onUnknown()
+    this.showMessage(message)
+  }
+
+  onWxPayResponse({ type, errCode }: WeChatResponse): void {
+    if (type !== PAYMENT || waiting !== this) return
+    waiting = null
+    log(`receive wx pay response: errCode=${errCode}`)
+    if (errCode === 0) void this.onPaid()
+    else this.showMessage(errCode === -2 ? '已取消微信支付' : '微信支付失败')
+  }
+
+  #onAppResumed(): void {
+    if (!this.#awaitsReturn) return
+    this.#awaitsReturn = false
+    unawaited(
+      sleep(RETURN_MS, this.signal).then(() => this.reload()),
+      (error) => log.error('The return from a payment was not followed', error),
+    )
+  }
+
+  async #show(step: () => unknown): Promise<void> {
+    try {
+      await step()
+    } catch (error) {
+      log.error('After a payment the view could not be brought up to date', error)
+    }
+  }
+}

@@ -1,0 +1,82 @@
+import { isForeground } from '~/core/appState'
+import { parseInt } from '~/core/json'
+import { weChatService } from '~/core/sdk/WeChatService'
+import { sleep } from '~/core/signals'
+import { openWebView } from '~/media/public'
+import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
+import type { PayOrder, WxOrderInfo } from './PayOrder'
+import type { WxPayResultListener } from './WxPayResultListener'
+
+/** Alipay answers as soon as the user is back; some phones lose the answer. */
+const ANSWER_MS = 3000
+
+/**
+ * Hands an order to whatever can take the money for it. The listener tells the user how it ends: at once or, for
+ * WeChat, when its answer comes. Never fails, since the user may have paid by then. `title` stands above web pages.
+ */
+export async function dispatchPay(
+  listener: WxPayResultListener,
+  order: PayOrder,
+  title: string,
+): Promise<void> {
+  if (isOhos()) return listener.showMessage('请使用华为支付')
+  const { payType, contentString, aliOrder, gatewayUrl, wxOrderInfo } = order
+  log(`dispatchPay enter: payType=${payType}, page=${contentString !== ''}, order=${aliOrder !== ''}`)
+  if (payType === 'WXPayApp') {
+    await (contentString ? payOnPage(listener, contentString, title) : payWithWeChat(listener, wxOrderInfo))
+  } else if (payType === 'AlipayApp' && aliOrder) await payWithAlipay(listener, aliOrder)
+  else if (payType === 'LianAPPAlipay' && gatewayUrl) await payOnPage(listener, gatewayUrl, title)
+}
+
+/** The page closes with true when it has reported a payment. */
+async function payOnPage(listener: WxPayResultListener, url: string, title: string): Promise<void> {
+  if (listener.signal.aborted) return
+  const isPaid = await openWebView(url, { title }).catch(() => undefined)
+  await (isPaid === true ? listener.onPaid() : listener.reload())
+}
+
+async function payWithWeChat(listener: WxPayResultListener, order: WxOrderInfo): Promise<void> {
+  listener.awaitWeChat()
+  const hasOpened = await weChatService.pay({
+    appId: order.appid,
+    partnerId: order.partnerid,
+    prepayId: order.prepayid,
+    package: order.package,
+    nonce: order.noncestr,
+    timestamp: parseInt(order.timestamp),
+    sign: order.sign,
+  })
+  if (!hasOpened) listener.showMessage('微信支付失败')
+}
+
+async function payWithAlipay(listener: WxPayResultListener, order: string): Promise<void> {
+  listener.awaitReturn()
+  const over = new AbortController()
+  const answered = platform.channels
+    .invoke('alipay_sdk', 'pay', { order, environment: 'online' })
+    .then((result) => listener.onAlipayResult(result))
+    .catch((error) => {
+      log.error('支付宝 pay 失败: ', error)
+      const isMissing = error instanceof ChannelError && error.code === NOT_IMPLEMENTED
+      return isMissing ? listener.showMessage('支付宝支付失败') : listener.onUnknown()
+    })
+    .finally(() => over.abort())
+  const silent = sleepAfterReturn(over.signal).then(() => listener.onUnknown())
+  // A late answer is still heard, but nobody has to wait for it.
+  await Promise.race([answered, silent.catch(() => answered)])
+}
+
+/** Ends when the user has left the app and has been back for a while. */
+async function sleepAfterReturn(signal: AbortSignal): Promise<void> {
+  await new Promise<void>((resolve) => {
+    let hasLeft = !isForeground.state
+    const stop = isForeground.subscribe((isBack) => {
+      if (isBack && hasLeft) resolve()
+      hasLeft ||= !isBack
+    })
+    signal.addEventListener('abort', () => resolve(stop()), { once: true })
+  })
+  await sleep(ANSWER_MS, signal)
+}

@@ -1,0 +1,24 @@
+import { map } from '~/core/record'
+import { post } from '~/net/endpoint'
+import { type CreatePayForm, RechargeOrderResult } from './PayOrder'
+
+/** Whoever orders tells the user in his own words when it fails. */
+const own = { untoasted: true }
+
+export const payApi = {
+  createRechargeOrder: post('user/pay/recharge/order', RechargeOrderResult, own).takes<
+    CreatePayForm & { triggerType?: string }
+  >(),
+  /** For HarmonyOS's own shop; the answer names the order. */
+  createHarmonyOrder: post('user/pay/recharge/orderWithHarmony', map(), own).takes<{
+    targetUserId: number
+    productId: string
+    tplId: number
+    rechargeEntry: string
+  }>(),
+  /** Brings the shop's receipt, for which the service gives what was bought. It may be brought again. */
+  notifyHarmony: post('user/pay/notify/harmony', undefined, { quiet: true }).takes<{
+    jwsPurchaseOrder?: string
+    jwsSubscriptionStatus?: string
+  }>(),
+}

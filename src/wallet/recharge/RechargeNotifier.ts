@@ -1,0 +1,86 @@
+import { Notifier } from '~/core/Notifier'
+import { latest } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { post } from '~/net/endpoint'
+import { log } from '~/platform/log'
+import type { PayingFlag } from '../pay/createOrderAndPay'
+import { CreatePayForm, type PayOrder, parseRechargeOrder } from '../pay/PayOrder'
+import { payApi } from '../pay/payApi'
+import { RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
+
+/** All packages, or those that make good what the user lacks: so many coins. */
+export type RechargeQuery = { readonly kind: 'normal' } | { readonly kind: 'recom'; readonly beans: number }
+
+export interface RechargeState {
+  readonly phase: 'idle' | 'loading' | 'data' | 'error'
+  /** Stays while it is loaded anew, and when that fails. */
+  readonly info: RechargeRespDto | null
+  readonly isPaying: boolean
+}
+
+const fetchAll = post('user/pay/recharge/info', RechargeRespDto, { untoasted: true })
+const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto, { untoasted: true }).takes<{
+  beans: number
+}>()
+
+/** The user's coins and the packages on offer, for all views with the same question. */
+export class RechargeNotifier extends Notifier<RechargeState> implements PayingFlag {
+  readonly #loads
+
+  constructor(
+    private readonly query: RechargeQuery,
+    private readonly owner: AbortSignal,
+  ) {
+    super({ phase: 'idle', info: null, isPaying: false })
+    this.#loads = latest(owner)
+  }
+
+  get isPaying(): boolean {
+    return this.state.isPaying
+  }
+
+  /** Loads behind what is shown; the load that began last wins. */
+  async load(): Promise<void> {
+    const signal = this.#loads.next()
+    const { query } = this
+    if (!this.state.info) this.patch({ phase: 'loading' })
+    try {
+      const info = await (query.kind === 'normal'
+        ? fetchAll({}, { signal })
+        : fetchRecommended({ beans: query.beans }, { signal }))
+      if (!signal.aborted) this.patch({ phase: 'data', info })
+    } catch (error) {
+      if (signal.aborted) return
+      log.error('充值信息加载失败', error)
+      if (!this.state.info) this.patch({ phase: 'error' })
+    }
+  }
+
+  setPaying(isPaying: boolean): void {
+    if (!this.owner.aborted && isPaying !== this.state.isPaying) this.patch({ isPaying })
+  }
+
+  /** Those who pay by Alipay may be sent through a gateway. */
+  resolvePayType(payType: string): string {
+    const isGateway = this.state.info?.alipayAggregationType === 'LianAPPAlipay'
+    return payType === 'AlipayApp' && isGateway ? 'LianAPPAlipay' : payType
+  }
+
+  async createOrder(payType: string, rechargeEntry: 'My' | 'Recom', tpl: RechargeTpl): Promise<PayOrder> {
+    const resolved = this.resolvePayType(payType)
+    log(`创建充值订单: tplId=${tpl.tplId}, payType=${resolved}`)
+    const form = CreatePayForm.make({ payType: resolved, tplId: tpl.tplId, rechargeEntry })
+    return parseRechargeOrder(await payApi.createRechargeOrder(form), resolved)
+  }
+}
+
+const holders = perUser((signal) => ({ signal, byQuery: new Map<string, RechargeNotifier>() }))
+
+/** The same holder for the same question. */
+export function rechargeInfo(query: RechargeQuery): RechargeNotifier {
+  const { signal, byQuery } = holders()
+  const key = query.kind === 'normal' ? 'normal' : `recom ${query.beans}`
+  const notifier = byQuery.get(key) ?? new RechargeNotifier(query, signal)
+  byQuery.set(key, notifier)
+  return notifier
+}
