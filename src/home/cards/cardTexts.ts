@@ -3,6 +3,7 @@ import { shortText } from '~/ui/helpers/text'
 import type { HomeUserCard } from '../lists/HomeUserCard'
 
 const NAME_LENGTH = 10
+const AREA_LENGTH = 4
 
 /** The nickname, cut to ten characters. */
 export const displayNickname = ({ nickname }: Pick<HomeUserCard, 'nickname'>): string =>
@@ -21,6 +22,10 @@ export function infoLine(card: HomeUserCard, { withArea = false, separator = ' �
   const { area, marriageStatusText, professionName } = card
   return joined([withArea ? area : null, age, marriageStatusText, professionName], separator)
 }
+
+/** Age and place on the small card of a film: "25岁 杭州". */
+export const videoCardInfo = ({ age, area }: HomeUserCard): string =>
+  joined([age > 0 ? `${age}岁` : null, shortText(area?.trim() ?? '', AREA_LENGTH)], ' ')
 
 /** The first pictures of a card's strip. */
 export const stripPictures = (card: HomeUserCard): readonly string[] =>

@@ -75,6 +75,11 @@ export class PlayerSlot extends Notifier<PlayerSlotState> {
     this.#timer = setTimeout(() => this.release(), IDLE_MS)
   }
 
+  /** Frees the player if a film of this page still has it. */
+  releaseFrom(page: AbortSignal): void {
+    if (this.state.owner?.page === page) this.release()
+  }
+
   /** Stops the film and frees the player, whoever has it. */
   release(): void {
     clearTimeout(this.#timer)

@@ -1,0 +1,95 @@
+import {
+  createContext,
+  type ReactNode,
+  type RefCallback,
+  type UIEvent,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
+import { playerSlot } from '~/media/video/PlayerSlot'
+import { useShown } from '~/media/video/useShown'
+import { usePage, usePageCovered, usePageShown } from '~/navigation/usePage'
+import { isOhos } from '~/platform/current'
+import { useWatch } from '~/ui/useWatch'
+import { Autoplay, type AutoplayRule } from './Autoplay'
+
+interface Films {
+  readonly autoplay: Autoplay
+  /** Where the films in the document are. */
+  readonly boxes: Map<number, Element>
+}
+const FilmsContext = createContext<Films | null>(null)
+
+interface Props {
+  /** The films of the list by place; null for a place without one. */
+  films: readonly (number | null)[]
+  rule: AutoplayRule
+  /** Names the place of a film for the one player. */
+  slotKey: (film: number) => string
+  /** False while another tab of the page is selected. */
+  selected?: boolean
+  /** The list that scrolls. */
+  children: ReactNode
+}
+
+/** Plays the films of a list, one at a time, each when the list has come to rest at it. */
+export function AutoplayArea({ films, rule, slotKey, selected = true, children }: Props) {
+  const { signal: page } = usePage()
+  const area = useRef<HTMLDivElement>(null)
+  const scroller = () => area.current?.querySelector('[data-scroller]') ?? null
+  const [context] = useState<Films>(() => {
+    const boxes = new Map<number, Element>()
+    const around = {
+      area: () => scroller()?.getBoundingClientRect() ?? null,
+      box: (film: number) => boxes.get(film)?.getBoundingClientRect() ?? null,
+      // HarmonyOS has a player in each box.
+      hasPlayer: (film: number) => isOhos() || playerSlot.isSlot(page, slotKey(film)),
+      freePlayer: () => playerSlot.releaseFrom(page),
+    }
+    return { autoplay: new Autoplay(around, rule), boxes }
+  })
+  const { autoplay } = context
+  useEffect(() => autoplay.setFilms(films), [autoplay, films])
+
+  // Another page counts from the tap on, also while its code is still on its way.
+  const [isLeft, setLeft] = useState(false)
+  usePageCovered(() => setLeft(true))
+  usePageShown(() => setLeft(false))
+  const isShown = useShown() && selected && !isLeft
+  useEffect(() => {
+    if (!isShown) return
+    autoplay.setShown(true)
+    return () => autoplay.setShown(false)
+  }, [autoplay, isShown])
+
+  /** Rows that scroll sideways stand in the list too. */
+  const ofList = (tell: () => void) => (event: UIEvent) => void (event.target === scroller() && tell())
+  return (
+    <FilmsContext value={context}>
+      <div
+        ref={area}
+        style={{ display: 'contents' }}
+        onScrollCapture={ofList(() => autoplay.scrolled())}
+        onScrollEndCapture={ofList(() => autoplay.rested())}
+      >
+        {children}
+      </div>
+    </FilmsContext>
+  )
+}
+
+/** For a film in such a list: whether it plays, and the reference that its box takes. */
+export function useAutoplay(film: number): { playing: boolean; box: RefCallback<Element> } {
+  const films = useContext(FilmsContext)
+  if (!films) throw new Error('This film stands outside the lists that play them')
+  const { autoplay, boxes } = films
+  const playing = useWatch(autoplay, (active) => active === film)
+  const [box] = useState(() => (element: Element | null) => {
+    if (!element) return
+    boxes.set(film, element)
+    return () => void boxes.delete(film)
+  })
+  return { playing, box }
+}

@@ -1,0 +1,78 @@
+import { startCallWithPriceSheet } from '~/call/public'
+import { VideoView } from '~/media/video/VideoView'
+import { openPersonalHome } from '~/profile/public'
+import { shortText } from '~/ui/helpers/text'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useGuarded } from '~/ui/useGuarded'
+import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
+import { parseNickColor, scenePicture, videoCardInfo } from './cardTexts'
+import css from './VideoDatingCard.module.css'
+
+export const videoDatingSlot = (userId: number): string => `video_dating_${userId}`
+
+interface Props {
+  card: HomeUserCard
+  /** The card's film plays. */
+  isPlaying: boolean
+}
+
+/** A person to meet by video: their film, who they are, and the button that calls them. */
+export function VideoDatingCard({ card, isPlaying }: Props) {
+  const { userId, nickname, headPic, videoUrl } = card
+  const [call, busy] = useGuarded(() =>
+    startCallWithPriceSheet({ userId, nickname, headPic, source: 'RECOMMEND', media: 'Video' }),
+  )
+  const scene = scenePicture(card)
+  const online = card.onlineStatusText?.trim() || (card.onlineStatus === 'Online' && '在线')
+  return (
+    <article className={css.card}>
+      {videoUrl?.trim() ? (
+        <VideoView
+          slotKey={videoDatingSlot(userId)}
+          url={videoUrl}
+          coverUrl={scene}
+          active={isPlaying}
+          fit="cover"
+        />
+      ) : (
+        <NetworkImageView url={scene} height="100%" />
+      )}
+      <button
+        type="button"
+        className={css.open}
+        aria-label={`${nickname}的主页`}
+        onClick={() => void openPersonalHome(userId)}
+      />
+      <span className={css.badges}>
+        {card.freeTime && <Asset name="assets/images/common/icon_free_03.png" label="免费" height={20} />}
+        {online && (
+          <span className={css.online} data-online={card.onlineStatus === 'Online'}>
+            {online}
+          </span>
+        )}
+      </span>
+      <div className={css.about}>
+        <h3 className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
+          {shortText(nickname, 6)}
+          {card.vip && (
+            <Asset name="assets/images/common/ic_vip.png" label="VIP" width={27} height={15} />
+          )}
+          {isCompanion(card) && (
+            <Asset name="assets/images/common/ic_home_item_ai.png" label="AI" width={25} height={15} />
+          )}
+        </h3>
+        <p className={css.info}>{videoCardInfo(card)}</p>
+      </div>
+      <button
+        type="button"
+        className={css.call}
+        aria-label={`和${nickname}视频通话`}
+        aria-busy={busy}
+        onClick={() => void call()}
+      >
+        <Asset name="assets/images/common/icon_eld_recommend_play.png" width={40} height={40} />
+      </button>
+    </article>
+  )
+}
