@@ -44,7 +44,7 @@ export const pages = {
     }),
   }),
   dynamicSquare: page('/dynamic-square', { load: unbuilt('动态广场') }),
-  videoDating: page('/video-dating', { load: unbuilt('视频交友'), feature: '视频交友' }),
+  videoDating: page('/video-dating', { load: () => import('./dating/VideoDatingPage'), feature: '视频交友' }),
 }
 
 export const openDynamicDetail = (postId: number, extra: unknown = null) =>

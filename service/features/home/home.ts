@@ -6,6 +6,7 @@ import { ChatUpResult } from '~/home/strikeUp/ChatUpResult'
 import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
+import { hasFilm } from '../../people/films'
 import { friendOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { blocks, greetings, letters } from '../../people/pairs'
@@ -13,6 +14,7 @@ import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
 import { drawEntry, homeEntries } from './entryPicture'
+import { aroundFilms, filmCard } from './filmCard'
 import { homeCard } from './homeCard'
 
 /** The top of the scale means "and older". */
@@ -32,7 +34,11 @@ const lines = [
 /** The home lists and what stands around them. */
 export const home = feature({
   endpoints: {
-    'social/friend/home/recommend': (call) => page(call, people(call).sort(byChance(call))),
+    'social/friend/home/recommend': (call) => {
+      const chance = byChance(call)
+      const found = people(call).sort((a, b) => Number(hasFilm(b)) - Number(hasFilm(a)) || chance(a, b))
+      return page(call, found, { card: filmCard, ...aroundFilms(call) })
+    },
 
     'social/friend/home/newUserV2': (call) =>
       page(
@@ -158,15 +164,20 @@ function byChance({ me, world }: Call): (a: Person, b: Person) => number {
   return (a, b) => placeOf(a) - placeOf(b)
 }
 
-function page(call: Call, list: readonly Person[]): JsonMap {
+interface Extras extends Partial<HomeListState> {
+  card?: typeof homeCard
+}
+
+function page(call: Call, list: readonly Person[], { card = homeCard, ...extras }: Extras = {}): JsonMap {
   const { world, me } = call
   const { items, offset, hasMore } = pageOf(call, list)
   return HomeListState.write(
     HomeListState.make({
-      list: items.map((person) => homeCard(world, person, me)),
+      list: items.map((person) => card(world, person, me)),
       hasMore,
       offset: offset + items.length,
       vertical: true,
+      ...extras,
     }),
   )
 }

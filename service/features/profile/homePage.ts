@@ -16,6 +16,7 @@ import { blocks, greetings } from '../../people/pairs'
 import { distanceText } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
+import { hasRealName, isCalledForFree } from '../../people/traits'
 import { picturesOf, postsOf } from '../posts/allPosts'
 
 /** Somebody's home page as the user sees it. */
@@ -52,12 +53,12 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     charmLevel: isHuman ? (person.hasPast ? random.between(1, 40) : 1) : null,
     marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',
     vip: person.vip,
-    realName: person.hasPast && random.chance(0.6),
+    realName: hasRealName(person),
     headRealPeople: person.realPerson,
     greeted: greetings(world).has(me.id, person.id),
     black: blocks(world).has(me.id, person.id),
     targetBlack: blocks(world).has(person.id, me.id),
-    freeTime: isHuman && person.hasPast && !isSelf && random.chance(0.25),
+    freeTime: !isSelf && isCalledForFree(person),
     homeTown: isHuman ? PersonalHomeTown.make({ homeTownCity: person.hometown }) : null,
     profession: PersonalProfession.make({
       professionName: person.profession,

@@ -10,7 +10,7 @@ import {
   VipInfo,
 } from '~/profile/mine/UserDetailInfo'
 import type { Call } from '../../call'
-import { SeededRandom } from '../../people/random'
+import { hasRealName } from '../../people/traits'
 import { visitInfoOf } from '../visitors/visitInfo'
 import { type MineTile, mineTiles, type Tile } from './minePicture'
 
@@ -32,7 +32,7 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
       headPic: me.headPic,
       sex: me.sex,
       headRealPeople: me.realPerson,
-      realName: me.hasPast && new SeededRandom(me.id).chance(0.6),
+      realName: hasRealName(me),
       nickColor: me.vip ? '#E8590C' : '',
     }),
     vip: me.vip,

@@ -11,7 +11,7 @@ export interface Tile {
   readonly colors: readonly [string, string]
 }
 
-/** What the server offers on the mine page: the pictures carry their titles. */
+/** What the server offers on the mine page and in its adverts: the pictures carry their titles. */
 export const mineTiles = {
   tasks: {
     size: [108, 110],
@@ -87,6 +87,22 @@ export const mineTiles = {
     glyph: 'heart',
     colors: ['#FF9EBB', '#FF5F8A'],
   },
+  meet: {
+    size: [355, 120],
+    title: '视频速配，3秒见面',
+    subTitle: '不用想开场白，先打个招呼',
+    touchType: 'VideoMatch',
+    glyph: 'video',
+    colors: ['#7C8CFF', '#C65BE8'],
+  },
+  film: {
+    size: [355, 120],
+    title: '拍一段自己的视频',
+    subTitle: '有视频的人，收到的招呼多一倍',
+    touchType: 'ApplyVideoAuth',
+    glyph: 'camera',
+    colors: ['#FF9A6B', '#F4558F'],
+  },
 } as const satisfies Record<string, Tile>
 export type MineTile = keyof typeof mineTiles
 
@@ -98,11 +114,11 @@ export function drawMineTile(file: string): string | null {
 export function drawTile({ size, title, subTitle, glyph, colors }: Omit<Tile, 'touchType' | 'page'>): string {
   const [width, height] = size
   // The high ones have their words at the foot: a mark may cover their first corner.
-  const isHigh = height > 100
+  const isHigh = height >= width
   const [left, top, large, small] = isHigh
     ? [12, 80, 16, 10]
     : height > 80
-      ? [18, 41, 19, 12]
+      ? [18, height / 2 - 4, 19, 12]
       : [12, 27, 15, 10]
   const scale = isHigh ? 1.4 : height / 50
   const signTop = isHigh ? 16 : height - 24 * scale - 8

@@ -45,7 +45,8 @@ function listOf(films: readonly (number | null)[], rule: AutoplayRule = middlePo
       list.setFilms(films)
     },
   }
-  type Step = { [Name in keyof typeof steps]: [Name, ...Parameters<(typeof steps)[Name]>] }[keyof typeof steps]
+  type Steps = typeof steps
+  type Step = { [Name in keyof Steps]: readonly [Name, ...Parameters<Steps[Name]>] }[keyof Steps]
   return {
     /** Which films have played after these steps, one after the other. */
     after(...story: Step[]): (number | null)[] {
@@ -62,9 +63,30 @@ const opened = [['drawn'], ['seen'], ['waited', 100]] as const
 test.each([
   // Films 1 to 4 are wholly in sight.
   ['a list is opened', [], [2]],
-  ['it scrolls a little', [['scrolled', 50], ['waited', 900]], [2]],
-  ['its film is half gone', [['scrolled', 151], ['waited', 900]], [2, null]],
-  ['it scrolls, and the finger rests on it', [['scrolled', 300], ['waited', 900]], [2, null]],
+  [
+    'it scrolls a little',
+    [
+      ['scrolled', 50],
+      ['waited', 900],
+    ],
+    [2],
+  ],
+  [
+    'its film is half gone',
+    [
+      ['scrolled', 151],
+      ['waited', 900],
+    ],
+    [2, null],
+  ],
+  [
+    'it scrolls, and the finger rests on it',
+    [
+      ['scrolled', 300],
+      ['waited', 900],
+    ],
+    [2, null],
+  ],
   ['it comes to rest', [['scrolled', 300], ['rested'], ['waited', 99]], [2, null]],
   ['it has rested for a moment', [['scrolled', 300], ['rested'], ['waited', 100]], [2, null, 5]],
   ['it rests where it was', [['scrolled', 40], ['scrolled', -40], ['rested'], ['waited', 100]], [2]],
@@ -83,9 +105,30 @@ test.each([
     [2, null, 5],
   ],
   ['another list has taken the player', [['playerTaken'], ['rested'], ['waited', 200]], [2, null, 2]],
-  ['its film is deleted', [['replaced', [1, 3, 4, 5, 6]], ['waited', 100]], [2, 3]],
-  ['its films are gone', [['replaced', [null, null]], ['waited', 100]], [2, null]],
-  ['a post comes on top', [['replaced', [null, ...films]], ['waited', 100]], [2]],
+  [
+    'its film is deleted',
+    [
+      ['replaced', [1, 3, 4, 5, 6]],
+      ['waited', 100],
+    ],
+    [2, 3],
+  ],
+  [
+    'its films are gone',
+    [
+      ['replaced', [null, null]],
+      ['waited', 100],
+    ],
+    [2, null],
+  ],
+  [
+    'a post comes on top',
+    [
+      ['replaced', [null, ...films]],
+      ['waited', 100],
+    ],
+    [2],
+  ],
 ] as const)('what plays when %s', (_, story, played) => {
   expect(listOf(films).after(...opened, ...story)).toEqual(played)
 })

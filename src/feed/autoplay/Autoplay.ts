@@ -16,8 +16,8 @@ export interface Surroundings {
   readonly area: () => Extent | null
   /** The box of a film; null while it is not in the document. */
   readonly box: (film: number) => Extent | null
-  /** Whether the one player still has this film: others may have taken it. */
-  readonly hasPlayer: (film: number) => boolean
+  /** Whether the list still has the one player: others may have taken it. */
+  readonly hasPlayer: () => boolean
   /** Frees the player, unless somebody else has it by now. */
   readonly freePlayer: () => void
 }
@@ -58,14 +58,17 @@ export class Autoplay extends Notifier<number | null> {
   setShown(isShown: boolean): void {
     this.#isShown = isShown
     this.#isScrolling = false
-    if (isShown) return this.#chooseSoon()
-    this.#wait()
-    if (this.state !== null) this.around.freePlayer()
-    this.#play(null)
+    if (isShown) {
+      this.#chooseSoon()
+    } else {
+      this.#dropChoice()
+      if (this.state !== null) this.around.freePlayer()
+      this.#play(null)
+    }
   }
 
   scrolled(): void {
-    this.#wait()
+    this.#dropChoice()
     this.#isScrolling = true
     if (this.state !== null && !(this.rule.playsOn && this.#isHalfInSight(this.state))) this.#play(null)
   }
@@ -83,13 +86,13 @@ export class Autoplay extends Notifier<number | null> {
       this.#timer = undefined
       const film = this.#choose()
       // It has lost the player: it has to be seen as stopped before it can begin anew.
-      const isLost = film !== null && film === this.state && !this.around.hasPlayer(film)
+      const isLost = film !== null && film === this.state && !this.around.hasPlayer()
       this.#play(isLost ? null : film)
       if (isLost) this.#chooseSoon()
     }, REST_MS)
   }
 
-  #wait(): void {
+  #dropChoice(): void {
     clearTimeout(this.#timer)
     this.#timer = undefined
   }

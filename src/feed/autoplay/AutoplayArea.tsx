@@ -26,8 +26,6 @@ interface Props {
   /** The films of the list by place; null for a place without one. */
   films: readonly (number | null)[]
   rule: AutoplayRule
-  /** Names the place of a film for the one player. */
-  slotKey: (film: number) => string
   /** False while another tab of the page is selected. */
   selected?: boolean
   /** The list that scrolls. */
@@ -35,7 +33,7 @@ interface Props {
 }
 
 /** Plays the films of a list, one at a time, each when the list has come to rest at it. */
-export function AutoplayArea({ films, rule, slotKey, selected = true, children }: Props) {
+export function AutoplayArea({ films, rule, selected = true, children }: Props) {
   const { signal: page } = usePage()
   const area = useRef<HTMLDivElement>(null)
   const scroller = () => area.current?.querySelector('[data-scroller]') ?? null
@@ -45,7 +43,7 @@ export function AutoplayArea({ films, rule, slotKey, selected = true, children }
       area: () => scroller()?.getBoundingClientRect() ?? null,
       box: (film: number) => boxes.get(film)?.getBoundingClientRect() ?? null,
       // HarmonyOS has a player in each box.
-      hasPlayer: (film: number) => isOhos() || playerSlot.isSlot(page, slotKey(film)),
+      hasPlayer: () => isOhos() || playerSlot.isOn(page),
       freePlayer: () => playerSlot.releaseFrom(page),
     }
     return { autoplay: new Autoplay(around, rule), boxes }

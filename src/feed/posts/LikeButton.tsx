@@ -1,5 +1,8 @@
-import { Icon } from '~/ui/pictures/Icon'
+import { useState } from 'react'
+import { LottieStill } from '~/ui/motion/LottieStill'
+import { LottieView } from '~/ui/motion/LottieView'
 import css from './LikeButton.module.css'
+import { postLook } from './postLook'
 
 interface Props {
   praised: boolean
@@ -7,11 +10,22 @@ interface Props {
   onTap: () => void
 }
 
-/** The heart of a post, with the number of its likes. */
+/** The heart of a post, with the number of its likes. It bursts into sparks when the post is liked in sight. */
 export function LikeButton({ praised, count, onTap }: Props) {
+  const { animation, size, fontSize } = postLook().like
+  const [shown, setShown] = useState({ praised, bursts: false })
+  if (shown.praised !== praised) setShown({ praised, bursts: praised })
+  const heart = { name: animation, width: size, height: size, className: css.heart }
   return (
-    <button type="button" className={css.like} aria-pressed={praised} aria-label="赞" onClick={onTap}>
-      <Icon name={praised ? 'heartFilled' : 'heart'} size={20} />
+    <button
+      type="button"
+      className={css.like}
+      style={{ fontSize }}
+      aria-pressed={praised}
+      aria-label={count < 1 ? '赞' : `赞 ${count}`}
+      onClick={onTap}
+    >
+      {shown.bursts ? <LottieView {...heart} loop={false} /> : <LottieStill {...heart} isOver={praised} />}
       {count < 1 ? '赞' : count}
     </button>
   )

@@ -1,8 +1,9 @@
-import type { ReactNode, Ref } from 'react'
+import { type ReactNode, type Ref, useMemo } from 'react'
 import { userIdProvider } from '~/core/session'
 import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
 import { useWatch } from '~/ui/useWatch'
-import { AutoplayArea } from '../autoplay/Autoplay'
+import { AutoplayArea } from '../autoplay/AutoplayArea'
+import { middlePost } from '../autoplay/rules'
 import type { PostList } from '../state/PostList'
 import { GroupEntryRow } from './GroupEntryRow'
 import { PostItem } from './PostItem'
@@ -32,8 +33,9 @@ export function PostListView({ list, selected, isDated, bottom = 0, ...view }: P
   const posts = useWatch(list, (state) => state.items)
   const me = useWatch(userIdProvider)
   const source = typeof list === 'function' ? list() : list
+  const films = useMemo(() => posts.map(({ postId, videoUrl }) => (videoUrl ? postId : null)), [posts])
   return (
-    <AutoplayArea posts={posts} selected={selected}>
+    <AutoplayArea films={films} rule={middlePost} selected={selected}>
       <PagedListView {...view} list={list} padding={{ bottom: `calc(${bottom}px + var(--safe-bottom))` }}>
         {(post, index) => {
           const { fixGroup } = post

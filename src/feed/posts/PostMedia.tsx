@@ -4,7 +4,7 @@ import { frameSize } from '~/ui/frameSize'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useWatch } from '~/ui/useWatch'
-import { useAutoplay } from '../autoplay/Autoplay'
+import { useAutoplay } from '../autoplay/AutoplayArea'
 import type { Post, PostPicture } from '../models/Post'
 import { singleMediaSize } from './mediaSize'
 import { openPostVideo } from './openPost'
@@ -78,7 +78,7 @@ function SinglePicture({ post, picture, room }: Props & { picture: PostPicture }
 }
 
 function PostFilm({ post }: { post: Post }) {
-  const { playing, box } = useAutoplay(post)
+  const { playing, box } = useAutoplay(post.postId)
   return <PostFilmView post={post} playing={playing} ref={box} slotKey={`trend_${post.postId}`} />
 }
 

@@ -9,8 +9,6 @@ import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { parseNickColor, scenePicture, videoCardInfo } from './cardTexts'
 import css from './VideoDatingCard.module.css'
 
-export const videoDatingSlot = (userId: number): string => `video_dating_${userId}`
-
 interface Props {
   card: HomeUserCard
   /** The card's film plays. */
@@ -29,7 +27,7 @@ export function VideoDatingCard({ card, isPlaying }: Props) {
     <article className={css.card}>
       {videoUrl?.trim() ? (
         <VideoView
-          slotKey={videoDatingSlot(userId)}
+          slotKey={`video_dating_${userId}`}
           url={videoUrl}
           coverUrl={scene}
           active={isPlaying}
@@ -55,9 +53,7 @@ export function VideoDatingCard({ card, isPlaying }: Props) {
       <div className={css.about}>
         <h3 className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
           {shortText(nickname, 6)}
-          {card.vip && (
-            <Asset name="assets/images/common/ic_vip.png" label="VIP" width={27} height={15} />
-          )}
+          {card.vip && <Asset name="assets/images/common/ic_vip.png" label="VIP" width={27} height={15} />}
           {isCompanion(card) && (
             <Asset name="assets/images/common/ic_home_item_ai.png" label="AI" width={25} height={15} />
           )}

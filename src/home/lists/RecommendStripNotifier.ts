@@ -19,13 +19,12 @@ class RecommendStripNotifier extends PagedListNotifier<HomeUserCard> {
     super({
       signal,
       identity: ({ userId }) => userId,
-      // The service counts those whom it sends again, too.
+      // The service also counts whom it sends twice.
       offset: 'page',
       async fetch(offset, action, ended) {
         const page = await homeApi.requestHomeRecommend({ offset }, { signal: ended })
         if (action !== 'loadMore' && !ended.aborted) frame.set(page)
-        const items = [...new Map(page.list.toReversed().map((card) => [card.userId, card])).values()]
-        return { items: items.reverse(), hasMore: page.hasMore, offset: offset + page.list.length }
+        return { items: page.list, hasMore: page.hasMore, offset: offset + page.list.length }
       },
     })
     this.frame = frame

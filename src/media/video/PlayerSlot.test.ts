@@ -27,7 +27,7 @@ test('one player goes from film to film, and is given back when nobody takes it 
   slot.activate(a, urlOf('a'))
   slot.deactivate(a)
   slot.activate(b, urlOf('b'))
-  expect([loads(), playing(), slot.isSlot(list, 'trend_2')]).toEqual([['a,b'], [true], true])
+  expect([loads(), playing(), slot.state.owner]).toEqual([['a,b'], [true], b])
   slot.deactivate(b)
   vi.advanceTimersByTime(1999)
   expect(playing()).toEqual([false])
@@ -45,7 +45,10 @@ test('who gives it back late does not stop his successor, not even one with the 
   slot.activate(sameKey, urlOf('a'))
   slot.deactivate(a)
   vi.advanceTimersByTime(5000)
-  expect([playing(), loads(), slot.isSlot(list, a.key)]).toEqual([[true], ['a'], false])
+  slot.releaseFrom(list)
+  expect([playing(), loads(), slot.state.owner]).toEqual([[true], ['a'], sameKey])
+  slot.releaseFrom(sameKey.page)
+  expect([playing(), slot.hasPlayer]).toEqual([[], false])
 })
 
 test('a film that fails is tried again after 2, 4 and 6 s, and after 2 s once it has been seen', () => {

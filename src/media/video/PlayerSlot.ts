@@ -45,9 +45,9 @@ export class PlayerSlot extends Notifier<PlayerSlotState> {
     return this.state.player !== null
   }
 
-  isSlot(page: AbortSignal, key: string): boolean {
-    const { owner } = this.state
-    return owner?.page === page && owner.key === key
+  /** Whether a film of this page has the player. */
+  isOn(page: AbortSignal): boolean {
+    return this.state.owner?.page === page
   }
 
   /** Plays a film for the owner, from where it was if the player still has it. */
@@ -75,9 +75,9 @@ export class PlayerSlot extends Notifier<PlayerSlotState> {
     this.#timer = setTimeout(() => this.release(), IDLE_MS)
   }
 
-  /** Frees the player if a film of this page still has it. */
+  /** Frees the player, unless a film of another page has it by now. */
   releaseFrom(page: AbortSignal): void {
-    if (this.state.owner?.page === page) this.release()
+    if (this.isOn(page)) this.release()
   }
 
   /** Stops the film and frees the player, whoever has it. */

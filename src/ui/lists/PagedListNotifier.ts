@@ -141,12 +141,16 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { identity } = this.#options
     const before = action === 'loadMore' ? this.state : new PagedListIdle<T, D>()
     const known = new Set(before.items.map(identity))
+    const isNew = (item: T) => {
+      const id = identity(item)
+      return !known.has(id) && known.add(id)
+    }
     const fetched = this.#changes.reduce((items, change) => change(items), page.items)
     const left = new Set(fetched.map(identity))
     const counted = before.offset + page.items.filter((item) => left.has(identity(item))).length
     return {
       ...page,
-      items: [...before.items, ...fetched.filter((item) => !known.has(identity(item)))],
+      items: [...before.items, ...fetched.filter(isNew)],
       offset: this.#counts ? counted : page.offset,
     }
   }

@@ -33,6 +33,8 @@ interface Props<T> {
   header?: ReactNode
   /** More than one makes a grid. */
   columns?: number
+  /** Stands across the list after so many items, whole rows of them, or after the last when there are fewer. */
+  insert?: { after: number; view: ReactNode }
   /** Between rows and columns. */
   gap?: number
   padding?: { top?: number; side?: number; bottom?: number | string }
@@ -52,6 +54,9 @@ interface Props<T> {
   ref?: Ref<PagedListHandle>
 }
 
+/** The place of its first item, or what else it is. */
+type Row = number | 'top' | 'insert' | 'bottom'
+
 /** The scrolling view of a paged list; only the rows in sight are in the document. */
 export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding = {}, ...props }: Props<T>) {
   const state = useWatch(list)
@@ -68,12 +73,17 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
   }))
 
   const { items } = state
+  const insertAfter = props.insert?.after
   const rows = useMemo(() => {
     const starts = Array.from({ length: Math.ceil(items.length / columns) }, (_, row) => row * columns)
-    return ['top', ...starts, 'bottom'] as const
-  }, [items.length, columns])
+    const rows: Row[] = ['top', ...starts, 'bottom']
+    if (insertAfter !== undefined)
+      rows.splice(1 + Math.min(starts.length, insertAfter / columns), 0, 'insert')
+    return rows
+  }, [items.length, columns, insertAfter])
 
-  const row = (start: number | 'top' | 'bottom') => {
+  const row = (start: Row) => {
+    if (start === 'insert') return <div key="insert">{props.insert?.view}</div>
     if (start === 'top')
       return (
         <div key="top" style={{ paddingBottom: padding.top }}>

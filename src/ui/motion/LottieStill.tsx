@@ -7,20 +7,22 @@ interface Props {
   name: string
   width: number
   height: number
+  /** Its last frame, not the first. */
+  isOver?: boolean
   className?: string
 }
 
-/** The first frame of a vector animation: a plain picture, for rows that come by the hundred. */
-export function LottieStill({ name, width, height, className }: Props) {
-  const [picture, setPicture] = useState(drawn.get(name) ?? null)
+/** One frame of a vector animation: a plain picture, for rows that come by the hundred. */
+export function LottieStill({ name, width, height, isOver = false, className }: Props) {
+  const [picture, setPicture] = useState(drawn.get(keyOf(name, isOver)) ?? null)
   useEffect(() => {
     const owner = new AbortController()
-    drawOnce(name, width, height).then(
+    drawOnce(name, isOver, width, height).then(
       (picture) => owner.signal.aborted || setPicture(picture),
       (error) => log.error(`Animation ${name} cannot be drawn`, error),
     )
     return () => owner.abort()
-  }, [name, width, height])
+  }, [name, isOver, width, height])
   const size = { width, height, flex: 'none' }
   if (!picture) return <span className={className} style={{ display: 'inline-block', ...size }} />
   return <img src={picture} alt="" draggable={false} className={className} style={size} />
@@ -29,18 +31,21 @@ export function LottieStill({ name, width, height, className }: Props) {
 const drawn = new Map<string, string>()
 const drawing = new Map<string, Promise<string>>()
 
-function drawOnce(name: string, width: number, height: number): Promise<string> {
-  let work = drawing.get(name)
+const keyOf = (name: string, isOver: boolean): string => `${name} ${isOver ? 'end' : 'start'}`
+
+function drawOnce(name: string, isOver: boolean, width: number, height: number): Promise<string> {
+  const key = keyOf(name, isOver)
+  let work = drawing.get(key)
   if (!work) {
-    work = draw(name, width, height)
-    work.catch(() => drawing.delete(name))
-    drawing.set(name, work)
+    work = draw(name, isOver, width, height)
+    work.catch(() => drawing.delete(key))
+    drawing.set(key, work)
   }
   return work
 }
 
 /** With as many points as the screen has at that size. */
-async function draw(name: string, width: number, height: number): Promise<string> {
+async function draw(name: string, isOver: boolean, width: number, height: number): Promise<string> {
   const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name)])
   const canvas = Object.assign(document.createElement('canvas'), {
     width: width * devicePixelRatio,
@@ -56,9 +61,9 @@ async function draw(name: string, width: number, height: number): Promise<string
     animationData: structuredClone(data),
     rendererSettings: { context, clearCanvas: true },
   })
-  item.goToAndStop(0, true)
+  item.goToAndStop(isOver ? item.totalFrames - 1 : 0, true)
   const picture = canvas.toDataURL()
   item.destroy()
-  drawn.set(name, picture)
+  drawn.set(keyOf(name, isOver), picture)
   return picture
 }

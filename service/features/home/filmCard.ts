@@ -1,0 +1,38 @@
+import type { HomeListState, HomeUserCard } from '~/home/lists/HomeUserCard'
+import { AdItem } from '~/im/models/ChatHomeInfo'
+import type { Call } from '../../call'
+import { filmOf, hasFilm } from '../../people/films'
+import type { Person } from '../../people/Person'
+import { hasRealName, isCalledForFree } from '../../people/traits'
+import type { World } from '../../world'
+import { type MineTile, mineTiles } from '../profile/minePicture'
+import { homeCard } from './homeCard'
+
+/** Somebody whom one can meet by video, with their film. */
+export function filmCard(world: World, person: Person, me: Person): HomeUserCard {
+  const film = hasFilm(person) ? filmOf(person) : null
+  return {
+    ...homeCard(world, person, me),
+    area: person.city || null,
+    freeTime: isCalledForFree(person),
+    ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
+  }
+}
+
+/** What stands around these people. */
+export function aroundFilms({ me, origin }: Call): Partial<HomeListState> {
+  const advert = (name: MineTile) =>
+    AdItem.make({
+      adCode: name,
+      adTitle: mineTiles[name].title,
+      resType: 'Pic',
+      resUrl: `${origin}cdn/mine/${name}.svg`,
+      touchType: mineTiles[name].touchType,
+    })
+  return {
+    adList: [advert('meet'), advert('film')],
+    onRecommend: true,
+    headRealPeople: me.realPerson,
+    realName: hasRealName(me),
+  }
+}

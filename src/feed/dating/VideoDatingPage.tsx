@@ -1,0 +1,99 @@
+import { useEffect, useMemo } from 'react'
+import { openAuthCenter, openPublishVideo } from '~/account/public'
+import { VideoDatingCard } from '~/home/cards/VideoDatingCard'
+import type { HomeUserCard } from '~/home/lists/HomeUserCard'
+import { recommendStripProvider } from '~/home/lists/RecommendStripNotifier'
+import type { AdItem } from '~/im/models/ChatHomeInfo'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { usePage } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { PagedListView } from '~/ui/lists/PagedListView'
+import { Asset } from '~/ui/pictures/Asset'
+import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import { AutoplayArea, useAutoplay } from '../autoplay/AutoplayArea'
+import { middleCard } from '../autoplay/rules'
+import css from './VideoDatingPage.module.css'
+
+/** Adverts stand after so many people. */
+const BEFORE_ADVERTS = 8
+const frameOf = () => recommendStripProvider().frame
+
+/** People to meet by video, each with a film. */
+export default function VideoDatingPage() {
+  const people = useWatch(recommendStripProvider, (state) => state.items)
+  const films = useMemo(
+    () => people.map(({ videoUrl, userId }) => (videoUrl?.trim() ? userId : null)),
+    [people],
+  )
+  const { adList, onRecommend } = useWatch(frameOf)
+  useEffect(() => void recommendStripProvider().reload(), [])
+  const adverts = adList.length > 0 && <Adverts items={adList} />
+  return (
+    <div className={css.page}>
+      <NavBar title="视频交友" />
+      <AutoplayArea films={films} rule={middleCard}>
+        <PagedListView<HomeUserCard>
+          list={recommendStripProvider}
+          columns={2}
+          gap={8}
+          padding={{ top: 8, side: 12, bottom: `calc(${onRecommend ? 72 : 16}px + var(--safe-bottom))` }}
+          insert={adverts ? { after: BEFORE_ADVERTS, view: adverts } : undefined}
+          empty={adverts || undefined}
+          failed="加载失败"
+          end={null}
+        >
+          {(card) => <Person card={card} />}
+        </PagedListView>
+      </AutoplayArea>
+      {onRecommend && <JoinBar />}
+    </div>
+  )
+}
+
+function Person({ card }: { card: HomeUserCard }) {
+  const { playing, box } = useAutoplay(card.userId)
+  return (
+    <div ref={box}>
+      <VideoDatingCard card={card} isPlaying={playing} />
+    </div>
+  )
+}
+
+const Adverts = ({ items }: { items: readonly AdItem[] }) => (
+  <div className={css.adverts}>
+    <BannerCarouselView
+      items={items}
+      picture={({ resUrl }) => resUrl}
+      name={({ adTitle }) => adTitle || '活动'}
+      onTap={({ touchType, touchValue, adTitle }) => handleTouchAction(touchType, touchValue, adTitle)}
+      height="calc((100cqw - 20px) * 120 / 355)"
+      radius={6}
+    />
+  </div>
+)
+
+/** Leads to a film of one's own, for those who have shown who they are. */
+function JoinBar() {
+  const { signal } = usePage()
+  const { onRecommendText, headRealPeople, realName } = useWatch(frameOf)
+  const [join] = useGuarded(async () => {
+    if (headRealPeople && realName) return void openPublishVideo()
+    const agrees = await showConfirmDialog('完成真人认证和实名认证才可申请该权限，是否前往认证？', {
+      title: '提示',
+      confirmText: '前往认证',
+      signal,
+    })
+    if (agrees) void openAuthCenter()
+  })
+  return (
+    <div className={css.bar}>
+      <button type="button" className={css.join} onClick={() => void join()}>
+        <Asset name="assets/images/common/icon_go_to_video.png" width={24} height={24} />
+        {onRecommendText}
+      </button>
+    </div>
+  )
+}
