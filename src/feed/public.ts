@@ -4,7 +4,6 @@ import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 import { SharePublishDraft } from './SharePublishDraft'
 
 export type { SharePublishDraft }
@@ -43,7 +42,10 @@ export const pages = {
       isSelf: query('isSelf') !== 'false',
     }),
   }),
-  dynamicSquare: page('/dynamic-square', { load: unbuilt('动态广场') }),
+  dynamicSquare: page('/dynamic-square', {
+    load: () => import('./square/PostSquarePage'),
+    read: () => ({ hasBack: true }),
+  }),
   videoDating: page('/video-dating', { load: () => import('./dating/VideoDatingPage'), feature: '视频交友' }),
 }
 

@@ -14,6 +14,8 @@ export function filmCard(world: World, person: Person, me: Person): HomeUserCard
   return {
     ...homeCard(world, person, me),
     area: person.city || null,
+    // On a dark picture.
+    nickColor: person.vip ? '#FFC76B' : null,
     freeTime: isCalledForFree(person),
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
   }

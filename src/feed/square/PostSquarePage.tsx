@@ -1,22 +1,31 @@
 import { useEffect, useState } from 'react'
+import { shell } from '~/core/shell'
 import { openPublishTrend } from '~/feed/public'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { TabBar } from '~/ui/controls/TabBar'
 import { TabPager } from '~/ui/controls/TabPager'
+import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import { postSquare } from '../state/PostSquareNotifier'
 import css from './PostSquarePage.module.css'
 import { OverflowGroupEntry, PublishBarButton, PublishPillButton } from './PublishButtons'
 import { SquareTabView } from './SquareTabView'
+import { squareLook } from './squareLook'
 
 const keys = ['hot', 'latest', 'friends'] as const
 const labels = ['热门', '最新', '好友']
 const publish = () => void openPublishTrend()
 
+interface Props {
+  /** Opened as a page of its own, not as a main tab. */
+  hasBack?: boolean
+}
+
 /** The main tab "动态": what is hot, new, and from friends. */
-export default function PostSquarePage() {
+export default function PostSquarePage({ hasBack = false }: Props) {
   const [selected, setSelected] = useState(0)
   const overflowGroup = useWatch(postSquare, (state) => state.overflowGroup)
+  const { ground, hasPublishBar, entry } = squareLook()
   useRequestedSubTab('dynamic', keys, setSelected)
   useEffect(
     () =>
@@ -26,8 +35,13 @@ export default function PostSquarePage() {
     [],
   )
   return (
-    <div className={css.page}>
+    <div className={css.page} data-alone={hasBack} style={{ backgroundImage: `url("${assetUrl(ground)}")` }}>
       <header className={css.top}>
+        {hasBack && (
+          <button type="button" className={css.back} aria-label="返回" onClick={shell.goBack}>
+            <Asset name="assets/images/common/icon_back_black_01.png" width={24} height={24} />
+          </button>
+        )}
         <TabBar tabs={labels} selected={selected} onSelect={setSelected} label="动态" />
         <PublishPillButton onTap={publish} />
       </header>
@@ -36,14 +50,16 @@ export default function PostSquarePage() {
         onSelect={setSelected}
         pages={keys.map((tab, index) => () => <SquareTabView tab={tab} selected={index === selected} />)}
       />
-      {overflowGroup && (
-        <div className={css.entry}>
+      {overflowGroup && entry.tabs.includes(keys[selected] ?? '') && (
+        <div className={css.entry} style={{ bottom: entry.bottom }}>
           <OverflowGroupEntry group={overflowGroup} onTap={() => void openPublishTrend(overflowGroup)} />
         </div>
       )}
-      <div className={css.publish}>
-        <PublishBarButton onTap={publish} />
-      </div>
+      {hasPublishBar && (
+        <div className={css.publish}>
+          <PublishBarButton onTap={publish} />
+        </div>
+      )}
     </div>
   )
 }

@@ -3,6 +3,11 @@ import { perEdition } from '~/core/editions'
 /** What the editions draw in different ways around the posts. */
 export const squareLook = perEdition({
   common: {
+    ground: 'assets/images/common/bg_main_top.webp',
+    /** A second way to write a post, over the end of the lists. */
+    hasPublishBar: true,
+    /** The circle that floats over the posts: on which tabs, and how high. */
+    entry: { tabs: ['hot', 'latest', 'friends'] as readonly string[], bottom: 90 },
     publish: { name: 'assets/images/dynamic_publish/icon_push_dynamic.png', width: 18 },
     /** The floating button of circles and own posts; the common edition draws it itself. */
     add: null,
@@ -10,6 +15,9 @@ export const squareLook = perEdition({
     quietTabs: ['hot', 'latest'] as readonly string[],
   },
   nolo: {
+    ground: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
+    hasPublishBar: false,
+    entry: { tabs: ['hot'] as readonly string[], bottom: 24 },
     publish: {
       name: 'packages/brand_nolo/assets/images/nolo_dynamic/icon_home_publish_state.png',
       width: 16,
