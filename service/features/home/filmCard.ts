@@ -24,13 +24,15 @@ export function filmCard(world: World, person: Person, me: Person): HomeUserCard
 /** What stands around these people. */
 export function aroundFilms({ me, origin }: Call): Partial<HomeListState> {
   const advert = (name: MineTile) =>
-    AdItem.make({
-      adCode: name,
-      adTitle: mineTiles[name].title,
-      resType: 'Pic',
-      resUrl: `${origin}cdn/mine/${name}.svg`,
-      touchType: mineTiles[name].touchType,
-    })
+    AdItem.write(
+      AdItem.make({
+        adCode: name,
+        adTitle: mineTiles[name].title,
+        resType: 'Pic',
+        resUrl: `${origin}cdn/mine/${name}.svg`,
+        touchType: mineTiles[name].touchType,
+      }),
+    )
   return {
     adList: [advert('meet'), advert('film')],
     onRecommend: true,

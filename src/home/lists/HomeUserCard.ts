@@ -1,7 +1,6 @@
-import { isJsonMap, parseString, repairLoneSurrogates } from '~/core/json'
+import { isJsonMap, type JsonMap, parseString, repairLoneSurrogates } from '~/core/json'
 import type { Kind } from '~/core/kinds'
 import { at, flag, int, json, list, maybe, type RecordOf, record, text } from '~/core/record'
-import { AdItem } from '~/im/models/ChatHomeInfo'
 
 const textOrNull = () => maybe(text.strict())
 
@@ -64,6 +63,10 @@ export interface HomeUserCard extends RecordOf<typeof Card> {
 
 export const isCompanion = (card: Pick<HomeUserCard, 'userType'>): boolean => card.userType === 'AIRobot'
 
+const maps: Kind<readonly JsonMap[]> = {
+  ...(list.strict(json()) as unknown as Kind<readonly JsonMap[]>),
+  read: (value) => list.strict(json()).read(value).filter(isJsonMap),
+}
 const INVITATION = '我也要上推荐'
 
 /** One page of people. */
@@ -81,6 +84,6 @@ export const HomeListState = record('HomeListState', {
   },
   headRealPeople: flag(),
   realName: flag(),
-  adList: list.strict(AdItem),
+  adList: maps,
 })
 export type HomeListState = RecordOf<typeof HomeListState>
