@@ -27,60 +27,85 @@ beforeEach(() => enterApp(app, '13800000002'))
 
 /** A view that sells coins, as the recharge page is one; ended by the returned function. */
 async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
-  const { rechargeInfo } = await import('~/wallet/recharge/RechargeNotifier')
-  const { WxPayResultListener } = await import('~/wallet/pay/WxPayResultListener')
-  const { payTemplate } = await import('~/wallet/recharge/payTemplate')
+  const { CoinSeller } = await import('~/wallet/recharge/CoinSeller')
   const page = new AbortController()
-  const coins = rechargeInfo({ kind: 'normal' })
-  const onPaid = vi.fn(() => coins.load())
-  const listener = new WxPayResultListener({ signal: page.signal, onPaid, onReturn: () => coins.load() })
-  await coins.load()
-  const seller = {
-    coins,
-    rechargeEntry: 'My' as const,
-    listener,
-    sellsOnHarmony: true,
-    choose: async () => choose,
-  }
-  const tpl = coins.state.info?.tplList[2] ?? expect.fail()
-  return { coins, onPaid, listener, buy: () => payTemplate(seller, tpl), close: () => page.abort() }
+  const shop = { rechargeEntry: 'My' as const, paidText: '充值成功', choose: async () => choose }
+  const seller = new CoinSeller({ ...shop, query: { kind: 'normal' } }, page.signal)
+  await seller.coins.load()
+  const tpl = seller.coins.state.info?.tplList[2] ?? expect.fail()
+  return { seller, buy: () => seller.buy(tpl), close: () => page.abort() }
 }
 
-const failed = { WXPayApp: '微信支付失败', AlipayApp: '支付宝支付失败' }
-const cancelled = { WXPayApp: '已取消微信支付', AlipayApp: '已取消支付宝支付' }
+const paid = ['充值成功']
+const failed = { WXPayApp: ['微信支付失败'], AlipayApp: ['支付宝支付失败'] }
+const cancelled = { WXPayApp: ['已取消微信支付'], AlipayApp: ['已取消支付宝支付'] }
 
-// offer, what the user chooses, what happens in the payment app → orders there, words, coins more
-const table: [string, 'WXPayApp' | 'AlipayApp' | undefined, CashierAnswer, number, string[], number][] = [
-  ['both', 'WXPayApp', 'paid', 1, [], 770],
-  ['both', 'WXPayApp', 'twice', 1, [], 770],
-  ['both', 'WXPayApp', 'silent', 1, [], 770],
-  ['both', 'WXPayApp', 'cancelled', 1, [cancelled.WXPayApp], 0],
-  ['both', 'WXPayApp', 'failed', 1, [failed.WXPayApp], 0],
-  ['both', 'AlipayApp', 'paid', 1, [], 780],
-  ['both', 'AlipayApp', 'twice', 1, [], 780],
-  ['both', 'AlipayApp', 'silent', 1, ['支付结果确认中，请稍后查看'], 780],
-  ['both', 'AlipayApp', 'cancelled', 1, [cancelled.AlipayApp], 0],
-  ['both', 'AlipayApp', 'failed', 1, [failed.AlipayApp], 0],
-  ['both', undefined, 'paid', 0, [], 0],
-  ['wechat', undefined, 'paid', 1, [], 770],
-  ['alipay', undefined, 'paid', 1, [], 780],
-  ['none', undefined, 'paid', 0, [], 0],
+interface Case {
+  offer: string
+  chooses?: 'WXPayApp' | 'AlipayApp'
+  does: CashierAnswer
+  /** Orders that he sees in a payment app. */
+  orders?: number
+  reads: string[]
+  gets: number
+}
+const cases: Case[] = [
+  { offer: 'both', chooses: 'WXPayApp', does: 'paid', reads: paid, gets: 770 },
+  { offer: 'both', chooses: 'WXPayApp', does: 'twice', reads: paid, gets: 770 },
+  { offer: 'both', chooses: 'WXPayApp', does: 'silent', reads: [], gets: 770 },
+  { offer: 'both', chooses: 'WXPayApp', does: 'cancelled', reads: cancelled.WXPayApp, gets: 0 },
+  { offer: 'both', chooses: 'WXPayApp', does: 'failed', reads: failed.WXPayApp, gets: 0 },
+  { offer: 'both', chooses: 'AlipayApp', does: 'paid', reads: paid, gets: 780 },
+  { offer: 'both', chooses: 'AlipayApp', does: 'twice', reads: paid, gets: 780 },
+  { offer: 'both', chooses: 'AlipayApp', does: 'silent', reads: ['支付结果确认中，请稍后查看'], gets: 780 },
+  { offer: 'both', chooses: 'AlipayApp', does: 'cancelled', reads: cancelled.AlipayApp, gets: 0 },
+  { offer: 'both', chooses: 'AlipayApp', does: 'failed', reads: failed.AlipayApp, gets: 0 },
+  { offer: 'both', does: 'paid', orders: 0, reads: [], gets: 0 },
+  { offer: 'wechat', does: 'paid', reads: paid, gets: 770 },
+  { offer: 'alipay', does: 'paid', reads: paid, gets: 780 },
+  { offer: 'none', does: 'paid', orders: 0, reads: [], gets: 0 },
+  // Web pages take the money, and no payment app opens.
+  { offer: 'gateway', does: 'paid', orders: 0, reads: paid, gets: 780 },
+  { offer: 'gateway', does: 'cancelled', orders: 0, reads: [], gets: 0 },
+  { offer: 'page', does: 'paid', orders: 0, reads: paid, gets: 770 },
+  { offer: 'page', does: 'silent', orders: 0, reads: [], gets: 770 },
 ]
-test.each(table)('%s, %s, %s', async (payments, choice, answer, orders, words, more) => {
-  await order({ payments })
-  const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  cashier.answers.splice(0, Infinity, answer)
-  cashier.seen.length = 0
-  const { coins, buy, onPaid, close } = await openSeller(choice)
-  const before = service.world.ledger.coinsOf(me())
+test.each(cases)(
+  '$offer $chooses, $does: $reads $gets',
+  async (one) => {
+    await order({ payments: one.offer })
+    const toast = vi.spyOn(app.toastQueue, 'enqueue')
+    cashier.answers.splice(0, Infinity, one.does)
+    cashier.seen.length = 0
+    const { seller, buy, close } = await openSeller(one.chooses)
+    const before = service.world.ledger.coinsOf(me())
 
-  await buy()
-  expect(coins.isPaying).toBe(false)
-  await soon(() => expect(coins.state.info?.beans).toBe(before + more))
-  expect(service.world.ledger.coinsOf(me())).toBe(before + more)
-  expect(cashier.seen).toHaveLength(orders)
-  expect(toast.mock.calls.map(([text]) => text)).toEqual(words)
-  expect(onPaid).toHaveBeenCalledTimes(more && answer !== 'silent' ? 1 : 0)
-  close()
-  toast.mockRestore()
-})
+    const bought = buy()
+    if (['gateway', 'page'].includes(one.offer)) await payOnPage(one.does)
+    await bought
+    const words = () => toast.mock.calls.map(([text]) => text)
+    await soon(() => expect(seller.coins.state.info?.beans).toBe(before + one.gets))
+    await soon(() => expect(words()).toEqual(one.reads))
+    expect(service.world.ledger.coinsOf(me())).toBe(before + one.gets)
+    expect([cashier.seen.length, seller.hasPaid, seller.coins.isPaying]).toEqual([
+      one.orders ?? 1,
+      one.reads === paid,
+      false,
+    ])
+    close()
+    toast.mockRestore()
+  },
+  10_000,
+)
+
+/** The app shows a web page of the cashier, which closes with true when it has reported a payment. */
+async function payOnPage(answer: CashierAnswer) {
+  const page = await soon(() => {
+    const { top } = app.pageStack
+    expect(top?.path).toBe('/webview')
+    return top ?? expect.fail()
+  })
+  const url = new URLSearchParams(page.query).get('url') ?? ''
+  if (answer !== 'cancelled') await cashier.pay(new URL(url).searchParams.get('order') ?? '')
+  app.pageStack.close(page.key, answer === 'paid' ? true : undefined)
+}

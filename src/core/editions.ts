@@ -52,6 +52,7 @@ export interface Brand {
     readonly personalInfoList: string
     readonly thirdPartyList: string
     readonly reportProof: string
+    readonly rechargeAgreement: string
   }
   readonly assets: Readonly<Record<BrandAsset, string>>
 }
@@ -68,6 +69,7 @@ const texts: Brand['texts'] = {
   personalInfoList: 'protocol/personal-info.html',
   thirdPartyList: 'protocol/third-party.html',
   reportProof: 'protocol/report-proof.html',
+  rechargeAgreement: 'protocol/recharge.html',
 }
 
 const common: EditionRecord = {

@@ -5,6 +5,8 @@ import { perWorld, type World } from '../../world'
 
 const DAY = 24 * 60 * 60 * 1000
 const FREE_MESSAGES = 3
+/** A greeting costs as much as so many messages. */
+const GREETING_MESSAGES = 2
 
 interface Charge {
   readonly coins: number
@@ -31,6 +33,12 @@ class ChatMoney {
     if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind !== 'human') return 0
     const price = to.level > 20 ? 5 : 2
     return from.vip ? Math.ceil(price / 2) : price
+  }
+
+  /** Takes the price of a first greeting; false when the sender lacks the coins. */
+  chargeGreeting(from: Person, to: Person): boolean {
+    const price = this.priceOf(from, to) * GREETING_MESSAGES
+    return from.phone === null || this.world.ledger.pay(from.id, price, '搭讪', to.id)
   }
 
   /**

@@ -13,6 +13,7 @@ import { blocks, greetings, letters } from '../../people/pairs'
 import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
+import { chatMoney } from '../chat/chatMoney'
 import { drawEntry, homeEntries } from './entryPicture'
 import { aroundFilms, filmCard } from './filmCard'
 import { homeCard } from './homeCard'
@@ -110,6 +111,8 @@ export const home = feature({
       if (blocks(world).between(me.id, person.id)) throw refuse(CODE.badRequest, '对方暂时无法接收消息')
       // An app that has lost the answer asks again: it still has to send the greeting.
       const again = letters(world).has(me.id, person.id)
+      const isPaid = greetings(world).has(me.id, person.id)
+      if (!isPaid && !chatMoney(world).chargeGreeting(me, person)) throw refuse(1011, '')
       greetings(world).set(me.id, person.id, true)
       return ChatUpResult.write(
         ChatUpResult.make({
@@ -131,7 +134,7 @@ export const home = feature({
   },
   files: { 'cdn/home/': ({ name }) => svg(drawEntry(name)) },
   help: () => `Greetings
-  code 1011, no coins for it, or 1010, for VIPs only: order it for social/friend/chat/chatUp, see below`,
+  Men pay for greeting women. Code 1010, for VIPs only: order it for social/friend/chat/chatUp, see below`,
 })
 
 /** All people of the ages that the user has chosen, without the user. Companions have no age and are always in. */

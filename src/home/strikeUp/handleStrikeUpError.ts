@@ -2,7 +2,7 @@ import { parseJsonMap, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { showToast } from '~/ui/feedback/toast'
-import { openRecharge, openVipCenter } from '~/wallet/public'
+import { openVipCenter, showRechargeFastBottomSheet } from '~/wallet/public'
 
 /** Codes with which the server refuses a greeting until the user pays. */
 const NO_BALANCE = [1001, 1011]
@@ -19,6 +19,6 @@ export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'):
     void openVipCenter({ triggerType: parseString(origin?.triggerType) })
   } else {
     showToast('余额不足')
-    void openRecharge()
+    void showRechargeFastBottomSheet()
   }
 }

@@ -34,13 +34,11 @@ interface Seller {
 /** Hears for a view that sells something what has become of a payment, whoever answers, and tells the user. */
 export class WxPayResultListener {
   readonly signal: AbortSignal
+  #hearsWeChat = false
   #awaitsReturn = false
 
   constructor(private readonly seller: Seller) {
     this.signal = seller.signal
-    weChatService.onResponse((response) => this.onWxPayResponse(response), seller.signal)
-    const stop = isForeground.subscribe((isBack) => isBack && this.#onAppResumed())
-    seller.signal.addEventListener('abort', stop, { once: true })
   }
 
   showMessage(text: string): void {
@@ -49,11 +47,22 @@ export class WxPayResultListener {
 
   /** The user is about to leave for a payment app, and may come back without an answer. */
   awaitReturn(): void {
+    if (this.#awaitsReturn || this.signal.aborted) return
     this.#awaitsReturn = true
+    const stop = isForeground.subscribe((isBack) => {
+      if (!isBack) return
+      stop()
+      this.#awaitsReturn = false
+      this.#onAppResumed()
+    })
+    this.signal.addEventListener('abort', stop, { once: true })
   }
 
   /** The next answer of WeChat to a payment is for this view. */
   awaitWeChat(): void {
+    if (!this.#hearsWeChat)
+      weChatService.onResponse((response) => this.onWxPayResponse(response), this.signal)
+    this.#hearsWeChat = true
     waiting = this
     this.awaitReturn()
   }
@@ -91,8 +100,6 @@ export class WxPayResultListener {
   }
 
   #onAppResumed(): void {
-    if (!this.#awaitsReturn) return
-    this.#awaitsReturn = false
     unawaited(
       sleep(RETURN_MS, this.signal).then(() => this.reload()),
       (error) => log.error('The return from a payment was not followed', error),

@@ -1,0 +1,75 @@
+import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import type { PayType } from './PayOrder'
+import css from './PayTypeSheet.module.css'
+
+export interface Priced {
+  /** In yuan. */
+  readonly money: number
+  /** How many coins are bought; missing when it is something else. */
+  readonly beans?: number
+  /** Coins more for those who pay by Alipay; empty for none. */
+  readonly givenBeansForAlipay?: string
+}
+
+const ways = {
+  WXPayApp: { icon: 'icon_pay_wx', name: '微信支付', look: css.weChat },
+  AlipayApp: { icon: 'icon_pay_ali', name: '支付宝支付', look: css.alipay },
+} as const
+
+/** Asks how the user wants to pay; nothing when he doesn't. */
+export function showPayTypeSheet(
+  priced: Priced,
+  options: { signal?: AbortSignal; look?: 'common' | 'nolo' } = {},
+): Promise<PayType | undefined> {
+  const { signal, look = 'common' } = options
+  return openSheet<PayType>((close) => <PayTypeSheet {...priced} look={look} close={close} />, {
+    label: '选择支付方式',
+    signal,
+  })
+}
+
+interface Props extends Priced {
+  look: 'common' | 'nolo'
+  close: CloseDialog<PayType>
+}
+
+function PayTypeSheet({ money, beans, givenBeansForAlipay = '', look, close }: Props) {
+  const order = look === 'nolo' ? (['AlipayApp', 'WXPayApp'] as const) : (['WXPayApp', 'AlipayApp'] as const)
+  const hasHeader = money > 0 && beans !== 0
+  return (
+    <div className={css.sheet} data-look={look}>
+      <div className={css.header}>
+        {hasHeader && beans !== undefined && (
+          <p className={css.coins}>
+            <Asset name="assets/images/recharge/icon_coin_01.png" width={34} height={38} fit="contain" />
+            <b>{beans}</b>
+            <small>金币</small>
+          </p>
+        )}
+        {hasHeader && (
+          <p className={css.price}>
+            需支付：<small>¥</small>
+            <b>{money}</b>
+          </p>
+        )}
+        <button type="button" className={css.close} aria-label="关闭" onClick={() => close()}>
+          <Icon name="close" />
+        </button>
+      </div>
+      {order.map((payType) => {
+        const { icon, name, look } = ways[payType]
+        return (
+          <button key={payType} type="button" className={`${css.way} ${look}`} onClick={() => close(payType)}>
+            <Asset name={`assets/images/recharge/${icon}.png`} width={28} height={28} />
+            {name}
+            {payType === 'AlipayApp' && givenBeansForAlipay && (
+              <span className={css.bonus}>加赠{givenBeansForAlipay}金币</span>
+            )}
+          </button>
+        )
+      })}
+    </div>
+  )
+}

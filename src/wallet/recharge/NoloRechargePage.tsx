@@ -1,0 +1,75 @@
+import { openContactServicePage } from '~/media/public'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
+import { useActive } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { Asset } from '~/ui/pictures/Asset'
+import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
+import { showPayTypeSheet } from '../pay/PayTypeSheet'
+import { AgreementLine } from './AgreementLine'
+import css from './NoloRechargePage.module.css'
+import { PackageRow } from './PackageRow'
+import { PayingCover } from './PayingCover'
+import type { RechargeTpl } from './RechargeRespDto'
+import { showAntiFraudDialog } from './showAntiFraudDialog'
+import { showBalanceDetailDialog } from './showBalanceDetailDialog'
+import { TopTipBar } from './TopTipBar'
+import { useRechargePage } from './useRechargePage'
+
+const shop = {
+  choose: (tpl: RechargeTpl, signal: AbortSignal) => showPayTypeSheet(tpl, { signal, look: 'nolo' }),
+  notOnHarmony: true,
+}
+const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_recharge/${name}`
+
+/** The recharge page of the `nolo` edition. */
+export default function NoloRechargePage() {
+  const active = useActive()
+  const { info, isPaying, buy, close, signal } = useRechargePage(shop)
+
+  return (
+    <div className={css.page}>
+      <NavBar title="充值" clear light onBack={close} />
+      <TopTipBar
+        tips={info?.topTips}
+        details={(tips) =>
+          tips.detailUrl || tips.detailPic ? () => void showAntiFraudDialog(tips, signal) : null
+        }
+      />
+      <div className={css.scroll}>
+        <div className={css.header}>
+          <Asset name={picture('bg_recharge_top.webp')} height={112} className={css.purse} />
+          <b className={css.balance}>{info?.beans ?? 0}</b>
+          <button
+            type="button"
+            className={css.hint}
+            disabled={!info}
+            onClick={() => info && void showBalanceDetailDialog(info, signal)}
+          >
+            金币余额
+            <Asset name={picture('icon_hint.png')} width={14} height={14} />
+          </button>
+        </div>
+        <div className={css.panel}>
+          <BannerCarouselView
+            items={info?.adList ?? []}
+            picture={({ resUrl }) => resUrl}
+            name={({ adTitle, touchType }) => adTitle || nameOfTouchAction(touchType)}
+            onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
+            height={60}
+            turning={active}
+          />
+          {info?.tplList.map((tpl) => (
+            <PackageRow key={tpl.tplId} tpl={tpl} disabled={isPaying} onBuy={buy} />
+          ))}
+          <AgreementLine
+            words="如遇到问题，点击"
+            service="联系客服"
+            onService={() => void openContactServicePage(info?.customerUrl ?? '')}
+          />
+        </div>
+      </div>
+      {isPaying && <PayingCover />}
+    </div>
+  )
+}

@@ -1,0 +1,87 @@
+import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { showPayTypeSheet } from '../pay/PayTypeSheet'
+import { openRecharge } from '../public'
+import { CoinSeller } from './CoinSeller'
+import { CornerTag } from './PackageRow'
+import css from './RechargeFastBottomSheet.module.css'
+import { useCoinSeller } from './useCoinSeller'
+
+/**
+ * Sells coins over the page where the user has run out of them; `beans` is how many he needs, 0 when nobody knows.
+ * Gives whether he has paid, however the sheet closes.
+ */
+export async function openRechargeFastBottomSheet(beans: number): Promise<boolean> {
+  if (beans > 0) showToast('余额不足')
+  const open = new AbortController()
+  const seller = new CoinSeller(
+    {
+      query: { kind: 'recom', beans },
+      rechargeEntry: 'Recom',
+      paidText: '充值成功',
+      choose: (tpl, signal) => showPayTypeSheet(tpl, { signal }),
+    },
+    open.signal,
+  )
+  const wantsMore = await openSheet<boolean>(
+    (close) => <RechargeFastBottomSheet seller={seller} close={close} />,
+    { label: '选择充值金额' },
+  )
+  open.abort()
+  if (wantsMore) void openRecharge()
+  return seller.hasPaid
+}
+
+function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close: CloseDialog<boolean> }) {
+  const { info, isPaying, buy } = useCoinSeller(seller)
+
+  return (
+    <div className={css.sheet}>
+      <header className={css.header}>
+        <h2>选择充值金额</h2>
+        <button type="button" className={css.close} aria-label="关闭" onClick={() => close()}>
+          <Icon name="close" />
+        </button>
+      </header>
+      {info && info.tplList.length > 0 ? (
+        <div className={css.grid}>
+          {info.tplList.map((tpl) => (
+            <button
+              key={tpl.tplId}
+              type="button"
+              className={css.package}
+              disabled={isPaying}
+              onClick={() => buy(tpl)}
+            >
+              <span className={css.coins}>
+                <Asset name="assets/images/recharge/icon_coin_01.png" width={24} height={24} />
+                <b>{tpl.beans - tpl.givenBeans}</b>
+                {tpl.givenBeans > 0 && (
+                  <span className={css.given}>
+                    +送<b>{tpl.givenBeans}</b>
+                  </span>
+                )}
+              </span>
+              <b className={css.price}>¥ {tpl.money}</b>
+              <CornerTag url={tpl.leftTag} height={20} />
+            </button>
+          ))}
+        </div>
+      ) : (
+        <div className={css.wait} role="status" aria-label="加载中">
+          <LoadingSpinner size={24} stroke={2} />
+        </div>
+      )}
+      <footer className={css.footer}>
+        <Asset name="assets/images/recharge/icon_coin_01.png" width={20} height={20} />
+        <b>{info?.beans ?? 0}</b>
+        <button type="button" className={css.more} onClick={() => close(true)}>
+          更多充值金额
+        </button>
+      </footer>
+    </div>
+  )
+}

@@ -1,0 +1,19 @@
+import { useEffect } from 'react'
+import { moments } from '~/core/moments'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import type { CoinSeller } from './CoinSeller'
+import type { RechargeTpl } from './RechargeRespDto'
+
+/** Shows what a seller has: loads it with the view, and again when the network is back. */
+export function useCoinSeller(seller: CoinSeller) {
+  const { info, isPaying } = useWatch(seller.coins)
+  const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
+
+  useEffect(() => {
+    void seller.coins.load()
+    return moments.networkBack.add(() => seller.coins.load())
+  }, [seller])
+
+  return { info, isPaying, buy: (tpl: RechargeTpl) => void buy(tpl) }
+}
