@@ -47,6 +47,10 @@ vi.mock('~/net/sendApiRequest', () => ({
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
 const pages = vi.hoisted(() => ({ push: vi.fn(), go: vi.fn() }))
 vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { top: null, returnTo: () => false } }))
+vi.mock('~/wallet/public', async (original) => ({
+  ...(await original<typeof import('~/wallet/public')>()),
+  showRechargeFastBottomSheet: async () => pages.push('coins over the page'),
+}))
 
 const turn = () => new Promise((resolve) => setTimeout(resolve))
 async function next(path: string) {
@@ -186,7 +190,7 @@ describe('greeting', () => {
   })
 
   test.each([
-    [new ApiError(1011, '余额不够'), '余额不足', '/recharge'],
+    [new ApiError(1011, '余额不够'), '余额不足', 'coins over the page'],
     [new ApiError(1010, '{"type":"a","triggerType":2}'), null, '/vip-center?triggerType=2'],
     [new ApiError(1010, 'VIP only'), null, '/vip-center'],
     [new ApiError(77, '服务器的话'), '服务器的话', null],

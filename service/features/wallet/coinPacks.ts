@@ -33,11 +33,11 @@ export const coinPacks: readonly CoinPack[] = [
   pack(7, 648, 6480, { given: 1620, givenByAlipay: 200 }),
 ]
 
-/** The packs that make good what somebody lacks, the smallest first; four of them fill the sheet. */
+/** The packs that make good what somebody lacks, the smallest first; six of them fill the sheet. */
 export function packsFor(coins: number): readonly CoinPack[] {
   const enough = coinPacks.findIndex((one) => one.coins >= coins)
   const first = enough === -1 ? coinPacks.length : enough
-  return coinPacks.slice(Math.min(first, coinPacks.length - 4)).slice(0, 4)
+  return coinPacks.slice(Math.min(first, coinPacks.length - 6)).slice(0, 6)
 }
 
 export function coinOffer(tplId: number): Offer | null {
