@@ -170,11 +170,11 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     const playLog = this.#playLog
     try {
       await this.#ready().play(url, { from })
+      playLog.begin()
     } catch (error) {
       // Something else has begun since, or the user has stopped it.
       if (this.#playLog !== playLog) return
       this.#playLog = null
-      void playLog.stop(from)
       // After a reload the browser waits for a touch, and the story with its play button for the user.
       if (error instanceof PlaybackBlockedError) return
       log.error('[StoryPlayback] _player.play() 抛出异常: ', error)

@@ -5,28 +5,34 @@ import { type PlayReport, StoryApi } from './StoryApi'
 /** The service learns where the user is each time he has come so far, in ms. */
 const REPORT_EVERY = 10_000
 
-/** What the service hears of one story from its start to its stop or end. All places are in ms. */
+/** What the service hears of one story from its first sound to its stop or end. All places are in ms. */
 export interface PlayLog {
+  /** The sound is there. It never waits for the service, and the request that tells of it takes nothing from its start. */
+  begin(): void
   /** The user hears this place now. */
   reached(position: number): void
   paused(position: number): void
-  /** Both are told once the start has been. */
+  /** Both are told once the beginning has been. */
   stop(position: number): Promise<void>
   end(length: number): Promise<void>
 }
 
-/** The sound does not wait for the service. A start that it has not heard of leaves nothing to report but the end. */
+/** A beginning of which the service has not heard leaves nothing to report but the end. */
 export function openPlayLog(audioId: number, from: number): PlayLog {
   const { signal } = userScope
   let playLogId = ''
   let reported = from
-  const opened = StoryApi.playStart({ audioId, playDuration: Math.round(from) }, { signal }).then(
-    (answer) => {
-      playLogId = answer.playLogId
-    },
-    (error) => log.error('[StoryPlayback] reportStart上报失败(不影响播放): ', error),
-  )
+  let begun: Promise<void> | null = null
+  let over = false
 
+  async function tellBeginning(): Promise<void> {
+    try {
+      const answer = await StoryApi.playStart({ audioId, playDuration: Math.round(from) }, { signal })
+      playLogId = answer.playLogId
+    } catch (error) {
+      log.error('[StoryPlayback] reportStart上报失败(不影响播放): ', error)
+    }
+  }
   async function send(report: (body: PlayReport) => Promise<unknown>, position: number): Promise<void> {
     reported = position
     try {
@@ -38,6 +44,9 @@ export function openPlayLog(audioId: number, from: number): PlayLog {
   const playing = (body: PlayReport) => StoryApi.playing(body, { signal })
 
   return {
+    begin() {
+      if (!over) begun ??= tellBeginning()
+    },
     reached(position) {
       if (playLogId && Math.abs(position - reported) >= REPORT_EVERY) void send(playing, position)
     },
@@ -45,11 +54,12 @@ export function openPlayLog(audioId: number, from: number): PlayLog {
       if (playLogId) void send(playing, position)
     },
     async stop(position) {
-      await opened
+      over = true
+      await begun
       if (playLogId) await send((body) => StoryApi.playStop(body, { signal }), position)
     },
     async end(length) {
-      await opened
+      await begun
       await send((body) => StoryApi.playEnd(body, { signal }), length)
     },
   }

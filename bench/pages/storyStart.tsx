@@ -1,0 +1,36 @@
+import { AudioPlayerNotifier } from '~/media/story/AudioPlayerNotifier'
+import { StoryItem } from '~/media/story/StoryItem'
+import { createBrowserPlatform } from '~/platform/browser/createBrowserPlatform'
+import { setPlatform } from '~/platform/current'
+
+declare global {
+  interface Window {
+    /** ms to the first sound. */
+    timeOfStory(): Promise<number>
+    timeOfBareSound(): Promise<number>
+  }
+}
+
+setPlatform(createBrowserPlatform())
+const player = new AudioPlayerNotifier(new AbortController().signal)
+let sounds = 0
+/** Never one that the browser knows already. */
+const nextSound = () => `${location.origin}/story.mp3?${++sounds}`
+
+window.timeOfStory = async () => {
+  const item = StoryItem.make({ audioId: sounds + 1, audioFileUrl: nextSound(), audioDuration: 60 })
+  const start = performance.now()
+  await player.openAudio(item, false)
+  const time = performance.now() - start
+  await player.stop()
+  return time
+}
+
+window.timeOfBareSound = async () => {
+  const start = performance.now()
+  const sound = new Audio(nextSound())
+  await sound.play()
+  const time = performance.now() - start
+  sound.pause()
+  return time
+}
