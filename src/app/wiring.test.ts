@@ -1,4 +1,5 @@
 import { setMaxListeners } from 'node:events'
+import { isValidElement } from 'react'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { listeners } from '../../service/features/stories/Listeners'
 import { relations } from '../../service/people/relations'
@@ -135,8 +136,9 @@ test('a story goes on beside the pages, and the service knows its place when the
   const { StoryItem } = await import('~/media/story/StoryItem')
   const { logout } = await import('~/account/session/logout')
   const { audio } = app.phone
+  const drawn = () => app.layers.state.layers.filter(({ leaving }) => !leaving).map(({ render }) => render())
   const bubbles = () =>
-    app.layers.state.layers.filter(({ render, leaving }) => render === FloatingStoryPlayer && !leaving).length
+    drawn().filter((view) => isValidElement(view) && view.type === FloatingStoryPlayer).length
   const id = me()
   const item = StoryItem.make({
     audioId: 101,

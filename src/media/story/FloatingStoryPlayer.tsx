@@ -40,6 +40,11 @@ export function FloatingStoryPlayer() {
     top: rest.top ?? frame.height - HEIGHT - FIRST_BELOW,
   }
 
+  const begin = ({ target, pointerId, clientX: x, clientY: y }: PointerEvent) => {
+    // A quick mouse would otherwise be gone from here with its first move.
+    if (target instanceof Element) target.setPointerCapture(pointerId)
+    touch.current = { x, y, from: place }
+  }
   const move = (event: PointerEvent) => {
     if (!touch.current) return
     const { x, y, from } = touch.current
@@ -65,9 +70,7 @@ export function FloatingStoryPlayer() {
       className={css.bubble}
       data-dragged={dragged !== null}
       style={{ left: place.left, '--top': `${place.top}px` } as CSSProperties}
-      onPointerDown={({ clientX: x, clientY: y }) => {
-        touch.current = { x, y, from: place }
-      }}
+      onPointerDown={begin}
       onPointerMove={move}
       onPointerUp={end}
       onPointerCancel={end}

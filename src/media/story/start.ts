@@ -1,3 +1,4 @@
+import { createElement } from 'react'
 import { moments } from '~/core/moments'
 import { pageStack } from '~/navigation/navigation'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -5,6 +6,8 @@ import { platform } from '~/platform/current'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { audioPlayerProvider, effectiveDuration } from './AudioPlayerNotifier'
 import { FloatingStoryPlayer } from './FloatingStoryPlayer'
+
+const drawBubble = () => createElement(FloatingStoryPlayer)
 
 /** What goes with the sound of a story: a bubble over the pages, and the keys on the phone's locked screen. */
 export function start({ signal }: { signal: AbortSignal }): void {
@@ -17,7 +20,7 @@ export function start({ signal }: { signal: AbortSignal }): void {
     const isWanted = player.state.item !== null && !pageStack.top?.path.startsWith('/story-player/')
     if (isWanted === (bubble !== null)) return
     bubble?.close()
-    bubble = isWanted ? openLayer(FloatingStoryPlayer, { level: 'float', signal }) : null
+    bubble = isWanted ? openLayer(drawBubble, { level: 'float', signal }) : null
   }
 
   const toggleIf = (playing: boolean) => () => {
