@@ -23,6 +23,18 @@ export const html = (text: string) => file('text/html; charset=utf-8', text)
 export const json = (value: Json) => file('application/json', JSON.stringify(value))
 export const plain = (text: string) => file('text/plain; charset=utf-8', text)
 
+/** A file that takes some time to make and is the same for all: made when it is first asked for. */
+export function madeOnce(type: string, make: () => Promise<Uint8Array>): FileMaker {
+  let made: Promise<Uint8Array> | null = null
+  return async () => {
+    made ??= make().catch((error) => {
+      made = null
+      throw error
+    })
+    return { type, bytes: await made }
+  }
+}
+
 /** All that is fetched and is no part of the built app: pages, pictures, uploads, look-ups. */
 export class Files {
   readonly #makers = new Map<string, FileMaker>()

@@ -6,8 +6,9 @@ import type { World } from '../../world'
 
 export const FONTS = 'PingFang SC, HarmonyOS Sans SC, Noto Sans SC, Noto Sans CJK SC, sans-serif'
 
-/** Names are what their owners like. */
-export const escaped = (text: string) => text.replace(/[<>&"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+/** For the text of a drawing: names are what their owners like. */
+export const escaped = (text: string) =>
+  text.replace(/\p{Cc}/gu, '').replace(/[<>&"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** The portrait as an address that a drawing can hold: the one that he has chosen, or his painted one. */
 export function portraitData(world: World, person: Person): string {

@@ -2,7 +2,7 @@ import { SharePosterCommonInfo, SharePosterInfo, ShareQrCode, ShareResult } from
 import { TouchAction } from '~/navigation/handleTouchAction'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature, open } from '../../feature'
-import { svg } from '../../files'
+import { madeOnce, svg } from '../../files'
 import { lampsOf } from '../web/party'
 import { pictureAddress } from '../web/pictureAddress'
 import { editionOf } from './drawing'
@@ -38,8 +38,6 @@ const things: Readonly<Record<string, (call: Call) => Partial<SharePosterCommonI
     shareChannelConfig: ['WeChat', 'FriendCircle', 'Photo'],
   }),
 }
-
-let movie: ReturnType<typeof partyMovie> | null = null
 
 /** Posters to share, the passwords that lead to what was shared, and the reports of it. */
 export const share = feature({
@@ -87,10 +85,7 @@ export const share = feature({
   },
   files: {
     'cdn/share/posters/': (call) => svg(drawPoster(call)),
-    'cdn/share/party.svga': async () => {
-      movie ??= partyMovie()
-      return { type: 'application/octet-stream', bytes: await movie }
-    },
+    'cdn/share/party.svga': madeOnce('application/octet-stream', partyMovie),
   },
   help: (
     url,

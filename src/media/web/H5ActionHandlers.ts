@@ -1,11 +1,7 @@
+import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { openPublishTrend } from '~/feed/public'
-import {
-  openWebView,
-  type ShareSheetResult,
-  showCommonShareSheet,
-  showInviteShareSheet,
-} from '~/media/public'
+import { openWebView, showCommonShareSheet, showInviteShareSheet } from '~/media/public'
 import { downloadApk, isApkAddress } from '~/net/services/downloadApk'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -42,11 +38,7 @@ export function webPageHandlers({ signal, close, reload }: Owner): H5ActionHandl
       showToast('充值成功')
     },
     onReload: reload,
-    async onCommonShare(shareKeyType, relateId) {
-      const result = await showCommonShareSheet(relateId, shareKeyType, signal)
-      if (!signal.aborted) publishDraftOf(result)
-    },
-    onInviteFriend: (applyType, shareKeyId) => showInviteShareSheet(applyType, shareKeyId, signal),
+    ...shareHandlers(signal),
     onOpenCustomerService() {
       const url = KeyValueStore.current.readString('find_news_customer_url')
       return url ? openWebView(url, { title: '在线客服' }) : showToast('客服链接未配置')
@@ -64,19 +56,22 @@ export function webPageHandlers({ signal, close, reload }: Owner): H5ActionHandl
 export function webSheetHandlers({ signal, close, reload }: Owner): H5ActionHandlers {
   return {
     onClose: close,
-    async onCommonShare(shareKeyType, relateId) {
-      const result = await showCommonShareSheet(relateId, shareKeyType, signal)
-      if (signal.aborted) return
-      reload()
-      publishDraftOf(result)
-    },
-    onInviteFriend: (applyType, shareKeyId) => showInviteShareSheet(applyType, shareKeyId, signal),
+    ...shareHandlers(signal, reload),
   }
 }
 
-function publishDraftOf(result: ShareSheetResult | undefined): void {
-  if (result?.publishDraft) void openPublishTrend({ draft: result.publishDraft })
-}
+/** A second tap on the page's button opens no second sheet. */
+const shareHandlers = (signal: AbortSignal, onClosed = () => {}) => ({
+  onCommonShare: guarded(async (shareKeyType: string, relateId: string) => {
+    const result = await showCommonShareSheet(relateId, shareKeyType, signal)
+    if (signal.aborted) return
+    onClosed()
+    if (result?.publishDraft) void openPublishTrend({ draft: result.publishDraft })
+  }),
+  onInviteFriend: guarded((applyType: string, shareKeyId: string | null) =>
+    showInviteShareSheet(applyType, shareKeyId, signal),
+  ),
+})
 
 /** The app installs what it has fetched, so the user decides, and only about packages of known hosts. */
 async function download(url: string, signal: AbortSignal): Promise<void> {

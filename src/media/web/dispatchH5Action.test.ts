@@ -120,6 +120,16 @@ test.each<[string, JsonMap | null, unknown[], unknown[]?]>([
   expect(await outcome(webSheetHandlers, action, param)).toEqual(onSheet)
 })
 
+test('a second tap opens no second sheet', async () => {
+  const page = owner()
+  const on = webPageHandlers(page)
+  for (const action of ['inviteFriend', 'inviteFriend', 'commonShare', 'commonShare']) {
+    dispatchH5Action({ action, param: null }, on, page.signal)
+  }
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(seen).toEqual(['invite Invite null', 'share  '])
+})
+
 test('a closed page starts nothing, and a package waits for the user', async () => {
   const gone = { ...owner(), signal: AbortSignal.abort() }
   expect(await outcome(webPageHandlers, 'openUserHomepage', { userId: 12 }, gone)).toEqual([])

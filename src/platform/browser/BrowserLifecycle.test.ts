@@ -27,6 +27,10 @@ it('passes every state between, as a phone does', () => {
   expect(told(() => turn('visible'))).toBe('hidden,inactive')
   expect(told(uncover)).toBe('resumed')
 
+  let comeBack = () => {}
+  expect(told(() => (comeBack = lifecycle.leaveFor()))).toBe('inactive,hidden,paused')
+  expect(told(comeBack)).toBe('hidden,inactive,resumed')
+
   expect(told(() => window.dispatchEvent(new Event('pagehide')))).toBe('inactive,hidden,paused,detached')
   // A page that the browser had kept after all comes back.
   expect(told(() => window.dispatchEvent(new Event('pageshow')))).toBe('paused,hidden,inactive,resumed')

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { BrowserChannels } from '../browser/channels/BrowserChannels'
+import { FakeFiles } from '../fake/FakeFiles'
 import type { PhonePort } from './findPhonePort'
 import { PhoneChannels } from './PhoneChannels'
 
@@ -30,11 +31,10 @@ function phone(answer: (call: Call) => object | string | null = ({ id }) => ({ i
   return { port, heard, say }
 }
 
-const own = () =>
-  new BrowserChannels(
-    { native_wechat: () => ({ initialize: () => 'from the browser' }) },
-    {} as ConstructorParameters<typeof BrowserChannels>[1],
-  )
+const own = (files = new FakeFiles()) =>
+  new BrowserChannels({ native_wechat: () => ({ initialize: () => 'from the browser' }) }, {
+    files,
+  } as unknown as ConstructorParameters<typeof BrowserChannels>[1])
 const ask = (channels: PhoneChannels) => channels.invoke('native_wechat', 'initialize', { appId: 'a' })
 
 beforeEach(() => void vi.useFakeTimers())
@@ -53,6 +53,20 @@ it('a call goes to the phone, and to the browser where the phone knows nothing',
     Promise.resolve(phone(({ id }) => ({ id, error: { code: 'not-implemented' } })).port),
   )
   expect(await ask(old)).toBe('from the browser')
+})
+
+it('the phone gets a whole file in place of its path, which means nothing to it', async () => {
+  vi.useRealTimers()
+  const files = new FakeFiles()
+  const { path } = files.create('a.png', new Blob(['hello'], { type: 'image/png' }))
+  const { port, heard } = phone()
+  const channels = new PhoneChannels(own(files), Promise.resolve(port))
+  for (const filePath of [path, 'local://gone'])
+    await channels.invoke('native_wechat', 'shareImage', { filePath, scene: 1 })
+  expect(heard.slice(-2).map(({ args }) => args)).toEqual([
+    { filePath: 'data:image/png;base64,aGVsbG8=', scene: 1 },
+    { filePath: 'local://gone', scene: 1 },
+  ])
 })
 
 it.each<[string, (call: Call) => object | null, unknown]>([

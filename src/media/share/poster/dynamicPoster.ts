@@ -10,6 +10,9 @@ import type { Poster } from './Poster'
 const MOST_WIDTH = 324
 const MOST_HEIGHT = 500
 
+export const POSTER_FAILED = '动态海报加载失败'
+export const POSTER_EMPTY = '动态海报资源为空'
+
 export interface DynamicPoster extends Poster {
   /** What is played; the poster itself is its last frame. */
   readonly movie: SvgaMovie | null

@@ -5,7 +5,7 @@ import { parseHexColor } from '~/ui/helpers/colors'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import type { ShareSheetResult } from '../../public'
-import { type DynamicPoster, loadDynamicPoster } from '../poster/dynamicPoster'
+import { type DynamicPoster, loadDynamicPoster, POSTER_EMPTY, POSTER_FAILED } from '../poster/dynamicPoster'
 import { writePosterFile } from '../savePoster'
 import { ShareApi, type SharePosterCommonInfo } from '../shareApi'
 import css from './CommonShareSheet.module.css'
@@ -73,8 +73,11 @@ function CommonShareSheet({ relateId, shareKeyType, close, closed }: Props) {
   const actions = usePosterActions({
     poster() {
       if (phase === 'error') return FAILED
-      if (phase === 'data' && !data) return NOTHING
-      return data?.poster.state.data ?? NOT_READY
+      if (phase !== 'data') return NOT_READY
+      if (!data) return NOTHING
+      const poster = data.poster.state
+      if (poster.phase === 'error') return POSTER_FAILED
+      return poster.phase === 'data' ? (poster.data ?? POSTER_EMPTY) : NOT_READY
     },
     thing: { shareKeyType, shareKeyId: relateId },
     title: data?.info.posterTitle ?? '分享海报',

@@ -1,7 +1,7 @@
 import type { AsyncNotifier } from '~/core/AsyncNotifier'
 import { SvgaView } from '~/ui/motion/svga/SvgaView'
 import { useWatch } from '~/ui/useWatch'
-import type { DynamicPoster } from '../poster/dynamicPoster'
+import { type DynamicPoster, POSTER_EMPTY, POSTER_FAILED } from '../poster/dynamicPoster'
 import { PosterView } from '../poster/PosterView'
 import css from './DynamicPosterView.module.css'
 import { ShareLoadingView, ShareMessageView } from './ShareSheetFrame'
@@ -17,12 +17,12 @@ export function DynamicPosterView({ poster, label }: Props) {
   if (phase === 'error') {
     return (
       <ShareMessageView button="重试" onButton={() => poster.refresh()}>
-        动态海报加载失败
+        {POSTER_FAILED}
       </ShareMessageView>
     )
   }
   if (phase !== 'data') return <ShareLoadingView />
-  if (!data) return <ShareMessageView>动态海报资源为空</ShareMessageView>
+  if (!data) return <ShareMessageView>{POSTER_EMPTY}</ShareMessageView>
   return (
     <div className={css.area}>
       {data.movie ? (
