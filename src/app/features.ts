@@ -37,6 +37,7 @@ const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> 
   messaging: () => import('~/im/start'),
   service: () => import('./start/reportOnline'),
   stories: () => import('~/media/story/start'),
+  invitations: () => import('~/media/share/start'),
   'push routes': () => import('~/navigation/pushRoutes'),
   wallet: () => import('~/wallet/start'),
 }

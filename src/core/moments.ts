@@ -40,6 +40,4 @@ export const moments = {
   loggingOut: moment('logging out'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
-  /** After a login and at each return to the app: somebody may have sent the user an invitation to copy. */
-  inviteDue: moment('invite due'),
 }

@@ -19,7 +19,6 @@ import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter
 import { applyHomeInfo, certGuideClosedProvider } from './info/applyHomeInfo'
 import { CertGuide, CommonDialogMsg, HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
-import { helpCodePattern } from './info/helpCode'
 import { HomeListState, HomeUserCard } from './lists/HomeUserCard'
 import { newUserListProvider, recommendListProvider } from './lists/homeLists'
 import { start as startHome } from './start'
@@ -315,12 +314,4 @@ test.each([
   [{ minAge: 3, maxAge: 99 }, '18～50+'],
 ])('ages %j', (config, text) => {
   expect(rangeText(rangeOf(config))).toBe(text)
-})
-
-test.each([
-  ['来玩 #aB3# 吧\n快', true],
-  ['#标签# 和 #', false],
-  ['密码 123456', false],
-])('help code in %j: %s', (text, is) => {
-  expect(helpCodePattern.test(text)).toBe(is)
 })

@@ -1,6 +1,5 @@
 import type { Login } from '~/account/session/loginWork'
 import { moments } from '~/core/moments'
-import { platform } from '~/platform/current'
 import { applyHomeInfo } from './info/applyHomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { startHomeChatGuide } from './info/homeChatGuide'
@@ -11,13 +10,8 @@ import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 export function start({ signal }: Login): void {
   const info = homeInfoProvider()
   info.subscribe((now, before) => now.data && applyHomeInfo(now.data, before.data))
-  const stops = [
-    platform.lifecycle.subscribe((state) => state === 'resumed' && moments.inviteDue.run()),
-    moments.networkBack.add(() => info.state.phase === 'error' && info.load()),
-  ]
-  signal.addEventListener('abort', () => stops.map((stop) => stop()), { once: true })
+  moments.networkBack.add(() => info.state.phase === 'error' && info.load(), { signal })
   moments.messagingConnected.add(sendKeptGreetings, { signal })
-  moments.inviteDue.run()
   startHomeChatGuide(signal)
   void info.refresh()
   void reportLocationAtStart(signal)

@@ -9,6 +9,7 @@ import { errorToMessage } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
+import { openApplyInvoice } from '~/wallet/public'
 import css from './SettingsPage.module.css'
 
 export default function SettingsPage({ customerUrl }: { customerUrl: string }) {
@@ -34,6 +35,7 @@ export default function SettingsPage({ customerUrl }: { customerUrl: string }) {
       <NavBar title="设置" />
       <div className={css.groups}>
         <SettingCard>
+          <SettingRow title="申请发票" onClick={() => void openApplyInvoice()} />
           <SettingRow title="联系客服" onClick={contact} />
           {buildAgreementLinks().map((link, index) => (
             <SettingRow

@@ -20,11 +20,12 @@ export const pages = {
     feature: '充值支付',
   }),
   taskCenter: page('/task-center', { load: unbuilt('任务中心') }),
-  applyInvoice: page('/apply-invoice', { load: unbuilt('申请发票') }),
+  applyInvoice: page('/apply-invoice', { load: () => import('./invoice/ApplyInvoicePage') }),
 }
 
 export const openVipCenter = ({ triggerType = '' } = {}) => push(withQuery('/vip-center', { triggerType }))
 export const openRecharge = () => push('/recharge')
+export const openApplyInvoice = () => push('/apply-invoice')
 export const openTaskCenter = () => push('/task-center')
 
 export const showSignInPopup: () => Promise<void> = unavailable

@@ -14,6 +14,7 @@ interface Purchase {
   /** ms since the epoch; 0 until then. */
   paidAt: number
   isDelivered: boolean
+  hasInvoice: boolean
 }
 
 /** What users have ordered and paid for: coins, memberships, whatever costs money. */
@@ -25,7 +26,14 @@ class Purchases {
   /** Gives the number by which the payment apps know the order. */
   order(order: Pick<Purchase, 'userId' | 'title' | 'yuan' | 'deliver'> & { byReceipt?: boolean }): string {
     const orderNo = `W${this.world.now()}${String(this.#byOrder.size).padStart(6, '0')}`
-    this.#byOrder.set(orderNo, { byReceipt: false, ...order, orderNo, paidAt: 0, isDelivered: false })
+    this.#byOrder.set(orderNo, {
+      byReceipt: false,
+      ...order,
+      orderNo,
+      paidAt: 0,
+      isDelivered: false,
+      hasInvoice: false,
+    })
     return orderNo
   }
 
@@ -47,7 +55,19 @@ class Purchases {
     return true
   }
 
-  paidBy(userId: number): Purchase[] {
+  /** The yuan that somebody has paid since his last invoice. */
+  withoutInvoice(userId: number): number {
+    return this.#paidBy(userId).reduce((sum, { yuan, hasInvoice }) => sum + (hasInvoice ? 0 : yuan), 0)
+  }
+
+  /** False when there is nothing to write an invoice for. */
+  makeInvoice(userId: number): boolean {
+    if (this.withoutInvoice(userId) === 0) return false
+    for (const purchase of this.#paidBy(userId)) purchase.hasInvoice = true
+    return true
+  }
+
+  #paidBy(userId: number): Purchase[] {
     return [...this.#byOrder.values()].filter((one) => one.userId === userId && one.paidAt > 0)
   }
 

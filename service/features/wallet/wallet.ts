@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { parseInt } from '~/core/json'
 import { AdItem } from '~/im/models/ChatHomeInfo'
+import { InvoiceInfoBean } from '~/wallet/invoice/invoiceApi'
 import { RechargeOrderResult } from '~/wallet/pay/PayOrder'
 import { RechargeRespDto, RechargeTopTips, RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { bodyText, type Call, CODE, refuse } from '../../call'
@@ -79,6 +80,15 @@ export const wallet = feature({
     'user/pay/notify/harmony': (call) => {
       const receipt = bodyText(call, 'jwsPurchaseOrder') || bodyText(call, 'jwsSubscriptionStatus')
       if (!purchases(call.world).redeem(receipt)) throw refuse(CODE.badRequest, '凭证无效')
+      return null
+    },
+
+    'user/invoiceApply/info': ({ me, world }) =>
+      InvoiceInfoBean.write({ money: purchases(world).withoutInvoice(me.id) }),
+    'user/invoiceApply/create': (call) => {
+      const [name, eMail] = [bodyText(call, 'name'), bodyText(call, 'eMail')]
+      if (!name || !/^\S+@\S+$/.test(eMail)) throw refuse(CODE.badRequest, '请填写正确的电子邮箱')
+      if (!purchases(call.world).makeInvoice(call.me.id)) throw refuse(CODE.badRequest, '当前暂无可开票金额')
       return null
     },
 

@@ -5,12 +5,14 @@ import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
 import { Asset } from '~/ui/pictures/Asset'
+import { helpCodeIn, rememberHelpCode } from '../helpCodes'
 import css from './copyPassword.module.css'
 
 /** Puts a share password on the clipboard and shows the way to WeChat, where it is pasted. */
 export async function copyPassword(code: string, sheet: AbortSignal): Promise<void> {
   if (code === '') return showToast('暂无可复制口令')
   if (!(await showClipboardPermissionNoticeOnce(sheet))) return
+  await rememberHelpCode(helpCodeIn(code))
   await platform.clipboard.write(code)
   if (sheet.aborted) return
   const wantsWeChat = await openDialog<true>((close) => <PasswordCopied onWeChat={() => close(true)} />, {

@@ -9,7 +9,18 @@ export const installChannel: Channel = () => ({
   refreshInstallData: () => false,
   getRpCode: () => '',
   clearRpCode: () => null,
-  // To look for a code would make the browser ask the user about the clipboard at every start.
-  shouldReadClipboard: () => false,
+  shouldReadClipboard,
   clearClipboard: () => false,
 })
+
+/** Whether there is a text to read. Where the user has not allowed it yet, each look would make the browser ask. */
+async function shouldReadClipboard(): Promise<boolean> {
+  try {
+    const { state } = await navigator.permissions.query({ name: 'clipboard-read' as PermissionName })
+    if (state !== 'granted') return false
+    const items = await navigator.clipboard.read()
+    return items.some(({ types }) => types.includes('text/plain'))
+  } catch {
+    return false
+  }
+}

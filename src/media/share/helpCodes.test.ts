@@ -1,0 +1,81 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { handleChannelCodeAndClipboard, rememberHelpCode } from './helpCodes'
+
+const server = vi.hoisted(() => ({ codes: [] as string[], answer: (): unknown => ({}) }))
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: async ({ body }: { body: { code: string } }) => {
+    server.codes.push(body.code)
+    return server.answer()
+  },
+}))
+const opened = vi.hoisted(() => [] as string[])
+vi.mock('~/navigation/handleTouchAction', async (original) => ({
+  ...(await original<typeof import('~/navigation/handleTouchAction')>()),
+  handleTouchAction: (type: string, value: string) => opened.push(`${type} ${value}`),
+}))
+
+const login = new AbortController().signal
+async function phoneWith(copied: string, { rpCode = '', mayRead = true } = {}) {
+  const phone = installFakePlatform({
+    boxes: { user_data: { ShowClipboardPermission: true } },
+    channels: {
+      native_bridge: {
+        'channel.getRpCode': rpCode,
+        'channel.clearRpCode': null,
+        'channel.shouldReadClipboard': mayRead,
+        'channel.clearClipboard': false,
+      },
+    },
+  })
+  phone.clipboard.text = copied
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  return phone
+}
+
+beforeEach(() => {
+  server.codes.length = 0
+  opened.length = 0
+  server.answer = () => ({ touchType: 'H5', touchValue: 'party' })
+})
+
+test.each([
+  ['来玩 #aB3# 吧 #x9#\n我的密码是 123456', ['#aB3#'], ''],
+  ['#标签# 和 #', [], '#标签# 和 #'],
+  ['## 没有 #', [], '## 没有 #'],
+  ['', [], ''],
+])('of the clipboard %j only the code leaves the phone', async (copied, sent, left) => {
+  const phone = await phoneWith(copied)
+  await Promise.all([handleChannelCodeAndClipboard(login), handleChannelCodeAndClipboard(login)])
+  expect([server.codes, phone.clipboard.text, opened.length]).toEqual([sent, left, sent.length])
+})
+
+test('a code that came with the installation goes first, and the clipboard is left alone', async () => {
+  const phone = await phoneWith('#aB3#', { rpCode: ' k7 ' })
+  await handleChannelCodeAndClipboard(login)
+  expect([server.codes, phone.clipboard.text]).toEqual([['#k7#'], '#aB3#'])
+  expect(phone.channels.called('native_bridge')).toEqual(['channel.getRpCode', 'channel.clearRpCode'])
+})
+
+test('a code that nobody knows stays on the clipboard and is not sent again', async () => {
+  const phone = await phoneWith('看这个 #话题1#，还有 #abc#')
+  server.answer = () => {
+    throw new Error('口令无效')
+  }
+  for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)
+  expect([server.codes, phone.clipboard.text]).toEqual([['#abc#'], '看这个 #话题1#，还有 #abc#'])
+})
+
+test('nothing is read that the user has forbidden, and his own code leads him nowhere', async () => {
+  await phoneWith('#abc#', { mayRead: false })
+  await handleChannelCodeAndClipboard(login)
+  await phoneWith('#abc#')
+  await KeyValueStore.current.write('check_clipboard_enable', false)
+  await handleChannelCodeAndClipboard(login)
+  await phoneWith('#abc#')
+  await rememberHelpCode('#abc#')
+  await handleChannelCodeAndClipboard(login)
+  expect(server.codes).toEqual([])
+})

@@ -1,0 +1,70 @@
+import { guarded } from '~/core/guarded'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { invokeNativeBridge } from '~/core/nativeBridge'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
+import { ShareApi } from './shareApi'
+
+/** The last code that was sent to the service, or copied here for others. */
+const LAST = 'last_help_code'
+
+/** The user can forbid the app to read the clipboard. */
+export const isClipboardCheckEnabled = (): boolean =>
+  KeyValueStore.current.readBool('check_clipboard_enable') ?? true
+
+/** The first code in a text, with its marks: "#LAMP7#". Empty when there is none. */
+export const helpCodeIn = (text: string): string => /#[a-zA-Z0-9]+#/.exec(text)?.[0] ?? ''
+
+/** Each code is sent once, and never the user's own. */
+export async function rememberHelpCode(code: string): Promise<void> {
+  await KeyValueStore.current.write(LAST, code)
+}
+
+/**
+ * Somebody may have sent the user a code: with the installation, or as a text that he has copied. It leads to what he
+ * was invited to. Nothing else of the clipboard leaves the phone.
+ */
+export const handleChannelCodeAndClipboard = guarded(
+  async (login: AbortSignal) => {
+    const channelCode = await readRpCode()
+    const copied = channelCode ? '' : await readClipboard(login)
+    const code = channelCode ? `#${channelCode}#` : helpCodeIn(copied)
+    const isKnown = !channelCode && code === KeyValueStore.current.readString(LAST)
+    if (!code || isKnown || login.aborted) return
+    if (channelCode) await tellChannel('clearRpCode', '清空原生 rpCode 失败: ')
+    await rememberHelpCode(code)
+    const { touchType, touchValue } = await ShareApi.checkShareCode({ code }, { signal: login })
+    if (copied) await clearClipboard(copied)
+    if (touchType && !login.aborted) void handleTouchAction(touchType, touchValue)
+  },
+  (error) => log.error('处理渠道码/剪贴板口令失败: ', error),
+)
+
+async function readRpCode(): Promise<string> {
+  const code = await tellChannel('getRpCode', '读取原生渠道码失败: ')
+  return typeof code === 'string' ? code.trim() : ''
+}
+
+/** Empty when the user doesn't want the clipboard to be read. */
+async function readClipboard(login: AbortSignal): Promise<string> {
+  if (!isClipboardCheckEnabled()) return ''
+  if ((await tellChannel('shouldReadClipboard', '检查原生剪贴板元数据失败: ')) !== true) return ''
+  if (!(await showClipboardPermissionNoticeOnce(login))) return ''
+  return platform.clipboard.read()
+}
+
+/** Leaves alone what the user has copied since. */
+async function clearClipboard(text: string): Promise<void> {
+  if ((await platform.clipboard.read()) !== text) return
+  if ((await tellChannel('clearClipboard', '清空原生剪贴板失败: ')) === true) return
+  await platform.clipboard.write('').catch((error) => log.error('清空剪贴板失败: ', error))
+}
+
+/** Null when the native side fails or has no answer. */
+const tellChannel = (method: string, failure: string): Promise<unknown> =>
+  invokeNativeBridge('channel', method).catch((error) => {
+    log.error(failure, error)
+    return null
+  })
