@@ -74,7 +74,7 @@ export default function PublishPage(start: PublishStart) {
         <Button
           wide
           className={css.publish}
-          disabled={publishing || (images.length === 0 && !film)}
+          disabled={publishing || preparing || (images.length === 0 && !film)}
           onClick={() => void publish()}
         >
           {publishing ? '发布中...' : '立即发布'}

@@ -71,7 +71,8 @@ function takeAnswer(form: PublishFormNotifier, answer: PublishPostResult | 'publ
   if (answer === 'published' || answer.result) return true
   const { failPicList, failText, message } = answer
   const images = markRefusedImages(form.state.images, failPicList)
-  log(`发布失败匹配信息: failPicList=${failPicList}, 匹配=${images.filter(({ flagged }) => flagged).length}`)
+  const matchedKeys = images.filter(({ flagged }) => flagged).map(({ uploadKey }) => uploadKey)
+  log(`发布失败匹配信息: rawFailPicList=${failPicList}, matchedKeys=${matchedKeys}, failText=${failText}`)
   form.change({ images, refusedWords: failText })
   showToast(message || '发布失败')
   return false

@@ -62,6 +62,7 @@ async function queryPlaces({ latitude, longitude }: Position, keyword: string): 
   const amapKey = currentEdition().keys.map
   if (!isOhos() && !amapKey) return []
   const method = keyword ? 'queryPois' : 'queryNearbyPois'
+  log(`开始请求原生 POI: method=${method}, platform=${isOhos() ? 'ohos' : 'native'}`)
   try {
     const answer = await platform.channels.invoke('native_location', method, {
       amapKey,
@@ -69,6 +70,7 @@ async function queryPlaces({ latitude, longitude }: Position, keyword: string): 
       lat: latitude,
       lng: longitude,
     })
+    if (answer === null) log(`原生 POI 返回空结果对象: method=${method}`)
     const found = places.read(answer ?? []).filter(({ title }) => title.trim())
     log(`原生 POI 返回完成: method=${method}, count=${found.length}`)
     return found

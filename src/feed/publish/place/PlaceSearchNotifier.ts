@@ -1,5 +1,6 @@
 import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
+import { log } from '~/platform/log'
 import { buildLocationOptions, type LocationOption, type Place, type Position } from './LocationOption'
 
 interface PlaceSearch {
@@ -27,7 +28,10 @@ export class PlaceSearchNotifier extends Notifier<PlaceSearch> {
     const search = this.#searches.next()
     const keyword = text.trim()
     this.patch({ loading: true })
+    log(`添加位置开始刷新搜索列表: keyword=${keyword}`)
     const options = await buildLocationOptions(this.around, keyword, this.chosen)
-    if (!search.aborted) this.patch({ options, keyword, loading: false })
+    if (search.aborted) return
+    this.patch({ options, keyword, loading: false })
+    log(`添加位置搜索结果刷新完成: keyword=${keyword}, count=${options.length}`)
   }
 }

@@ -25,6 +25,7 @@ export async function pickLocation(form: PublishFormNotifier, page: AbortSignal)
   const { place: before } = form.state
   const around = fix ?? before?.position
   if (!around) return showToast('暂时无法获取位置，请稍后重试')
+  if (fix) log(`添加位置定位成功: ${fix.city || '城市未知'}`)
   if (fix?.city.trim()) form.change({ city: fix.city.trim() })
 
   const place = await showLocationSheet(around, before, page)
