@@ -74,6 +74,8 @@ test('a story goes on beside the pages, and where it stopped after the app has b
   const bubble = first.getByRole('region', { name: '正在收听' })
   await openTab(first, '我的')
   await bubble.getByRole('button', { name: '暂停' }).waitFor()
+  // What the phone shows on its locked screen.
+  expect(await first.evaluate(() => navigator.mediaSession.metadata?.title)).toBe('开往梦里的末班车')
   const me = place.service.world.personByPhone('13800000004')
   const heard = () => listeners(place.service.world).heardBy(me?.id ?? 0)[0]
   await expect.poll(heard).toMatchObject({ storyId: 103, position: expect.any(Number) })

@@ -59,7 +59,8 @@ export async function speak(text, voice) {
   const spoken = `<prosody pitch="${pitch}" range="${range}">${toPinyin(text)}</prosody>`
   const file = await new Promise((resolve) => {
     const run = {
-      arguments: [spoken, '-m', '-v', name, '-s', String(speed), '-w', 'voice.wav'],
+      // Louder than 60 it begins to cut its own peaks.
+      arguments: [spoken, '-m', '-v', name, '-s', String(speed), '-a', '60', '-w', 'voice.wav'],
       print() {},
       printErr() {},
       instantiateWasm(imports, started) {

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PagedListView } from '~/ui/lists/PagedListView'
@@ -12,6 +13,8 @@ const list = () => storyList(history)
 /** All that the user has heard; a tap goes on where he stopped. */
 export default function StoryHistoryPage() {
   const open = useOpenStory(history, true)
+  // The user has heard more since he was last here.
+  useEffect(() => void list().reload(), [])
   return (
     <div className={css.page}>
       <NavBar title="最近在听" clear />
