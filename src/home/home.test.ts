@@ -21,6 +21,7 @@ import { CertGuide, CommonDialogMsg, HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { HomeListState, HomeUserCard } from './lists/HomeUserCard'
 import { newUserListProvider, recommendListProvider } from './lists/homeLists'
+import { recommendStripProvider } from './lists/RecommendStripNotifier'
 import { start as startHome } from './start'
 import { lastStruckUpUserProvider } from './strikeUp/lastStruckUpUser'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
@@ -92,6 +93,27 @@ async function firstPage(...ids: number[]): Promise<void> {
 }
 
 describe('lists', () => {
+  test('people to meet by video come once; adverts and the invitation stay those of the first page', async () => {
+    const path = 'social/friend/home/recommend'
+    const strip = recommendStripProvider()
+    const first = strip.load()
+    const adverts = { adList: [{ resUrl: 'a.png' }, 5], onRecommend: 'True' }
+    ;(await next(path)).answer({ ...page([1, 2, 1, 3], 99), ...adverts })
+    await first
+    const more = strip.loadMore()
+    const request = await next(path)
+    expect(request.body).toEqual({ offset: 4 })
+    request.answer(page([3, 4], 99))
+    await more
+    expect(strip.state.items.map(({ userId }) => userId)).toEqual([1, 2, 3, 4])
+    expect(strip.state.offset).toBe(6)
+    expect(strip.frame.state).toMatchObject({
+      adList: [{ resUrl: 'a.png' }],
+      onRecommend: true,
+      onRecommendText: '我也要上推荐',
+    })
+  })
+
   test('pages join with the server’s offset; repeats stay, places count on', async () => {
     await firstPage(1, 2)
     const more = list().loadMore()

@@ -12,7 +12,7 @@ interface Props {
 
 /** The heart of a post, with the number of its likes. It bursts into sparks when the post is liked in sight. */
 export function LikeButton({ praised, count, onTap }: Props) {
-  const { animation, size, fontSize } = postLook().like
+  const { animation, size, row } = postLook().like
   const [shown, setShown] = useState({ praised, bursts: false })
   if (shown.praised !== praised) setShown({ praised, bursts: praised })
   const heart = { name: animation, width: size, height: size, className: css.heart }
@@ -20,7 +20,7 @@ export function LikeButton({ praised, count, onTap }: Props) {
     <button
       type="button"
       className={css.like}
-      style={{ fontSize }}
+      style={row}
       aria-pressed={praised}
       aria-label={count < 1 ? '赞' : `赞 ${count}`}
       onClick={onTap}

@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { perEdition } from '~/core/editions'
 
 interface Picture {
@@ -18,7 +19,7 @@ interface PostLook {
   readonly topicIcon: string
   readonly chat: { readonly animation: string; readonly color: string; readonly ground: string }
   /** The heart of the like button amid its sparks, in a square of this size. */
-  readonly like: { readonly animation: string; readonly size: number; readonly fontSize: number }
+  readonly like: { readonly animation: string; readonly size: number; readonly row: CSSProperties }
   /** On which rows the animation of the chat button plays. */
   readonly chatPlays: (position: number) => boolean
 }
@@ -31,7 +32,7 @@ const common: PostLook = {
   realPicture: 'assets/images/common/icon_dynamic_real_man.png',
   topicIcon: 'assets/images/common/icon_topic_tag_dynamic.png',
   chat: { animation: 'assets/json/ani_eld_hello_click_03.json', color: '#6a5ae0', ground: '#EBEBFF' },
-  like: { animation: 'assets/json/ani_dynamic_zan.json', size: 72, fontSize: 14 },
+  like: { animation: 'assets/json/ani_dynamic_zan.json', size: 72, row: { height: 34, fontSize: 14 } },
   chatPlays: () => false,
 }
 
@@ -44,7 +45,7 @@ const nolo: PostLook = {
   realPicture: brand('images/nolo_dynamic/icon_dynamic_real_man.png'),
   topicIcon: brand('images/nolo_dynamic/icon_topic_tag_dynamic.png'),
   chat: { animation: brand('json/ani_eld_hello_click_02.json'), color: '#D92020', ground: '#FFEFED' },
-  like: { animation: brand('json/ani_dynamic_zan.json'), size: 80, fontSize: 12 },
+  like: { animation: brand('json/ani_dynamic_zan.json'), size: 80, row: { height: 30, fontSize: 12 } },
   chatPlays: (position) => position % 3 === 0,
 }
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { PagedListNotifier, type PagedListOptions } from './PagedListNotifier'
 import { type PagedData, PagedListFailed, PagedListLoaded, PagedListLoading } from './PagedListState'
+import { rowsOf } from './rowsOf'
 
 interface Row {
   id: number
@@ -120,4 +121,12 @@ test('an answer after the end of the owner changes nothing', async () => {
   const { list, load, owner } = listOf()
   await load('initial', rows(0, 3), () => owner.abort())
   expect(list.state).toBeInstanceOf(PagedListLoading)
+})
+
+test.each([
+  [9, [0, 2, 4, 6, 'insert', 8]],
+  [8, [0, 2, 4, 6, 'insert']],
+  [3, [0, 2, 'insert']],
+])('of %i items in rows of two, with something after the eighth', (count, rows) => {
+  expect(rowsOf(count, 2, 8)).toEqual(['top', ...rows, 'bottom'])
 })

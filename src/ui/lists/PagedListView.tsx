@@ -9,6 +9,7 @@ import { useWatch } from '../useWatch'
 import type { PagedListState } from './PagedListState'
 import css from './PagedListView.module.css'
 import { PullToRefresh } from './PullToRefresh'
+import { type Row, rowsOf } from './rowsOf'
 import { useLoadMore } from './useLoadMore'
 
 /** What the view needs of a `PagedListNotifier`. */
@@ -54,9 +55,6 @@ interface Props<T> {
   ref?: Ref<PagedListHandle>
 }
 
-/** The place of its first item, or what else it is. */
-type Row = number | 'top' | 'insert' | 'bottom'
-
 /** The scrolling view of a paged list; only the rows in sight are in the document. */
 export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding = {}, ...props }: Props<T>) {
   const state = useWatch(list)
@@ -74,13 +72,7 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
 
   const { items } = state
   const insertAfter = props.insert?.after
-  const rows = useMemo(() => {
-    const starts = Array.from({ length: Math.ceil(items.length / columns) }, (_, row) => row * columns)
-    const rows: Row[] = ['top', ...starts, 'bottom']
-    if (insertAfter !== undefined)
-      rows.splice(1 + Math.min(starts.length, insertAfter / columns), 0, 'insert')
-    return rows
-  }, [items.length, columns, insertAfter])
+  const rows = useMemo(() => rowsOf(items.length, columns, insertAfter), [items.length, columns, insertAfter])
 
   const row = (start: Row) => {
     if (start === 'insert') return <div key="insert">{props.insert?.view}</div>
