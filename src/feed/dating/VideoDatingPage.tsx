@@ -43,6 +43,7 @@ export default function VideoDatingPage() {
           insert={adverts ? { after: BEFORE_ADVERTS, view: adverts } : undefined}
           empty={adverts || undefined}
           failed="加载失败"
+          retryText="重试"
           end={null}
         >
           {(card) => <Person card={card} />}

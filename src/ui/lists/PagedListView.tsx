@@ -43,6 +43,7 @@ interface Props<T> {
   empty?: ReactNode
   /** What stands there when the first load has failed. */
   failed?: string
+  retryText?: string
   firstLoad?: ReactNode
   /** The last row while the next page loads. */
   loadingMore?: ReactNode
@@ -138,6 +139,7 @@ interface WithoutRowsProps {
   state: PagedListState<unknown>
   empty?: ReactNode
   failed?: string
+  retryText?: string
   firstLoad?: ReactNode
   retry: () => Promise<void>
 }
@@ -145,7 +147,8 @@ interface WithoutRowsProps {
 function WithoutRows({ state, firstLoad, retry, ...texts }: WithoutRowsProps) {
   const { empty = '暂无数据', failed = '加载失败，请重试' } = texts
   if (state.isBusy || state.action === null) return firstLoad ?? <LoadingIndicatorView />
-  if (state.failed) return <StatusView kind="error" message={failed} onButton={retry} />
+  if (state.failed)
+    return <StatusView kind="error" message={failed} buttonText={texts.retryText} onButton={retry} />
   return typeof empty === 'string' ? <StatusView kind="empty" message={empty} /> : empty
 }
 
