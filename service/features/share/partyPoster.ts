@@ -1,5 +1,4 @@
-import type { SvgaInfo } from '~/ui/motion/svga/SvgaInfo'
-import { SvgaParam } from '~/ui/motion/svga/SvgaInfo'
+import { type SvgaInfo, SvgaParam } from '~/ui/motion/svga/SvgaInfo'
 import { svga } from '../../../art/animations/svga.mjs'
 import { mascot } from '../../../art/mascot.mjs'
 import { glow, lamp, nightSea } from './nightSea'
@@ -75,7 +74,7 @@ export const partyMovie = () =>
         key: 'card',
         width: 690,
         height: 212,
-        at: (_, part) => ({ x: 375, y: 1260 - 236 * rise(part, 0.4, 0.7) }),
+        at: (_, part) => ({ x: 375, y: 1284 - 260 * rise(part, 0.4, 0.7) }),
       },
       { ...slot('head', 126, 1024, 0.6, 128), clip: 'M0 64A64 64 0 1 1 128 64A64 64 0 1 1 0 64Z' },
       slot('name', 376, 1000, 0.6),

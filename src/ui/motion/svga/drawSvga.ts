@@ -52,16 +52,22 @@ function drawShapes(context: Context, { shapes }: SvgaFrame): void {
   }
 }
 
+/** Used again for each masked sprite of each frame. */
+const sheets: (Context | null)[] = []
+
 /** On a sheet of its own, of which only what lies under the matte remains. */
 function drawMasked(context: Context, movie: SvgaMovie, sprite: SvgaSprite, matte: SvgaSprite, at: number) {
   const { width, height } = context.canvas
-  const sheets = [sprite, matte].map((one) => {
-    const sheet = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')
-    sheet?.setTransform(context.getTransform())
-    if (sheet) drawSprite(sheet, movie, one, at)
+  const [seen, mask] = [sprite, matte].map((one, index) => {
+    const sheet = sheets[index] ?? document.createElement('canvas').getContext('2d')
+    sheets[index] = sheet
+    if (!sheet) return null
+    // A canvas that is given a size is empty again.
+    Object.assign(sheet.canvas, { width, height })
+    sheet.setTransform(context.getTransform())
+    drawSprite(sheet, movie, one, at)
     return sheet
   })
-  const [seen, mask] = sheets
   if (!seen || !mask) return
   seen.resetTransform()
   seen.globalCompositeOperation = 'destination-in'
