@@ -90,7 +90,9 @@ test('somebody writes a post, goes on with it after a reload, is liked and delet
 
   await openTab(author, '消息')
   await author.getByText('点赞', { exact: true }).click()
-  await author.getByRole('button', { name: '今天的晚霞' }).first().click()
+  const fan = place.service.world.personByPhone('13800000001')?.nickname
+  const notice = author.getByRole('article').filter({ hasText: fan })
+  await notice.getByRole('button', { name: '今天的晚霞' }).click()
   await author.getByRole('button', { name: '更多' }).click()
   await author.getByRole('button', { name: '删除', exact: true }).click()
   await author.getByRole('button', { name: '确定' }).click()

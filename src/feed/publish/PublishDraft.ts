@@ -28,7 +28,7 @@ export const PublishDraft = record('PublishDraft', {
 })
 export type PublishDraft = RecordOf<typeof PublishDraft>
 
-/** Keeps the form, with its pictures, in place of what was kept before. Its words also where there is no room for them. */
+/** Keeps the form in place of what was kept before: its words always, its files where there is room for them. */
 export async function saveDraft(form: PublishForm): Promise<void> {
   const before = filesOf(ownDraft())
   const draft = draftOf(form)
