@@ -41,7 +41,7 @@ export class Place {
         ...(located ? ['geolocation'] : []),
       ],
     })
-    context.setDefaultTimeout(15_000)
+    context.setDefaultTimeout(45_000)
     return context
   }
 

@@ -7,14 +7,13 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-test('a dead line is told of once and replaced, and what failed comes by itself', async () => {
+test('a dead line is replaced, and what failed comes by itself', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000002')
   // The unread messages are counted: the start has asked for all it needs.
   await page.getByRole('navigation').getByText(/^\d+$/).waitFor()
   place.service.faults.downLines.add(1)
   await openTab(page, '我的')
-  await page.getByText('网络恢复中，正在切换线路...').waitFor()
   await page.getByText('陈屿').waitFor()
   place.service.faults.downLines.clear()
   expect(await page.getByText('网络连接失败').count()).toBe(0)

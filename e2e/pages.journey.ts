@@ -15,7 +15,7 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-test('every page opens, and can be used without seeing it', { timeout: 180_000 }, async () => {
+test('every page opens, and can be used without seeing it', async () => {
   const page = await (await place.phone({ located: true })).newPage()
   page.on('pageerror', (error) => place.errors.push(String(error)))
   await playPhone(page, 'android', { 'late_init.initSdk': true })

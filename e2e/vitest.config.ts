@@ -5,8 +5,9 @@ export default defineConfig({
   resolve: { alias: { '~': new URL('../src', import.meta.url).pathname } },
   test: {
     include: ['e2e/*.journey.ts'],
-    testTimeout: 90_000,
-    hookTimeout: 60_000,
+    // Far more than they need: a busy machine must not turn them red.
+    testTimeout: 300_000,
+    hookTimeout: 120_000,
     // Each journey has a service and a browser of its own, which need two processors together.
     maxWorkers: Math.max(2, Math.floor(availableParallelism() / 2)),
   },

@@ -56,6 +56,20 @@ test('a login or logout in another window of the browser starts this one anew, i
   app.session.isLoggedInProvider.set(true)
 })
 
+test('a dead line is replaced, and what fails meanwhile blames nobody’s network', async () => {
+  const { relationList } = await import('~/social/friends/RelationListNotifier')
+  const { mineInfoProvider } = await import('~/profile/mine/MineInfoNotifier')
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  service.faults.downLines.add(1)
+  await Promise.all([relationList().refresh(), mineInfoProvider().load()])
+  expect([...new Set(toast.mock.calls.map(([text]) => text))]).toEqual(['网络恢复中，正在切换线路...'])
+  await soon(async () => {
+    await relationList().refresh()
+    expect(relationList().state.items.length).toBeGreaterThan(0)
+  })
+  service.faults.downLines.clear()
+})
+
 test('an expired session leads to the login', async () => {
   const { findNewsService } = await import('~/net/services/FindNewsService')
   service.faults.next('user/app/findNews', { code: 500 })

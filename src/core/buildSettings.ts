@@ -20,7 +20,7 @@ export const buildSettings = {
     uploads: env.VITE_UPLOADS_URL ?? `${origin}/cdn/`,
   },
   /** Further addresses of the API, for when the first does not answer. */
-  furtherApis: list(env.VITE_API_FURTHER_URLS),
+  furtherApis: list(env.VITE_API_FURTHER_URLS ?? (env.VITE_API_URL ? '' : `${origin}/line2/api/`)),
   /** Opens requests to the service alone, in PEM form; the service publishes its own when there is none. */
   publicKey: { android: env.VITE_RSA_PUBLIC_KEY, ohos: env.VITE_RSA_PUBLIC_KEY_OHOS },
   keys: {

@@ -13,6 +13,7 @@ import type { HttpRequest } from './http'
 import { TransportError } from './TransportError'
 
 const own = currentEdition().urls.api
+const line2 = `${new URL('/line2/api/', own)}`
 /** The status of each line; a line without one does not answer. */
 const lines: Record<string, number> = {}
 const probes: string[] = []
@@ -79,7 +80,7 @@ test('takes the first line that answers, also with 404, and remembers it', async
   const stop = moments.networkBack.add(retried)
   Object.assign(lines, { 'https://b/': 503, 'https://d/': 404, 'https://e/': 200 })
   await domains.checkDomains()
-  expect(probes).toEqual([own, 'https://b/', 'https://d/'])
+  expect(probes).toEqual([own, line2, 'https://b/', 'https://d/'])
   expect(domains.apiBase).toBe('https://d/')
   expect(retried).toHaveBeenCalledOnce()
   stop()
@@ -92,13 +93,13 @@ test('while no line answers it looks again, and says when one is back', async ()
   const stop = moments.networkBack.add(retried)
   await domains.checkDomains()
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(probes).toEqual([own, own])
+  expect(probes).toEqual([own, line2, own, line2])
   expect(retried).not.toHaveBeenCalled()
   lines[own] = 200
   await vi.advanceTimersByTimeAsync(30_000)
   expect(retried).toHaveBeenCalledOnce()
   await vi.advanceTimersByTimeAsync(120_000)
-  expect(probes).toHaveLength(3)
+  expect(probes).toHaveLength(5)
   stop()
 })
 
@@ -113,11 +114,11 @@ test('many failures within 30 s start one check; those of one moment are told on
   expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...']])
   await vi.advanceTimersByTimeAsync(29_999)
   await fail()
-  expect(probes).toHaveLength(1)
+  expect(probes).toHaveLength(2)
   expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...'], ['网络连接失败，请检查网络设置']])
   await vi.advanceTimersByTimeAsync(1)
   await fail()
-  expect(probes).toHaveLength(2)
+  expect(probes).toHaveLength(4)
 })
 
 test('keeps the lines that the service names, and none of a broken answer', async () => {
@@ -126,6 +127,6 @@ test('keeps the lines that the service names, and none of a broken answer', asyn
   await domains.refreshServerDomains('coldStart')
   answer = { apiList: [] }
   await domains.refreshServerDomains('coldStart')
-  expect(domains.candidateHosts()).toEqual([own, 'https://b/'])
+  expect(domains.candidateHosts()).toEqual([own, line2, 'https://b/'])
   expect(KeyValueStore.current.readString('cdn_address_list')).toBe('http://c/')
 })

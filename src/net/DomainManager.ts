@@ -44,6 +44,10 @@ export class DomainManager {
     ])
   }
 
+  get isChecking(): boolean {
+    return this.#checking
+  }
+
   /** Whether a check may start now: one at a time, and 30 s of rest after each. */
   get mayCheck(): boolean {
     return !this.#checking && Date.now() - this.#checkedAt >= PAUSE_MS

@@ -18,10 +18,14 @@ export function isErrorToastHandled(error: unknown): boolean {
 /** What the user was last told of a lost connection. */
 export const lastNetworkToast = (): string => last.text
 
-/** Tells of a failure in other words, which then stand for its own too. */
+let toldInsteadAt = Number.NEGATIVE_INFINITY
+
+/** Tells of a failure in other words, which then stand for its own too, and for those that fail with it. */
 export function toastInstead(error: TransportError, text: string): void {
-  last = { text: error.message, at: Date.now() }
-  shell.toast(text)
+  const now = Date.now()
+  last = { text: error.message, at: now }
+  if (now - toldInsteadAt > SAME_FAILURE_MS) shell.toast(text)
+  toldInsteadAt = now
 }
 
 /** Tells of a request's failure, but not of one that the user has heard of or that is silent by its code. */

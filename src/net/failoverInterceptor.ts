@@ -12,10 +12,15 @@ export const failoverInterceptor =
     try {
       return await next(request)
     } catch (error) {
-      if (isLineFailure(error) && domains.mayCheck) {
-        log(`检测到网络层异常 (${error.kind}), 触发域名检查`)
-        if (!request.quiet && !request.untoasted) toastInstead(error, '网络恢复中，正在切换线路...')
-        void domains.checkDomains()
+      if (isLineFailure(error)) {
+        if (domains.mayCheck) {
+          log(`检测到网络层异常 (${error.kind}), 触发域名检查`)
+          void domains.checkDomains()
+        }
+        // What fails meanwhile says the same, instead of sending the user to his network settings.
+        if (domains.isChecking && !request.quiet && !request.untoasted) {
+          toastInstead(error, '网络恢复中，正在切换线路...')
+        }
       }
       throw error
     }
