@@ -109,3 +109,36 @@ async function payOnPage(answer: CashierAnswer) {
   if (answer !== 'cancelled') await cashier.pay(new URL(url).searchParams.get('order') ?? '')
   app.pageStack.close(page.key, answer === 'paid' ? true : undefined)
 }
+
+const REPORT = 'user/pay/notify/harmony'
+const SHOP_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
+test.each([
+  { does: 'paid', lost: 0, reads: paid, gets: 770 },
+  { does: 'cancelled', lost: 0, reads: ['已取消支付'], gets: 0 },
+  { does: 'failed', lost: 0, reads: ['支付失败'], gets: 0 },
+  { does: 'silent', lost: 0, reads: ['检测到未完成订单，已为你补发，请稍后查看'], gets: 770 },
+  // The service has not heard of the purchase: the app reports it again, at once or later.
+  { does: 'paid', lost: 1, reads: paid, gets: 770 },
+  { does: 'paid', lost: 2, reads: [SHOP_PENDING], gets: 770 },
+] as const)('HarmonyOS, $does, $lost reports lost: $reads', async ({ does, lost, reads, gets }) => {
+  const { harmonyIap } = await import('~/wallet/pay/HarmonyIap')
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  app.phone.name = 'ohos'
+  cashier.answers.splice(0, Infinity, does)
+  const { seller, buy, close } = await openSeller()
+  const before = service.world.ledger.coinsOf(me())
+  for (let time = 0; time < lost; time++) service.faults.next(REPORT, { code: 503 })
+
+  await buy()
+  const words = toast.mock.calls.map(([text]) => text)
+  expect([words, seller.hasPaid]).toEqual([reads, reads === paid])
+  const isLate = reads[0] === SHOP_PENDING
+  expect(service.world.ledger.coinsOf(me())).toBe(before + (isLate ? 0 : gets))
+  // What the shop still has is brought at the next start; what is done is not done again.
+  await harmonyIap.compensateAll()
+  await seller.coins.load()
+  expect(seller.coins.state.info?.beans).toBe(before + gets)
+  close()
+  app.phone.name = 'android'
+  toast.mockRestore()
+})

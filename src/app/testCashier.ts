@@ -37,10 +37,10 @@ export async function playCashier({ phone }: Pick<TestApp, 'phone'>, { url }: Se
   }
 
   vi.stubGlobal('document', { ...document, title: '' })
-  const host = Object.assign(Object.create(phone), {
-    openApp: async (_: object, { orderNo }: { orderNo: string }) => ({ answer: visit(orderNo) }),
+  const openApp = async (_: object, message: object) => ({
+    answer: visit((message as { orderNo: string }).orderNo),
   })
-  const apps = new BrowserChannels(channelTable, host)
+  const apps = new BrowserChannels(channelTable, Object.assign({}, phone, { device: phone.device, openApp }))
   await apps.invoke('wechat_sdk', 'registerApp', { appId: 'local-wechat' })
   apps.events('wechat_sdk_events', (event) => phone.channels.emit('wechat_sdk_events', event))
   for (const [channel, methods] of Object.entries({

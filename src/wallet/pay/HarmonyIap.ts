@@ -5,7 +5,7 @@ import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayingFlag } from './createOrderAndPay'
 import { payApi } from './payApi'
-import type { WxPayResultListener } from './WxPayResultListener'
+import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
 
 const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
 export type HarmonyProductType = keyof typeof productTypes
@@ -36,6 +36,11 @@ interface Product {
 
 /** The shop's word for a purchase that was finished before. */
 const FINISHED = '1001860053'
+const failures: Readonly<Record<string, string>> = {
+  product_owned: '该商品已购买过，若权益未到账请联系客服',
+  system_error: '华为支付暂时不可用，请稍后重试',
+  timeout: '华为支付暂时不可用，请稍后重试',
+}
 const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
 
 const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', message })
@@ -108,21 +113,17 @@ class HarmonyIap {
   }
 
   async #afterFailure(error: unknown, type: HarmonyProductType): Promise<HarmonyPurchaseResult> {
-    if (!(error instanceof ChannelError)) {
-      log.error('华为内购失败', error)
-      return { status: 'pending', message: PAID_PENDING }
-    }
-    const { code, message } = error
+    const { code, message } = error instanceof ChannelError ? error : { code: '', message: '' }
     log.error(`华为内购失败: code=${code}`, error)
     if (code === NOT_IMPLEMENTED) return failed('当前平台不支持华为内购')
-    if (isCancelError(error)) return { status: 'cancelled', message: '已取消支付' }
-    if (!['product_owned', 'system_error', 'timeout'].includes(code)) return failed(message || '支付失败')
+    if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
+    // The shop may have sold something all the same, now or earlier.
     if ((await this.#compensate(type)) > 0) {
       return { status: 'pending', message: '检测到未完成订单，已为你补发，请稍后查看' }
     }
-    return failed(
-      code === 'product_owned' ? '该商品已购买过，若权益未到账请联系客服' : '华为支付暂时不可用，请稍后重试',
-    )
+    // It has answered, but nobody can read what.
+    if (!code) return { status: 'pending', message: UNKNOWN_RESULT }
+    return failed(failures[code] ?? (/\p{Script=Han}/u.test(message) ? message : '支付失败'))
   }
 
   /** Makes good what was paid for and never given; gives the number of purchases. */
@@ -186,6 +187,6 @@ class HarmonyIap {
 
 export const harmonyIap = new HarmonyIap()
 
-function isCancelError({ code, message }: ChannelError): boolean {
+function isCancelError({ code, message }: Pick<ChannelError, 'code' | 'message'>): boolean {
   return /cancel/i.test(code) || /cancel|取消/i.test(message)
 }

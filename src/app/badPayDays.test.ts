@@ -1,0 +1,267 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '~/chat/testChat'
+
+import { setMaxListeners } from 'node:events'
+import { expect, test } from 'vitest'
+import { logIn, openChat, settle, takeChatPhone, world } from '~/chat/testChat'
+import { setAppForeground } from '~/core/appState'
+import { weChatService } from '~/core/sdk/WeChatService'
+import { sleep } from '~/core/signals'
+import { payAndGreet } from '~/home/strikeUp/payAndGreet'
+import { imManager } from '~/im/connection/IMManager'
+import { ChatUser } from '~/im/models/ChatUser'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { seededRandom } from '~/platform/fake/faultSchedule'
+import { ChannelError } from '~/platform/Platform'
+import { harmonyIap } from '~/wallet/pay/HarmonyIap'
+import { CoinSeller } from '~/wallet/recharge/CoinSeller'
+import { Refusal } from '../../service/call'
+import type { FeatureParts, Handler } from '../../service/feature'
+import { chat as chatService } from '../../service/features/chat/chat'
+import { home as homeService } from '../../service/features/home/home'
+import { purchases, receiptOf } from '../../service/features/wallet/Purchases'
+import { wallet as walletService } from '../../service/features/wallet/wallet'
+import type { Person } from '../../service/people/Person'
+import { World } from '../../service/world'
+
+/** `PAY_DAYS=50` lives through 10,000 journeys. */
+const DAYS = Number(process.env.PAY_DAYS ?? 10)
+const JOURNEYS_A_DAY = 200
+
+// So many things end with the login session that Node.js would take it for a leak.
+setMaxListeners(0)
+
+const endpoints: NonNullable<FeatureParts['endpoints']> = {
+  ...walletService.parts.endpoints,
+  ...chatService.parts.endpoints,
+  ...homeService.parts.endpoints,
+}
+const paths = {
+  info: 'user/pay/recharge/info',
+  order: 'user/pay/recharge/order',
+  orderWithHarmony: 'user/pay/recharge/orderWithHarmony',
+  harmony: 'user/pay/notify/harmony',
+  chatUp: 'social/friend/chat/chatUp',
+  sendMsg: 'social/friend/chat/sendMsg',
+}
+
+/**
+ * A user who buys, greets and writes on a bad day: requests and answers are lost, late and doubled, and the app ends
+ * at any moment. The service is the real one, without the way to it.
+ */
+class Day {
+  readonly place = new World()
+  readonly me: Person
+  readonly #random
+  /** With which ids each text was sent for its check. */
+  readonly ids = new Map<string, Set<string>>()
+  /** What the app has told the user. */
+  words: string[] = []
+  isBad = true
+  #run = new AbortController()
+  /** What HarmonyOS's shop has sold and the app has not finished. */
+  #unfinished: { purchaseToken: string }[] = []
+
+  constructor(
+    seed: number,
+    private readonly isHarmony: boolean,
+  ) {
+    this.#random = seededRandom(seed)
+    this.me = this.place.personByPhone('13800000002') ?? expect.fail()
+  }
+
+  chance = (share: number) => this.#random() < share
+  pick = <T>(things: readonly T[]): T => things[Math.floor(this.#random() * things.length)] as T
+  pause = (longest: number) => settle(this.#random() * longest)
+
+  async begin(): Promise<void> {
+    await takeChatPhone({ users: { [`t${this.me.id}`]: String(this.me.id) } })
+    world.platform.name = this.isHarmony ? 'ohos' : 'android'
+    for (const [name, path] of Object.entries(paths)) {
+      world.answers.set(name, (body) => this.#ask(path, body as Record<string, string>))
+    }
+    world.toast.mockImplementation((text: string) => this.words.push(text))
+    this.#openPaymentApps()
+    await this.restart()
+  }
+
+  /** The app ends, whatever it was doing, and starts again. */
+  async restart(): Promise<void> {
+    this.#run.abort()
+    this.#run = new AbortController()
+    world.engine.restart()
+    Object.assign(imManager, { engine: null })
+    setAppForeground(true)
+    await logIn(this.me.id)
+    if (this.isHarmony) void harmonyIap.compensateAll()
+  }
+
+  get run(): AbortSignal {
+    return this.#run.signal
+  }
+
+  /** Waits as the network does. What an app has asked that has ended since comes to nothing. */
+  async #wait(longest: number): Promise<void> {
+    const { run } = this
+    await sleep(this.#random() * longest)
+    if (run.aborted) throw new TransportError('connectionError')
+  }
+
+  async #ask(path: string, body: Record<string, string>): Promise<unknown> {
+    if (this.isBad) await this.#wait(800)
+    if (this.isBad && this.chance(0.08)) throw new TransportError('connectionError')
+    const { place, me } = this
+    const { content = '', localMsgId = '' } = body
+    if (localMsgId) this.ids.set(content, (this.ids.get(content) ?? new Set()).add(localMsgId))
+    const call = { path, body, files: new Map(), common: new Map(), world: place, origin: 'http://a/', me }
+    try {
+      const session = { id: '', userId: me.id, imToken: '' }
+      const answer = await (endpoints[path] as Handler)({ ...call, session })
+      if (this.isBad) await this.#wait(800)
+      if (this.isBad && this.chance(0.08)) throw new TransportError('connectionError')
+      return answer ?? null
+    } catch (error) {
+      if (error instanceof Refusal) throw new ApiError(error.code, error.message, error.errorData)
+      throw error
+    }
+  }
+
+  /** The user in a payment app: away from this one, he pays or doesn't, and comes back. */
+  async #pay(orderNo: string): Promise<boolean> {
+    const { run } = this
+    setAppForeground(false)
+    await sleep(this.#random() * 5000)
+    const order = purchases(this.place).find(orderNo) ?? expect.fail()
+    const isPaid = this.chance(0.7)
+    if (isPaid) purchases(this.place).pay(order)
+    if (isPaid && this.chance(0.2)) purchases(this.place).pay(order)
+    if (!run.aborted) setAppForeground(true)
+    return isPaid
+  }
+
+  #openPaymentApps(): void {
+    const { channels } = world.platform
+    const answers = (channel: string, methods: Record<string, (args: any) => unknown>) => {
+      for (const [name, answer] of Object.entries(methods)) channels.answer(channel, name, answer)
+    }
+    answers('wechat_sdk', {
+      pay: ({ prepayId }) => {
+        const { run } = this
+        void this.#pay(prepayId).then(async (isPaid) => {
+          const answer = { type: 5, errCode: isPaid ? 0 : this.pick([-1, -2]) }
+          await sleep(this.#random() * 400)
+          const times = this.pick([0, 1, 1, 1, 2])
+          for (let time = 0; time < times && !run.aborted; time++) weChatService.publish(answer)
+        })
+        return true
+      },
+    })
+    answers('alipay_sdk', {
+      pay: async ({ order }) => {
+        const isPaid = await this.#pay(new URLSearchParams(order).get('out_trade_no') ?? '')
+        await this.#wait(8000)
+        if (this.chance(0.1)) throw new ChannelError('timeout', 'The phone does not answer')
+        if (this.chance(0.1)) return new Promise(() => {})
+        return {
+          resultStatus: isPaid ? this.pick(['9000', '9000', '8000', '6004']) : this.pick(['6001', '4000']),
+        }
+      },
+    })
+    answers('native_iap', {
+      queryEnvironmentStatus: () => null,
+      queryUnfinishedPurchases: () => [...this.#unfinished],
+      finishPurchase: async ({ purchaseToken }) => {
+        if (this.isBad && this.chance(0.1)) throw new ChannelError('system_error', '')
+        this.#unfinished = this.#unfinished.filter((one) => one.purchaseToken !== purchaseToken)
+      },
+      createPurchase: async ({ orderNo }) => {
+        if (this.#unfinished.length > 0) throw new ChannelError('product_owned', '')
+        if (!(await this.#pay(orderNo)))
+          throw new ChannelError(this.pick(['cancelled', 'failed']), '支付失败')
+        const jwsPurchaseOrder = receiptOf({ orderNo })
+        const purchase = {
+          jwsPurchaseOrder,
+          productType: 0,
+          purchaseToken: orderNo,
+          purchaseOrderId: orderNo,
+        }
+        this.#unfinished.push(purchase)
+        await this.#wait(800)
+        if (this.chance(0.1)) throw new ChannelError('system_error', '')
+        return purchase
+      },
+    })
+  }
+
+  openSeller(): CoinSeller {
+    const choose = async () => this.pick(['WXPayApp', 'AlipayApp'] as const)
+    const shop = { query: { kind: 'normal' }, rechargeEntry: 'My', paidText: '充值成功', choose } as const
+    return new CoinSeller(shop, this.run)
+  }
+}
+
+async function buy(day: Day): Promise<void> {
+  const seller = day.openSeller()
+  await Promise.all([seller.coins.load(), settle(2000)])
+  const tpl = seller.coins.state.info?.tplList[0]
+  if (!tpl) return
+  const paid = () => purchases(day.place).withoutInvoice(day.me.id)
+  const before = paid()
+  day.words = []
+  // An impatient user taps twice.
+  for (let tap = 0; tap < 2; tap++) void seller.buy(tpl)
+  if (day.chance(0.25)) {
+    await day.pause(8000)
+    await day.restart()
+  }
+  await settle(30_000)
+  expect([0, tpl.money]).toContain(paid() - before)
+  if (paid() > before) expect(day.words.filter((text) => /失败|取消/.test(text))).toEqual([])
+}
+
+test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
+  'nothing is paid, credited or charged twice, and nothing paid is lost, on bad day %i',
+  async (seed) => {
+    const day = new Day(seed, seed % 3 === 0)
+    await day.begin()
+    day.place.ledger.pay(day.me.id, day.place.ledger.coinsOf(day.me.id), '花光')
+    const women = [...day.place.people.values()].filter(
+      ({ sex, kind, phone }) => sex === 'Female' && kind === 'human' && !phone,
+    )
+    let chat = await openChat(String(women[0]?.id))
+    for (let journey = 0; journey < JOURNEYS_A_DAY; journey++) {
+      const { run } = day
+      const step = day.pick(['buy', 'buy', 'greet', 'greet', 'write', 'write', 'write', 'restart'])
+      if (step === 'buy') await buy(day)
+      else if (step === 'greet') {
+        const receiver = ChatUser.make({ userId: day.pick(women).id })
+        for (let tap = 0; tap < 2; tap++) void payAndGreet(receiver).catch(() => {})
+      } else if (step === 'write') {
+        const failed = chat.state.messages.filter(({ sdkMessage }) => sdkMessage.sentStatus === 'failed')
+        if (failed.length > 0 && day.chance(0.5)) chat.resendMessage(day.pick(failed))
+        else chat.sendChatText(`话${journey}`)
+      } else await day.restart()
+      if (day.run !== run) chat = await openChat(String(women[0]?.id))
+      await day.pause(3000)
+    }
+    await settle(60_000)
+    day.isBad = false
+    await day.restart()
+    await settle(60_000)
+
+    const { ledger } = day.place
+    const lines = ledger.linesOf(day.me.id)
+    const count = (title: string) => lines.filter((line) => line.title === title).length
+    // Each message has one id, however often it was sent: by this the service charges once.
+    expect([...day.ids].filter(([, ids]) => ids.size > 1)).toEqual([])
+    const greeted = lines.filter(({ title }) => title === '搭讪').map(({ friendId }) => friendId)
+    expect(greeted).toEqual([...new Set(greeted)])
+    // What was paid has been credited, once.
+    expect(count('充值')).toBe(purchases(day.place).withoutInvoice(day.me.id) / 6)
+    const seller = day.openSeller()
+    await seller.coins.load()
+    expect(seller.coins.state.info?.beans).toBe(ledger.coinsOf(day.me.id))
+    expect(ledger.coinsOf(day.me.id)).toBeGreaterThanOrEqual(0)
+  },
+)
