@@ -37,9 +37,11 @@ test('the page wears the colours of its edition', async () => {
   expect(app.colours.get('--color-primary')).toBe(currentEdition().brand.colors.primary)
 })
 
-test('a login on another device ends the one here', async () => {
+test('a login on another device ends the one here, and says so', async () => {
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
   await (await sealedClient(service.url)).login(PHONE)
   await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
+  expect(toast.mock.calls.map(([text]) => text)).toContain('您已在其它客户端登录，当前客户端已下线~')
 })
 
 test('a login or logout in another window of the browser starts this one anew, its own do not', async () => {
@@ -77,14 +79,17 @@ test('an expired session leads to the login', async () => {
   await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
 })
 
-test('a banned device is told why, and then logged out', async () => {
-  service.world.im.push(me(), 'BanUserDevice', { toast: '设备已被封禁' })
-  const dialog = () => app.layers.state.layers.find(({ level }) => level === 'dialog')
-  await soon(() => expect(dialog()).toBeTruthy())
-  expect(isLoggedIn()).toBe(true)
-  app.layers.close(dialog()?.id ?? 0)
-  await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
-})
+test.each(['BanUser', 'BanUserDevice'])(
+  'after %s the user is told why, and then logged out',
+  async (event) => {
+    service.world.im.push(me(), event, { toast: '已被封禁' })
+    const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
+    await soon(() => expect(dialog()).toBeTruthy())
+    expect(isLoggedIn()).toBe(true)
+    app.layers.close(dialog()?.id ?? 0)
+    await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
+  },
+)
 
 test('a greeting that was paid for goes out once messaging is connected', async () => {
   const { sendStrikeUpGreeting } = await import('~/home/strikeUp/sendStrikeUpGreeting')

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { handleLoginResult } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
 import { grayMode } from '~/core/appState'
+import { setEditionCode } from '~/core/editions'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
@@ -16,6 +17,7 @@ import { homeCard } from '~/testing/people'
 import { sessionOf } from '~/testing/sessions'
 import { showToast } from '~/ui/feedback/toast'
 import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter/SearchConfigNotifier'
+import { GRID, LIST as ROWS, showsGrid } from './homeLayout'
 import { applyHomeInfo, certGuideClosedProvider } from './info/applyHomeInfo'
 import { CertGuide, CommonDialogMsg, HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
@@ -191,6 +193,14 @@ describe('cards', () => {
     expect([state.onRecommendText, state.adList]).toEqual(['我也要上推荐', [{ a: 1 }]])
     expect(() => HomeListState.read({ list: [{ userId: '12' }] })).toThrow()
   })
+})
+
+test('the nolo edition has rows, whatever the service says and was chosen in the other one', () => {
+  const arrangements = () => [null, ROWS, GRID].map((chosen) => showsGrid(chosen, false))
+  expect(arrangements()).toEqual([true, false, true])
+  setEditionCode('nolo')
+  expect(arrangements()).toEqual([false, false, false])
+  setEditionCode('common')
 })
 
 describe('greeting', () => {

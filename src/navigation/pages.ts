@@ -46,11 +46,11 @@ export interface PageSpec {
  */
 export function page<Props extends object>(
   path: string,
-  { load, nolo, read, feature = null as unknown as string }: PageOptions<Props>,
+  { load, nolo, read, feature }: PageOptions<Props>,
 ): PageSpec {
   const loadOfEdition = perEdition({ common: load, nolo: nolo ?? load })
   const code = new Code(async () => (await loadOfEdition()()).default)
-  return { path, code, feature, available: () => true, read: read ?? (() => ({})) }
+  return { path, code, feature: feature ?? null, available: () => true, read: read ?? (() => ({})) }
 }
 
 const byFirstPart = new Map<string, PageSpec>()

@@ -1,19 +1,22 @@
 import { expect, test, vi } from 'vitest'
 import { touchActions } from '~/account/public'
+import { eventBus } from '~/im/events/eventBus'
 import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
+import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { pageStack } from '~/navigation/navigation'
 import { addTouchActions } from '~/navigation/touchActions'
 import type { ImMessage } from '~/platform/im'
 import { chatMessage, PEER, received } from '~/testing/messages'
+import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import type { ChatPageActions } from './ChatPageActions'
 import { profileTags } from './ChatProfileCard'
 import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
 import { messageActions } from './messageActions'
-import { findNextReceivedVoiceMessage } from './playNextVoice'
+import { findNextReceivedVoiceMessage, playNextVoice } from './playNextVoice'
 
 test.each([
   [30, 100, 2],
@@ -71,6 +74,24 @@ test('voices that came and have not been heard follow each other', () => {
   expect(findNextReceivedVoiceMessage(list, 'local://own')).toBe(list[5])
   expect(findNextReceivedVoiceMessage(list, 'local://later')).toBeUndefined()
   expect(findNextReceivedVoiceMessage(list, 'local://gone')).toBeUndefined()
+})
+
+test('a voice that is played counts as heard, and so does the one that follows', async () => {
+  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue()
+  const heard: string[] = []
+  eventBus.subscribe('messageChanged', ({ target, change }) =>
+    heard.push(`${target.uid} ${change.receivedStatus}`),
+  )
+  const [first, next] = ['1', '2'].map((uid) => {
+    const content = ChatVoiceBean.make({ localUrl: `local://${uid}` })
+    return chatMessage({ type: 'Audio', content, sdkMessage: received('', { uid }) })
+  }) as [ChatMessage, ChatMessage]
+  const chat = { state: { messages: [first, next] } } as unknown as ChatDetailNotifier
+
+  messageActions({ chat } as ChatPageActions).onVoiceTap(first, 'local://1')
+  playNextVoice(chat, 'local://1')
+  expect(heard).toEqual(['1 listened', '2 listened'])
+  expect(played.mock.calls).toEqual([['local://1'], ['local://2']])
 })
 
 addTouchActions(touchActions)
