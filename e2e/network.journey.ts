@@ -20,6 +20,19 @@ test('a dead line is replaced, and what failed comes by itself', async () => {
   expect(place.errors).toEqual([])
 })
 
+test('a first start finds the line that works', async () => {
+  place.service.faults.downLines.add(1)
+  const phone = await place.phone({ located: true })
+  const found = phone.waitForEvent('response', (answer) => answer.url().includes('/line2/api/'))
+  const page = await place.start(phone)
+  await found
+  await logIn(page, '13800000002')
+  await openTab(page, '我的')
+  await page.getByText('陈屿').waitFor()
+  place.service.faults.downLines.clear()
+  expect(place.errors).toEqual([])
+})
+
 test('with a full disk one can log in, and reads that it will not last', async () => {
   const phone = await place.phone({ located: true })
   const page = await phone.newPage()

@@ -178,7 +178,7 @@ export class PageStack extends Notifier<PageStackState> {
     const saved = this.#waiting
     this.#waiting = []
     if (this.top?.path === '/') this.restore(saved)
-    // Who follows the stack has held still until now.
+    // The browser's history is not written while saved pages wait: this tells it to catch up.
     this.patch({})
   }
 

@@ -116,7 +116,7 @@ function page(call: Call, all: readonly StoredPost[], extras: Partial<PostListPa
   )
 }
 
-/** A like is worth some hours of youth. */
+/** The hot posts are new ones and liked ones: each like counts as much as being six hours newer. */
 function byHeat({ world }: Call): (a: StoredPost, b: StoredPost) => number {
   const heat = ({ likes, time }: StoredPost) => likes.size - (world.now() - time) / (6 * 3_600_000)
   return (a, b) => heat(b) - heat(a)

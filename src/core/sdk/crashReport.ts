@@ -44,9 +44,15 @@ export function postCaughtException(error: unknown, context = ''): void {
     .catch((failure) => log.error('An error could not be reported', failure))
 }
 
+/** What a browser says of an end that was asked for, of a refusal, a lost line or a full disk. */
+const refusals = new Set([
+  ...['AbortError', 'TimeoutError', 'NetworkError'],
+  ...['NotAllowedError', 'SecurityError', 'QuotaExceededError'],
+])
+
 /** The service refuses, the line is gone, the browser or the phone does not allow it: no fault of the app. */
 function isExpected(error: unknown): boolean {
-  if (error instanceof DOMException) return true
+  if (error instanceof DOMException) return refusals.has(error.name)
   if (!(error instanceof Error)) return false
   const isLostNetwork = error instanceof TypeError && /fetch|load failed|import/i.test(error.message)
   return isLostNetwork || expected.has(error.name)

@@ -40,7 +40,7 @@ export function parseImMessage(message: ImMessage): ChatMessage {
     summary: messageType ? messageType.summary(whole ?? messageType.read({})) : asText(whole),
     displayKind: place === 'bubble' ? (sentByMe ? DISPLAY.own : DISPLAY.peer) : DISPLAY[place],
     failType: message.sentStatus === 'failed' ? failTypeOf(message) : null,
-    // Its colours are made for its picture.
+    // The text colours of a bubble can be read on its own picture only: without the picture they are left out.
     bubbleStyle: carried.bubbleStyle?.bg ? carried.bubbleStyle : null,
     business: {
       ...more,

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { setServiceTime } from '~/core/serviceClock'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { PermissionStatus } from '~/platform/Platform'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
@@ -29,6 +30,15 @@ describe('time texts', () => {
 
   test('the minutes of last year do not count', () =>
     expect(formatRelativeTime(at('2025-12-31T23:55:00'), at('2026-01-01T00:10:00'))).toBe('昨天 23:55'))
+
+  test('a phone whose clock is a day ahead counts from the time of the service', () => {
+    const sent = Date.now() - 86_400_000
+    setServiceTime(sent)
+    expect([formatRelativeTime(sent), formatChatTime(sent)]).toEqual([
+      '刚刚',
+      formatChatTime(sent, { now: sent }),
+    ])
+  })
 
   test.each([
     [0, ''],

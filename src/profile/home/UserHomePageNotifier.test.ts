@@ -100,7 +100,7 @@ test('a greeting changes its own person only, also when a load is under way', as
   open(8)
   await asked[1]?.answer({ greeted: false })
   open(7)
-  await pages().chatUp(7)
+  await pages().payAndGreet(7)
   expect(greeting.payAndGreet).toHaveBeenCalledWith(expect.objectContaining({ userId: 7, nickname: '七' }))
   // The answer was made before the greeting.
   await asked[2]?.answer({ greeted: false })

@@ -54,7 +54,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
   }
 
   /** Pays for a first greeting and sends it. Rejects when the request fails. */
-  async chatUp(userId: number): Promise<GreetingResult> {
+  async payAndGreet(userId: number): Promise<GreetingResult> {
     const { detail } = this.of(userId)
     const receiver = detail && {
       nickname: detail.nickname,

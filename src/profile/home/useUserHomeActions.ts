@@ -22,7 +22,7 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
 
   const [strikeUp, greeting] = useGuarded(
     async () => {
-      const result = await userHomePages().chatUp(userId)
+      const result = await userHomePages().payAndGreet(userId)
       if (signal.aborted || result.outcome === 'dropped') return
       if (result.outcome === 'failed') return showToast(result.message || NOT_GREETED)
       onStruckUp()

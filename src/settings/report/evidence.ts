@@ -21,7 +21,7 @@ export function toEvidenceItem(message: ChatMessage): ReportEvidenceItem {
     userId: sdkMessage.senderUserId,
     content_type: gameOf(message)?.kind ?? kinds[type] ?? 'Text',
     content: evidenceText(message) || evidencePicture(message) || contentOf(message, 'Audio')?.remoteUrl,
-    // Sweden writes "2026-05-12 08:00:00".
+    // The service reads "2026-05-12 08:00:00", which is how dates are written in Swedish.
     sendTime: new Date(sdkMessage.sentTime).toLocaleString('sv-SE'),
   })
 }

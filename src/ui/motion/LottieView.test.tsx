@@ -11,6 +11,24 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
+test('users who want less motion see the start of what never ends, and the end of all else', async () => {
+  const animation = { addEventListener: vi.fn(), play: vi.fn(), destroy: vi.fn(), goToAndStop: vi.fn() }
+  player.loadAnimation.mockReturnValue(Object.assign(animation, { totalFrames: 30 }))
+  vi.stubGlobal('fetch', async () => Response.json({ layers: [] }))
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+
+  for (const [loop, frame] of [
+    [true, 0],
+    [false, 29],
+  ] as const) {
+    render(<LottieView name="wave.json" loop={loop} />)
+    await act(() => vi.waitFor(() => expect(player.loadAnimation).toHaveBeenCalledOnce()))
+    expect(animation.goToAndStop).toHaveBeenLastCalledWith(frame, true)
+    player.loadAnimation.mockClear()
+  }
+  expect(animation.play).not.toHaveBeenCalled()
+})
+
 test('an animation that the network has lost comes once it is back', async () => {
   const animation = { addEventListener: vi.fn(), play: vi.fn(), destroy: vi.fn() }
   player.loadAnimation.mockReturnValue(animation)
