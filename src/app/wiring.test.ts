@@ -19,6 +19,7 @@ const page = new AbortController().signal
 const path = () => app.pageStack.top?.path
 const me = () => app.session.userIdProvider.state ?? 0
 const isLoggedIn = () => app.session.isLoggedInProvider.state
+const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
 
 beforeAll(async () => {
   // So many things end with the login session that Node.js would take it for a leak.
@@ -83,13 +84,21 @@ test.each(['BanUser', 'BanUserDevice'])(
   'after %s the user is told why, and then logged out',
   async (event) => {
     service.world.im.push(me(), event, { toast: '已被封禁' })
-    const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
     await soon(() => expect(dialog()).toBeTruthy())
     expect(isLoggedIn()).toBe(true)
     app.layers.close(dialog()?.id ?? 0)
     await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
   },
 )
+
+test('a new version of the app is offered', async () => {
+  const { findNewsService } = await import('~/net/services/FindNewsService')
+  const order = { version: '9.0.0', updateType: 'Recommend' }
+  await fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify(order) })
+  await findNewsService.fetch()
+  await soon(() => expect(dialog()).toBeTruthy())
+  app.layers.close(dialog()?.id ?? 0)
+})
 
 test('a greeting that was paid for goes out once messaging is connected', async () => {
   const { sendStrikeUpGreeting } = await import('~/home/strikeUp/sendStrikeUpGreeting')
