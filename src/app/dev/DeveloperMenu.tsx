@@ -8,6 +8,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showTaskLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { useWatch } from '~/ui/useWatch'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
 import css from './DeveloperMenu.module.css'
 import { showEditionDialog } from './showEditionDialog'
 import { showTestMessageDialog } from './showTestMessageDialog'
@@ -21,7 +22,7 @@ export default function DeveloperMenu() {
     ['渠道切换', `${name}(${code})`, () => showEditionDialog(signal)],
     ['加载测试', '弹出加载遮罩', () => testLoading(signal)],
     ['VIP 底部弹窗', '弹出 VIP 开通弹窗', missing],
-    ['快捷充值弹窗', '弹出 RechargeFastBottomSheet', missing],
+    ['快捷充值弹窗', '弹出 RechargeFastBottomSheet', () => showRechargeFastBottomSheet()],
     ['来电弹窗(视频)', '假数据视频来电', missing],
     ['来电弹窗(语音)', '假数据语音来电', missing],
     ['红娘页', '打开红娘牵线', () => push('/matchmaker')],
