@@ -125,15 +125,16 @@ test('a greeting that was paid for goes out once messaging is connected', async 
 test('visitors are shown to members, and others are led to the membership', async () => {
   const { checkVisitorPermission } = await import('~/social/visitors/checkVisitorPermission')
   const person = service.world.people.get(me()) ?? expect.fail()
-  for (const [vip, target] of [
-    [true, '/visitor'],
-    [false, '/vip-center'],
-  ] as const) {
-    person.vip = vip
-    app.pageStack.go('/')
-    await checkVisitorPermission(page, 'MyVisitor')
-    expect(path()).toBe(target)
-  }
+  const sheet = () => app.layers.shown().find(({ level, leaving }) => level === 'dialog' && !leaving)
+  person.vip = true
+  await checkVisitorPermission(page, 'MyVisitor')
+  expect([path(), sheet()]).toEqual(['/visitor', undefined])
+  person.vip = false
+  app.pageStack.go('/')
+  await checkVisitorPermission(page, 'MyVisitor')
+  await soon(() => expect(sheet()).toBeTruthy())
+  expect(path()).toBe('/')
+  app.layers.close(sheet()?.id ?? 0)
 })
 
 test('friends get to their place from the level on that the service names', async () => {

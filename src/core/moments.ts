@@ -38,6 +38,10 @@ export const moments = {
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
   /** The user logs out: what he was doing ends while the service still knows him. */
   loggingOut: moment('logging out'),
+  /** The user has become a member or has paid for more days: prices and rights have changed. */
+  membershipChanged: moment('membership changed'),
+  /** The user has signed in for today and has got the reward. */
+  signedIn: moment('signed in'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
 }

@@ -52,6 +52,7 @@ vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { top: null, re
 vi.mock('~/wallet/public', async (original) => ({
   ...(await original<typeof import('~/wallet/public')>()),
   showRechargeFastBottomSheet: async () => pages.push('coins over the page'),
+  showVipCenterSheet: async (missing: object) => pages.push(`the membership: ${Object.values(missing)}`),
 }))
 
 const turn = () => new Promise((resolve) => setTimeout(resolve))
@@ -222,8 +223,8 @@ describe('greeting', () => {
 
   test.each([
     [new ApiError(1011, '余额不够'), '余额不足', 'coins over the page'],
-    [new ApiError(1010, '{"type":"a","triggerType":2}'), null, '/vip-center?triggerType=2'],
-    [new ApiError(1010, 'VIP only'), null, '/vip-center'],
+    [new ApiError(1010, '{"type":"a","triggerType":2}'), null, 'the membership: a,2'],
+    [new ApiError(1010, 'VIP only'), null, 'the membership: ,'],
     [new ApiError(77, '服务器的话'), '服务器的话', null],
     [new TransportError('connectionError'), '网络连接失败，请检查网络设置', null],
     [new Error('offline'), '搭讪失败', null],

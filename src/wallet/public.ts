@@ -2,12 +2,12 @@ import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
-import { unavailable, unbuilt } from '~/navigation/unbuilt'
 import { showToast } from '~/ui/feedback/toast'
 
 export const pages = {
   vipCenter: page('/vip-center', {
-    load: unbuilt('VIP/支付'),
+    load: () => import('./vip/VipCenterPage'),
+    nolo: () => import('./vip/NoloVipCenterPage'),
     read: ({ query }) => ({
       targetIndex: query('targetIndex') ?? '',
       triggerType: query('triggerType') ?? '',
@@ -19,7 +19,7 @@ export const pages = {
     nolo: () => import('./recharge/NoloRechargePage'),
     feature: '充值支付',
   }),
-  taskCenter: page('/task-center', { load: unbuilt('任务中心') }),
+  taskCenter: page('/task-center', { load: () => import('./tasks/TaskCenterPage') }),
   applyInvoice: page('/apply-invoice', { load: () => import('./invoice/ApplyInvoicePage') }),
 }
 
@@ -28,15 +28,35 @@ export const openRecharge = () => push('/recharge')
 export const openApplyInvoice = () => push('/apply-invoice')
 export const openTaskCenter = () => push('/task-center')
 
-export const showSignInPopup: () => Promise<void> = unavailable
+/** The daily sign-in. Ends when the dialog has closed. */
+export async function showSignInPopup(): Promise<void> {
+  const code = await codeOf(import('./signIn/SignInDialog'))
+  await code?.openSignInDialog()
+}
+
 /**
  * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when nobody knows. Gives whether he has
  * paid. What he wanted to do he does again by himself.
  */
 export async function showRechargeFastBottomSheet(beans = 0): Promise<boolean> {
-  const code = await import('./recharge/RechargeFastBottomSheet').catch(() => null)
-  if (!code) showToast('网络连接失败，请检查网络')
+  const code = await codeOf(import('./recharge/RechargeFastBottomSheet'))
   return (await code?.openRechargeFastBottomSheet(beans)) ?? false
+}
+
+/**
+ * Sells the membership in a sheet over the page. `targetIndex` is the privilege that the user was missing, `type` where;
+ * both in the service's words. Gives whether he has paid.
+ */
+export async function showVipCenterSheet({ targetIndex = '', type = '' } = {}): Promise<boolean> {
+  const code = await codeOf(import('./vip/openVipCenterSheet'))
+  return (await code?.openVipCenterSheet({ targetIndex, type })) ?? false
+}
+
+/** The code of a sheet or dialog; the user is told when it cannot be loaded. */
+async function codeOf<T>(loading: Promise<T>): Promise<T | null> {
+  const code = await loading.catch(() => null)
+  if (!code) showToast('网络连接失败，请检查网络')
+  return code
 }
 
 export const touchActions: TouchEffects = {

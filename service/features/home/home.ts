@@ -14,6 +14,7 @@ import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
 import { chatMoney } from '../chat/chatMoney'
+import { signIns } from '../welfare/signIns'
 import { drawEntry, homeEntries } from './entryPicture'
 import { aroundFilms, filmCard } from './filmCard'
 import { homeCard } from './homeCard'
@@ -68,7 +69,7 @@ export const home = feature({
       )
     },
 
-    'social/friend/home/info': ({ me, origin }) =>
+    'social/friend/home/info': ({ me, world, origin }) =>
       HomeInfo.write(
         HomeInfo.make({
           defaultTab: 'recommend',
@@ -89,6 +90,7 @@ export const home = feature({
                 iconUrl: `${origin}assets/images/common/icon_real_people_home_page.png`,
                 touchType: 'RealHead',
               }),
+          showSignPopup: signIns(world).asksAtHome && !signIns(world).hasSigned(me),
           showMatchmaker: true,
           showVideoMatch: true,
         }),

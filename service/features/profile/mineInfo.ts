@@ -2,8 +2,6 @@ import {
   AdInfo,
   MineFunction,
   OperationCustomInfo,
-  SignDetailItem,
-  SignInInfo,
   UserBasic,
   UserDataTab,
   UserDetailInfo,
@@ -11,7 +9,9 @@ import {
 } from '~/profile/mine/UserDetailInfo'
 import type { Call } from '../../call'
 import { hasRealName } from '../../people/traits'
+import { memberships } from '../vip/memberships'
 import { visitInfoOf } from '../visitors/visitInfo'
+import { signIns } from '../welfare/signIns'
 import { type MineTile, mineTiles, type Tile } from './minePicture'
 
 /** The user's own page, and what it offers. */
@@ -38,25 +38,16 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
     vip: me.vip,
     vipInfo: VipInfo.make({
       opened: me.vip,
-      detail: me.vip ? '会员生效中，聊天5折、视频8折' : '会员特权：聊天5折、视频8折等',
+      detail: me.vip
+        ? `会员生效中，还剩${memberships(world).remainingDays(me)}天`
+        : '会员特权：聊天5折、视频8折等',
     }),
     visitInfo,
     userDataTabList: [UserDataTab.make({ userDataTabType: 'Visit', addCount: visitInfo?.visitCnt ?? 0 })],
     functionList: [tile('tasks'), tile('match'), tile('companions')],
     activityList: [advert('certificate'), advert('stories')],
     adList: [advert('party'), advert('friends'), advert('invite'), advert('fate')],
-    signInInfo: SignInInfo.make({
-      nowDayIndex: me.hasPast ? 3 : 1,
-      signDetailList: Array.from({ length: 7 }, (_, i) =>
-        SignDetailItem.make({
-          awardName: '金币',
-          count: `+${10 * (i + 1)}`,
-          dayIndex: i + 1,
-          pic: `${origin}assets/images/common/icon_coin.png`,
-          hasSigned: me.hasPast && i < 2,
-        }),
-      ),
-    }),
+    signInInfo: signIns(world).infoOf(me, origin),
     userScoreUrl: `${origin}web/score.html`,
     customerUrl: `${origin}web/help.html`,
     withdrawUrl: `${origin}web/income.html`,

@@ -1,9 +1,9 @@
-import { type Json, type JsonMap, parseInt } from '~/core/json'
+import { type JsonMap, parseInt } from '~/core/json'
 import { serverEventKinds } from '~/im/events/serverEventKinds'
 import { messageTypes } from '~/im/messageTypes/messageTypes'
 import { feature } from '../../feature'
 import { namesText } from '../../help'
-import { HttpError } from '../../http'
+import { orderedPerson } from '../../orderedPerson'
 import { acquaintancesOf } from '../../people/relations'
 import type { World } from '../../world'
 import { raiseAnyEvent } from './anyEvent'
@@ -43,17 +43,13 @@ ${namesText(serverEventKinds)}
 
 /** From whom to whom: without "to" to all who have the app open, without "from" from somebody they know. */
 function pairsOf({ from, to }: JsonMap, world: World): Pair[] {
-  const people = [...world.people.values()]
-  const find = (name: Json) => {
-    const person = people.find(({ id, phone, nickname }) =>
-      [String(id), phone, nickname].includes(String(name)),
-    )
-    if (!person) throw new HttpError(400, `Nobody is called ${name}`)
-    return person
-  }
-  const receivers = to === undefined ? people.filter(({ id }) => world.im.isConnected(id)) : [find(to)]
+  const receivers =
+    to === undefined
+      ? [...world.people.values()].filter(({ id }) => world.im.isConnected(id))
+      : [orderedPerson(world, to)]
   return receivers.map((receiver) => ({
-    from: from === undefined ? (acquaintancesOf(world, receiver, 1)[0] ?? receiver) : find(from),
+    from:
+      from === undefined ? (acquaintancesOf(world, receiver, 1)[0] ?? receiver) : orderedPerson(world, from),
     to: receiver,
   }))
 }

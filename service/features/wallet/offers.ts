@@ -1,4 +1,6 @@
+import type { Call } from '../../call'
 import type { World } from '../../world'
+import { vipOffer } from '../vip/plans'
 import { coinOffer } from './coinPacks'
 
 /** Something for money. */
@@ -10,12 +12,15 @@ export interface Offer {
   deliver(world: World, userId: number, payType: string): void
 }
 
-/** Whoever sells something adds how to find it by the "tplId" that the app orders. */
-const shelves: readonly ((tplId: number) => Offer | null)[] = [coinOffer]
+/** Whoever sells something adds how to find it by the "tplId" that the app orders; prices may depend on the user. */
+const shelves: readonly ((tplId: number, call: Pick<Call, 'world' | 'me'>) => Offer | null)[] = [
+  coinOffer,
+  vipOffer,
+]
 
-export function findOffer(tplId: number): Offer | null {
+export function findOffer(tplId: number, call: Pick<Call, 'world' | 'me'>): Offer | null {
   for (const shelf of shelves) {
-    const offer = shelf(tplId)
+    const offer = shelf(tplId, call)
     if (offer) return offer
   }
   return null

@@ -16,7 +16,7 @@ import { purchases } from './Purchases'
 import { orderPayWays, payable, payTypesOf, wayNames } from './payWays'
 
 function offerOf(call: Call): Offer {
-  const offer = findOffer(parseInt(call.body.tplId))
+  const offer = findOffer(parseInt(call.body.tplId), call)
   if (!offer) throw refuse(CODE.badRequest, '商品已下架，请重新选择')
   return offer
 }

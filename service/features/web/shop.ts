@@ -1,7 +1,6 @@
 import { bodyText, CODE, refuse } from '../../call'
 import type { Handler } from '../../feature'
-import { coinPacks } from '../wallet/coinPacks'
-import { findOffer } from '../wallet/offers'
+import { coinOffer, coinPacks } from '../wallet/coinPacks'
 import { purchases } from '../wallet/Purchases'
 
 /** Six fill the page. */
@@ -14,7 +13,7 @@ export const shopEndpoints: Readonly<Record<string, Handler>> = {
   'h5/recharge/packs': ({ me, world }) => ({ coins: world.ledger.coinsOf(me.id), packs }),
 
   'h5/recharge/order'({ me, world, body }) {
-    const offer = packs.some(({ id }) => id === body.packId) ? findOffer(Number(body.packId)) : null
+    const offer = packs.some(({ id }) => id === body.packId) ? coinOffer(Number(body.packId)) : null
     if (!offer) throw refuse(CODE.badRequest, '请选择充值金额')
     const { title, yuan } = offer
     const deliver = () => offer.deliver(world, me.id, 'H5')

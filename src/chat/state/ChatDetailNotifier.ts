@@ -42,9 +42,15 @@ export class ChatDetailNotifier extends ChatMessages {
     super.begin()
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, { signal: this.signal })
     // When the network lost the detail, the messaging connection may still have held.
-    const stop = moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()))
-    this.signal.addEventListener('abort', stop, { once: true })
-    this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
+    const stops = [
+      moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing())),
+      moments.membershipChanged.add(() => this.keepAliveFor(this.#renewDetail())),
+      () => clearTimeout(this.#bannerTimer),
+    ]
+    const end = () => {
+      for (const stop of stops) stop()
+    }
+    this.signal.addEventListener('abort', end, { once: true })
     this.keepAliveFor(this.#load())
   }
 
@@ -70,6 +76,13 @@ export class ChatDetailNotifier extends ChatMessages {
     this.sender = new ImMessageSender(this.targetId, peerOf(detail), detail.user)
     this.patch({ detail })
     if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
+  }
+
+  /** Members have other prices. */
+  async #renewDetail(): Promise<void> {
+    await this.#detailLoaded
+    const { detail } = await loadDetail(this)
+    if (detail) this.patch({ detail })
   }
 
   protected override async onConnected(): Promise<void> {

@@ -2,7 +2,7 @@ import { parseJsonMap, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { showToast } from '~/ui/feedback/toast'
-import { openVipCenter, showRechargeFastBottomSheet } from '~/wallet/public'
+import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 
 /** Codes with which the server refuses a greeting until the user pays. */
 const NO_BALANCE = [1001, 1011]
@@ -14,9 +14,12 @@ export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'):
   if (!(error instanceof ApiError) || ![VIP_ONLY, ...NO_BALANCE].includes(error.code)) {
     showToast((isReason && error.message.trim()) || otherwise)
   } else if (error.code === VIP_ONLY) {
-    // The trigger stands in the error's data, or as JSON in its message.
+    // What the user was missing, and where, stands in the error's data, or as JSON in its message.
     const origin = parseJsonMap(error.message) ?? error.data
-    void openVipCenter({ triggerType: parseString(origin?.triggerType) })
+    void showVipCenterSheet({
+      targetIndex: parseString(origin?.type),
+      type: parseString(origin?.triggerType),
+    })
   } else {
     showToast('余额不足')
     void showRechargeFastBottomSheet()

@@ -51,8 +51,6 @@ const handlers: Parameters<typeof noticeEvents.listen>[0] = {
       'PrivateChat',
       userId > 0 ? String(userId) : imUserId,
     ),
-  GoldExpendPop: ({ title, picValue, touchType, touchValue }) =>
-    showNotice({ picture: picValue || undefined, title, text: '点击查看详情' }, touchType, touchValue),
   UserUpLevel: ({ headPic, newLevel, levelType }) =>
     showNotice(
       { picture: headPic || undefined, title: '恭喜升级', text: `你已升至 ${newLevel} 级` },

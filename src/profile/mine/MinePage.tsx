@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { openAuthCenter } from '~/account/public'
+import { moments } from '~/core/moments'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
 import { useActive } from '~/navigation/usePage'
@@ -25,6 +26,13 @@ export default function MinePage() {
     const info = mineInfoProvider()
     if (active) void (info.state.phase === 'data' ? info.load() : info.loadIfNeeded())
   }, [active])
+  useEffect(() => {
+    const load = () => mineInfoProvider().load()
+    const stops = [moments.membershipChanged, moments.signedIn].map((moment) => moment.add(load))
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [])
 
   if (phase === 'error') return <StatusView kind="error" onButton={() => mineInfoProvider().refresh()} />
   if (!info) return <StatusView kind="loading" message="加载中.." />

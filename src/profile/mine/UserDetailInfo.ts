@@ -1,5 +1,6 @@
 import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
 import { VisitInfo } from '~/im/models/ChatHomeInfo'
+import { SignInInfo } from '~/wallet/signIn/SignInInfo'
 
 export const UserBasic = record('UserBasic', {
   userId: text(),
@@ -39,31 +40,6 @@ export const AdInfo = record('AdInfo', {
   touchValue: text.strict(),
 })
 export type AdInfo = RecordOf<typeof AdInfo>
-
-export const SignDetailItem = record('SignDetailItem', {
-  awardName: text.strict(),
-  /** The amount in the server's words. */
-  count: text.strict(),
-  dayIndex: int.strict(),
-  pic: text.strict(),
-  hasSigned: flag(),
-  /** This day is today. */
-  currentIndex: flag(),
-  tips: text.strict(),
-})
-export type SignDetailItem = RecordOf<typeof SignDetailItem>
-
-export const SignInInfo = record('SignInInfo', {
-  nowDayIndex: int.strict(),
-  nowDaySigned: flag(),
-  showPopup: flag(),
-  signDetailList: list.strict(SignDetailItem),
-  signRemind: flag(),
-  taskInfo: text.strict(),
-  touchType: text.strict(),
-  touchValue: text.strict(),
-})
-export type SignInInfo = RecordOf<typeof SignInInfo>
 
 /** The service's employee who looks after this user. */
 export const OperationCustomInfo = record('OperationCustomInfo', {

@@ -3,14 +3,14 @@ import { push } from '~/navigation/navigation'
 import { post } from '~/net/endpoint'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
-import { openVipCenter } from '~/wallet/public'
+import { showVipCenterSheet } from '~/wallet/public'
 import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
 const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo, {
   untoasted: true,
 })
 
-/** Opens the list of visitors, or the page where the user can buy the right to see it. */
+/** Opens the list of visitors, or the sheet where the user can buy the right to see it. */
 export async function checkVisitorPermission(page: AbortSignal, entry: string): Promise<void> {
   try {
     const { hasPermission, exchangeVip, exchangeUrl } = await fetchVisitPermission({}, { signal: page })
@@ -26,7 +26,7 @@ export async function checkVisitorPermission(page: AbortSignal, entry: string): 
       if (exchange === undefined || page.aborted) return
       if (exchange) return void openWebView(exchangeUrl, { title: '兑换会员' })
     }
-    void openVipCenter({ triggerType: entry })
+    void showVipCenterSheet({ targetIndex: 'VipVisitor', type: entry })
   } catch {
     if (!page.aborted) showToast('访客权限校验失败，请稍后重试')
   }

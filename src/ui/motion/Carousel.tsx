@@ -10,14 +10,16 @@ interface Props {
   /** Stands still while it is false: out of sight, or a film is playing. */
   turning?: boolean
   onShow?: (index: number) => void
+  /** The slide that is shown first. */
+  start?: number
   className?: string
 }
 
 /** Slides side by side, as wide as the carousel; behind the last comes the first. */
-export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, className }: Props) {
+export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, start = 0, className }: Props) {
   const many = slides.length > 1
-  const [area, carousel] = useEmblaCarousel({ loop: many, watchDrag: many, duration: 26 })
-  const [shown, setShown] = useState(0)
+  const [area, carousel] = useEmblaCarousel({ loop: many, watchDrag: many, duration: 26, startIndex: start })
+  const [shown, setShown] = useState(start)
   const [held, setHeld] = useState(false)
 
   useEffect(() => {

@@ -9,6 +9,8 @@ export interface Priced {
   readonly money: number
   /** How many coins are bought; missing when it is something else. */
   readonly beans?: number
+  /** What is bought instead of coins. */
+  readonly name?: string
   /** Coins more for those who pay by Alipay; empty for none. */
   readonly givenBeansForAlipay?: string
 }
@@ -35,8 +37,10 @@ interface Props extends Priced {
   close: CloseDialog<PayType>
 }
 
-function PayTypeSheet({ money, beans, givenBeansForAlipay = '', look, close }: Props) {
-  const order = look === 'nolo' ? (['AlipayApp', 'WXPayApp'] as const) : (['WXPayApp', 'AlipayApp'] as const)
+function PayTypeSheet({ money, beans, name, givenBeansForAlipay = '', look, close }: Props) {
+  // Memberships renew themselves only with Alipay.
+  const order =
+    look === 'nolo' || name ? (['AlipayApp', 'WXPayApp'] as const) : (['WXPayApp', 'AlipayApp'] as const)
   const hasHeader = money > 0 && beans !== 0
   return (
     <div className={css.sheet} data-look={look}>
@@ -48,6 +52,7 @@ function PayTypeSheet({ money, beans, givenBeansForAlipay = '', look, close }: P
             <small>金币</small>
           </p>
         )}
+        {hasHeader && name && <b className={css.name}>{name}</b>}
         {hasHeader && (
           <p className={css.price}>
             需支付：<small>¥</small>

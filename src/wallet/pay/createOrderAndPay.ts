@@ -11,15 +11,22 @@ export interface PayingFlag {
   setPaying(isPaying: boolean): void
 }
 
-/**
- * Orders something and lets the user pay for it, once at a time. Only a failed order is told as a failure; what
- * comes after it is the listener's. `title` stands above web pages.
- */
-export async function createOrderAndPay(
+/** Orders something and lets the user pay for it, once at a time. `title` stands above web pages. */
+export function createOrderAndPay(
   flag: PayingFlag,
   listener: WxPayResultListener,
   createOrder: () => Promise<PayOrder>,
   title = '充值',
+): Promise<void> {
+  return orderOnce(flag, listener, createOrder, (order) => dispatchPay(listener, order, title))
+}
+
+/** Only a failed order is told as a failure here; what comes after it is told by `handOver` and the listener. */
+export async function orderOnce<Order>(
+  flag: PayingFlag,
+  listener: WxPayResultListener,
+  createOrder: () => Promise<Order>,
+  handOver: (order: Order) => Promise<void>,
 ): Promise<void> {
   if (flag.isPaying || listener.signal.aborted) return
   flag.setPaying(true)
@@ -29,7 +36,7 @@ export async function createOrderAndPay(
       if (!isAbort(error)) listener.showMessage('创建订单失败，请稍后重试')
       return null
     })
-    if (order && !listener.signal.aborted) await dispatchPay(listener, order, title)
+    if (order && !listener.signal.aborted) await handOver(order)
   } finally {
     flag.setPaying(false)
     hideLoadingOverlay()

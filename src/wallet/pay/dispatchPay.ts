@@ -51,7 +51,7 @@ async function payWithWeChat(listener: WxPayResultListener, order: WxOrderInfo):
   if (!hasOpened) listener.showMessage('微信支付失败')
 }
 
-async function payWithAlipay(listener: WxPayResultListener, order: string): Promise<void> {
+export async function payWithAlipay(listener: WxPayResultListener, order: string): Promise<void> {
   listener.awaitReturn()
   const over = new AbortController()
   const answered = platform.channels

@@ -1,0 +1,49 @@
+import type { Person } from '../../people/Person'
+import { perWorld, type World } from '../../world'
+
+export const DAY = 24 * 60 * 60 * 1000
+
+interface Membership {
+  /** ms since the epoch */
+  until: number
+  /** The user pays again and again. */
+  renewsItself: boolean
+}
+
+/** For how long somebody is a member; `person.vip` tells everybody else that he is one. */
+class Memberships {
+  readonly #byUser = new Map<number, Membership>()
+
+  constructor(private readonly world: World) {}
+
+  remainingDays(person: Person): number {
+    return person.vip ? Math.max(1, Math.ceil((this.#of(person).until - this.world.now()) / DAY)) : 0
+  }
+
+  renewsItself(person: Person): boolean {
+    return person.vip && this.#of(person).renewsItself
+  }
+
+  /** Adds days to those that are left. */
+  extend(person: Person, days: number, renewsItself: boolean): void {
+    const membership = this.#of(person)
+    membership.until = (person.vip ? membership.until : this.world.now()) + days * DAY
+    membership.renewsItself ||= renewsItself
+    person.vip = true
+    this.world.im.push(person.id, 'OpenVipResult', { success: 'True', content: '会员已开通' })
+  }
+
+  end(person: Person): void {
+    person.vip = false
+    this.#byUser.delete(person.id)
+  }
+
+  /** Those who were members before the service started have a month. */
+  #of({ id }: Person): Membership {
+    const known = this.#byUser.get(id) ?? { until: this.world.now() + 30 * DAY, renewsItself: false }
+    this.#byUser.set(id, known)
+    return known
+  }
+}
+
+export const memberships = perWorld((world) => new Memberships(world))

@@ -1,0 +1,113 @@
+import { TplCoupon, VipTpl } from '~/wallet/vip/VipCenterInfo'
+import type { Call } from '../../call'
+import { perWorld } from '../../world'
+import type { Offer } from '../wallet/offers'
+import { DAY, memberships } from './memberships'
+
+type Buyer = Pick<Call, 'world' | 'me'>
+
+interface Plan {
+  readonly tplId: number
+  readonly name: string
+  readonly days: number
+  readonly yuan: number
+  /** Without any discount. */
+  readonly fullYuan: number
+  /** Coins that come with it. */
+  readonly coins: number
+  readonly tips?: string
+  readonly tag?: 'hot' | 'best'
+  readonly renewsItself?: boolean
+}
+
+const plans: readonly Plan[] = [
+  {
+    tplId: 101,
+    name: '连续包月',
+    days: 31,
+    yuan: 30,
+    fullYuan: 48,
+    coins: 50,
+    tag: 'hot',
+    renewsItself: true,
+  },
+  { tplId: 102, name: '1个月', days: 31, yuan: 48, fullYuan: 48, coins: 50, tips: '随时可买' },
+  { tplId: 103, name: '3个月', days: 93, yuan: 118, fullYuan: 144, coins: 200 },
+  { tplId: 104, name: '12个月', days: 366, yuan: 328, fullYuan: 576, coins: 1000, tag: 'best' },
+]
+
+/** Newcomers have a day to use it. */
+const coupon = { couponId: 7, tplId: 103, yuan: 20 }
+
+/** When each user's coupon ends, in ms since the epoch; 0 once it has been used. */
+const couponEnds = perWorld(() => new Map<number, number>())
+
+function couponLeft({ world, me }: Buyer, tplId: number): number {
+  const ends = couponEnds(world)
+  if (tplId !== coupon.tplId) return 0
+  if (!ends.has(me.id)) ends.set(me.id, me.vip ? 0 : world.now() + DAY)
+  return Math.max(0, (ends.get(me.id) ?? 0) - world.now())
+}
+
+/** From now on somebody has a coupon for so many seconds. */
+export function giveCoupon({ world, me }: Buyer, seconds: number): void {
+  couponEnds(world).set(me.id, world.now() + seconds * 1000)
+}
+
+const priceOf = (buyer: Buyer, { tplId, yuan }: Plan): number =>
+  couponLeft(buyer, tplId) > 0 ? yuan - coupon.yuan : yuan
+
+export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
+  return plans.map((plan) => {
+    const { tplId, name, days, fullYuan, coins, tips = '', tag, renewsItself = false } = plan
+    const money = priceOf(buyer, plan)
+    const left = couponLeft(buyer, tplId)
+    return VipTpl.make({
+      tplId,
+      tplName: name,
+      days,
+      money,
+      originalMoney: fullYuan,
+      preciseMoney: money,
+      originalPreciseMoney: fullYuan,
+      dayMoney: (money / days).toFixed(2),
+      discount: money < fullYuan ? `${((10 * money) / fullYuan).toFixed(1)}折` : '',
+      sendMoney: `送${coins}金币`,
+      tips,
+      selected: renewsItself,
+      leftTag: tag ? `${origin}cdn/wallet/tag-${tag}.svg` : '',
+      cyclePay: renewsItself,
+      cyclePayTips: renewsItself ? `到期前一天按¥${money}自动续费，可随时在支付宝取消` : '',
+      productId: `vip.${tplId}`,
+      coupon:
+        left > 0
+          ? TplCoupon.make({
+              couponId: coupon.couponId,
+              money: coupon.yuan,
+              // Never longer than the service takes it.
+              expireSecond: Math.floor(left / 1000),
+            })
+          : null,
+    })
+  })
+}
+
+export const isRenewing = (tplId: number): boolean =>
+  plans.some((one) => one.tplId === tplId && one.renewsItself === true)
+
+export function vipOffer(tplId: number, buyer: Buyer): Offer | null {
+  const plan = plans.find((one) => one.tplId === tplId)
+  if (!plan) return null
+  const usesCoupon = couponLeft(buyer, tplId) > 0
+  return {
+    title: `会员${plan.name}`,
+    yuan: priceOf(buyer, plan),
+    deliver(world, userId) {
+      const person = world.person(userId)
+      if (!person) return
+      world.ledger.add(userId, '开通会员赠送', { coins: plan.coins })
+      if (usesCoupon) couponEnds(world).set(userId, 0)
+      memberships(world).extend(person, plan.days, plan.renewsItself === true)
+    },
+  }
+}

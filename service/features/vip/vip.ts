@@ -1,0 +1,102 @@
+import { parseInt } from '~/core/json'
+import { CyclePayResult, VipCenterInfo } from '~/wallet/vip/VipCenterInfo'
+import { bodyText, type Call, CODE, refuse } from '../../call'
+import { feature } from '../../feature'
+import { svg } from '../../files'
+import { orderedPerson } from '../../orderedPerson'
+import { textPage } from '../../textPage'
+import { purchases } from '../wallet/Purchases'
+import { payable, payTypesOf } from '../wallet/payWays'
+import { memberships } from './memberships'
+import { giveCoupon, isRenewing, plansFor, vipOffer } from './plans'
+import { drawPrivilege, privilegeMovie, privilegesFor } from './privileges'
+
+function vipInfo(call: Call): VipCenterInfo {
+  const { me, world, origin } = call
+  const tplList = plansFor(call, origin)
+  const days = memberships(world).remainingDays(me)
+  return VipCenterInfo.make({
+    opened: me.vip,
+    remainDays: days,
+    detail: me.vip ? `会员生效中，还剩${days}天` : '开通会员，聊天5折、访客随时看',
+    userId: me.id,
+    headPic: me.headPic,
+    nickname: me.nickname,
+    nickColor: me.vip ? '#E8590C' : '',
+    payTypes: payTypesOf(world).payTypes,
+    privilegeList: privilegesFor(me, origin),
+    tplList,
+    cyclePayTplList: tplList.filter(({ cyclePay }) => cyclePay),
+    hasCyclePay: memberships(world).renewsItself(me),
+    hasCoupon: tplList.some(({ coupon }) => coupon !== null),
+    protocolUrl: `${origin}web/protocol/member.html`,
+    cyclePayProtocolUrl: `${origin}web/protocol/renewal.html`,
+  })
+}
+
+/** The membership: what it gives, its plans, and the agreement to pay again and again. */
+export const vip = feature({
+  endpoints: {
+    'user/pay/recharge/vip/v2': (call) => VipCenterInfo.write(vipInfo(call)),
+
+    'user/pay/recharge/vip/cyclePay': (call) => {
+      const { world, me, origin } = call
+      const tplId = parseInt(call.body.tplId)
+      const offer = isRenewing(tplId) && vipOffer(tplId, call)
+      if (!offer) throw refuse(CODE.badRequest, '该套餐不支持自动续费')
+      if (bodyText(call, 'agreementType') !== 'AlipayApp') throw refuse(CODE.badRequest, '请使用支付宝')
+      const { title, yuan } = offer
+      const deliver = () => offer.deliver(world, me.id, 'AlipayApp')
+      const orderNo = purchases(world).order({ userId: me.id, title, yuan, deliver })
+      return CyclePayResult.write(
+        CyclePayResult.make({
+          content: String(payable(world, origin, orderNo, 'AlipayApp').content),
+          agreementType: 'AlipayApp',
+          externalAgreementNo: `A${orderNo}`,
+        }),
+      )
+    },
+  },
+
+  files: {
+    'cdn/vip/': async ({ name }) => {
+      const [type = '', kind] = name.split('.')
+      if (kind !== 'svga') return svg(drawPrivilege(type))
+      const bytes = await privilegeMovie(type)
+      return bytes && { type: 'application/octet-stream', bytes }
+    },
+    'web/protocol/member.html': textPage(
+      '增值服务协议',
+      `
+会员从付款成功时开始，到期后权益自动停止，再次开通时接着算。
+# 你会得到什么
+会员中心里列出的每一项权益，在会员期内都可以使用。随会员赠送的金币不会到期。
+# 退款
+会员开通后不支持退款。付款后没有到账，请联系客服，我们会在一个工作日内补上。`,
+    ),
+    'web/protocol/renewal.html': textPage(
+      '自动续费协议',
+      `
+连续包月会在每期到期前一天，从你的支付宝扣下一期的费用。
+# 怎么取消
+打开支付宝，进入“设置 - 支付设置 - 免密支付/自动扣款”，找到本应用并关闭。到期前两天取消，就不会再扣费。
+# 价格变了怎么办
+价格变动前，我们会先告诉你。没有你的同意，不会按新的价格扣费。`,
+    ),
+  },
+
+  orders: {
+    membership: ({ membership, to }, world) => {
+      const person = orderedPerson(world, to)
+      memberships(world).end(person)
+      const days = parseInt(membership)
+      if (days > 0) memberships(world).extend(person, days, false)
+    },
+    coupon: ({ coupon, to }, world) => giveCoupon({ world, me: orderedPerson(world, to) }, parseInt(coupon)),
+  },
+  help: (url) => `Membership
+  curl -d '{"membership":30,"to":"13800000002"}' ${url}control
+      makes somebody a member for so many days; 0 ends it
+  curl -d '{"coupon":20,"to":"13800000002"}' ${url}control
+      a coupon for the plan of three months that ends after so many seconds`,
+})

@@ -1,0 +1,90 @@
+import { SignDetailItem, SignInInfo } from '~/wallet/signIn/SignInInfo'
+import { CODE, refuse } from '../../call'
+import type { Person } from '../../people/Person'
+import { perWorld, type World } from '../../world'
+
+const DAY = 24 * 60 * 60 * 1000
+const rewards = [10, 15, 20, 25, 30, 40, 88]
+
+interface Signed {
+  /** How many days of the cycle, the last of them included. */
+  days: number
+  lastDay: number
+  isReminded: boolean
+}
+
+/** Who has signed in on which days in a row. Whoever misses one begins anew. */
+class SignIns {
+  readonly #byUser = new Map<number, Signed>()
+  /** Users are asked to sign in as soon as they see the home page. */
+  asksAtHome = false
+
+  constructor(private readonly world: World) {}
+
+  hasSigned(person: Person): boolean {
+    return this.#of(person).lastDay === this.#today()
+  }
+
+  infoOf(person: Person, origin: string): SignInInfo {
+    const { days, isReminded } = this.#of(person)
+    const nowDaySigned = this.hasSigned(person)
+    const nowDayIndex = this.#dayOf(person)
+    return SignInInfo.make({
+      nowDayIndex,
+      nowDaySigned,
+      showPopup: !nowDaySigned,
+      signRemind: isReminded,
+      signDetailList: rewards.map((coins, i) =>
+        SignDetailItem.make({
+          awardName: '金币',
+          count: String(coins),
+          dayIndex: i + 1,
+          pic: `${origin}cdn/welfare/day-${i + 1}.svg`,
+          hasSigned: i < (nowDayIndex === 1 && !nowDaySigned ? 0 : days),
+          currentIndex: i + 1 === nowDayIndex,
+        }),
+      ),
+      taskInfo: nowDaySigned ? '做任务，领更多金币' : '',
+      touchType: nowDaySigned ? 'TaskCenter' : '',
+    })
+  }
+
+  /** Gives the reward of a day once, however often the app asks. */
+  sign(person: Person, dayIndex: number): void {
+    if (dayIndex !== this.#dayOf(person)) throw refuse(CODE.badRequest, '新的一天开始了，请重新签到')
+    if (this.hasSigned(person)) return
+    Object.assign(this.#of(person), { days: dayIndex, lastDay: this.#today() })
+    this.world.ledger.add(person.id, '签到奖励', { coins: rewards[dayIndex - 1] ?? 0 })
+  }
+
+  flipReminder(person: Person): void {
+    const signed = this.#of(person)
+    signed.isReminded = !signed.isReminded
+  }
+
+  /** Today's place in the cycle, from 1 on. */
+  #dayOf(person: Person): number {
+    const { days, lastDay } = this.#of(person)
+    if (lastDay === this.#today()) return days
+    return lastDay === this.#today() - 1 ? (days % rewards.length) + 1 : 1
+  }
+
+  /** Those who were here before the service started have signed in on two days. */
+  #of({ id, hasPast }: Person): Signed {
+    const known = this.#byUser.get(id) ?? {
+      days: hasPast ? 2 : 0,
+      lastDay: hasPast ? this.#today() - 1 : 0,
+      isReminded: false,
+    }
+    this.#byUser.set(id, known)
+    return known
+  }
+
+  /** Days since the epoch, by the local time. */
+  #today(): number {
+    const now = this.world.now()
+    return Math.floor((now - new Date(now).getTimezoneOffset() * 60_000) / DAY)
+  }
+}
+
+export const signIns = perWorld((world) => new SignIns(world))

@@ -1,0 +1,72 @@
+import { parseInt } from '~/core/json'
+import { SignInInfo } from '~/wallet/signIn/SignInInfo'
+import { TaskHomeInfo } from '~/wallet/tasks/TaskHomeInfo'
+import { CODE, refuse } from '../../call'
+import { feature } from '../../feature'
+import { svg } from '../../files'
+import { orderedPerson } from '../../orderedPerson'
+import { perWorld } from '../../world'
+import { drawWelfare } from './drawWelfare'
+import { signIns } from './signIns'
+import { letterDays, taskHome } from './tasks'
+
+/** By user: so many coins can be doubled, once. */
+const doublings = perWorld(() => new Map<number, number>())
+
+/** Coins for those who come every day: the sign-in, the tasks, and an offer to double coins. */
+export const welfare = feature({
+  endpoints: {
+    'user/welfare/signin/info': ({ world, me, origin }) =>
+      SignInInfo.write(signIns(world).infoOf(me, origin)),
+    'user/welfare/signin/sign': ({ world, me, origin, body }) => {
+      signIns(world).sign(me, parseInt(body.dayIndex))
+      return SignInInfo.write(signIns(world).infoOf(me, origin))
+    },
+    'user/welfare/signin/remind': ({ world, me }) => {
+      signIns(world).flipReminder(me)
+      return null
+    },
+
+    'user/task/homeV2': (call) => TaskHomeInfo.write(taskHome(call)),
+
+    'act/goldexpend/start': ({ world, me }) => {
+      const coins = doublings(world).get(me.id)
+      if (!coins) throw refuse(CODE.badRequest, '翻倍机会已经用过了')
+      doublings(world).delete(me.id)
+      world.ledger.add(me.id, '金币翻倍', { coins })
+      return null
+    },
+  },
+
+  files: { 'cdn/welfare/': ({ name }) => svg(drawWelfare(name.replace(/\.svg$/, ''))) },
+
+  start(world) {
+    // Counts from the first message on.
+    letterDays(world)
+    return () => {}
+  },
+
+  orders: {
+    doubling: ({ doubling, to }, world) => {
+      const coins = parseInt(doubling)
+      const { id } = orderedPerson(world, to)
+      doublings(world).set(id, coins)
+      world.im.push(id, 'GoldExpendPop', {
+        title: '翻倍后到手金币',
+        consumeBean: coins,
+        totalBean: 2 * coins,
+        picValue: 'welfare/doubling.svg',
+        touchType: 'Recharge',
+        touchValue: '',
+      })
+    },
+    signPopup: ({ signPopup }, world) => {
+      signIns(world).asksAtHome = signPopup === true
+    },
+  },
+  help: (url) => `Daily coins
+  curl -d '{"doubling":100,"to":"13800000002"}' ${url}control
+      offers somebody to double so many coins
+  curl -d '{"signPopup":true}' ${url}control
+      the home page asks everybody to sign in who has not done it today`,
+})

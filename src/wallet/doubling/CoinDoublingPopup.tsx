@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import type { GoldExpendPopBean } from '~/im/events/noticeEvents'
+import { post } from '~/net/endpoint'
+import type { CloseDialog } from '~/ui/dialogs/openDialog'
+import { showRichConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showErrorToast } from '~/ui/feedback/errors'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useGuarded } from '~/ui/useGuarded'
+import css from './CoinDoublingPopup.module.css'
+
+const start = post('act/goldexpend/start', undefined, { untoasted: true })
+
+interface Props {
+  offer: GoldExpendPopBean
+  /** With true the offer's own page follows. */
+  close: CloseDialog<boolean>
+}
+
+/** The offer stands there once: giving it up is asked back. */
+export function CoinDoublingPopup({ offer, close }: Props) {
+  const { title, totalBean, consumeBean, picValue } = offer
+  const [isReady, setReady] = useState(picValue === '')
+  const [accept, isStarting] = useGuarded(async () => {
+    await start()
+    close(true)
+  }, showErrorToast)
+  const [giveUp] = useGuarded(async () => {
+    if ((await confirmGivingUp(totalBean)) === false) close()
+  })
+
+  return (
+    <div className={css.frame}>
+      <section className={css.card}>
+        <div className={css.picture}>
+          {picValue && (
+            <NetworkImageView
+              url={picValue}
+              width={300}
+              height={240}
+              eager
+              onLoad={() => setReady(true)}
+              onError={() => setReady(true)}
+            />
+          )}
+          {isReady && (
+            <p className={css.words}>
+              {title}
+              <b>{totalBean}</b>
+            </p>
+          )}
+        </div>
+        <button
+          type="button"
+          className={css.accept}
+          disabled={isStarting}
+          aria-busy={isStarting}
+          onClick={() => void accept()}
+        >
+          {consumeBean}金币翻倍
+        </button>
+        <button type="button" className={css.details} onClick={() => close(true)}>
+          查看详情
+          <Asset name="assets/images/common/icon_forward_grey_02.png" width={14} height={14} />
+        </button>
+      </section>
+      <button type="button" className={css.close} aria-label="关闭" onClick={() => void giveUp()}>
+        <Asset
+          name="assets/images/common/icon_close_round_02.png"
+          width={28}
+          height={28}
+          fallback={<Icon name="close" />}
+        />
+      </button>
+    </div>
+  )
+}
+
+const confirmGivingUp = (totalBean: number) =>
+  showRichConfirmDialog(
+    '确认放弃金币翻倍机会？',
+    <>
+      金币翻倍福利每用户<em className={css.mark}>仅1次机会</em>，翻倍可获得
+      <em className={css.mark}>{totalBean}金币</em>，确定放弃？
+    </>,
+    '继续翻倍',
+    { cancelText: '放弃机会' },
+  )

@@ -1,0 +1,100 @@
+import { moments } from '~/core/moments'
+import { Notifier } from '~/core/Notifier'
+import { latest } from '~/core/signals'
+import { post } from '~/net/endpoint'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { findTodaySignItem, type SignDetailItem, SignInInfo } from './SignInInfo'
+
+const own = { untoasted: true }
+const api = {
+  getSignInInfo: post('user/welfare/signin/info', SignInInfo, own).takes<{ queryType: 'UserClick' }>(),
+  signIn: post('user/welfare/signin/sign', SignInInfo, own).takes<{ dayIndex: number }>(),
+  /** Turns the reminder on when it is off, and off when it is on. */
+  setSignInRemind: post('user/welfare/signin/remind', undefined, own),
+}
+
+export interface SignInState {
+  readonly phase: 'loading' | 'data' | 'error'
+  readonly info: SignInInfo | null
+  readonly isSigning: boolean
+  readonly isChangingReminder: boolean
+}
+
+/** What the user has got by signing in, and what he can do next. */
+export interface SignInReward {
+  readonly item: SignDetailItem | null
+  readonly info: SignInInfo
+}
+
+/** The daily sign-in, as long as its dialog is open. */
+export class DailySignIn extends Notifier<SignInState> {
+  readonly #loads
+
+  constructor(private readonly dialog: AbortSignal) {
+    super({ phase: 'loading', info: null, isSigning: false, isChangingReminder: false })
+    this.#loads = latest(dialog)
+  }
+
+  async load(): Promise<void> {
+    const signal = this.#loads.next()
+    this.patch({ phase: 'loading' })
+    try {
+      const info = await api.getSignInInfo({ queryType: 'UserClick' }, { signal })
+      if (!signal.aborted) this.patch({ phase: 'data', info })
+    } catch (error) {
+      if (signal.aborted) return
+      this.patch({ phase: 'error' })
+      showToast(`加载失败: ${errorToMessage(error)}`)
+    }
+  }
+
+  /** Takes today's reward. Gives nothing when that has failed, or when the dialog has been closed meanwhile. */
+  async signIn(): Promise<SignInReward | null> {
+    const { info: before, isSigning } = this.state
+    if (!before || isSigning) return null
+    this.patch({ isSigning: true })
+    try {
+      // Goes on when the dialog is closed: the service may have signed the day already.
+      const info = await api.signIn({ dayIndex: before.nowDayIndex })
+      void moments.signedIn.run()
+      if (this.dialog.aborted) return null
+      this.#loads.abort()
+      this.patch({ phase: 'data', info })
+      return { item: findTodaySignItem(before) ?? findTodaySignItem(info), info }
+    } catch (error) {
+      if (this.dialog.aborted) return null
+      showToast(`签到失败: ${errorToMessage(error)}`)
+      // Another day may have begun, or the day was signed elsewhere.
+      await this.#look()
+      return null
+    } finally {
+      this.patch({ isSigning: false })
+    }
+  }
+
+  /** `mayNotify` finds out whether the phone shows reminders at all, and leads the user to the setting. */
+  async toggleReminder(mayNotify: () => Promise<boolean>): Promise<void> {
+    if (!this.state.info || this.state.isChangingReminder) return
+    this.patch({ isChangingReminder: true })
+    try {
+      if (!(await mayNotify()) || this.dialog.aborted) return
+      await api.setSignInRemind()
+      const { info } = this.state
+      if (info) this.patch({ info: { ...info, signRemind: !info.signRemind } })
+    } catch (error) {
+      if (this.dialog.aborted) return
+      showToast(`设置失败: ${errorToMessage(error)}`)
+      await this.#look()
+    } finally {
+      this.patch({ isChangingReminder: false })
+    }
+  }
+
+  /** Takes what the service says now, in silence. */
+  async #look(): Promise<void> {
+    const signal = this.#loads.next()
+    const info = await api.getSignInInfo({ queryType: 'UserClick' }, { signal }).catch(() => null)
+    if (info && !signal.aborted) this.patch({ phase: 'data', info })
+  }
+}

@@ -1,0 +1,31 @@
+import { flag, int, list, type RecordOf, record, text } from '~/core/record'
+
+export const SignDetailItem = record('SignDetailItem', {
+  awardName: text.strict(),
+  /** The amount in the server's words. */
+  count: text.strict(),
+  dayIndex: int.strict(),
+  pic: text.strict(),
+  hasSigned: flag(),
+  /** This day is today. */
+  currentIndex: flag(),
+  tips: text.strict(),
+})
+export type SignDetailItem = RecordOf<typeof SignDetailItem>
+
+/** The user's seven days of signing in, and what the service puts to him next. */
+export const SignInInfo = record('SignInInfo', {
+  nowDayIndex: int.strict(),
+  nowDaySigned: flag(),
+  showPopup: flag(),
+  signDetailList: list.strict(SignDetailItem),
+  signRemind: flag(),
+  taskInfo: text.strict(),
+  touchType: text.strict(),
+  touchValue: text.strict(),
+})
+export type SignInInfo = RecordOf<typeof SignInInfo>
+
+/** The reward of today; none when the service has not planned one. */
+export const findTodaySignItem = ({ signDetailList, nowDayIndex }: SignInInfo): SignDetailItem | null =>
+  signDetailList.find(({ dayIndex }) => dayIndex === nowDayIndex) ?? null

@@ -1,0 +1,17 @@
+import { platform } from '~/platform/current'
+import { isAllowed } from '~/platform/Platform'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { openAppSettings } from '~/ui/permissions/openAppSettings'
+import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
+
+/** Whether the phone shows the app's reminders. When it doesn't, the user is asked to let it. */
+export async function mayRemind(): Promise<boolean> {
+  if (isAllowed(await platform.permissions.status('notification'))) return true
+  const agreed = await showConfirmDialog('当前应用需要获得该权限，才能为你提供提醒服务。', {
+    title: '开启推送通知',
+    confirmText: '去开启',
+    dismissible: false,
+  })
+  if (agreed && !(await requestNotificationPermission())) await openAppSettings()
+  return false
+}

@@ -1,0 +1,109 @@
+import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
+import { useActive, usePage, usePageShown } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { assetUrl } from '~/ui/pictures/Asset'
+import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useWatch } from '~/ui/useWatch'
+import css from './TaskCenterPage.module.css'
+import type { TaskType, UserTask } from './TaskHomeInfo'
+import { TaskHomeNotifier } from './TaskHomeNotifier'
+
+/** Scrolled further than this the list would run into the title. */
+const BAR_OFFSET = 30
+const ground = { backgroundImage: `url(${assetUrl('assets/images/mine/task-bg.png')})` }
+
+/** What the user can do for coins; each task leads to the place where it is done. */
+export default function TaskCenterPage() {
+  const { signal } = usePage()
+  const active = useActive()
+  const [tasks] = useState(() => new TaskHomeNotifier(signal))
+  const { data, isLoading } = useWatch(tasks)
+  const [hasScrolled, setScrolled] = useState(false)
+
+  useEffect(() => {
+    void tasks.load()
+    const look = () => tasks.refresh()
+    // Some tasks are done over the page, without leaving it.
+    const stops = [moments.signedIn, moments.membershipChanged, moments.networkBack].map((one) =>
+      one.add(look),
+    )
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [tasks])
+  usePageShown(() => void tasks.refresh())
+
+  return (
+    <div className={css.page} style={ground}>
+      <div className={css.bar} style={hasScrolled ? ground : undefined}>
+        <NavBar title="任务中心" clear light />
+      </div>
+      {isLoading ? null : !data?.typeList.length ? (
+        <StatusView kind="empty" message="暂无任务" />
+      ) : (
+        <div
+          className={css.list}
+          onScroll={({ currentTarget }) => setScrolled(currentTarget.scrollTop > BAR_OFFSET)}
+        >
+          <BannerCarouselView
+            items={data.adList}
+            picture={({ resUrl }) => resUrl}
+            name={({ touchType }) => nameOfTouchAction(touchType)}
+            onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
+            height="calc(60 / 390 * 100cqw)"
+            turning={active}
+          />
+          {data.typeList.map((type, index) => (
+            <Group key={type.taskType || index} type={type} />
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}
+
+function Group({ type: { taskType, taskTypeName, taskList } }: { type: TaskType }) {
+  if (taskList.length === 0) return null
+  return (
+    <section className={css.group}>
+      <h2 style={{ backgroundImage: `url(${assetUrl('assets/images/mine/mine_task_center_title_bg.png')})` }}>
+        {taskTypeName}
+        {taskType === 'New' && <small>New</small>}
+      </h2>
+      {taskList.map((task, index) => (
+        <Task key={task.taskCode || index} task={task} />
+      ))}
+    </section>
+  )
+}
+
+function Task({ task }: { task: UserTask }) {
+  const { taskName, taskDesc, awardPic, awardInfo, taskStatus, touchType, touchValue } = task
+  const isDone = taskStatus === 'Finish'
+  return (
+    <div className={css.task}>
+      <div className={css.words}>
+        <b>{taskName}</b>
+        <span className={css.award}>
+          {awardPic && <NetworkImageView url={awardPic} width={15} height={15} />}
+          {awardInfo}
+        </span>
+        <p>{taskDesc}</p>
+      </div>
+      <button
+        type="button"
+        className={css.go}
+        disabled={isDone}
+        aria-label={`${taskName}：${isDone ? '已完成' : '去完成'}`}
+        onClick={() => handleTouchAction(touchType, touchValue, taskName)}
+      >
+        {isDone ? '已完成' : '去完成'}
+      </button>
+    </div>
+  )
+}

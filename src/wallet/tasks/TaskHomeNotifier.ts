@@ -1,0 +1,49 @@
+import { Notifier } from '~/core/Notifier'
+import { latest } from '~/core/signals'
+import { post } from '~/net/endpoint'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { runWithLoadingDialog } from '~/ui/feedback/loading'
+import { showToast } from '~/ui/feedback/toast'
+import { TaskHomeInfo } from './TaskHomeInfo'
+
+const getTaskHome = post('user/task/homeV2', TaskHomeInfo, { untoasted: true })
+
+interface TaskHomeState {
+  readonly data: TaskHomeInfo | null
+  /** The first load has not ended yet. */
+  readonly isLoading: boolean
+}
+
+/** The user's tasks, for one page. */
+export class TaskHomeNotifier extends Notifier<TaskHomeState> {
+  readonly #loads
+
+  constructor(page: AbortSignal) {
+    super({ data: null, isLoading: true })
+    this.#loads = latest(page)
+  }
+
+  /** Shows that it loads, and says when that has failed. */
+  async load(): Promise<void> {
+    await runWithLoadingDialog('加载中...', () =>
+      this.#load((error) => showToast(`加载失败: ${errorToMessage(error)}`)),
+    )
+  }
+
+  /** Looks behind what is shown which tasks are done by now. */
+  refresh(): Promise<void> {
+    return this.#load(() => {})
+  }
+
+  async #load(failed: (error: unknown) => void): Promise<void> {
+    const signal = this.#loads.next()
+    try {
+      const data = await getTaskHome({}, { signal })
+      if (!signal.aborted) this.publish({ data, isLoading: false })
+    } catch (error) {
+      if (signal.aborted) return
+      failed(error)
+      this.patch({ isLoading: false })
+    }
+  }
+}

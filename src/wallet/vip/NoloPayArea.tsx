@@ -1,0 +1,72 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { useWatch } from '~/ui/useWatch'
+import { formatCouponCountdown } from './couponClock'
+import css from './NoloVip.module.css'
+import type { ShownVip } from './useVipSeller'
+import { checkPicture } from './VipAgreementRow'
+import { VipPayButton } from './VipPayButton'
+import type { VipSeller } from './VipSeller'
+
+interface Props {
+  seller: VipSeller
+  vip: ShownVip
+}
+
+const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_vip/${name}.png`
+
+const ways = [
+  { way: 'AlipayApp', icon: 'icon_alipay', name: '支付宝' },
+  { way: 'WXPayApp', icon: 'icon_wechat', name: '微信' },
+] as const
+
+/** The ways to pay that are offered, with a mark at the chosen one. */
+export function PayTypeRow({ seller, vip }: Props) {
+  const offered = ways.filter(({ way }) => vip.info?.payTypes.includes(way))
+  if (offered.length === 0) return null
+  return (
+    <div className={css.ways} role="radiogroup" aria-label="支付方式">
+      {offered.map(({ way, icon, name }) => (
+        // biome-ignore lint/a11y/useSemanticElements: the native button cannot take this look
+        <button
+          key={way}
+          type="button"
+          role="radio"
+          aria-checked={way === seller.way}
+          className={css.way}
+          onClick={() => seller.chosenWay.set(way)}
+        >
+          <Asset name={picture(icon)} width={20} height={20} />
+          <span>{name}</span>
+          <Asset name={checkPicture()(way === seller.way)} width={20} height={20} />
+        </button>
+      ))}
+    </div>
+  )
+}
+
+/** The coupon with the time that is left for it, and the pay button. */
+export function NoloPayArea({ seller, vip, size }: Props & { size: 'sheet' | 'page' }) {
+  return (
+    <VipPayButton vip={vip} size={size}>
+      {vip.tpl?.coupon && <CouponRow seller={seller} money={vip.tpl.coupon.money} />}
+    </VipPayButton>
+  )
+}
+
+function CouponRow({ seller, money }: { seller: VipSeller; money: number }) {
+  const seconds = useWatch(seller.couponSeconds)
+  return (
+    <p className={css.coupon}>
+      <Asset name={picture('icon_vip_coupon_tag')} width={18} height={18} />
+      <span>优惠券</span>
+      {seconds > 0 ? (
+        <>
+          <small className={css.left}>{formatCouponCountdown(seconds)}后过期</small>
+          <b>-￥{money}</b>
+        </>
+      ) : (
+        <em>优惠券已过期</em>
+      )}
+    </p>
+  )
+}

@@ -1,0 +1,46 @@
+import { perEdition } from '~/core/editions'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { AutoRenewLink } from './confirmVipAgreements'
+import type { ShownVip } from './useVipSeller'
+import css from './VipAgreement.module.css'
+import { isFirstCyclePay } from './VipCenterNotifier'
+import type { VipSeller } from './VipSeller'
+
+export const checkPicture = perEdition({
+  common: (on: boolean) => `assets/images/mine/quilo_icon_check_${on ? 'yes' : 'no'}_vip.png`,
+  nolo: (on: boolean) => `packages/brand_nolo/assets/images/nolo_vip/icon_check_${on ? 'yes' : 'no'}_vip.png`,
+})
+
+interface Props {
+  seller: VipSeller
+  vip: ShownVip
+  size: 12 | 14
+}
+
+/** The consent to pay again and again: only for a plan that does so, and only until the user has given it once. */
+export function VipAgreementRow({ seller, vip, size }: Props) {
+  if (!isFirstCyclePay(vip)) return null
+  const { agreementAccepted, info } = vip
+  return (
+    <label className={css.row} data-size={size}>
+      <input
+        type="checkbox"
+        className={css.box}
+        checked={agreementAccepted}
+        onChange={() => seller.vip.setAgreementAccepted(!agreementAccepted)}
+      />
+      <Asset
+        name={checkPicture()(agreementAccepted)}
+        width={15}
+        height={15}
+        fallback={<Icon name="check" size={15} color={agreementAccepted ? undefined : 'var(--color-icon)'} />}
+      />
+      <span>
+        同意
+        <AutoRenewLink info={info} />
+        价格更优惠，可随时取消
+      </span>
+    </label>
+  )
+}

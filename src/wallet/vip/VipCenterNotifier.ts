@@ -1,0 +1,112 @@
+import { Notifier } from '~/core/Notifier'
+import { latest } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { log } from '~/platform/log'
+import type { PayingFlag } from '../pay/createOrderAndPay'
+import type { VipCenterInfo, VipTpl } from './VipCenterInfo'
+import { vipApi } from './vipApi'
+
+/** From where the user has come to the membership, in the service's words. */
+export interface VipCenterKey {
+  /** The privilege that he was missing, such as "VipVisitor". */
+  readonly targetIndex: string
+  /** Where he was missing it, such as "ChatTips". */
+  readonly type: string
+}
+
+export interface VipCenterState {
+  readonly phase: 'loading' | 'data' | 'error'
+  /** Stays while it is loaded anew, and when that fails. */
+  readonly info: VipCenterInfo | null
+  /** When `info` came, by `performance.now()`: coupons run from then on. */
+  readonly loadedAt: number
+  /** The plan that the user has chosen; until then the service's proposal is taken. */
+  readonly chosenTplId: number | null
+  /** The user has agreed to pay again and again. */
+  readonly agreementAccepted: boolean
+  readonly isPaying: boolean
+}
+
+/** The user's membership and the plans on offer, for all views with the same key. */
+export class VipCenterNotifier extends Notifier<VipCenterState> implements PayingFlag {
+  readonly #loads
+
+  constructor(
+    readonly key: VipCenterKey,
+    private readonly owner: AbortSignal,
+  ) {
+    super({
+      phase: 'loading',
+      info: null,
+      loadedAt: 0,
+      chosenTplId: null,
+      agreementAccepted: false,
+      isPaying: false,
+    })
+    this.#loads = latest(owner)
+  }
+
+  get isPaying(): boolean {
+    return this.state.isPaying
+  }
+
+  /** Loads behind what is shown; the load that began last wins. A plan once chosen stays so while it is offered. */
+  async load(): Promise<void> {
+    const signal = this.#loads.next()
+    const { targetIndex, type } = this.key
+    if (!this.state.info) this.patch({ phase: 'loading' })
+    try {
+      const info = await vipApi.getVipCenterInfo(
+        { ...(targetIndex && { targetIndex }), ...(type && { type }) },
+        { signal },
+      )
+      if (signal.aborted) return
+      this.patch({ phase: 'data', info, loadedAt: performance.now(), agreementAccepted: false })
+    } catch (error) {
+      if (signal.aborted) return
+      log.error('加载 VIP 信息失败: ', error)
+      if (!this.state.info) this.patch({ phase: 'error' })
+    }
+  }
+
+  choose({ tplId }: VipTpl): void {
+    this.patch({ chosenTplId: tplId })
+  }
+
+  setAgreementAccepted(agreementAccepted: boolean): void {
+    this.patch({ agreementAccepted })
+  }
+
+  setPaying(isPaying: boolean): void {
+    if (!this.owner.aborted && isPaying !== this.state.isPaying) this.patch({ isPaying })
+  }
+}
+
+export function selectedTplOf({ info, chosenTplId }: VipCenterState): VipTpl | null {
+  const plans = info?.tplList ?? []
+  return (
+    plans.find(({ tplId }) => tplId === chosenTplId) ??
+    plans.find(({ selected }) => selected) ??
+    plans[0] ??
+    null
+  )
+}
+
+/** The user is about to agree to pay again and again, for the first time. */
+export const isFirstCyclePay = (state: VipCenterState): boolean =>
+  state.info?.hasCyclePay === false && selectedTplOf(state)?.cyclePay === true
+
+/** Whole seconds that a plan's coupon has left, 0 when it has none. */
+export const couponSecondsOf = (tpl: VipTpl | null, { loadedAt }: VipCenterState): number =>
+  Math.max(0, (tpl?.coupon?.expireSecond ?? 0) - Math.floor((performance.now() - loadedAt) / 1000))
+
+const holders = perUser((signal) => ({ signal, byKey: new Map<string, VipCenterNotifier>() }))
+
+/** The same holder for the same key. */
+export function vipCenter(key: VipCenterKey): VipCenterNotifier {
+  const { signal, byKey } = holders()
+  const name = JSON.stringify([key.targetIndex, key.type])
+  const notifier = byKey.get(name) ?? new VipCenterNotifier(key, signal)
+  byKey.set(name, notifier)
+  return notifier
+}

@@ -1,0 +1,169 @@
+import { readStoredUserId } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
+import { Value, type Watchable } from '~/core/Notifier'
+import { isOhos } from '~/platform/current'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { choosePayType } from '../pay/choosePayType'
+import { createOrderAndPay, orderOnce } from '../pay/createOrderAndPay'
+import { harmonyIap } from '../pay/HarmonyIap'
+import { CreatePayForm, type PayType, parseRechargeOrder } from '../pay/PayOrder'
+import { showPayTypeSheet } from '../pay/PayTypeSheet'
+import { payApi } from '../pay/payApi'
+import { WxPayResultListener } from '../pay/WxPayResultListener'
+import { confirmVipAgreements } from './confirmVipAgreements'
+import { couponClock } from './couponClock'
+import { dispatchCyclePay } from './dispatchCyclePay'
+import type { VipCenterInfo, VipTpl } from './VipCenterInfo'
+import {
+  isFirstCyclePay,
+  selectedTplOf,
+  type VipCenterKey,
+  type VipCenterNotifier,
+  vipCenter,
+} from './VipCenterNotifier'
+import { vipApi } from './vipApi'
+
+/** What a view that sells memberships brings with it. */
+export interface VipShop {
+  readonly key: VipCenterKey
+  /** A sheet tells the service what has opened it. */
+  readonly isSheet: boolean
+  /** The view shows the ways to pay; otherwise the user is asked. */
+  readonly showsWays: boolean
+}
+
+/** Sells memberships for one view, as long as its signal lasts. */
+export class VipSeller {
+  readonly vip: VipCenterNotifier
+  readonly listener: WxPayResultListener
+  /** The way to pay that the user has chosen in the view. */
+  readonly chosenWay = new Value<PayType | null>(null)
+  /** The seconds that the selected plan's coupon has left. */
+  readonly couponSeconds: Watchable<number>
+  /** The user has paid since the view has opened. */
+  hasPaid = false
+  /** What the user had when he went to pay; none once he has been told how it ended. */
+  #before: VipCenterInfo | null = null
+
+  constructor(
+    readonly shop: VipShop,
+    signal: AbortSignal,
+  ) {
+    this.vip = vipCenter(shop.key)
+    this.couponSeconds = couponClock(this.vip, signal)
+    this.listener = new WxPayResultListener({
+      signal,
+      onPaid: () => {
+        this.#welcome()
+        return this.vip.load()
+      },
+      onReturn: async () => {
+        await this.vip.load()
+        // Who has signed with Alipay is not told so: only his membership shows it.
+        if (this.#before && hasMore(this.vip.state.info, this.#before)) this.#welcome()
+      },
+    })
+  }
+
+  /** Sells the plan that is selected now, whatever is selected or loaded until the user has paid. */
+  async buy(): Promise<void> {
+    const { vip, listener, shop } = this
+    if (vip.isPaying) return
+    const tpl = selectedTplOf(vip.state)
+    if (!tpl) return listener.showMessage('请先选择会员套餐')
+    if (isFirstCyclePay(vip.state) && !vip.state.agreementAccepted) {
+      const agreed = await confirmVipAgreements(vip.state.info, listener.signal)
+      if (!agreed || listener.signal.aborted) return
+      vip.setAgreementAccepted(true)
+    }
+    if (isOhos()) return this.#buyOnHarmony(tpl)
+    if (!preferredWay(this.#payTypes)) return listener.showMessage('暂未获取到开通入口')
+    const { tplName: name, money } = tpl
+    const way = shop.showsWays
+      ? this.way
+      : await choosePayType(this.#payTypes, () => showPayTypeSheet({ name, money }, listener))
+    if (way === 'WXPayApp' && tpl.cyclePay) return this.#offerAlipay(tpl)
+    if (way) await this.#order(tpl, way)
+  }
+
+  /** The way to pay that is marked in the view. */
+  get way(): PayType | null {
+    const chosen = this.chosenWay.state
+    return chosen && this.#payTypes.includes(chosen) ? chosen : preferredWay(this.#payTypes)
+  }
+
+  get #payTypes(): string {
+    return this.vip.state.info?.payTypes ?? ''
+  }
+
+  /** WeChat doesn't pay again and again. */
+  async #offerAlipay(tpl: VipTpl): Promise<void> {
+    const agreed = await showConfirmDialog(
+      '微信购买会员暂不提供自动续费服务，请使用支付宝开通，或返回选择单次付费套餐。',
+      {
+        confirmText: '支付宝支付',
+        cancelText: '返回',
+        showTitle: !this.shop.isSheet,
+        signal: this.listener.signal,
+      },
+    )
+    if (!agreed) return
+    this.chosenWay.set('AlipayApp')
+    await this.#order(tpl, 'AlipayApp')
+  }
+
+  async #order(tpl: VipTpl, payType: PayType): Promise<void> {
+    const { vip, listener } = this
+    const { tplId, cyclePay } = tpl
+    if (!vip.state.info?.tplList.some((one) => one.tplId === tplId)) {
+      return listener.showMessage('该套餐已下架，请重新选择')
+    }
+    this.#before = vip.state.info
+    if (!cyclePay) {
+      return createOrderAndPay(vip, listener, () => this.#createOrder(tplId, payType), 'VIP开通')
+    }
+    const request = async () => requestCyclePay(tplId, payType)
+    await orderOnce(vip, listener, request, (result) => dispatchCyclePay(listener, result, payType))
+  }
+
+  async #createOrder(tplId: number, payType: PayType) {
+    const { key, isSheet } = this.shop
+    const order = await payApi.createRechargeOrder({
+      ...CreatePayForm.make({ payType, tplId, rechargeEntry: 'VipCenter' }),
+      ...(isSheet && key.type && { triggerType: key.type }),
+    })
+    return parseRechargeOrder(order, payType)
+  }
+
+  async #buyOnHarmony({ productId, tplId, cyclePay }: VipTpl): Promise<void> {
+    if (this.shop.showsWays) return this.listener.showMessage('请使用华为支付')
+    this.#before = this.vip.state.info
+    const productType = cyclePay ? 'autoRenewable' : 'nonRenewable'
+    await harmonyIap.payRecharge(this.vip, this.listener, {
+      productId,
+      productType,
+      rechargeEntry: 'My',
+      tplId,
+    })
+  }
+
+  /** Once for a payment, whoever tells of it. */
+  #welcome(): void {
+    if (this.#before) this.listener.showMessage('开通成功')
+    this.#before = null
+    this.hasPaid = true
+    void moments.membershipChanged.run()
+  }
+}
+
+const preferredWay = (payTypes: string): PayType | null =>
+  (['AlipayApp', 'WXPayApp'] as const).find((way) => payTypes.includes(way)) ?? null
+
+const hasMore = (now: VipCenterInfo | null, before: VipCenterInfo): boolean =>
+  now !== null && (now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay))
+
+async function requestCyclePay(tplId: number, agreementType: PayType) {
+  const targetUserId = readStoredUserId() ?? 0
+  if (targetUserId <= 0) throw new Error('未获取到用户信息')
+  return vipApi.requestCyclePay({ targetUserId, agreementType, tplId })
+}

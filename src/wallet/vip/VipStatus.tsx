@@ -1,0 +1,14 @@
+import { StatusView } from '~/ui/feedback/StatusView'
+import type { ShownVip } from './useVipSeller'
+import css from './VipCenterSheet.module.css'
+
+/** What a view shows before it knows the membership. */
+export const VipStatus = ({ vip: { phase, load } }: { vip: ShownVip }) => (
+  <div className={css.wait}>
+    {phase === 'error' ? (
+      <StatusView kind="error" onButton={load} />
+    ) : (
+      <StatusView kind="loading" message="加载中.." />
+    )}
+  </div>
+)

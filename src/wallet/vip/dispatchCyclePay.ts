@@ -1,0 +1,37 @@
+import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { ChannelError } from '~/platform/Platform'
+import { payWithAlipay } from '../pay/dispatchPay'
+import type { PayType } from '../pay/PayOrder'
+import type { WxPayResultListener } from '../pay/WxPayResultListener'
+import type { CyclePayResult } from './VipCenterInfo'
+
+/** Hands an order that is paid again and again to Alipay, the only one that does that. */
+export async function dispatchCyclePay(
+  listener: WxPayResultListener,
+  { content, agreementType, type }: CyclePayResult,
+  payType: PayType,
+): Promise<void> {
+  if (isOhos()) return listener.showMessage('请使用华为支付')
+  log(`dispatchCyclePay enter: agreementType=${agreementType || payType}, type=${type}`)
+  if ((agreementType || payType) === 'AlipayApp') {
+    if (type === 'PayAndSign') return payWithAlipay(listener, content)
+    if (type === 'SignAndPay') return startAlipayCycleSign(listener, content)
+  }
+  listener.showMessage('当前支付方式暂不支持自动续费')
+}
+
+/** Alipay says nothing about a signing: the listener looks at the membership when the user is back. */
+async function startAlipayCycleSign(listener: WxPayResultListener, signParams: string): Promise<void> {
+  const ask = (method: string, args?: object) => platform.channels.invoke('native_alipay_cycle', method, args)
+  const isInstalled = await ask('isAlipayInstalled').catch(() => false)
+  if (isInstalled !== true) return listener.showMessage('请先安装支付宝App')
+  listener.awaitReturn()
+  try {
+    await ask('startCycleSign', { signParams })
+    listener.showMessage('已拉起支付宝签约，请完成后返回查看结果')
+  } catch (error) {
+    log.error('拉起支付宝签约失败', error)
+    listener.showMessage((error instanceof ChannelError && error.message) || '拉起支付宝签约失败')
+  }
+}

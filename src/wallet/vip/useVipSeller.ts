@@ -1,0 +1,25 @@
+import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import { selectedTplOf } from './VipCenterNotifier'
+import type { VipSeller } from './VipSeller'
+
+/** Shows what a seller has: loads it with the view, and again when the network is back. */
+export function useVipSeller(seller: VipSeller) {
+  const state = useWatch(seller.vip)
+  useWatch(seller.chosenWay)
+  const [buy] = useGuarded(() => seller.buy())
+  const [load] = useState(() => async () => {
+    await seller.vip.load()
+    if (seller.vip.state.phase === 'error') seller.listener.showMessage('VIP信息加载失败')
+  })
+
+  useEffect(() => {
+    void load()
+    return moments.networkBack.add(() => seller.vip.load())
+  }, [seller, load])
+
+  return { ...state, tpl: selectedTplOf(state), buy: () => void buy(), load }
+}
+export type ShownVip = ReturnType<typeof useVipSeller>

@@ -1,0 +1,16 @@
+import { post } from '~/net/endpoint'
+import type { PayType } from '../pay/PayOrder'
+import { CyclePayResult, VipCenterInfo } from './VipCenterInfo'
+import type { VipCenterKey } from './VipCenterNotifier'
+
+export const vipApi = {
+  getVipCenterInfo: post('user/pay/recharge/vip/v2', VipCenterInfo, { untoasted: true }).takes<
+    Partial<VipCenterKey>
+  >(),
+  /** Orders a membership that is paid for again and again. Nothing is paid before the user has signed. */
+  requestCyclePay: post('user/pay/recharge/vip/cyclePay', CyclePayResult, { untoasted: true }).takes<{
+    targetUserId: number
+    agreementType: PayType
+    tplId: number
+  }>(),
+}
