@@ -41,6 +41,7 @@ const failures: Readonly<Record<string, string>> = {
   system_error: '华为支付暂时不可用，请稍后重试',
   timeout: '华为支付暂时不可用，请稍后重试',
 }
+export const MADE_GOOD = '检测到未完成订单，已为你补发，请稍后查看'
 const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
 
 const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', message })
@@ -119,7 +120,7 @@ class HarmonyIap {
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
     // The shop may have sold something all the same, now or earlier.
     if ((await this.#compensate(type)) > 0) {
-      return { status: 'pending', message: '检测到未完成订单，已为你补发，请稍后查看' }
+      return { status: 'pending', message: MADE_GOOD }
     }
     // It has answered, but nobody can read what.
     if (!code) return { status: 'pending', message: UNKNOWN_RESULT }
@@ -131,8 +132,12 @@ class HarmonyIap {
     return isNotOhosPlatform() ? 0 : this.#inTurn(() => this.#compensate(type))
   }
 
-  async compensateAll(): Promise<void> {
-    for (const type of Object.keys(productTypes) as HarmonyProductType[]) await this.compensate(type)
+  async compensateAll(): Promise<number> {
+    let settled = 0
+    for (const type of Object.keys(productTypes) as HarmonyProductType[]) {
+      settled += await this.compensate(type)
+    }
+    return settled
   }
 
   async #compensate(type: HarmonyProductType): Promise<number> {
