@@ -6,6 +6,7 @@ import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayingFlag } from './createOrderAndPay'
 import { payApi } from './payApi'
 import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
+import { wordsOf } from './wordsOf'
 
 const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
 export type HarmonyProductType = keyof typeof productTypes
@@ -124,7 +125,7 @@ class HarmonyIap {
     }
     // It has answered, but nobody can read what.
     if (!code) return { status: 'pending', message: UNKNOWN_RESULT }
-    return failed(failures[code] ?? (/\p{Script=Han}/u.test(message) ? message : '支付失败'))
+    return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 
   /** Makes good what was paid for and never given; gives the number of purchases. */
