@@ -1,12 +1,13 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { writeContentPolicy } from './scripts/contentPolicy.ts'
+import { writeFirstPage } from './scripts/firstPage.ts'
 
 // The service names its own addresses by the host that the page has asked.
 const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`, changeOrigin: false }
 
 export default defineConfig({
-  plugins: [react(), writeContentPolicy()],
+  plugins: [react(), writeFirstPage(), writeContentPolicy()],
   resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
   // The app's own pictures live under /assets, so the bundles go elsewhere.
   build: { assetsDir: 'js', target: 'es2022' },

@@ -13,7 +13,7 @@ export function contentPolicy(html: string, settings: Readonly<Record<string, un
   const rules = {
     'default-src': ["'none'"],
     'script-src': ["'self'", ...inline('script')],
-    'style-src': ["'self'", ...inline('style')],
+    'style-src': ["'self'", ...inline('style'), ...(dev ? [] : hashesOfAttributes(html))],
     'worker-src': ["'self'", 'blob:'],
     'connect-src': ["'self'", 'https:', 'wss:', 'blob:', ...hosts, ...sockets],
     'img-src': ["'self'", 'https:', 'blob:', 'data:', ...hosts],
@@ -43,10 +43,16 @@ function plainHosts(settings: Readonly<Record<string, unknown>>, names?: readonl
 /** Only what stands in index.html itself may stand between tags. */
 function hashesOf(html: string, tag: 'script' | 'style'): string[] {
   const elements = html.matchAll(new RegExp(`<${tag}(?![^>]*\\ssrc=)[^>]*>(.*?)</${tag}>`, 'gs'))
-  return [...elements].map(
-    ([, text = '']) => `'sha256-${createHash('sha256').update(text).digest('base64')}'`,
-  )
+  return [...elements].map(([, text = '']) => hashOf(text))
 }
+
+/** The same for the styles of single elements. */
+function hashesOfAttributes(html: string): string[] {
+  const styles = new Set([...html.matchAll(/ style="([^"]*)"/g)].map(([, text = '']) => hashOf(text)))
+  return styles.size > 0 ? ["'unsafe-hashes'", ...styles] : []
+}
+
+const hashOf = (text: string) => `'sha256-${createHash('sha256').update(text).digest('base64')}'`
 
 /** Writes the policy into index.html, before anything that it has to hold for. */
 export function writeContentPolicy(): Plugin {

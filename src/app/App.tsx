@@ -1,7 +1,9 @@
 import { useEffect } from 'react'
+import { isAskingForConsent, WelcomePage } from '~/account/consent/WelcomePage'
 import { grayMode } from '~/core/appState'
+import { codeChanges } from '~/core/Code'
 import { currentEdition } from '~/core/editions'
-import { pageStack, startNavigation } from '~/navigation/navigation'
+import { pageStack } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { PageStackView } from '~/navigation/PageStackView'
 import { codeAt, findPage, readLocation } from '~/navigation/pages'
@@ -11,22 +13,32 @@ import { NavBar } from '~/ui/controls/NavBar'
 import { useWatch } from '~/ui/useWatch'
 import css from './App.module.css'
 import { PageErrorBoundary } from './PageErrorBoundary'
+import { removeSplash } from './start/splash'
 
 /** The one view that start-up mounts. */
 export function App() {
   const gray = useWatch(grayMode)
+  const asking = useWatch(isAskingForConsent)
+  const { pages } = useWatch(pageStack)
+  const isStarted = useWatch(codeChanges, () => pages.some(isShowable))
   useEffect(() => {
     document.title = currentEdition().name
-    return startNavigation()
   }, [])
+  useEffect(() => {
+    if (isStarted) removeSplash()
+  }, [isStarted])
   return (
     <div className={`${css.app} ${gray ? css.gray : ''}`}>
       <AppFrame>
-        <PageStackView draw={drawPage} isShowable={({ path }) => codeAt(path)?.isShowable ?? true} />
+        {asking && !isStarted && <WelcomePage />}
+        <PageStackView draw={drawPage} isShowable={isShowable} />
       </AppFrame>
     </div>
   )
 }
+
+/** Until the start has finished the launch picture covers everything, or the user is asked for his consent. */
+const isShowable = ({ path }: Page) => path !== '/welcome' && (codeAt(path)?.isShowable ?? true)
 
 function drawPage({ key, path, query, extra }: Page) {
   const isLowest = pageStack.pages[0]?.key === key

@@ -1,19 +1,25 @@
 // Comes first: the store opens while the browser reads the rest of the code.
 import './start/setUpPlatform'
-import { createRoot } from 'react-dom/client'
-import { postCaughtException } from '~/core/sdk/crashReport'
-import { isNotOhosPlatform } from '~/platform/current'
+import { createRoot, hydrateRoot } from 'react-dom/client'
+import { applyTheme } from '~/ui/theme'
 import { App } from './App'
-import { showStartFailure } from './start/showStartFailure'
-import { startApp } from './start/startApp'
+import { begin } from './start/begin'
 
-async function appMain(): Promise<void> {
-  if (isNotOhosPlatform()) {
-    window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
-    window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))
+declare global {
+  interface Window {
+    /** What the user has tapped before the code for it had come: index.html keeps it. */
+    earlyTap?: HTMLElement
   }
-  await startApp()
-  createRoot(document.getElementById('root') as HTMLElement).render(<App />)
 }
 
-appMain().catch(showStartFailure)
+const root = document.getElementById('root') as HTMLElement
+/** On the very first start the question for the consent stands in the page already. */
+const isFirstStart = root.hasChildNodes()
+
+applyTheme()
+void begin(isFirstStart)
+if (isFirstStart) {
+  hydrateRoot(root, <App />)
+  root.onclick = null
+  window.earlyTap?.click()
+} else createRoot(root).render(<App />)

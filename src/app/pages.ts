@@ -1,6 +1,5 @@
 import { parseDecimal } from '~/core/json'
 import { page } from '~/navigation/pages'
-import WelcomeRoute from './start/WelcomeRoute'
 
 /** The tab bar together with the first tab's page, all fetched side by side. */
 async function loadMainPage() {
@@ -12,8 +11,8 @@ async function loadMainPage() {
 
 /** The pages that belong to no feature. */
 export const pages = {
-  // Every run begins here: a piece of its own would only come later.
-  welcome: page('/welcome', { load: async () => ({ default: WelcomeRoute }) }),
+  // Every run begins here. Nothing has to be fetched for it: the root view draws what is seen until then.
+  welcome: page('/welcome', { load: async () => ({ default: () => null }) }),
   rootTab: page('/', {
     load: loadMainPage,
     read: ({ query }) => ({

@@ -25,21 +25,22 @@ export async function startTheApp(service: Service) {
     WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
   })
 
-  const { startApp } = await import('./start/startApp')
-  await startApp()
-  const { startAfterConsent } = await import('./start/afterConsent')
-  await startAfterConsent(new AbortController().signal)
   const history = { state: null, pushState() {}, replaceState() {}, go() {}, back() {} }
   vi.stubGlobal('window', { history, location, addEventListener() {}, removeEventListener() {} })
-  const { pageStack, startNavigation } = await import('~/navigation/navigation')
-  startNavigation()
-  const [session, { logIn, loginWays }, { imStatus }, { layers }, { toastQueue }] = await Promise.all([
-    import('~/core/session'),
-    import('~/account/login/logIn'),
-    import('~/core/imStatus'),
-    import('~/ui/layers'),
-    import('~/ui/feedback/toast'),
-  ])
+
+  const { startApp } = await import('./start/startApp')
+  const { startAfterConsent } = await import('./start/afterConsent')
+  await startApp()
+  await startAfterConsent()
+  const [{ pageStack }, session, { logIn, loginWays }, { imStatus }, { layers }, { toastQueue }] =
+    await Promise.all([
+      import('~/navigation/navigation'),
+      import('~/core/session'),
+      import('~/account/login/logIn'),
+      import('~/core/imStatus'),
+      import('~/ui/layers'),
+      import('~/ui/feedback/toast'),
+    ])
   return { phone, pageStack, session, logIn, loginWays, imStatus, layers, toastQueue, colours }
 }
 export type TestApp = Awaited<ReturnType<typeof startTheApp>>

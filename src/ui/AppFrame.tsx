@@ -14,7 +14,6 @@ export function AppFrame({ children }: { children: ReactNode }) {
     const element = frame.current
     if (!element) return
     const measure = () => frameSize.set({ width: element.clientWidth, height: element.clientHeight })
-    measure()
     const observer = new ResizeObserver(measure)
     observer.observe(element)
     return () => observer.disconnect()

@@ -1,13 +1,17 @@
 import { currentEdition } from '~/core/editions'
 
-/** Gives the views the colours of the current edition, as the custom properties of tokens.css. */
-export function applyTheme(): void {
+/** The colours of the current edition, as the custom properties of tokens.css. */
+export function themeColors(): Readonly<Record<string, string>> {
   const { colors } = currentEdition().brand
-  const values = {
+  return {
     '--color-primary': colors.primary,
     '--color-primary-deep': colors.deep,
     '--gradient-start': colors.gradientStart,
     '--gradient-end': colors.gradientEnd,
   }
-  for (const [name, value] of Object.entries(values)) document.documentElement.style.setProperty(name, value)
+}
+
+export function applyTheme(): void {
+  for (const [name, value] of Object.entries(themeColors()))
+    document.documentElement.style.setProperty(name, value)
 }

@@ -32,12 +32,13 @@ export function useWatch<S, T>(
     [holder],
   )
   const last = useRef<{ part: T } | null>(null)
-  return useSyncExternalStore(subscribe, () => {
+  const read = () => {
     const part = select((typeof holder === 'function' ? holder() : holder).state)
     if (last.current && sameParts(last.current.part, part)) return last.current.part
     last.current = { part }
     return part
-  })
+  }
+  return useSyncExternalStore(subscribe, read, read)
 }
 
 function sameParts(a: unknown, b: unknown): boolean {

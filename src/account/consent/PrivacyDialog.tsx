@@ -2,10 +2,11 @@ import { useState } from 'react'
 import { Button } from '~/ui/controls/Button'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { useWatch } from '~/ui/useWatch'
-import { openAgreement } from '../agreements'
+import type { AgreementLink } from '../agreements'
 import { ConsentNotifier } from './ConsentNotifier'
 import { consentPieces } from './consentText'
 import css from './PrivacyDialog.module.css'
+import { isAskingForConsent } from './WelcomePage'
 
 interface Props {
   start: () => Promise<boolean>
@@ -13,15 +14,17 @@ interface Props {
 }
 
 /** Asks for the consent without which nothing that knows the user may start; true when it was given. */
-export async function showPrivacyDialog(start: Props['start'], signal: AbortSignal): Promise<boolean> {
+export async function showPrivacyDialog(start: Props['start']): Promise<boolean> {
+  isAskingForConsent.set(true)
   const agreed = await openDialog<boolean>((close) => <PrivacyDialog start={start} close={close} />, {
     label: '个人信息保护指引',
     dismissible: false,
     barrier: 'clear',
-    signal,
   })
   return agreed === true
 }
+
+const open = async (agreement: AgreementLink) => (await import('../agreements')).openAgreement(agreement)
 
 function PrivacyDialog({ start, close }: Props) {
   const [consent] = useState(() => new ConsentNotifier(start, close))
@@ -38,7 +41,7 @@ function PrivacyDialog({ start, close }: Props) {
               key={index}
               type="button"
               className={css.link}
-              onClick={() => running !== 'agreeing' && openAgreement(piece)}
+              onClick={() => running !== 'agreeing' && void open(piece)}
             >
               {piece.label}
             </button>

@@ -4,7 +4,6 @@ import { resumable } from './resumable'
 
 let phone: FakePlatform
 let app: Awaited<ReturnType<typeof startOfTheApp>>
-const page = () => new AbortController()
 
 /** A new run of the app: its modules begin anew, the phone keeps what it holds. */
 async function startOfTheApp(name: 'android' | 'ohos' = 'android', values = {}) {
@@ -37,32 +36,25 @@ const called = (method: string) => phone.channels.calls.filter((call) => call.me
 
 test('a start that failed runs again at the next consent, and repeats nothing that stands', async () => {
   app.afterConsent.mockRejectedValueOnce(new Error('offline'))
-  await expect(app.startAfterConsent(page().signal)).rejects.toThrow('offline')
+  await expect(app.startAfterConsent()).rejects.toThrow('offline')
   expect(app.startupFinishedProvider.state).toBe(false)
 
-  const again = app.startAfterConsent(page().signal)
+  const again = app.startAfterConsent()
   await vi.advanceTimersByTimeAsync(10)
   expect(app.startupFinishedProvider.state).toBe(true)
   app.sessionLoadedProvider.set(true)
-  expect(await again).toBe(true)
+  await again
   expect([called('init'), called('late_init.initPush'), called('privacyAgreed')]).toEqual([1, 1, 1])
   expect(phone.boxes.disk.get('user_data')?.get('has_agreed_privacy')).toBe(true)
 })
 
 test('a session that never loads holds the start up for 5 s', async () => {
   const done = vi.fn()
-  void app.startAfterConsent(page().signal).then(done)
+  void app.startAfterConsent().then(done)
   await vi.advanceTimersByTimeAsync(4990)
   expect(done).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(20)
-  expect(done).toHaveBeenCalledWith(true)
-})
-
-test('a welcome page that closes meanwhile ends the start there', async () => {
-  const welcome = page()
-  app.afterConsent.mockImplementation(async () => welcome.abort())
-  expect(await app.startAfterConsent(welcome.signal)).toBe(false)
-  expect(app.startupFinishedProvider.state).toBe(false)
+  expect(done).toHaveBeenCalled()
 })
 
 test.each([
@@ -73,7 +65,7 @@ test.each([
   app = await startOfTheApp(name, values)
   const prepare = vi.fn()
   app.moments.startedLoggedOut.add(prepare)
-  void app.startAfterConsent(page().signal)
+  void app.startAfterConsent()
   await vi.advanceTimersByTimeAsync(1000)
   expect(prepare).toHaveBeenCalledTimes(times)
   expect(called('splash.hide')).toBe(name === 'ohos' ? 1 : 0)

@@ -11,24 +11,17 @@ import { hideSplashScreen } from './splash'
 const SESSION_LOAD_MS = 5000
 
 /**
- * The rest of the start, once the user has accepted the privacy terms. `signal` is the welcome page's.
- * True when the page is still shown at the end; fails when a step has failed, and may then be run again.
+ * The end of the start, once the user has accepted the privacy terms. Fails when a step has failed, and may then
+ * be run again.
  */
-export async function startAfterConsent(signal: AbortSignal): Promise<boolean> {
+export async function startAfterConsent(): Promise<void> {
   await KeyValueStore.current.write('has_agreed_privacy', true)
-  await onConsentStart(signal)
-  if (signal.aborted) return false
-  await waitForSessionLoaded()
-  return !signal.aborted
-}
-
-async function onConsentStart(signal: AbortSignal): Promise<void> {
   await lateInit()
-  if (signal.aborted) return
   hideSplashScreen()
   if (isOhos()) await lateInitSdkManager.reportOaidSourceOnce()
   else if (!isLoggedIn()) setTimeout(() => moments.startedLoggedOut.run())
   startupFinishedProvider.set(true)
+  await waitForSessionLoaded()
 }
 
 /** Ends with the stored session restored, or after 5 s. */

@@ -1,30 +1,46 @@
 import { KeyValueStore, readStoredSessionId } from '~/core/KeyValueStore'
+import { postCaughtException } from '~/core/sdk/crashReport'
 import { isLoggedInProvider } from '~/core/session'
+import { startNavigation } from '~/navigation/navigation'
 import { serviceHub } from '~/net/ServiceHub'
-import { platform } from '~/platform/current'
+import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { applyTheme } from '~/ui/theme'
 import { registerFeatures } from '../features'
 import { pages } from '../pages'
 import { connectVoice } from './connectVoice'
+import { resumable } from './resumable'
 import { startRootServices } from './rootServices'
 
-/** Everything that the first page needs. Nothing here may send anything that tells about the device. */
-export async function startApp(): Promise<void> {
-  log(`当前运行环境: ${import.meta.env.MODE}`)
-  connectVoice()
-  await KeyValueStore.instance()
-  if (readStoredSessionId()) void pages.rootTab.code.load()
-  await serviceHub.ensureInitPhase1()
-  // The network set-up takes up a test edition that an earlier run has chosen.
-  applyTheme()
-  registerFeatures()
-  startRootServices()
-  warnOfLostLogin()
-  // A disk may turn out to be full only when the login is written to it.
-  isLoggedInProvider.subscribe((isLoggedIn) => isLoggedIn && warnOfLostLogin())
-}
+/**
+ * Everything that the pages after the first one need. Nothing here may send anything that tells about the device.
+ * Runs once; after a failure the next call goes on from the step that failed.
+ */
+export const startApp = resumable([
+  () => {
+    log(`当前运行环境: ${import.meta.env.MODE}`)
+    connectVoice()
+    if (isOhos()) return
+    window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
+    window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))
+  },
+  () => KeyValueStore.instance(),
+  () => {
+    if (readStoredSessionId()) void pages.rootTab.code.load()
+  },
+  () => serviceHub.ensureInitPhase1(),
+  () => {
+    // The network set-up takes up a test edition that an earlier run has chosen.
+    applyTheme()
+    registerFeatures()
+    startRootServices()
+    warnOfLostLogin()
+    // A disk may turn out to be full only when the login is written to it.
+    isLoggedInProvider.subscribe((isLoggedIn) => isLoggedIn && warnOfLostLogin())
+  },
+  startNavigation,
+])
 
 let warned = false
 function warnOfLostLogin(): void {

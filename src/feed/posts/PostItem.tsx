@@ -1,11 +1,10 @@
 import { memo } from 'react'
-import { useHasPictures } from '~/ui/lists/ScrollSpeed'
 import type { Post } from '../models/Post'
 import { LikeButton } from './LikeButton'
 import { openPostDetail } from './openPost'
 import { PostAuthorHeader, PostAvatar } from './PostAuthorHeader'
 import css from './PostItem.module.css'
-import { hasMedia, PostMedia } from './PostMedia'
+import { PostMedia } from './PostMedia'
 import { postLook } from './postLook'
 import { postDateLabel, postInfoLine, postTopicText } from './postTexts'
 import { TopicChip } from './TopicChip'
@@ -19,57 +18,36 @@ interface Props {
   onLike: (post: Post) => void
 }
 
-/** So many posts fill a screen and are drawn at once, when the list opens. */
-const FIRST = 4
-
-/**
- * One post in a list. While it passes fast it has its words alone, and is as high as it will be. Then its media and
- * all the rest come in two steps, each in a frame of its own: a whole post at once would hold up a slow phone.
- */
+/** One post in a list. */
 export const PostItem = memo(function PostItem({ post, position, isDated, hasChat, onLike }: Props) {
-  const atOnce = position < FIRST
-  const isWhole = useHasPictures(!atOnce)
-  const { wide, avatar } = postLook()
   const topic = postTopicText(post)
+  const hasMedia = post.picList.length > 0 || post.videoUrl !== ''
   return (
-    <article className={css.post} data-wide={wide} data-first={position === 0}>
-      {isWhole && (
-        <button
-          type="button"
-          className={css.open}
-          aria-label={`${post.nickname}的动态`}
-          onClick={() => void openPostDetail(post)}
-        />
-      )}
+    <article className={css.post} data-wide={postLook().wide} data-first={position === 0}>
+      <button
+        type="button"
+        className={css.open}
+        aria-label={`${post.nickname}的动态`}
+        onClick={() => void openPostDetail(post)}
+      />
       {isDated ? (
         <time className={css.date}>{postDateLabel(post.postTime)}</time>
-      ) : isWhole ? (
-        <PostAvatar post={post} />
       ) : (
-        <span className={css.noAvatar} style={{ width: avatar, height: avatar }} />
+        <PostAvatar post={post} />
       )}
       <div className={css.content}>
-        {!isDated &&
-          (isWhole ? (
-            <PostAuthorHeader post={post} position={position} hasChat={hasChat} />
-          ) : (
-            <b className={css.noAuthor}>{post.nickname}</b>
-          ))}
+        {!isDated && <PostAuthorHeader post={post} position={position} hasChat={hasChat} />}
         {post.content && <p className={css.text}>{post.content}</p>}
-        {hasMedia(post) && (
+        {hasMedia && (
           <div className={css.media}>
-            <PostMedia post={post} atOnce={atOnce} />
+            <PostMedia post={post} />
           </div>
         )}
-        {topic && (isWhole ? <TopicChip text={topic} /> : <div className={css.noTopic} />)}
-        {isWhole ? (
-          <footer className={css.foot}>
-            <span className={css.info}>{postInfoLine(post)}</span>
-            <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={() => onLike(post)} />
-          </footer>
-        ) : (
-          <div className={css.noFoot} />
-        )}
+        {topic && <TopicChip text={topic} />}
+        <footer className={css.foot}>
+          <span className={css.info}>{postInfoLine(post)}</span>
+          <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={() => onLike(post)} />
+        </footer>
       </div>
     </article>
   )

@@ -19,16 +19,8 @@ export interface AudioPlayerState {
   /** As the player reports it, in ms; 0 until it does. */
   readonly duration: number
   readonly playerState: AudioState
-  /** It has been asked to play, and its first sound is still on the way. */
-  readonly loading: boolean
 }
-const nothing: AudioPlayerState = {
-  item: null,
-  position: 0,
-  duration: 0,
-  playerState: 'stopped',
-  loading: false,
-}
+const nothing: AudioPlayerState = { item: null, position: 0, duration: 0, playerState: 'stopped' }
 
 const RECENT = 5
 /** A story that was left so short before its end begins anew. */
@@ -74,7 +66,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     const duration = Math.max(0, item.audioDuration) * 1000
     const left = continuePlay ? Math.max(0, item.lastPlayDuration) : 0
     const position = duration > 0 && left >= duration - AT_END_MS ? 0 : left
-    this.publish({ ...nothing, item, position, duration })
+    this.publish({ item, position, duration, playerState: 'stopped' })
     await this.#start(position)
   }
 
@@ -107,7 +99,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     const { position } = this.state
     this.saveCurrentProgress()
     if (resetState) this.publish(nothing)
-    else this.patch({ playerState: 'stopped', loading: false })
+    else this.patch({ playerState: 'stopped' })
     this.#player?.stop()
     await playLog?.stop(position)
   }
@@ -173,7 +165,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     }
     const url = normalizeCdnUrl(item.audioFileUrl)
     log(`[StoryPlayback] 开始播放 audioId=${item.audioId} url=${url}`)
-    this.patch({ position: from, playerState: 'stopped', loading: true })
+    this.patch({ position: from, playerState: 'stopped' })
     this.#playLog ??= openPlayLog(item.audioId, from)
     const playLog = this.#playLog
     try {
@@ -183,7 +175,6 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
       // Something else has begun since, or the user has stopped it.
       if (this.#playLog !== playLog) return
       this.#playLog = null
-      this.patch({ loading: false })
       // After a reload the browser waits for a touch, and the story with its play button for the user.
       if (error instanceof PlaybackBlockedError) return
       log.error('[StoryPlayback] _player.play() 抛出异常: ', error)
@@ -213,7 +204,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
       this.#follow()
       this.#playLog.paused(this.state.position)
     }
-    this.patch({ playerState: state, loading: false })
+    this.patch({ playerState: state })
   }
 
   /** The story has been heard to its end. */

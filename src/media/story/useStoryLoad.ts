@@ -14,6 +14,7 @@ interface StoryLoad {
   readonly loading: boolean
   /** Empty when there is none. */
   readonly errorText: string
+  /** Goes on where the user was. */
   retry(): void
 }
 
@@ -52,6 +53,5 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each story
   useEffect(() => void load(continuePlay), [audioId])
-  // Without a failure the story has been stopped, by a call for example.
-  return { ...state, retry: () => void load(continuePlay || state.errorText === '') }
+  return { ...state, retry: () => void load(true) }
 }
