@@ -1,4 +1,4 @@
-import type { CDPSession, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { portrait } from '../art/people/portrait'
 import { logIn, Place } from '../e2e/Place'
@@ -6,6 +6,7 @@ import type { World } from '../service/world'
 import type { Figure } from './tools/Figure'
 import { listen } from './tools/listen'
 import { longestTask } from './tools/longestTask'
+import { memoryOf } from './tools/memoryOf'
 
 const PEOPLE = 2000
 const MB = 2 ** 20
@@ -23,16 +24,15 @@ export async function run(): Promise<Figure[]> {
     await logIn(page, '13800000001')
     await page.getByRole('button', { name: '不同意' }).click()
     await page.getByRole('article').first().waitFor()
-    const devTools = await page.context().newCDPSession(page)
 
     await scroll(page, 300)
-    const before = await memory(devTools, page)
+    const before = await memoryOf(page)
     await scroll(page, PEOPLE - STRETCHES * STRETCH)
     const longest: number[] = []
     for (let left = STRETCHES - 1; left >= 0; left--) {
       longest.push(await longestTask(page, () => scroll(page, PEOPLE - left * STRETCH)))
     }
-    const after = await memory(devTools, page)
+    const after = await memoryOf(page)
     const returning = await comeBack(page)
     return [
       // The stretches are alike: what one takes longer than another is the machine's doing.
@@ -96,14 +96,6 @@ const scroll = (page: Page, people: number): Promise<void> =>
     if (area.scrollTop < people * 90) throw new Error(`The list ended at ${area.scrollTop}`)
     await new Promise((rested) => setTimeout(rested, 500))
   }, people)
-
-async function memory(devTools: CDPSession, page: Page): Promise<{ heap: number; elements: number }> {
-  await devTools.send('Performance.enable')
-  await devTools.send('HeapProfiler.collectGarbage')
-  const { metrics } = await devTools.send('Performance.getMetrics')
-  const heap = metrics.find(({ name }) => name === 'JSHeapUsedSize')?.value ?? 0
-  return { heap, elements: await page.locator('*').count() }
-}
 
 async function comeBack(page: Page) {
   const top = () =>

@@ -1,23 +1,14 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { BrowserContext } from 'playwright-core'
 import { build } from 'vite'
 import { logIn, Place } from '../e2e/Place'
 import { StaticFiles } from '../service/StaticFiles'
 import type { Figure } from './tools/Figure'
 import { inTurns } from './tools/inTurns'
 import { listen } from './tools/listen'
+import { startApp } from './tools/startApp'
 
-declare global {
-  interface Window {
-    /** `timeOfFirst.js` */
-    timeOfWanted: Promise<number>
-  }
-}
-
-/** A phone is so many times slower than this machine. */
-const SLOWER = 4
 const ROUNDS = 9
 
 /** From the tap on the app's icon to something to read, beside a page that holds nothing but a React button. */
@@ -33,7 +24,7 @@ export async function run(): Promise<Figure[]> {
 
     const onNewPhone = async (address: string, wanted: string) => {
       const phone = await place.phone()
-      const result = await start(phone, address, wanted)
+      const result = await startApp(phone, address, wanted)
       await phone.close()
       return result
     }
@@ -45,7 +36,7 @@ export async function run(): Promise<Figure[]> {
         bytes = result.bytes
         return result.ms
       },
-      later: async () => (await start(loggedIn, url, 'article')).ms,
+      later: async () => (await startApp(loggedIn, url, 'article')).ms,
     })
     return [
       {
@@ -90,23 +81,4 @@ async function openBarePage() {
       await rm(folder, { recursive: true })
     },
   }
-}
-
-/** The time until an element can be seen, and what was loaded in all. */
-async function start(phone: BrowserContext, url: string, wanted: string) {
-  const page = await phone.newPage()
-  const devTools = await phone.newCDPSession(page)
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
-  await devTools.send('Network.enable')
-  let bytes = 0
-  devTools.on('Network.loadingFinished', ({ encodedDataLength }) => {
-    bytes += encodedDataLength
-  })
-  await page.addInitScript({ path: new URL('./tools/timeOfFirst.js', import.meta.url).pathname })
-  await page.addInitScript(`timeOfWanted = timeOfFirst(${JSON.stringify(wanted)})`)
-  await page.goto(url, { waitUntil: 'commit' })
-  const ms = await page.evaluate(() => window.timeOfWanted)
-  await page.waitForLoadState('networkidle')
-  await page.close()
-  return { ms, bytes }
 }

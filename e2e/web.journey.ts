@@ -37,9 +37,11 @@ async function strangers(context: BrowserContext): Promise<void> {
   const page = (body: string) => ({ contentType: 'text/html; charset=utf-8', body })
   await context.route(`${STRANGER}/**`, (route) => {
     const { pathname } = new URL(route.request().url())
+    if (pathname === '/never') return
     const ways: Record<string, string> = {
       '/javascript': `<a href="javascript:parent.document.title='x'">go</a>`,
       '/data': `<a href="data:text/html,<script>parent.postMessage('${BRIDGE}','*')</script>">go</a>`,
+      '/endless': `${hostilePage()}<img src="/never">`,
       '/intent': `<a href="intent://x#Intent;scheme=x;end">go</a>`,
     }
     return route.fulfill(page(ways[pathname] ?? hostilePage()))
@@ -102,6 +104,7 @@ test('a page of anybody else gets no bridge, stays in its frame and stands under
   const service = `${place.service.url}web`
   for (const [what, url] of [
     ['opened', `${STRANGER}/?nav=h`],
+    ['that never ends loading', `${STRANGER}/endless?nav=h`],
     ['redirected to', `${service}/redirected.html?nav=h`],
     ['reached from a page of the service', `${service}/leaving.html?nav=h`],
   ] as const) {

@@ -16,10 +16,13 @@ import { seededRandom } from '~/platform/fake/faultSchedule'
 import { ChannelError } from '~/platform/Platform'
 import { harmonyIap } from '~/wallet/pay/HarmonyIap'
 import { CoinSeller } from '~/wallet/recharge/CoinSeller'
+import { selectedTplOf } from '~/wallet/vip/VipCenterNotifier'
+import { VipSeller } from '~/wallet/vip/VipSeller'
 import { Refusal } from '../../service/call'
 import type { FeatureParts, Handler } from '../../service/feature'
 import { chat as chatService } from '../../service/features/chat/chat'
 import { home as homeService } from '../../service/features/home/home'
+import { vip as vipService } from '../../service/features/vip/vip'
 import { purchases, receiptOf } from '../../service/features/wallet/Purchases'
 import { wallet as walletService } from '../../service/features/wallet/wallet'
 import type { Person } from '../../service/people/Person'
@@ -34,12 +37,15 @@ setMaxListeners(0)
 
 const endpoints: NonNullable<FeatureParts['endpoints']> = {
   ...walletService.parts.endpoints,
+  ...vipService.parts.endpoints,
   ...chatService.parts.endpoints,
   ...homeService.parts.endpoints,
 }
 const paths = {
   info: 'user/pay/recharge/info',
+  v2: 'user/pay/recharge/vip/v2',
   order: 'user/pay/recharge/order',
+  cyclePay: 'user/pay/recharge/vip/cyclePay',
   orderWithHarmony: 'user/pay/recharge/orderWithHarmony',
   harmony: 'user/pay/notify/harmony',
   chatUp: 'social/friend/chat/chatUp',
@@ -56,6 +62,8 @@ class Day {
   readonly #random
   /** With which ids each text was sent for its check. */
   readonly ids = new Map<string, Set<string>>()
+  /** How often each order that was paid has been delivered. */
+  readonly deliveries = new Map<string, number>()
   /** What the app has told the user. */
   words: string[] = []
   isBad = true
@@ -65,10 +73,22 @@ class Day {
 
   constructor(
     seed: number,
-    private readonly isHarmony: boolean,
+    readonly isHarmony: boolean,
   ) {
     this.#random = seededRandom(seed)
     this.me = this.place.personByPhone('13800000002') ?? expect.fail()
+    const shop = purchases(this.place)
+    const order = shop.order.bind(shop)
+    shop.order = ({ deliver, ...offer }) => {
+      const orderNo = order({
+        ...offer,
+        deliver: () => {
+          this.deliveries.set(orderNo, (this.deliveries.get(orderNo) ?? 0) + 1)
+          deliver()
+        },
+      })
+      return orderNo
+    }
   }
 
   chance = (share: number) => this.#random() < share
@@ -134,6 +154,7 @@ class Day {
     await sleep(this.#random() * 5000)
     const order = purchases(this.place).find(orderNo) ?? expect.fail()
     const isPaid = this.chance(0.7)
+    if (isPaid) this.deliveries.set(orderNo, this.deliveries.get(orderNo) ?? 0)
     if (isPaid) purchases(this.place).pay(order)
     if (isPaid && this.chance(0.2)) purchases(this.place).pay(order)
     if (!run.aborted) setAppForeground(true)
@@ -166,6 +187,13 @@ class Day {
         return {
           resultStatus: isPaid ? this.pick(['9000', '9000', '8000', '6004']) : this.pick(['6001', '4000']),
         }
+      },
+    })
+    answers('native_alipay_cycle', {
+      isAlipayInstalled: () => true,
+      startCycleSign: ({ signParams }) => {
+        void this.#pay(new URLSearchParams(signParams).get('out_trade_no') ?? '')
+        if (this.chance(0.1)) throw new ChannelError('timeout', 'The phone does not answer')
       },
     })
     answers('native_iap', {
@@ -201,23 +229,38 @@ class Day {
   }
 }
 
-async function buy(day: Day): Promise<void> {
+async function buyCoins(day: Day): Promise<void> {
   const seller = day.openSeller()
   await Promise.all([seller.coins.load(), settle(2000)])
   const tpl = seller.coins.state.info?.tplList[0]
-  if (!tpl) return
-  const paid = () => purchases(day.place).withoutInvoice(day.me.id)
-  const before = paid()
+  if (tpl) await buy(day, () => seller.buy(tpl))
+}
+
+async function subscribe(day: Day): Promise<void> {
+  const shop = { key: { targetIndex: '', type: '' }, isSheet: true, showsWays: !day.isHarmony }
+  const seller = new VipSeller(shop, day.run)
+  const { vip } = seller
+  await Promise.all([vip.load(), settle(2000)])
+  if (!vip.state.info) return
+  vip.choose(day.pick(vip.state.info.tplList))
+  vip.setAgreementAccepted(true)
+  seller.chosenWay.set(selectedTplOf(vip.state)?.cyclePay ? 'AlipayApp' : day.pick(['WXPayApp', 'AlipayApp']))
+  await buy(day, () => seller.buy())
+}
+
+/** Taps twice, as an impatient user does, and may lose the app on the way. */
+async function buy(day: Day, tap: () => Promise<void>): Promise<void> {
+  const before = day.deliveries.size
   day.words = []
-  // An impatient user taps twice.
-  for (let tap = 0; tap < 2; tap++) void seller.buy(tpl)
+  for (let time = 0; time < 2; time++) void tap()
   if (day.chance(0.25)) {
     await day.pause(8000)
     await day.restart()
   }
   await settle(30_000)
-  expect([0, tpl.money]).toContain(paid() - before)
-  if (paid() > before) expect(day.words.filter((text) => /失败|取消/.test(text))).toEqual([])
+  const paid = day.deliveries.size - before
+  expect(paid).toBeLessThanOrEqual(1)
+  if (paid) expect(day.words.filter((text) => /失败|取消|^[a-z ]+$/i.test(text))).toEqual([])
 }
 
 test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
@@ -232,8 +275,9 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
     let chat = await openChat(String(women[0]?.id))
     for (let journey = 0; journey < JOURNEYS_A_DAY; journey++) {
       const { run } = day
-      const step = day.pick(['buy', 'buy', 'greet', 'greet', 'write', 'write', 'write', 'restart'])
-      if (step === 'buy') await buy(day)
+      const step = day.pick(['buy', 'subscribe', 'greet', 'greet', 'write', 'write', 'write', 'restart'])
+      if (step === 'buy') await buyCoins(day)
+      else if (step === 'subscribe') await subscribe(day)
       else if (step === 'greet') {
         const receiver = ChatUser.make({ userId: day.pick(women).id })
         for (let tap = 0; tap < 2; tap++) void payAndGreet(receiver).catch(() => {})
@@ -252,13 +296,13 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
 
     const { ledger } = day.place
     const lines = ledger.linesOf(day.me.id)
-    const count = (title: string) => lines.filter((line) => line.title === title).length
     // Each message has one id, however often it was sent: by this the service charges once.
     expect([...day.ids].filter(([, ids]) => ids.size > 1)).toEqual([])
     const greeted = lines.filter(({ title }) => title === '搭讪').map(({ friendId }) => friendId)
     expect(greeted).toEqual([...new Set(greeted)])
     // What was paid has been credited, once.
-    expect(count('充值')).toBe(purchases(day.place).withoutInvoice(day.me.id) / 6)
+    expect([...day.deliveries].filter(([, times]) => times !== 1)).toEqual([])
+    expect(day.deliveries.size).toBeGreaterThan(10)
     const seller = day.openSeller()
     await seller.coins.load()
     expect(seller.coins.state.info?.beans).toBe(ledger.coinsOf(day.me.id))

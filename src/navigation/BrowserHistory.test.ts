@@ -11,6 +11,9 @@ interface TopEntry {
   readonly key: string
 }
 
+/** A browser forgets the oldest. */
+const MOST_STEPS = 50
+
 /**
  * A tab of a browser: like the real one it moves a little after it was asked to, and counts the steps of web
  * pages in frames among those of the app.
@@ -43,8 +46,8 @@ class Tab {
     return { pathname, search: search === undefined ? '' : `?${search}` }
   }
   #add(entry: TopEntry) {
-    this.steps = [...this.steps.slice(0, this.at + 1), entry]
-    this.at++
+    this.steps = [...this.steps.slice(0, this.at + 1), entry].slice(-MOST_STEPS)
+    this.at = this.steps.length - 1
   }
   /** A web page in a frame leads to another. */
   followLink() {
@@ -271,6 +274,21 @@ describe('a web page in a frame', () => {
     second.tab.history.back()
     await settle()
     expect([paths(reloaded), second.tab.frameMoves]).toEqual(['/', 0])
+  })
+
+  it('that has filled the history takes no back key away, and is not there again after a reload', async () => {
+    const { tab, stack } = await openWebPage()
+    stack.push('/settings')
+    void stack.push('/webview')
+    await settle()
+    for (let step = 0; step < 60; step++) tab.followLink()
+    stack.pop()
+    await settle()
+    expect([tab.location.pathname, paths(stack)]).toEqual(['/settings', '/ /webview /settings'])
+    tab.history.back()
+    await settle()
+    expect([tab.location.pathname, paths(stack)]).toEqual(['/webview', '/ /webview'])
+    expect(paths(open(tab).stack)).toBe('/ /webview')
   })
 
   it('stays where it is while the back key closes a dialog above it', async () => {

@@ -7,7 +7,7 @@ import { travel } from './travel'
 
 /** What stands in the browser's history behind each address: the whole stack as it was there. */
 interface Entry {
-  /** Changes with the user, so that nobody returns to the pages of another. */
+  /** Changes with the user, so that nobody returns to the pages of another, and when the history begins anew. */
   readonly era: string
   readonly pages: readonly SavedPage[]
   /** The frames that have stood here. Each may have left steps that lead nowhere once it is gone. */
@@ -146,12 +146,27 @@ export class BrowserHistory {
 
   #go(delta: number): void {
     if (this.#failedTravels > 2) return
+    if (!travel(this.#window, delta)) {
+      this.#beginAnew()
+      return
+    }
     this.#travel = setTimeout(() => {
       this.#travel = null
       this.#failedTravels++
       this.sync()
     }, TRAVEL_MS)
-    travel(this.#window, delta)
+  }
+
+  /**
+   * A browser keeps some fifty steps. A web page that has made more of them has pushed out the app's own entries, so
+   * all of them are written once more above its steps, and nobody returns to what is left of the old ones.
+   */
+  #beginAnew(): void {
+    this.#era = newPageKey()
+    this.#write('replaceState', 0)
+    this.#trail = []
+    this.#position = 0
+    this.sync()
   }
 
   #moved(state: unknown): void {

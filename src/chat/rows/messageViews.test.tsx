@@ -32,7 +32,7 @@ const seen: { readonly [Name in MessageTypeName]: string } = {
   MessageInvite: '视频吗去视频',
   FamilyInvite: '[家族邀请]',
   RedPacketRainInvite: '[红包雨邀请]',
-  Dynamic: '',
+  Dynamic: '分享动态海边',
   SendRoom: '来玩',
   SystemMessage: '去认证',
   IntimateAttention: '亲密度 +5',

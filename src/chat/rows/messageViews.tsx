@@ -10,6 +10,7 @@ import { InviteView } from './InviteView'
 import type { MessageViewProps, RowActions } from './MessageActions'
 import { TipLine, WordsLine } from './NoticeLines'
 import { MemeBubble, PictureBubble } from './PictureBubble'
+import { PostCard } from './PostCard'
 import { TextBubble } from './TextBubble'
 import { VoiceBubble, voiceUrl } from './VoiceBubble'
 
@@ -43,7 +44,7 @@ const messageViews: { readonly [Name in MessageTypeName]?: MessageView } = {
   RedPacket: { View: WordsLine },
   RecallMessage: { View: WordsLine },
   AIChatTips: { View: AiReplySuggestions },
-  Dynamic: { View: () => null },
+  Dynamic: { View: PostCard },
 }
 
 /** A type without a row is shown by its text or its summary. */

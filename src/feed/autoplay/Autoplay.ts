@@ -54,6 +54,11 @@ export class Autoplay extends Notifier<number | null> {
     this.#chooseSoon()
   }
 
+  /** Fast rows are drawn without their films, which then come after the list has stopped. */
+  filmDrawn(): void {
+    if (this.state === null) this.#chooseSoon()
+  }
+
   /** Whether the user sees the list: no other page or tab lies over it, and the app is in front. */
   setShown(isShown: boolean): void {
     this.#isShown = isShown

@@ -3,6 +3,7 @@ import {
   type ReactNode,
   type RefCallback,
   type UIEvent,
+  useCallback,
   useContext,
   useEffect,
   useRef,
@@ -84,10 +85,14 @@ export function useAutoplay(film: number): { playing: boolean; box: RefCallback<
   if (!films) throw new Error('This film stands outside the lists that play them')
   const { autoplay, boxes } = films
   const playing = useWatch(autoplay, (active) => active === film)
-  const [box] = useState(() => (element: Element | null) => {
-    if (!element) return
-    boxes.set(film, element)
-    return () => void boxes.delete(film)
-  })
+  const box = useCallback(
+    (element: Element | null) => {
+      if (!element) return
+      boxes.set(film, element)
+      autoplay.filmDrawn()
+      return () => void boxes.delete(film)
+    },
+    [film, boxes, autoplay],
+  )
   return { playing, box }
 }

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react'
+import { memo, useEffect, useMemo } from 'react'
 import { openAuthCenter, openPublishVideo } from '~/account/public'
 import { VideoDatingCard } from '~/home/cards/VideoDatingCard'
 import type { HomeUserCard } from '~/home/lists/HomeUserCard'
@@ -54,14 +54,14 @@ export default function VideoDatingPage() {
   )
 }
 
-function Person({ card }: { card: HomeUserCard }) {
+const Person = memo(function Person({ card }: { card: HomeUserCard }) {
   const { playing, box } = useAutoplay(card.userId)
   return (
     <div ref={box}>
       <VideoDatingCard card={card} isPlaying={playing} />
     </div>
   )
-}
+})
 
 const Adverts = ({ items }: { items: readonly AdItem[] }) => (
   <div className={css.adverts}>

@@ -18,7 +18,7 @@ import { Post } from '../models/Post'
 import { postChanges } from '../models/PostChange'
 import { LikeButton } from '../posts/LikeButton'
 import { PostAuthorHeader, PostAvatar } from '../posts/PostAuthorHeader'
-import { PostFilmView, PostMedia } from '../posts/PostMedia'
+import { hasMedia, PostMediaAlone } from '../posts/PostMedia'
 import { postInfoLine } from '../posts/postTexts'
 import { TopicChip } from '../posts/TopicChip'
 import { PostDetailNotifier } from '../state/PostDetailNotifier'
@@ -83,11 +83,7 @@ function PostBody({ post, isOwn, onLike }: { post: Post; isOwn: boolean; onLike:
         <PostAuthorHeader post={post} hasChat={!isOwn} />
       </div>
       {post.content && <p className={css.text}>{post.content}</p>}
-      {post.videoUrl ? (
-        <PostFilmView post={post} room={MEDIA_WIDTH} playing slotKey={`detail_${post.postId}`} />
-      ) : (
-        <PostMedia post={post} room={MEDIA_WIDTH} />
-      )}
+      {hasMedia(post) && <PostMediaAlone post={post} room={MEDIA_WIDTH} />}
       {group && group.groupId > 0 && (
         <TopicChip
           text={group.groupName}

@@ -1,10 +1,11 @@
 import { memo } from 'react'
+import { useHasPictures } from '~/ui/lists/ScrollSpeed'
 import type { Post } from '../models/Post'
 import { LikeButton } from './LikeButton'
 import { openPostDetail } from './openPost'
 import { PostAuthorHeader, PostAvatar } from './PostAuthorHeader'
 import css from './PostItem.module.css'
-import { PostMedia } from './PostMedia'
+import { hasMedia, PostMedia } from './PostMedia'
 import { postLook } from './postLook'
 import { postDateLabel, postInfoLine, postTopicText } from './postTexts'
 import { TopicChip } from './TopicChip'
@@ -18,36 +19,57 @@ interface Props {
   onLike: (post: Post) => void
 }
 
-/** One post in a list. */
+/** So many posts fill a screen and are drawn at once, when the list opens. */
+const FIRST = 4
+
+/**
+ * One post in a list. While it passes fast it has its words alone, and is as high as it will be. Then its media and
+ * all the rest come in two steps, each in a frame of its own: a whole post at once would hold up a slow phone.
+ */
 export const PostItem = memo(function PostItem({ post, position, isDated, hasChat, onLike }: Props) {
+  const atOnce = position < FIRST
+  const isWhole = useHasPictures(!atOnce)
+  const { wide, avatar } = postLook()
   const topic = postTopicText(post)
-  const hasMedia = post.picList.length > 0 || post.videoUrl !== ''
   return (
-    <article className={css.post} data-wide={postLook().wide} data-first={position === 0}>
-      <button
-        type="button"
-        className={css.open}
-        aria-label={`${post.nickname}的动态`}
-        onClick={() => void openPostDetail(post)}
-      />
+    <article className={css.post} data-wide={wide} data-first={position === 0}>
+      {isWhole && (
+        <button
+          type="button"
+          className={css.open}
+          aria-label={`${post.nickname}的动态`}
+          onClick={() => void openPostDetail(post)}
+        />
+      )}
       {isDated ? (
         <time className={css.date}>{postDateLabel(post.postTime)}</time>
-      ) : (
+      ) : isWhole ? (
         <PostAvatar post={post} />
+      ) : (
+        <span className={css.noAvatar} style={{ width: avatar, height: avatar }} />
       )}
       <div className={css.content}>
-        {!isDated && <PostAuthorHeader post={post} position={position} hasChat={hasChat} />}
+        {!isDated &&
+          (isWhole ? (
+            <PostAuthorHeader post={post} position={position} hasChat={hasChat} />
+          ) : (
+            <b className={css.noAuthor}>{post.nickname}</b>
+          ))}
         {post.content && <p className={css.text}>{post.content}</p>}
-        {hasMedia && (
+        {hasMedia(post) && (
           <div className={css.media}>
-            <PostMedia post={post} />
+            <PostMedia post={post} atOnce={atOnce} />
           </div>
         )}
-        {topic && <TopicChip text={topic} />}
-        <footer className={css.foot}>
-          <span className={css.info}>{postInfoLine(post)}</span>
-          <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={() => onLike(post)} />
-        </footer>
+        {topic && (isWhole ? <TopicChip text={topic} /> : <div className={css.noTopic} />)}
+        {isWhole ? (
+          <footer className={css.foot}>
+            <span className={css.info}>{postInfoLine(post)}</span>
+            <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={() => onLike(post)} />
+          </footer>
+        ) : (
+          <div className={css.noFoot} />
+        )}
       </div>
     </article>
   )

@@ -1,6 +1,7 @@
-import { type ReactNode, type Ref, useMemo } from 'react'
+import { type ReactNode, type Ref, useMemo, useRef, useState } from 'react'
 import { userIdProvider } from '~/core/session'
 import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
+import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { useWatch } from '~/ui/useWatch'
 import { AutoplayArea } from '../autoplay/AutoplayArea'
 import { middlePost } from '../autoplay/rules'
@@ -29,28 +30,42 @@ interface Props {
 }
 
 /** The list of posts of all pages: the square's tabs, a circle, one person's posts. */
-export function PostListView({ list, selected, isDated, bottom = 0, ...view }: Props) {
+export function PostListView({ list, selected, isDated, bottom = 0, onScroll, ...view }: Props) {
   const posts = useWatch(list, (state) => state.items)
   const me = useWatch(userIdProvider)
   const source = typeof list === 'function' ? list() : list
   const films = useMemo(() => posts.map(({ postId, videoUrl }) => (videoUrl ? postId : null)), [posts])
+  const [speed] = useState(() => new ScrollSpeed())
+  const place = useRef(0)
+  const scrolled = (offset: number) => {
+    speed.scrolled(offset - place.current)
+    place.current = offset
+    onScroll?.(offset)
+  }
   return (
-    <AutoplayArea films={films} rule={middlePost} selected={selected}>
-      <PagedListView {...view} list={list} padding={{ bottom: `calc(${bottom}px + var(--safe-bottom))` }}>
-        {(post, index) => {
-          const { fixGroup } = post
-          if (fixGroup && fixGroup.groupId > 0) return <GroupEntryRow group={fixGroup} />
-          return (
-            <PostItem
-              post={post}
-              position={index}
-              isDated={isDated}
-              hasChat={post.userId !== me}
-              onLike={source.togglePraise}
-            />
-          )
-        }}
-      </PagedListView>
-    </AutoplayArea>
+    <ScrollSpeedContext value={speed}>
+      <AutoplayArea films={films} rule={middlePost} selected={selected}>
+        <PagedListView
+          {...view}
+          list={list}
+          onScroll={scrolled}
+          padding={{ bottom: `calc(${bottom}px + var(--safe-bottom))` }}
+        >
+          {(post, index) => {
+            const { fixGroup } = post
+            if (fixGroup && fixGroup.groupId > 0) return <GroupEntryRow group={fixGroup} />
+            return (
+              <PostItem
+                post={post}
+                position={index}
+                isDated={isDated}
+                hasChat={post.userId !== me}
+                onLike={source.togglePraise}
+              />
+            )
+          }}
+        </PagedListView>
+      </AutoplayArea>
+    </ScrollSpeedContext>
   )
 }

@@ -1,102 +1,70 @@
 import { openImagePreview } from '~/media/public'
 import { VideoView } from '~/media/video/VideoView'
 import { frameSize } from '~/ui/frameSize'
+import { useHasPictures } from '~/ui/lists/ScrollSpeed'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useWatch } from '~/ui/useWatch'
 import { useAutoplay } from '../autoplay/AutoplayArea'
-import type { Post, PostPicture } from '../models/Post'
-import { singleMediaSize } from './mediaSize'
+import type { Post } from '../models/Post'
+import { columnsFor, mediaSize, SHOWN } from './mediaSize'
 import { openPostVideo } from './openPost'
 import css from './PostMedia.module.css'
 import { postLook } from './postLook'
 
-/** What a list leaves for a single picture beside and around it. */
-const LIST_MARGIN = 175
-const SHOWN = 4
+export const hasMedia = ({ picList, videoUrl }: Post): boolean => picList.length > 0 || videoUrl !== ''
 
-interface Props {
-  post: Post
-  /** The widest that it may be; the width of the list without it. */
-  room?: number
+/** Between the edges of the screen and the words of a post, without its author's portrait. */
+const SIDES = 2 * 14 + 12
+
+function useMediaSize(post: Post, room?: number) {
+  const screen = useWatch(frameSize, (frame) => frame.width)
+  return mediaSize(post, { screen, column: screen - SIDES - postLook().avatar, room })
 }
 
-/** The film of a post, or else its pictures. */
-export function PostMedia({ post, room }: Props) {
-  const { picList } = post
-  const [first] = picList
-  if (post.videoUrl) return <PostFilm post={post} />
-  if (!first) return null
-  if (picList.length === 1) return <SinglePicture post={post} picture={first} room={room} />
-  const columns = picList.length === 2 || picList.length === 4 ? 2 : 3
+/** The film of a post, or else its pictures, in a list. */
+export function PostMedia({ post, atOnce }: { post: Post; atOnce: boolean }) {
+  const size = useMediaSize(post)
+  const hasPictures = useHasPictures(!atOnce)
   return (
-    <div className={css.grid} data-columns={columns} style={{ maxWidth: room }}>
-      {picList.slice(0, SHOWN).map((picture, index) => (
-        <button
-          type="button"
-          key={index}
-          className={css.picture}
-          aria-label={`第${index + 1}张图片`}
-          onClick={() => openPictures(post, index)}
-        >
-          <NetworkImageView url={picture.pic} height="100%" />
-          {picture.headRealPeople && <RealPictureMark width={30} />}
-          {index === SHOWN - 1 && picList.length > SHOWN && (
-            <span className={css.more}>+{picList.length - SHOWN}</span>
-          )}
-        </button>
-      ))}
+    <div className={css.media} style={size}>
+      {hasPictures && (post.videoUrl ? <ListedFilm post={post} /> : <Pictures post={post} />)}
     </div>
   )
 }
 
-const openPictures = ({ picList, userId }: Post, initialIndex: number) =>
-  void openImagePreview(
-    picList.map(({ pic }) => pic),
-    { initialIndex, reportUserId: userId },
-  )
-
-function useMediaSize(address: string, room?: number) {
-  const width = useWatch(frameSize, (frame) => frame.width)
-  return singleMediaSize(address, room ?? width - LIST_MARGIN)
-}
-
-function SinglePicture({ post, picture, room }: Props & { picture: PostPicture }) {
-  const size = useMediaSize(picture.pic, room)
-  return (
-    <button
-      type="button"
-      className={css.picture}
-      style={size}
-      aria-label="查看图片"
-      onClick={() => openPictures(post, 0)}
-    >
-      <NetworkImageView url={picture.pic} {...size} />
-      {picture.headRealPeople && <RealPictureMark width={40} />}
-    </button>
-  )
-}
-
-function PostFilm({ post }: { post: Post }) {
+function ListedFilm({ post }: { post: Post }) {
   const { playing, box } = useAutoplay(post.postId)
-  return <PostFilmView post={post} playing={playing} ref={box} slotKey={`trend_${post.postId}`} />
+  return <Film post={post} playing={playing} ref={box} slotKey={`trend_${post.postId}`} />
 }
 
-interface FilmProps extends Props {
+/** The same on a page of its own. */
+export function PostMediaAlone({ post, room }: { post: Post; room: number }) {
+  return (
+    <div className={css.media} style={useMediaSize(post, room)}>
+      {post.videoUrl ? (
+        <Film post={post} playing slotKey={`detail_${post.postId}`} />
+      ) : (
+        <Pictures post={post} />
+      )}
+    </div>
+  )
+}
+
+interface FilmProps {
+  post: Post
   playing: boolean
   slotKey: string
   ref?: React.Ref<HTMLButtonElement>
 }
 
-/** A film in its box; a tap opens it on the whole screen. */
-export function PostFilmView({ post, room, playing, slotKey, ref }: FilmProps) {
-  const size = useMediaSize(post.videoCover, room)
+/** A tap opens the film on the whole screen. */
+function Film({ post, playing, slotKey, ref }: FilmProps) {
   return (
     <button
       ref={ref}
       type="button"
       className={css.picture}
-      style={size}
       aria-label="播放视频"
       onClick={() => void openPostVideo(post)}
     >
@@ -105,22 +73,49 @@ export function PostFilmView({ post, room, playing, slotKey, ref }: FilmProps) {
         url={post.videoUrl}
         coverUrl={post.videoCover}
         active={playing}
-        aspectRatio={size.width / size.height}
         showPlayIcon
       />
     </button>
   )
 }
 
-/** Says that the author is to be seen in the picture, as was checked. */
-function RealPictureMark({ width }: { width: number }) {
+function Pictures({ post: { picList, userId } }: { post: Post }) {
+  const isSingle = picList.length === 1
+  const open = (initialIndex: number) =>
+    openImagePreview(
+      picList.map(({ pic }) => pic),
+      { initialIndex, reportUserId: userId },
+    )
+  const pictures = picList.slice(0, SHOWN).map((picture, index) => (
+    <button
+      type="button"
+      key={index}
+      className={css.picture}
+      aria-label={isSingle ? '查看图片' : `第${index + 1}张图片`}
+      onClick={() => void open(index)}
+    >
+      <NetworkImageView url={picture.pic} height="100%" />
+      {picture.headRealPeople && <RealPictureMark width={isSingle ? 40 : 30} />}
+      {index === SHOWN - 1 && picList.length > SHOWN && (
+        <span className={css.more}>+{picList.length - SHOWN}</span>
+      )}
+    </button>
+  ))
+  if (isSingle) return pictures[0]
   return (
-    <Asset
-      name={postLook().realPicture}
-      width={width}
-      label="真人照片"
-      className={css.mark}
-      fallback={<span className={`${css.mark} ${css.markText}`}>认证</span>}
-    />
+    <div className={css.grid} data-columns={columnsFor(picList.length)}>
+      {pictures}
+    </div>
   )
 }
+
+/** Says that the author is to be seen in the picture, as was checked. */
+const RealPictureMark = ({ width }: { width: number }) => (
+  <Asset
+    name={postLook().realPicture}
+    width={width}
+    label="真人照片"
+    className={css.mark}
+    fallback={<span className={`${css.mark} ${css.markText}`}>认证</span>}
+  />
+)

@@ -1,3 +1,5 @@
+import type { Post } from '../models/Post'
+
 interface Size {
   readonly width: number
   readonly height: number
@@ -5,16 +7,44 @@ interface Size {
 
 const LEAST = 150
 const HIGHEST = 200
+const GAP = 5
+/** A grid shows no more pictures than these. */
+export const SHOWN = 4
+/** What a list leaves for a single picture beside and around it. */
+const LIST_MARGIN = 175
 
-/**
- * The box of a single picture or film, known before it loads from the size in its address. `room` is how wide it
- * may be.
- */
+/** Where a post is drawn. */
+interface Place {
+  /** The app's screen. */
+  readonly screen: number
+  /** The width of what stands below the author's name. */
+  readonly column: number
+  /** The widest that anything may be, where that is not up to the screen. */
+  readonly room?: number
+}
+
+/** The box of a post's film or pictures, known before they load. */
+export function mediaSize({ videoUrl, videoCover, picList }: Post, { screen, column, room }: Place): Size {
+  const shown = Math.min(picList.length, SHOWN)
+  if (videoUrl || shown === 1) {
+    return singleMediaSize(videoUrl ? videoCover : (picList[0]?.pic ?? ''), room ?? screen - LIST_MARGIN)
+  }
+  const cell = cellSize(room ?? column)
+  const columns = columnsFor(picList.length)
+  const rows = Math.ceil(shown / columns)
+  return { width: columns * (cell + GAP) - GAP, height: rows * (cell + GAP) - GAP }
+}
+
+/** Cells are as wide in two columns as in three. */
+const cellSize = (width: number): number => Math.floor((width - 2 * GAP) / 3)
+export const columnsFor = (pictures: number): number => (pictures === 2 || pictures === 4 ? 2 : 3)
+
+/** The box of a single picture or film, from the size in its address. */
 export function singleMediaSize(address: string, room: number): Size {
   const limit = Math.max(LEAST, room)
   const given = sizeIn(address)
   const { width, height } = given ? fitted(given, limit) : { width: HIGHEST, height: HIGHEST }
-  return { width: Math.max(LEAST, width), height: Math.max(LEAST, height) }
+  return { width: Math.max(LEAST, Math.round(width)), height: Math.max(LEAST, Math.round(height)) }
 }
 
 function fitted({ width, height }: Size, limit: number): Size {

@@ -50,6 +50,7 @@ class Praises {
       const { wanted, count } = taps
       try {
         await (wanted ? feedApi.postPraise : feedApi.cancelPraisePost)({ postId }, { signal: this.signal })
+        if (this.signal.aborted) return
         taps.confirmed = wanted
         if (taps.wanted !== wanted) continue
         return postChanges().publishPraise(wanted, postId)

@@ -1,11 +1,11 @@
 import { memo } from 'react'
 import { openPersonalHome } from '~/profile/public'
+import { useHasPictures } from '~/ui/lists/ScrollSpeed'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { infoLine, parseNickColor, scenePicture } from './cardTexts'
 import css from './GridCard.module.css'
-import { useHasPictures } from './ScrollSpeed'
 
 /** A person as a photo with a name under it. */
 export const GridCard = memo(function GridCard({ card }: { card: HomeUserCard }) {

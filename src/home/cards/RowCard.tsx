@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { openPersonalHome } from '~/profile/public'
+import { useHasPictures } from '~/ui/lists/ScrollSpeed'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { HomeListType } from '../lists/HomeListNotifier'
@@ -15,7 +16,6 @@ import {
 } from './cardTexts'
 import { GreetingButton } from './GreetingButton'
 import css from './RowCard.module.css'
-import { useHasPictures } from './ScrollSpeed'
 
 interface Props {
   card: HomeUserCard

@@ -1,9 +1,9 @@
 import { useContext } from 'react'
 import { push } from '~/navigation/navigation'
 import { useActive } from '~/navigation/usePage'
+import { ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { LottieView } from '~/ui/motion/LottieView'
 import { useWatch } from '~/ui/useWatch'
-import { ScrollSpeedContext } from '../cards/ScrollSpeed'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import css from './overlays.module.css'
 

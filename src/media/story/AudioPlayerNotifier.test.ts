@@ -180,12 +180,24 @@ test('after another sound the user goes on where he was; during a call nothing b
 test('a browser that wants a touch first leaves the story waiting; a broken file is a failure', async () => {
   phone.audio.playError = new PlaybackBlockedError()
   await player().openAudio(story(1, { lastPlayDuration: 5000 }), true)
-  expect(player().state).toMatchObject({ playerState: 'stopped', position: 5000 })
+  expect(player().state).toMatchObject({ playerState: 'stopped', loading: false, position: 5000 })
   phone.audio.playError = new Error('broken')
   await expect(player().togglePlay()).rejects.toThrow('broken')
   phone.audio.playError = null
   await player().togglePlay()
   expect(heard()).toMatchObject({ state: 'playing', position: 5000 })
+})
+
+test('on a slow line it says that the sound is on its way, until it is no longer wanted or there', async () => {
+  await player().openAudio(story(1), false)
+  await player().stop({ resetState: false })
+  for (const end of [() => player().stop({ resetState: false }), () => heard()?.play('1.mp3')]) {
+    vi.spyOn(heard() ?? expect.fail(), 'play').mockReturnValueOnce(new Promise(() => {}))
+    void player().togglePlay()
+    expect(player().state).toMatchObject({ playerState: 'stopped', loading: true })
+    void end()
+    expect(player().state.loading).toBe(false)
+  }
 })
 
 test('a like reaches the story that was liked, and a second tap waits for the first', async () => {

@@ -19,8 +19,16 @@ export interface AudioPlayerState {
   /** As the player reports it, in ms; 0 until it does. */
   readonly duration: number
   readonly playerState: AudioState
+  /** It has been asked to play, and its first sound is still on the way. */
+  readonly loading: boolean
 }
-const nothing: AudioPlayerState = { item: null, position: 0, duration: 0, playerState: 'stopped' }
+const nothing: AudioPlayerState = {
+  item: null,
+  position: 0,
+  duration: 0,
+  playerState: 'stopped',
+  loading: false,
+}
 
 const RECENT = 5
 /** A story that was left so short before its end begins anew. */
@@ -66,7 +74,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     const duration = Math.max(0, item.audioDuration) * 1000
     const left = continuePlay ? Math.max(0, item.lastPlayDuration) : 0
     const position = duration > 0 && left >= duration - AT_END_MS ? 0 : left
-    this.publish({ item, position, duration, playerState: 'stopped' })
+    this.publish({ ...nothing, item, position, duration })
     await this.#start(position)
   }
 
@@ -99,7 +107,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     const { position } = this.state
     this.saveCurrentProgress()
     if (resetState) this.publish(nothing)
-    else this.patch({ playerState: 'stopped' })
+    else this.patch({ playerState: 'stopped', loading: false })
     this.#player?.stop()
     await playLog?.stop(position)
   }
@@ -165,7 +173,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     }
     const url = normalizeCdnUrl(item.audioFileUrl)
     log(`[StoryPlayback] 开始播放 audioId=${item.audioId} url=${url}`)
-    this.patch({ position: from, playerState: 'stopped' })
+    this.patch({ position: from, playerState: 'stopped', loading: true })
     this.#playLog ??= openPlayLog(item.audioId, from)
     const playLog = this.#playLog
     try {
@@ -175,6 +183,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
       // Something else has begun since, or the user has stopped it.
       if (this.#playLog !== playLog) return
       this.#playLog = null
+      this.patch({ loading: false })
       // After a reload the browser waits for a touch, and the story with its play button for the user.
       if (error instanceof PlaybackBlockedError) return
       log.error('[StoryPlayback] _player.play() 抛出异常: ', error)
@@ -204,7 +213,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
       this.#follow()
       this.#playLog.paused(this.state.position)
     }
-    this.patch({ playerState: state })
+    this.patch({ playerState: state, loading: false })
   }
 
   /** The story has been heard to its end. */

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { CrossFade } from '~/ui/motion/CrossFade'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon, type IconName } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
@@ -17,6 +18,7 @@ const JUMP_MS = 15_000
 export function StoryControls() {
   const playing = useWatch(audioPlayerProvider, (state) => state.playerState === 'playing')
   const [toggle] = useGuarded(() => audioPlayerProvider().togglePlay(), tellPlayFailure)
+  const loading = useWatch(audioPlayerProvider, (state) => state.loading)
   const jump = (ms: number) => () => audioPlayerProvider().seekBy(ms)
   return (
     <div className={css.controls}>
@@ -29,6 +31,7 @@ export function StoryControls() {
           icon={playing ? 'pause' : 'play'}
           label={playing ? '暂停' : '播放'}
           size={64}
+          busy={loading}
           onTap={toggle}
         />
         <Key picture="go15" icon="forward" label="前进15秒" size={36} onTap={jump(JUMP_MS)} />
@@ -78,18 +81,25 @@ interface KeyProps {
   icon: IconName
   label: string
   size: number
+  /** Its effect is on the way. */
+  busy?: boolean
   onTap: () => void
 }
 
-function Key({ picture, icon, label, size, onTap }: KeyProps) {
+function Key({ picture, icon, label, size, busy = false, onTap }: KeyProps) {
   return (
-    <button type="button" className={css.key} aria-label={label} onClick={onTap}>
+    <button type="button" className={css.key} aria-label={label} aria-busy={busy} onClick={onTap}>
       <Asset
         name={`assets/images/theater/ic_listen_${picture}.webp`}
         width={size}
         height={size}
         fallback={<Icon name={icon} size={size} />}
       />
+      {busy && (
+        <span className={css.loading}>
+          <LoadingSpinner size={size + 14} color="var(--white)" />
+        </span>
+      )}
     </button>
   )
 }

@@ -14,7 +14,6 @@ interface StoryLoad {
   readonly loading: boolean
   /** Empty when there is none. */
   readonly errorText: string
-  /** Goes on where the user was. */
   retry(): void
 }
 
@@ -53,5 +52,6 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each story
   useEffect(() => void load(continuePlay), [audioId])
-  return { ...state, retry: () => void load(true) }
+  // Without a failure the story has been stopped, by a call for example.
+  return { ...state, retry: () => void load(continuePlay || state.errorText === '') }
 }

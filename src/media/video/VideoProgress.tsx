@@ -51,6 +51,7 @@ export function VideoProgress({ player, playing, duration }: Props) {
         value={shown}
         onChange={(event) => setDragged(event.target.valueAsNumber)}
         onPointerUp={drop}
+        onPointerCancel={drop}
         onKeyUp={drop}
         onBlur={drop}
       />

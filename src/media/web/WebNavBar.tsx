@@ -5,7 +5,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { openUrlExternally } from './openExternally'
 import css from './WebNavBar.module.css'
-import type { WebView } from './WebView'
+import { showsForeignPage, type WebView } from './WebView'
 
 interface Props {
   view: WebView
@@ -23,7 +23,7 @@ const placeOf = (url: string) =>
 /** Back through the web pages, and out of them at once. */
 export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
   const { phase, page, address } = useWatch(view)
-  const isForeign = page === null && phase === 'shown'
+  const isForeign = showsForeignPage(view)
   return (
     <header className={`${css.bar} ${clear ? css.clear : ''}`}>
       <button type="button" aria-label="返回" onClick={shell.goBack}>
@@ -33,7 +33,9 @@ export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
         <Icon name="close" size={20} />
       </button>
       <div className={css.title}>
-        <h1>{page?.title || givenTitle || (phase === 'loading' ? '加载中...' : placeOf(view.url))}</h1>
+        <h1>
+          {page?.title || givenTitle || (phase === 'loading' && !isForeign ? '加载中...' : placeOf(view.url))}
+        </h1>
         {isForeign && <p>外部网页，请勿轻信转账和填写密码的要求</p>}
       </div>
       <span className={css.end}>

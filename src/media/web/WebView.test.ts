@@ -91,12 +91,17 @@ test('a page that follows one of the service does not keep its place, however lo
   port.postMessage({ leaving: true })
   await soon(() => expect(view.state.page).toBeNull())
 
+  // Not every page says that it goes.
   const second = await introduce('rules')
-  second.postMessage({ leaving: true })
-  const third = await introduce('invite')
+  second.close()
+  await soon(() => expect(view.state.page).toBeNull())
+
+  const third = await introduce('help')
+  third.postMessage({ leaving: true })
+  const last = await introduce('invite')
   await new Promise((resolve) => setTimeout(resolve, 600))
   expect(view.state.page?.title).toBe('invite')
-  third.close()
+  last.close()
 })
 
 test.each([

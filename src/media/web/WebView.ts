@@ -2,7 +2,7 @@ import { isWebAddress } from '~/core/isWebAddress'
 import { isJsonMap } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { latest, sleep, unawaited } from '~/core/signals'
-import { isTrustedOrigin, originOf } from '~/core/trustedOrigins'
+import { isTrustedOrigin, isTrustedPage, originOf } from '~/core/trustedOrigins'
 import { log } from '~/platform/log'
 import type { H5Action } from './H5Action'
 import { JsBridge } from './JsBridge'
@@ -28,6 +28,10 @@ export interface WebViewState {
   /** Each try has a frame of its own. */
   readonly attempt: number
 }
+
+/** Whether a page of somebody else may be in sight. One that never ends loading can be seen all the same. */
+export const showsForeignPage = ({ url, state: { phase, page } }: Pick<WebView, 'url' | 'state'>): boolean =>
+  page === null && (phase === 'shown' || (phase === 'loading' && !isTrustedPage(url)))
 
 type BridgedWindow = Window & { android?: unknown; [BRIDGE]?: boolean }
 
@@ -95,6 +99,8 @@ export class WebView extends Notifier<WebViewState> {
     const { port1, port2 } = new MessageChannel()
     this.#port = port1
     port1.onmessage = (event) => this.#hear(port1, origin, event.data)
+    // Newer browsers tell of a page that has gone without a word.
+    port1.addEventListener('close', () => this.#lose(port1))
     // Another page that has come in between does not get it.
     page.postMessage(BRIDGE, origin, [port2])
   }
@@ -104,14 +110,23 @@ export class WebView extends Notifier<WebViewState> {
     const { id, handler, args, title, address, leaving } = message
     if (id !== undefined) {
       port.postMessage({ id, ...this.#bridge.answer(origin, handler, Array.isArray(args) ? args : []) })
-    } else if (port !== this.#port) return
-    else if (leaving) {
-      port.close()
-      this.#port = null
-      this.#leave()
-    } else if (typeof title === 'string' && typeof address === 'string' && isTrustedOrigin(origin)) {
+    } else if (leaving) this.#lose(port)
+    else if (
+      port === this.#port &&
+      typeof title === 'string' &&
+      typeof address === 'string' &&
+      isTrustedOrigin(origin)
+    ) {
       this.#arrive({ title, address })
     }
+  }
+
+  /** The page that had the port is going. */
+  #lose(port: MessagePort): void {
+    if (port !== this.#port) return
+    port.close()
+    this.#port = null
+    this.#leave()
   }
 
   #arrive(page: OwnPage | null): void {

@@ -4,7 +4,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { dispatchH5Action } from './dispatchH5Action'
 import { webSheetHandlers } from './H5ActionHandlers'
-import { WebView } from './WebView'
+import { showsForeignPage, WebView } from './WebView'
 import { WebViewHost } from './WebViewHost'
 import css from './WebViewSheet.module.css'
 
@@ -54,8 +54,8 @@ function WebViewSheet({ url, title, height, close, closed }: Props) {
     return view
   })
   // Whoever is not of the service stands under a bar, so that he cannot pose as the app.
-  const isForeign = useWatch(view, (state) => state.page === null && state.phase !== 'loading')
-  const hasBar = title !== '' || isForeign
+  const { phase } = useWatch(view)
+  const hasBar = title !== '' || phase === 'failed' || phase === 'blocked' || showsForeignPage(view)
   return (
     <div className={css.sheet} data-plain={!hasBar} style={{ '--wanted-height': height } as CSSProperties}>
       {hasBar && (

@@ -6,6 +6,7 @@ import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayingFlag } from './createOrderAndPay'
 import { payApi } from './payApi'
 import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
+import { wordsOf } from './wordsOf'
 
 const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
 export type HarmonyProductType = keyof typeof productTypes
@@ -41,6 +42,7 @@ const failures: Readonly<Record<string, string>> = {
   system_error: '华为支付暂时不可用，请稍后重试',
   timeout: '华为支付暂时不可用，请稍后重试',
 }
+export const MADE_GOOD = '检测到未完成订单，已为你补发，请稍后查看'
 const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
 
 const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', message })
@@ -119,11 +121,11 @@ class HarmonyIap {
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
     // The shop may have sold something all the same, now or earlier.
     if ((await this.#compensate(type)) > 0) {
-      return { status: 'pending', message: '检测到未完成订单，已为你补发，请稍后查看' }
+      return { status: 'pending', message: MADE_GOOD }
     }
     // It has answered, but nobody can read what.
     if (!code) return { status: 'pending', message: UNKNOWN_RESULT }
-    return failed(failures[code] ?? (/\p{Script=Han}/u.test(message) ? message : '支付失败'))
+    return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 
   /** Makes good what was paid for and never given; gives the number of purchases. */
@@ -131,8 +133,12 @@ class HarmonyIap {
     return isNotOhosPlatform() ? 0 : this.#inTurn(() => this.#compensate(type))
   }
 
-  async compensateAll(): Promise<void> {
-    for (const type of Object.keys(productTypes) as HarmonyProductType[]) await this.compensate(type)
+  async compensateAll(): Promise<number> {
+    let settled = 0
+    for (const type of Object.keys(productTypes) as HarmonyProductType[]) {
+      settled += await this.compensate(type)
+    }
+    return settled
   }
 
   async #compensate(type: HarmonyProductType): Promise<number> {

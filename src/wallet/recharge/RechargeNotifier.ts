@@ -76,6 +76,11 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
 
 const holders = perUser((signal) => ({ signal, byQuery: new Map<string, RechargeNotifier>() }))
 
+/** The user has got coins without buying them in one of the views. */
+export const reloadRechargeInfo = (): void => {
+  for (const notifier of holders().byQuery.values()) if (notifier.state.info) void notifier.load()
+}
+
 /** The same holder for the same question. */
 export function rechargeInfo(query: RechargeQuery): RechargeNotifier {
   const { signal, byQuery } = holders()

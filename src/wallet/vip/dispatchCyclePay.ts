@@ -4,6 +4,7 @@ import { ChannelError } from '~/platform/Platform'
 import { payWithAlipay } from '../pay/dispatchPay'
 import type { PayType } from '../pay/PayOrder'
 import type { WxPayResultListener } from '../pay/WxPayResultListener'
+import { wordsOf } from '../pay/wordsOf'
 import type { CyclePayResult } from './VipCenterInfo'
 
 /** Hands an order that is paid again and again to Alipay, the only one that does that. */
@@ -32,6 +33,8 @@ async function startAlipayCycleSign(listener: WxPayResultListener, signParams: s
     listener.showMessage('已拉起支付宝签约，请完成后返回查看结果')
   } catch (error) {
     log.error('拉起支付宝签约失败', error)
-    listener.showMessage((error instanceof ChannelError && error.message) || '拉起支付宝签约失败')
+    // Alipay may have opened all the same.
+    if (error instanceof ChannelError && error.code === 'timeout') return listener.onUnknown()
+    listener.showMessage(wordsOf(error) || '拉起支付宝签约失败')
   }
 }

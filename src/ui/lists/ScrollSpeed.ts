@@ -1,13 +1,13 @@
 import { createContext, useContext, useEffect, useState } from 'react'
 import { Notifier } from '~/core/Notifier'
 
-/** More pixels than this from one frame to the next, about half a row, are too fast to look at a person. */
+/** More pixels than this from one frame to the next are too fast to look at a row. */
 const FAST = 60
 /** A list that has not moved for so long stands still. */
 const STILL_MS = 100
 
 /**
- * Whether the list is being scrolled too fast to look at a person. Rows that pass are drawn without pictures
+ * Whether a list is being scrolled too fast to look at its rows. Rows that pass are drawn without pictures
  * and animations, which cost more than all the rest of a row, and which on a slow network would hold up the
  * pictures of the rows at which the user stops.
  */
@@ -53,10 +53,13 @@ export class ScrollSpeed extends Notifier<boolean> {
 
 export const ScrollSpeedContext = createContext(new ScrollSpeed())
 
-/** Whether the calling row draws its pictures: not while it passes fast, and always once it has begun to. */
-export function useHasPictures(): boolean {
+/**
+ * Whether the calling row draws its pictures: not while it passes fast, and always once it has begun to. Heavy rows
+ * set `later`: then each waits for a frame of its own.
+ */
+export function useHasPictures(later = false): boolean {
   const speed = useContext(ScrollSpeedContext)
-  const [hasPictures, setHasPictures] = useState(!speed.state)
+  const [hasPictures, setHasPictures] = useState(!speed.state && !later)
   useEffect(() => (hasPictures ? undefined : speed.onSlow(() => setHasPictures(true))), [hasPictures, speed])
   return hasPictures
 }
