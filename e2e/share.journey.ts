@@ -59,7 +59,7 @@ test('an invitation is saved with a code that leads friends in, and sent to one 
   expect(place.errors).toEqual([])
 })
 
-test('the animated poster of an activity is shared, saved and copied as a password', async () => {
+test('the animated poster of an activity is shared, saved, copied as a password and made a post', async () => {
   const context = await place.phone({ located: true })
   // A picture on another host, which lets pages read it.
   me().headPic = 'https://pictures.example/head.svg'
@@ -80,6 +80,12 @@ test('the animated poster of an activity is shared, saved and copied as a passwo
   await page.getByRole('button', { name: '前往微信分享' }).waitFor()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/#LAMP\d+#/)
   await page.goBack()
+
+  await page.getByRole('button', { name: '发动态' }).click()
+  await page.getByRole('textbox').filter({ hasText: '你也来试试吧~' }).waitFor()
+  await page.getByRole('button', { name: '立即发布' }).click()
+  await page.getByText('发布成功').waitFor()
+  await web.getByRole('button', { name: '去分享' }).click()
 
   await page.getByRole('button', { name: '朋友圈' }).click()
   await weChat(page).getByRole('button', { name: '取消' }).first().click()

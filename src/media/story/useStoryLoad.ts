@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
 import { usePage } from '~/navigation/usePage'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
@@ -52,6 +53,11 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each story
   useEffect(() => void load(continuePlay), [audioId])
+  const failed = state.errorText !== ''
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the load of that failure
+  useEffect(() => {
+    if (failed) return moments.networkBack.add(() => load(continuePlay))
+  }, [failed])
   // Without a failure the story has been stopped, by a call for example.
-  return { ...state, retry: () => void load(continuePlay || state.errorText === '') }
+  return { ...state, retry: () => void load(continuePlay || !failed) }
 }
