@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { shell } from '~/core/shell'
 import { usePage } from '~/navigation/usePage'
+import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
@@ -48,7 +49,14 @@ export default function CirclePostsPage({ groupId, groupName }: Props) {
       <PostListView
         list={list}
         header={<CircleInfo group={group} name={title} />}
-        empty="这个圈子暂时还没有动态"
+        empty={
+          <StatusView
+            kind="empty"
+            message="这个圈子暂时还没有动态"
+            buttonText="重新加载"
+            onButton={() => list.refresh()}
+          />
+        }
         failed="圈子动态加载失败"
         end="没有更多数据"
         bottom={16}

@@ -47,7 +47,14 @@ function Posts({ author, isSelf }: { author: number; isSelf: boolean }) {
       <PostListView
         list={list}
         isDated
-        empty={isSelf ? '你还没有发布过动态' : 'TA还没有发布过动态'}
+        empty={
+          <StatusView
+            kind="empty"
+            message={isSelf ? '你还没有发布过动态' : 'TA还没有发布过动态'}
+            buttonText="重新加载"
+            onButton={() => list.refresh()}
+          />
+        }
         failed={isSelf ? '我的动态加载失败' : '动态加载失败'}
         end="没有更多数据了"
         bottom={isSelf ? 92 : 16}

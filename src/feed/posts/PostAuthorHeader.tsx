@@ -18,9 +18,9 @@ interface Props {
 
 /** Who has written a post, with the way to a chat about it. */
 export function PostAuthorHeader({ post, hasChat, position = 0 }: Props) {
-  const { vip, realPerson, chat, chatPlays } = postLook()
+  const { wide, vip, realPerson, chat, chatPlays } = postLook()
   return (
-    <header className={css.author}>
+    <header className={css.author} data-large={wide}>
       <div className={css.person}>
         <div className={css.nameLine}>
           <h3 className={css.name}>{post.nickname}</h3>

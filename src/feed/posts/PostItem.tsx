@@ -29,7 +29,7 @@ const FIRST = 4
 export const PostItem = memo(function PostItem({ post, position, isDated, hasChat, onLike }: Props) {
   const atOnce = position < FIRST
   const isWhole = useHasPictures(!atOnce)
-  const { wide, avatar } = postLook()
+  const { wide, avatar, like } = postLook()
   const topic = postTopicText(post)
   return (
     <article className={css.post} data-wide={wide} data-first={position === 0}>
@@ -68,7 +68,7 @@ export const PostItem = memo(function PostItem({ post, position, isDated, hasCha
             <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={() => onLike(post)} />
           </footer>
         ) : (
-          <div className={css.noFoot} />
+          <div style={{ height: like.row.height }} />
         )}
       </div>
     </article>

@@ -1,6 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import type { AdItem } from '~/im/models/ChatHomeInfo'
+import { log } from '~/platform/log'
 import { feedApi, type PostType } from '../feedApi'
 import type { PostGroupRef } from '../models/Post'
 import type { PostGroup } from '../models/PostGroup'
@@ -18,6 +19,8 @@ interface PostSquareState {
 
 export type SquareTab = 'hot' | 'latest' | 'friends'
 
+const names: Readonly<Record<PostType, string>> = { Recom: '热门', New: '最新', Intimate: '好友' }
+
 class PostSquareNotifier extends Notifier<PostSquareState> {
   readonly lists: Readonly<Record<SquareTab, PostList>>
   #groupsCameWithPosts = false
@@ -26,6 +29,7 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
     super({ adList: [], groups: [], overflowGroup: null })
     const list = (postType: PostType) =>
       new PostList(signal, async (offset, action, ended) => {
+        log(`开始加载${names[postType]}动态列表 - offset: ${offset}, refresh: ${action !== 'loadMore'}`)
         const page = await feedApi.fetchPostList({ offset, postType }, { signal: ended })
         if (action !== 'loadMore') this.#takeExtras(page)
         return page
