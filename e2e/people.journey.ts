@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, Place } from './Place'
+import { logIn, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -40,5 +40,27 @@ test('somebody greets a person, writes without a network, sends it again, and bl
   await page.getByText('拉黑', { exact: true }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByText('已添加至黑名单，不能互发消息').waitFor()
+  expect(place.errors).toEqual([])
+})
+
+test('who has looked at the own page is for members; a friend who is removed has gone', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13800000004')
+  const person = place.service.world.personByPhone('13800000004') ?? expect.fail()
+  person.vip = false
+  await openTab(page, '消息')
+  await page.getByRole('button', { name: /最近谁看过你/ }).click()
+  await page.locator('[data-page^="/vip-center"]').waitFor()
+  await page.goBack()
+
+  await page.getByRole('tab', { name: '好友' }).click()
+  const friends = page.getByText(/^亲密度\d+/)
+  await friends.first().waitFor()
+  const before = await friends.count()
+  await friends.first().click({ button: 'right' })
+  await page.getByText('删除密友').click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByText('删除成功').waitFor()
+  expect(await friends.count()).toBe(before - 1)
   expect(place.errors).toEqual([])
 })
