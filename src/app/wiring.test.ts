@@ -73,6 +73,15 @@ test('a dead line is replaced, and what fails meanwhile blames nobody’s networ
   service.faults.downLines.clear()
 })
 
+test('whoever logs in is online for the others', async () => {
+  const { logout } = await import('~/account/session/logout')
+  const person = service.world.people.get(me()) ?? expect.fail()
+  await logout()
+  expect(person.online).toBe(false)
+  await enterApp(app, PHONE)
+  await soon(() => expect(person.online).toBe(true))
+})
+
 test('an expired session leads to the login', async () => {
   const { findNewsService } = await import('~/net/services/FindNewsService')
   service.faults.next('user/app/findNews', { code: 500 })

@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { serverEventKinds } from '~/im/events/serverEventKinds'
 import { type MessageTypeName, messageTypeOf, messageTypes } from '~/im/messageTypes/messageTypes'
@@ -27,6 +28,18 @@ beforeEach(() => {
 
 const order = async (body: unknown) =>
   (await fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify(body) })).status
+
+test('the events of every feature are known here with what they carry', () => {
+  const own = readFileSync('service/features/tester/anyEvent.ts', 'utf8')
+  const tables = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((file) => file.endsWith('Events.ts'))
+    .flatMap((file) => [
+      ...readFileSync(`src/${file}`, 'utf8').matchAll(/^export const (\w+) = serverEvents\(/gm),
+    ])
+    .map(([, name = '']) => name)
+  expect(tables).toContain('callEvents')
+  expect(tables.filter((name) => !own.includes(`...${name}.payloads`))).toEqual([])
+})
 
 test('every event can be raised, in a form that the app reads', async () => {
   for (const event of serverEventKinds) {
