@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, Place } from './Place'
+import { logIn, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -40,5 +40,37 @@ test('somebody runs out of coins in a chat, buys some over it, and sends the fai
   await failed.click()
   await failed.waitFor({ state: 'detached' })
   expect(ledger.coinsOf(me)).toBeLessThan(330)
+  expect(place.errors).toEqual([])
+})
+
+test('somebody becomes a member where he was missing it, and signs in for his daily coins', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  const { world, url } = place.service
+  const me = [...world.people.values()].find(({ phone }) => phone === '13800000004') ?? expect.fail()
+  await fetch(`${url}control`, { method: 'POST', body: JSON.stringify({ membership: 0, to: me.phone }) })
+  await logIn(page, '13800000004')
+  await openTab(page, '我的')
+  await page.getByRole('button', { name: '谁看过我' }).click()
+  const sheet = page.getByRole('dialog', { name: '开通会员' })
+  await sheet.getByRole('radio', { name: '连续包月' }).click()
+  expect(await sheet.getByRole('checkbox').isChecked()).toBe(false)
+  await sheet.getByRole('button', { name: '立即开通' }).click()
+  await page.getByRole('button', { name: '同意并开通' }).click()
+  await page.getByRole('button', { name: '支付宝支付' }).click()
+  const cashier = page.frameLocator('iframe[title="支付宝"]')
+  await cashier.getByRole('button', { name: '确认支付' }).click()
+  await cashier.getByRole('button', { name: '完成' }).click()
+  await page.getByText('开通成功').waitFor()
+  await sheet.getByRole('button', { name: '关闭' }).click()
+  await page.getByText('会员生效中，还剩31天').waitFor()
+
+  const coins = world.ledger.coinsOf(me.id)
+  await page.getByText('签到奖励').click()
+  await page.getByRole('button', { name: '签到领奖' }).click()
+  const reward = page.getByRole('dialog', { name: '恭喜获得' })
+  await reward.getByText('金币x20').waitFor()
+  expect(world.ledger.coinsOf(me.id)).toBe(coins + 20)
+  await reward.getByRole('button', { name: '做任务，领更多金币' }).click()
+  await page.getByRole('button', { name: '每日签到：已完成' }).waitFor()
   expect(place.errors).toEqual([])
 })

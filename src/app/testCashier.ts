@@ -52,6 +52,10 @@ export async function playCashier({ phone }: Pick<TestApp, 'phone'>, { url }: Se
       phone.channels.answer(channel, method, (args) => apps.invoke(channel, method, args))
     }
   }
+  phone.channels.answer('native_alipay_cycle', 'isAlipayInstalled', true)
+  phone.channels.answer('native_alipay_cycle', 'startCycleSign', (args) =>
+    apps.invoke('native_alipay_cycle', 'startCycleSign', args),
+  )
   const { weChatService } = await import('~/core/sdk/WeChatService')
   await weChatService.ensureRegistered()
   return { answers, seen, pay }

@@ -29,6 +29,8 @@ interface Seller {
   readonly onPaid: () => unknown
   /** Shows what the user has now. He may have paid, but nobody has said so. */
   readonly onReturn: () => unknown
+  /** The user has been told how his payment has ended, though no payment app has said so. */
+  readonly isSettled?: () => boolean
 }
 
 /** Hears for a view that sells something what has become of a payment, whoever answers, and tells the user. */
@@ -73,7 +75,7 @@ export class WxPayResultListener {
   }
 
   async onUnknown(): Promise<void> {
-    this.showMessage(UNKNOWN_RESULT)
+    if (!this.seller.isSettled?.()) this.showMessage(UNKNOWN_RESULT)
     await this.reload()
   }
 

@@ -68,7 +68,7 @@ function NoloPlanCard({ tpl, selected }: CardProps) {
 const Words = ({ tpl: { tplName, money, originalMoney, sendMoney } }: { tpl: VipTpl }) => (
   <>
     <b className={css.name}>{tplName}</b>
-    <span className={css.price}>
+    <span className={css.price} data-long={money > 99 && originalMoney > money}>
       <small>￥</small>
       <b>{money}</b>
       {originalMoney > money && <del>￥{originalMoney}</del>}

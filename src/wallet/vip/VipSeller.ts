@@ -57,6 +57,7 @@ export class VipSeller {
         this.#welcome()
         return this.vip.load()
       },
+      isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.vip.load()
         // Who has signed with Alipay is not told so: only his membership shows it.

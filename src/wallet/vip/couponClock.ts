@@ -8,7 +8,7 @@ import { couponSecondsOf, selectedTplOf, type VipCenterNotifier } from './VipCen
 export function couponClock(vip: VipCenterNotifier, signal: AbortSignal): Value<number> {
   const seconds = new Value(0)
   /** The plans for whose end the service has been asked. */
-  let followed = 0
+  let followed: number | null = null
   const look = () => {
     const { state } = vip
     seconds.set(couponSecondsOf(selectedTplOf(state), state))

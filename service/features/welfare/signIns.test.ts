@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { blankPerson } from '../../people/people'
+import { World } from '../../world'
+import { signIns } from './signIns'
+
+test('seven days in a row bring more each day, a missed one begins anew, and none pays twice', () => {
+  let now = new Date(2026, 4, 1, 9).getTime()
+  const world = new World(() => now)
+  const me = blankPerson(30_000, null, now)
+  const coins = () => world.ledger.coinsOf(me.id)
+  const today = () => signIns(world).infoOf(me, '')
+  const signToday = () => {
+    const before = coins()
+    const { nowDayIndex } = today()
+    for (let time = 0; time < 2; time++) signIns(world).sign(me, nowDayIndex)
+    expect(today().signDetailList.filter(({ hasSigned }) => hasSigned)).toHaveLength(nowDayIndex)
+    now += 24 * 60 * 60 * 1000
+    return [nowDayIndex, coins() - before]
+  }
+  const days = Array.from({ length: 8 }, signToday)
+  expect(days.map(([day]) => day)).toEqual([1, 2, 3, 4, 5, 6, 7, 1])
+  expect(days[6]?.[1]).toBe(88)
+  // A dialog that has been open over midnight.
+  expect(() => signIns(world).sign(me, 1)).toThrow('新的一天')
+  now += 24 * 60 * 60 * 1000
+  expect(signToday()).toEqual([1, 10])
+})

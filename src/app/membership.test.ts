@@ -1,0 +1,145 @@
+import { setMaxListeners } from 'node:events'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { memberships } from '../../service/features/vip/memberships'
+import { type Service, startService } from '../../service/startService'
+import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { type CashierAnswer, playCashier } from './testCashier'
+
+// Becoming a member, from the tap to what members have; and the daily coins.
+
+let service: Service
+let app: TestApp
+let cashier: Awaited<ReturnType<typeof playCashier>>
+
+const person = () => service.world.person(app.session.userIdProvider.state ?? 0) ?? expect.fail()
+const dialog = () => app.layers.shown().find(({ level, leaving }) => level === 'dialog' && !leaving)
+
+beforeAll(async () => {
+  setMaxListeners(0)
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp(service)
+  cashier = await playCashier(app, service)
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+beforeEach(async () => {
+  await enterApp(app, '13800000002')
+  memberships(service.world).end(person())
+})
+
+/** A view that shows the ways to pay, with a plan chosen; ended by the returned function. */
+async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'AlipayApp') {
+  const { VipSeller } = await import('~/wallet/vip/VipSeller')
+  const page = new AbortController()
+  const key = { targetIndex: 'VipVisitor', type: 'MyVisitor' }
+  const seller = new VipSeller({ key, isSheet: true, showsWays: true }, page.signal)
+  await seller.vip.load()
+  const plan = seller.vip.state.info?.tplList.find(({ tplName }) => tplName === planName) ?? expect.fail()
+  seller.vip.choose(plan)
+  seller.vip.setAgreementAccepted(plan.cyclePay)
+  seller.chosenWay.set(way)
+  return { seller, plan, close: () => page.abort() }
+}
+
+const paid = ['开通成功']
+const signed = ['已拉起支付宝签约，请完成后返回查看结果']
+const cases: {
+  plan: string
+  way: 'WXPayApp' | 'AlipayApp'
+  does: CashierAnswer
+  reads: string[]
+  days: number
+}[] = [
+  { plan: '1个月', way: 'WXPayApp', does: 'paid', reads: paid, days: 31 },
+  { plan: '1个月', way: 'WXPayApp', does: 'twice', reads: paid, days: 31 },
+  // No answer comes, but the membership tells.
+  { plan: '1个月', way: 'WXPayApp', does: 'silent', reads: paid, days: 31 },
+  { plan: '1个月', way: 'WXPayApp', does: 'cancelled', reads: ['已取消微信支付'], days: 0 },
+  { plan: '3个月', way: 'AlipayApp', does: 'paid', reads: paid, days: 93 },
+  { plan: '3个月', way: 'AlipayApp', does: 'silent', reads: paid, days: 93 },
+  { plan: '3个月', way: 'AlipayApp', does: 'failed', reads: ['支付宝支付失败'], days: 0 },
+  { plan: '连续包月', way: 'AlipayApp', does: 'paid', reads: [...signed, ...paid], days: 31 },
+  { plan: '连续包月', way: 'AlipayApp', does: 'cancelled', reads: signed, days: 0 },
+]
+test.each(cases)(
+  '$plan by $way, $does: $reads',
+  async ({ plan, way, does, reads, days }) => {
+    const toast = vi.spyOn(app.toastQueue, 'enqueue')
+    cashier.answers.splice(0, Infinity, does)
+    cashier.seen.length = 0
+    const { seller, close } = await openSeller(plan, way)
+    await Promise.all([seller.buy(), seller.buy()])
+    await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(reads))
+    await soon(() => expect(seller.vip.state.info?.remainDays).toBe(days))
+    expect([cashier.seen.length, seller.hasPaid, seller.vip.isPaying]).toEqual([1, days > 0, false])
+    expect(memberships(service.world).renewsItself(person())).toBe(plan === '连续包月' && days > 0)
+    close()
+    toast.mockRestore()
+  },
+  15_000,
+)
+
+test('WeChat never gets an order that renews itself: the user is led to Alipay, and a lost answer can be tried again', async () => {
+  const { seller, close } = await openSeller('连续包月', 'WXPayApp')
+  cashier.seen.length = 0
+  const buying = seller.buy()
+  await soon(() => expect(dialog()).toBeTruthy())
+  app.layers.close(dialog()?.id ?? 0)
+  await buying
+  expect([cashier.seen, person().vip]).toEqual([[], false])
+
+  seller.chosenWay.set('AlipayApp')
+  service.faults.next('user/pay/recharge/vip/cyclePay', { broken: 'lost' })
+  await seller.buy()
+  expect([cashier.seen, seller.vip.isPaying]).toEqual([[], false])
+  await seller.buy()
+  await soon(() => expect(seller.hasPaid).toBe(true))
+  expect(memberships(service.world).remainingDays(person())).toBe(31)
+  close()
+})
+
+test('who becomes a member pays less in the open chat, and his own page knows it', async () => {
+  const { chatDetail } = await import('~/chat/state/chatDetail')
+  const { mineInfoProvider } = await import('~/profile/mine/MineInfoNotifier')
+  const friend =
+    [...service.world.people.values()].find(
+      ({ sex, kind, level }) => sex === 'Female' && kind === 'human' && level > 20,
+    ) ?? expect.fail()
+  const chat = chatDetail(String(friend.id))
+  const stop = chat.subscribe(() => {})
+  await soon(() => expect(chat.state.detail?.msgFee).toBe(5))
+
+  const { seller, close } = await openSeller('1个月')
+  await seller.buy()
+  await soon(() => expect(chat.state.detail?.msgFee).toBe(3))
+  await mineInfoProvider().refresh()
+  expect(mineInfoProvider().state.data?.vipInfo).toMatchObject({
+    opened: true,
+    detail: '会员生效中，还剩31天',
+  })
+  stop()
+  close()
+})
+
+test('today is signed once, whoever asks how often, and the sign-in dialog and the mine page agree', async () => {
+  const { DailySignIn } = await import('~/wallet/signIn/DailySignIn')
+  const { mineInfoProvider } = await import('~/profile/mine/MineInfoNotifier')
+  const { moments } = await import('~/core/moments')
+  const open = new AbortController()
+  const [here, elsewhere] = [new DailySignIn(open.signal), new DailySignIn(open.signal)]
+  await Promise.all([here.load(), elsewhere.load()])
+  const heard = vi.fn(() => mineInfoProvider().refresh())
+  const stop = moments.signedIn.add(heard)
+  const before = service.world.ledger.linesOf(person().id).length
+
+  const rewards = await Promise.all([here.signIn(), here.signIn(), elsewhere.signIn()])
+  expect(rewards.map((reward) => reward?.item?.count)).toEqual(['20', undefined, '20'])
+  const lines = service.world.ledger.linesOf(person().id).slice(before)
+  expect(lines).toMatchObject([{ title: '签到奖励', coins: 20 }])
+  expect(here.state.info?.nowDaySigned).toBe(true)
+  await soon(() => expect(mineInfoProvider().state.data?.signInInfo?.nowDaySigned).toBe(true))
+  stop()
+  open.abort()
+})

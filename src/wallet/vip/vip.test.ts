@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { userScope } from '~/core/userScope'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
+import { couponClock, formatCouponCountdown } from './couponClock'
+import { TplCoupon, VipCenterInfo, VipTpl } from './VipCenterInfo'
+import { selectedTplOf, vipCenter } from './VipCenterNotifier'
+import { VipSeller } from './VipSeller'
+
+const server = vi.hoisted(() => ({ asked: [] as string[], answer: (_path: string): unknown => null }))
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: async ({ path }: { path: string }) => {
+    server.asked.push(path)
+    return server.answer(path)
+  },
+}))
+vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
+
+const INFO = 'user/pay/recharge/vip/v2'
+const key = { targetIndex: '', type: '' }
+const page = new AbortController().signal
+
+const plan = (tplId: number, more: Partial<VipTpl> = {}) => VipTpl.make({ tplId, money: tplId, ...more })
+const offer = (tplList: VipTpl[], more: Partial<VipCenterInfo> = {}) => {
+  const info = VipCenterInfo.write(VipCenterInfo.make({ payTypes: 'AlipayApp', tplList, ...more }))
+  server.answer = (path) => (path === INFO ? info : null)
+}
+const count = (path: string) => server.asked.filter((one) => one === path).length
+const fail = () => {
+  server.answer = () => Promise.reject(new Error('offline'))
+}
+
+beforeEach(() => {
+  installFakePlatform()
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] })
+})
+afterEach(() => {
+  userScope.end()
+  server.asked.length = 0
+  vi.useRealTimers()
+  vi.clearAllMocks()
+})
+
+test('the chosen plan stays chosen while it is offered, also when a load fails', async () => {
+  const vip = vipCenter(key)
+  const selected = () => selectedTplOf(vip.state)?.tplId
+  expect(selected()).toBeUndefined()
+  offer([plan(1), plan(2), plan(3, { selected: true })])
+  await vip.load()
+  expect(selected()).toBe(3)
+  vip.choose(plan(2))
+  offer([plan(3, { selected: true }), plan(2), plan(1)])
+  await vip.load()
+  expect(selected()).toBe(2)
+  fail()
+  await vip.load()
+  expect([selected(), vip.state.phase]).toEqual([2, 'data'])
+  offer([plan(1), plan(3)])
+  await vip.load()
+  expect(selected()).toBe(1)
+  expect(vipCenter({ ...key })).toBe(vip)
+  expect(vipCenter({ ...key, type: 'Visit' })).not.toBe(vip)
+})
+
+test('a coupon runs from the answer on, not from the tap on its plan, and its end loads the plans once', async () => {
+  const vip = vipCenter(key)
+  const withCoupon = (tplId: number, expireSecond: number) =>
+    plan(tplId, { coupon: TplCoupon.make({ expireSecond }) })
+  offer([withCoupon(1, 10), withCoupon(2, 60), plan(3)])
+  await vip.load()
+  const ended = new AbortController()
+  const seconds = couponClock(vip, ended.signal)
+  expect(seconds.state).toBe(10)
+  await vi.advanceTimersByTimeAsync(4000)
+  const seen = [2, 3, 1].map((tplId) => {
+    vip.choose(plan(tplId))
+    return seconds.state
+  })
+  expect(seen).toEqual([56, 0, 6])
+
+  // The end of a coupon changes a price, whichever plan is selected; a failed load is not tried each second.
+  vip.choose(plan(3))
+  fail()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(count(INFO)).toBe(2)
+  vip.choose(plan(2))
+  expect(seconds.state).toBe(36)
+  ended.abort()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(count(INFO)).toBe(2)
+  expect([59, 3725, 360_000].map(formatCouponCountdown)).toEqual(['00:59', '01:02:05', '100:00:00'])
+})
+
+test('nobody agrees for the user to pay again and again, and what he has agreed to is what is ordered', async () => {
+  const orders: unknown[] = []
+  const seller = new VipSeller({ key, isSheet: false, showsWays: true }, page)
+  const { vip } = seller
+  const ordered = () => server.asked.filter((path) => path !== INFO)
+  const consent = () => layers.shown().find(({ leaving }) => !leaving)
+  const turn = () => new Promise((resolve) => setTimeout(resolve))
+
+  await seller.buy()
+  expect(vi.mocked(showToast).mock.calls).toEqual([['请先选择会员套餐']])
+  offer([plan(1, { cyclePay: true }), plan(2)], { autoChooseAgreement: true })
+  await vip.load()
+  expect(vip.state.agreementAccepted).toBe(false)
+
+  const dismissed = seller.buy()
+  await turn()
+  layers.close(consent()?.id ?? expect.fail())
+  await dismissed
+  expect([ordered(), vip.state.agreementAccepted, orders]).toEqual([[], false, []])
+
+  // While the user reads, the plans are loaded anew: his is no longer there, and no other takes its place.
+  const late = seller.buy()
+  await turn()
+  offer([plan(2)])
+  await vip.load()
+  layers.close(consent()?.id ?? expect.fail())
+  await late
+  expect(ordered()).toEqual([])
+
+  offer([plan(1, { cyclePay: true })], { hasCyclePay: true })
+  await vip.load()
+  await seller.buy()
+  expect(consent()).toBeUndefined()
+})
