@@ -143,3 +143,15 @@ test('today is signed once, whoever asks how often, and the sign-in dialog and t
   stop()
   open.abort()
 })
+
+test('an offer to double coins comes as a popup, and pays once', async () => {
+  const { id, phone: to } = person()
+  const before = service.world.ledger.coinsOf(id)
+  await fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify({ doubling: 100, to }) })
+  await soon(() => expect(dialog()).toBeTruthy())
+  app.layers.close(dialog()?.id ?? 0)
+  const { post } = await import('~/net/endpoint')
+  const double = post('act/goldexpend/start')
+  await Promise.allSettled([double(), double()])
+  expect(service.world.ledger.coinsOf(id)).toBe(before + 100)
+})

@@ -1,5 +1,5 @@
 import { withQuery } from '~/navigation/location'
-import { push } from '~/navigation/navigation'
+import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
 import { showToast } from '~/ui/feedback/toast'
@@ -26,7 +26,8 @@ export const pages = {
 export const openVipCenter = ({ triggerType = '' } = {}) => push(withQuery('/vip-center', { triggerType }))
 export const openRecharge = () => push('/recharge')
 export const openApplyInvoice = () => push('/apply-invoice')
-export const openTaskCenter = () => push('/task-center')
+/** A task that is done over the task centre may lead there again. */
+export const openTaskCenter = () => pageStack.returnTo('/task-center') || push('/task-center')
 
 /** The daily sign-in. Ends when the dialog has closed. */
 export async function showSignInPopup(): Promise<void> {

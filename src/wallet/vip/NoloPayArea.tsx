@@ -1,6 +1,6 @@
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
-import { formatCouponCountdown } from './couponClock'
+import { formatCouponCountdown } from './followCoupons'
 import css from './NoloVip.module.css'
 import type { ShownVip } from './useVipSeller'
 import { checkPicture } from './VipAgreementRow'

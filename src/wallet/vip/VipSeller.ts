@@ -1,6 +1,6 @@
 import { readStoredUserId } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
-import { Value, type Watchable } from '~/core/Notifier'
+import { Value } from '~/core/Notifier'
 import { isOhos } from '~/platform/current'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { choosePayType } from '../pay/choosePayType'
@@ -11,7 +11,6 @@ import { showPayTypeSheet } from '../pay/PayTypeSheet'
 import { payApi } from '../pay/payApi'
 import { WxPayResultListener } from '../pay/WxPayResultListener'
 import { confirmVipAgreements } from './confirmVipAgreements'
-import { couponClock } from './couponClock'
 import { dispatchCyclePay } from './dispatchCyclePay'
 import type { VipCenterInfo, VipTpl } from './VipCenterInfo'
 import {
@@ -39,7 +38,7 @@ export class VipSeller {
   /** The way to pay that the user has chosen in the view. */
   readonly chosenWay = new Value<PayType | null>(null)
   /** The seconds that the selected plan's coupon has left. */
-  readonly couponSeconds: Watchable<number>
+  readonly couponSeconds = new Value(0)
   /** The user has paid since the view has opened. */
   hasPaid = false
   /** What the user had when he went to pay; none once he has been told how it ended. */
@@ -50,7 +49,6 @@ export class VipSeller {
     signal: AbortSignal,
   ) {
     this.vip = vipCenter(shop.key)
-    this.couponSeconds = couponClock(this.vip, signal)
     this.listener = new WxPayResultListener({
       signal,
       onPaid: () => {

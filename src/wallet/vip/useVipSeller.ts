@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
+import { followCoupons } from './followCoupons'
 import { selectedTplOf } from './VipCenterNotifier'
 import type { VipSeller } from './VipSeller'
 
@@ -19,6 +20,12 @@ export function useVipSeller(seller: VipSeller) {
     void load()
     return moments.networkBack.add(() => seller.vip.load())
   }, [seller, load])
+
+  useEffect(() => {
+    const shown = new AbortController()
+    followCoupons(seller.vip, seller.couponSeconds, shown.signal)
+    return () => shown.abort()
+  }, [seller])
 
   return { ...state, tpl: selectedTplOf(state), buy: () => void buy(), load }
 }

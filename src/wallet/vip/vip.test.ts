@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { Value } from '~/core/Notifier'
 import { userScope } from '~/core/userScope'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showToast } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
-import { couponClock, formatCouponCountdown } from './couponClock'
+import { followCoupons, formatCouponCountdown } from './followCoupons'
 import { TplCoupon, VipCenterInfo, VipTpl } from './VipCenterInfo'
 import { selectedTplOf, vipCenter } from './VipCenterNotifier'
 import { VipSeller } from './VipSeller'
@@ -70,7 +71,8 @@ test('a coupon runs from the answer on, not from the tap on its plan, and its en
   offer([withCoupon(1, 10), withCoupon(2, 60), plan(3)])
   await vip.load()
   const ended = new AbortController()
-  const seconds = couponClock(vip, ended.signal)
+  const seconds = new Value(0)
+  followCoupons(vip, seconds, ended.signal)
   expect(seconds.state).toBe(10)
   await vi.advanceTimersByTimeAsync(4000)
   const seen = [2, 3, 1].map((tplId) => {

@@ -1,12 +1,11 @@
-import { Value } from '~/core/Notifier'
+import type { Value } from '~/core/Notifier'
 import { couponSecondsOf, selectedTplOf, type VipCenterNotifier } from './VipCenterNotifier'
 
 /**
- * The seconds that the selected plan's coupon has left, as long as the signal lasts. When a coupon of any plan has
+ * Keeps the seconds that the selected plan's coupon has left, until the signal aborts. When a coupon of any plan has
  * ended the plans are loaded anew, once: they have other prices now.
  */
-export function couponClock(vip: VipCenterNotifier, signal: AbortSignal): Value<number> {
-  const seconds = new Value(0)
+export function followCoupons(vip: VipCenterNotifier, seconds: Value<number>, signal: AbortSignal): void {
   /** The plans for whose end the service has been asked. */
   let followed: number | null = null
   const look = () => {
@@ -27,7 +26,6 @@ export function couponClock(vip: VipCenterNotifier, signal: AbortSignal): Value<
   }
   signal.addEventListener('abort', end, { once: true })
   look()
-  return seconds
 }
 
 /** "59:59" and "01:02:05". */
