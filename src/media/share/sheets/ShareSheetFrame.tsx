@@ -30,7 +30,7 @@ export function ShareSheetFrame({ children, title, actions, isBusy, cancelText, 
         {title}
         <div className={css.actions}>
           {actions.map(({ label, icon, onTap }, at) => (
-            <button type="button" key={at} disabled={isBusy} onClick={() => void onTap()}>
+            <button type="button" key={`${at} ${icon}`} disabled={isBusy} onClick={() => void onTap()}>
               <Asset name={`assets/images/web_share/common/icon_share_${icon}.png`} width={45} height={45} />
               {label}
             </button>
