@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo } from 'react'
+import { memo, useEffect, useMemo, useState } from 'react'
 import { openAuthCenter, openPublishVideo } from '~/account/public'
 import { VideoDatingCard } from '~/home/cards/VideoDatingCard'
 import type { HomeUserCard } from '~/home/lists/HomeUserCard'
@@ -9,6 +9,7 @@ import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { PagedListView } from '~/ui/lists/PagedListView'
+import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { Asset } from '~/ui/pictures/Asset'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import { useGuarded } from '~/ui/useGuarded'
@@ -19,6 +20,8 @@ import css from './VideoDatingPage.module.css'
 
 /** Adverts stand after so many people. */
 const BEFORE_ADVERTS = 8
+/** So many people fill a screen. */
+const FIRST = 8
 const frameOf = () => recommendStripProvider().frame
 
 /** People to meet by video, each with a film. */
@@ -28,37 +31,41 @@ export default function VideoDatingPage() {
     () => people.map(({ videoUrl, userId }) => (videoUrl?.trim() ? userId : null)),
     [people],
   )
+  const [speed] = useState(() => new ScrollSpeed())
   const { adList, onRecommend } = useWatch(frameOf)
   useEffect(() => void recommendStripProvider().reload(), [])
   const adverts = adList.length > 0 && <Adverts items={adList} />
   return (
     <div className={css.page}>
       <NavBar title="视频交友" />
-      <AutoplayArea films={films} rule={middleCard}>
-        <PagedListView<HomeUserCard>
-          list={recommendStripProvider}
-          columns={2}
-          gap={8}
-          padding={{ top: 8, side: 12, bottom: `calc(${onRecommend ? 72 : 16}px + var(--safe-bottom))` }}
-          insert={adverts ? { after: BEFORE_ADVERTS, view: adverts } : undefined}
-          empty={adverts || undefined}
-          failed="加载失败"
-          retryText="重试"
-          end={null}
-        >
-          {(card) => <Person card={card} />}
-        </PagedListView>
-      </AutoplayArea>
+      <ScrollSpeedContext value={speed}>
+        <AutoplayArea films={films} rule={middleCard}>
+          <PagedListView<HomeUserCard>
+            list={recommendStripProvider}
+            columns={2}
+            gap={8}
+            padding={{ top: 8, side: 12, bottom: `calc(${onRecommend ? 72 : 16}px + var(--safe-bottom))` }}
+            insert={adverts ? { after: BEFORE_ADVERTS, view: adverts } : undefined}
+            empty={adverts || undefined}
+            failed="加载失败"
+            retryText="重试"
+            end={null}
+            onScroll={(offset) => speed.scrolledTo(offset)}
+          >
+            {(card, place) => <Person card={card} atOnce={place < FIRST} />}
+          </PagedListView>
+        </AutoplayArea>
+      </ScrollSpeedContext>
       {onRecommend && <JoinBar />}
     </div>
   )
 }
 
-const Person = memo(function Person({ card }: { card: HomeUserCard }) {
+const Person = memo(function Person({ card, atOnce }: { card: HomeUserCard; atOnce: boolean }) {
   const { playing, box } = useAutoplay(card.userId)
   return (
     <div ref={box}>
-      <VideoDatingCard card={card} isPlaying={playing} />
+      <VideoDatingCard card={card} isPlaying={playing} atOnce={atOnce} />
     </div>
   )
 })

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useMemo, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useMemo, useState } from 'react'
 import { userIdProvider } from '~/core/session'
 import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
@@ -36,10 +36,8 @@ export function PostListView({ list, selected, isDated, bottom = 0, onScroll, ..
   const source = typeof list === 'function' ? list() : list
   const films = useMemo(() => posts.map(({ postId, videoUrl }) => (videoUrl ? postId : null)), [posts])
   const [speed] = useState(() => new ScrollSpeed())
-  const place = useRef(0)
   const scrolled = (offset: number) => {
-    speed.scrolled(offset - place.current)
-    place.current = offset
+    speed.scrolledTo(offset)
     onScroll?.(offset)
   }
   return (

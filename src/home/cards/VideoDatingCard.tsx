@@ -2,6 +2,7 @@ import { startCallWithPriceSheet } from '~/call/public'
 import { VideoView } from '~/media/video/VideoView'
 import { openPersonalHome } from '~/profile/public'
 import { shortText } from '~/ui/helpers/text'
+import { useHasPictures } from '~/ui/lists/ScrollSpeed'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
@@ -13,10 +14,16 @@ interface Props {
   card: HomeUserCard
   /** The card's film plays. */
   isPlaying: boolean
+  /** It is drawn as the list opens; others wait until they are not passing fast, each for a frame of its own. */
+  atOnce: boolean
 }
 
 /** A person to meet by video: their film, who they are, and the button that calls them. */
-export function VideoDatingCard({ card, isPlaying }: Props) {
+export const VideoDatingCard = ({ atOnce, ...props }: Props) => (
+  <article className={css.card}>{useHasPictures(!atOnce) && <Content {...props} />}</article>
+)
+
+function Content({ card, isPlaying }: Omit<Props, 'atOnce'>) {
   const { userId, nickname, headPic, videoUrl } = card
   const [call, busy] = useGuarded(() =>
     startCallWithPriceSheet({ userId, nickname, headPic, source: 'RECOMMEND', media: 'Video' }),
@@ -24,7 +31,7 @@ export function VideoDatingCard({ card, isPlaying }: Props) {
   const scene = scenePicture(card)
   const online = card.onlineStatusText?.trim() || (card.onlineStatus === 'Online' && '在线')
   return (
-    <article className={css.card}>
+    <>
       {videoUrl?.trim() ? (
         <VideoView
           slotKey={`video_dating_${userId}`}
@@ -69,6 +76,6 @@ export function VideoDatingCard({ card, isPlaying }: Props) {
       >
         <Asset name="assets/images/common/icon_eld_recommend_play.png" width={40} height={40} />
       </button>
-    </article>
+    </>
   )
 }

@@ -14,13 +14,20 @@ const STILL_MS = 100
 export class ScrollSpeed extends Notifier<boolean> {
   #stillTimer: ReturnType<typeof setTimeout> | undefined
   #frame = 0
+  #offset = 0
   readonly #waiting = new Set<() => void>()
 
   constructor() {
     super(false)
   }
 
-  /** The list has moved by so many pixels since the last frame. */
+  /** The one list whose speed this is stands here now. */
+  scrolledTo(offset: number): void {
+    this.scrolled(offset - this.#offset)
+    this.#offset = offset
+  }
+
+  /** A list has moved by so many pixels since the last frame. */
   scrolled(distance: number): void {
     const isFast = Math.abs(distance) > FAST
     if (isFast !== this.state) this.publish(isFast)
