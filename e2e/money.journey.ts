@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accessFaults } from './accessFaults'
 import { logIn, openTab, Place } from './Place'
 
 let place: Place
@@ -25,6 +26,8 @@ test('somebody runs out of coins in a chat, buys some over it, and sends the fai
   const sheet = page.getByRole('dialog', { name: '选择充值金额' })
   // The first few are free.
   for (const text of ['在忙吗', '今天天气真好', '想去海边走走', '一起吗']) await say(text)
+  await sheet.getByText('¥ 30', { exact: true }).waitFor()
+  expect(await accessFaults(page)).toEqual([])
   await sheet.getByText('¥ 30', { exact: true }).click()
   await page.getByRole('button', { name: '微信支付' }).click()
   const cashier = page.frameLocator('iframe[title="微信支付"]')
