@@ -42,11 +42,15 @@ const coupon = { couponId: 7, tplId: 103, yuan: 20 }
 /** When each user's coupon ends, in ms since the epoch; 0 once it has been used. */
 const couponEnds = perWorld(() => new Map<number, number>())
 
+/** Who has seen the lower price a moment ago still gets it. */
+const GRACE = 10_000
+
+/** In ms; below zero once the coupon has ended. */
 function couponLeft({ world, me }: Buyer, tplId: number): number {
   const ends = couponEnds(world)
-  if (tplId !== coupon.tplId) return 0
+  if (tplId !== coupon.tplId) return -Infinity
   if (!ends.has(me.id)) ends.set(me.id, me.vip ? 0 : world.now() + DAY)
-  return Math.max(0, (ends.get(me.id) ?? 0) - world.now())
+  return (ends.get(me.id) ?? 0) - world.now()
 }
 
 /** From now on somebody has a coupon for so many seconds. */
@@ -54,14 +58,11 @@ export function giveCoupon({ world, me }: Buyer, seconds: number): void {
   couponEnds(world).set(me.id, world.now() + seconds * 1000)
 }
 
-const priceOf = (buyer: Buyer, { tplId, yuan }: Plan): number =>
-  couponLeft(buyer, tplId) > 0 ? yuan - coupon.yuan : yuan
-
 export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
   return plans.map((plan) => {
-    const { tplId, name, days, fullYuan, coins, tips = '', tag, renewsItself = false } = plan
-    const money = priceOf(buyer, plan)
-    const left = couponLeft(buyer, tplId)
+    const { tplId, name, days, yuan, fullYuan, coins, tips = '', tag, renewsItself = false } = plan
+    const expireSecond = Math.max(0, Math.floor(couponLeft(buyer, tplId) / 1000))
+    const money = expireSecond > 0 ? yuan - coupon.yuan : yuan
     return VipTpl.make({
       tplId,
       tplName: name,
@@ -80,13 +81,8 @@ export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
       cyclePayTips: renewsItself ? `到期前一天按¥${money}自动续费，可随时在支付宝取消` : '',
       productId: `vip.${tplId}`,
       coupon:
-        left > 0
-          ? TplCoupon.make({
-              couponId: coupon.couponId,
-              money: coupon.yuan,
-              // Never longer than the service takes it.
-              expireSecond: Math.floor(left / 1000),
-            })
+        expireSecond > 0
+          ? TplCoupon.make({ couponId: coupon.couponId, money: coupon.yuan, expireSecond })
           : null,
     })
   })
@@ -98,10 +94,10 @@ export const isRenewing = (tplId: number): boolean =>
 export function vipOffer(tplId: number, buyer: Buyer): Offer | null {
   const plan = plans.find((one) => one.tplId === tplId)
   if (!plan) return null
-  const usesCoupon = couponLeft(buyer, tplId) > 0
+  const usesCoupon = couponLeft(buyer, tplId) > -GRACE
   return {
     title: `会员${plan.name}`,
-    yuan: priceOf(buyer, plan),
+    yuan: usesCoupon ? plan.yuan - coupon.yuan : plan.yuan,
     deliver(world, userId) {
       const person = world.person(userId)
       if (!person) return
