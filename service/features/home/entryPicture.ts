@@ -9,6 +9,13 @@ export const homeEntries = {
     glyph: 'sparkles',
     colors: ['#9B8CFF', '#6E7BFF'],
   },
+  films: {
+    title: '视频交友',
+    subTitle: '先看见，再认识',
+    touchType: 'VideoDating',
+    glyph: 'camera',
+    colors: ['#FFC56E', '#FF8748'],
+  },
   match: {
     title: '视频速配',
     subTitle: '遇见有趣的人',
