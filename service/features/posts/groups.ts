@@ -4,7 +4,7 @@ import { pictureOf } from './postPicture'
 import type { Theme } from './words'
 
 /** A circle: what it is about, and what its members write about. */
-interface Circle {
+export interface Circle {
   readonly id: number
   readonly name: string
   readonly text: string

@@ -33,6 +33,7 @@ test('square, circles, people and home pages show the same posts', async () => {
   ])
   expect([postsOf(newest).length, newest.hasMore, postsOf(next).length]).toEqual([20, true, 20])
   expect([hot.adList.length, hot.groupList.length, hot.overflowGroup?.groupId]).toEqual([3, 7, 1])
+  expect(postsOf(hot).flatMap(({ fixGroup }) => fixGroup?.groupName ?? [])).toEqual(['今天吃什么'])
   const ids = [...postsOf(newest), ...postsOf(next)].map(({ postId }) => postId)
   expect(new Set(ids).size).toBe(40)
 

@@ -1,5 +1,5 @@
 import { parseInt } from '~/core/json'
-import { PostDetail } from '~/feed/models/Post'
+import { Post, PostDetail } from '~/feed/models/Post'
 import { GroupDetail, PostGroupList } from '~/feed/models/PostGroup'
 import { PostListPage } from '~/feed/models/PostListPage'
 import { AdItem } from '~/im/models/ChatHomeInfo'
@@ -10,12 +10,15 @@ import { blocks } from '../../people/pairs'
 import { SeededRandom } from '../../people/random'
 import { relations } from '../../people/relations'
 import { allPosts, postsOf, type StoredPost } from './allPosts'
-import { circleOf, circles, groupDetailOf, groupOf, groupRefOf } from './groups'
+import { type Circle, circleOf, circles, groupDetailOf, groupOf, groupRefOf } from './groups'
 import { writePost } from './oldPosts'
 import { postFile } from './postPicture'
 import { praise } from './praise'
 import { shownPost } from './shownPost'
 import { type Theme, words } from './words'
+
+/** After so many hot posts stands a circle. */
+const AMONG_HOT = 6
 
 /** The square, the circles and everybody's posts. */
 export const posts = feature({
@@ -33,7 +36,10 @@ export const posts = feature({
           seen.filter(({ authorId }) => friends.has(authorId)),
         )
       }
-      if (call.body.postType === 'Recom') return page(call, seen.sort(byHeat(call)), hotExtras(call))
+      if (call.body.postType === 'Recom') {
+        const hot: (StoredPost | Circle)[] = seen.sort(byHeat(call))
+        return page(call, hot.toSpliced(AMONG_HOT, 0, ...circles.slice(1, 2)), hotExtras(call))
+      }
       return page(call, seen)
     },
 
@@ -108,9 +114,11 @@ function postIn(call: Call): StoredPost {
   return post
 }
 
-function page(call: Call, all: readonly StoredPost[], extras: Partial<PostListPage> = {}) {
+function page(call: Call, all: readonly (StoredPost | Circle)[], extras: Partial<PostListPage> = {}) {
   const { items, offset, hasMore } = pageOf(call, all)
-  const postList = items.map((post) => shownPost(call, post))
+  const postList = items.map((item) =>
+    'authorId' in item ? shownPost(call, item) : Post.make({ postId: item.id, fixGroup: groupRefOf(item) }),
+  )
   return PostListPage.write(
     PostListPage.make({ postList, hasMore, offset: offset + items.length, ...extras }),
   )

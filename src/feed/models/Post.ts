@@ -50,7 +50,7 @@ export const Post = record('Post', {
   nickColor: text.strict(),
   authMark: text.strict(),
   group: object(PostGroupRef),
-  /** In place of the post the lists show this circle. */
+  /** In place of the post the square shows this circle. */
   fixGroup: object(PostGroupRef),
 })
 export type Post = RecordOf<typeof Post>

@@ -15,6 +15,8 @@ interface Props {
   selected?: boolean
   /** The posts are all by one person. */
   isDated?: boolean
+  /** Circles stand among the posts, in place of those that name one. */
+  hasCircles?: boolean
   header?: ReactNode
   empty: ReactNode
   /** Stands there when the first load has failed. */
@@ -30,7 +32,7 @@ interface Props {
 }
 
 /** The list of posts of all pages: the square's tabs, a circle, one person's posts. */
-export function PostListView({ list, selected, isDated, bottom = 0, onScroll, ...view }: Props) {
+export function PostListView({ list, selected, isDated, hasCircles, bottom = 0, onScroll, ...view }: Props) {
   const posts = useWatch(list, (state) => state.items)
   const me = useWatch(userIdProvider)
   const source = typeof list === 'function' ? list() : list
@@ -51,7 +53,7 @@ export function PostListView({ list, selected, isDated, bottom = 0, onScroll, ..
         >
           {(post, index) => {
             const { fixGroup } = post
-            if (fixGroup && fixGroup.groupId > 0) return <GroupEntryRow group={fixGroup} />
+            if (hasCircles && fixGroup && fixGroup.groupId > 0) return <GroupEntryRow group={fixGroup} />
             return (
               <PostItem
                 post={post}

@@ -13,7 +13,7 @@ export function TopicChip({ text, onTap }: Props) {
   const content = (
     <>
       <Asset name={postLook().topicIcon} width={12} height={12} />
-      {text}
+      <span className={css.text}>{text}</span>
     </>
   )
   if (!onTap) return <span className={css.chip}>{content}</span>

@@ -32,6 +32,7 @@ export function SquareTabView({ tab, selected, ref }: Props) {
       ref={ref}
       list={lists[tab]}
       selected={selected}
+      hasCircles
       header={hasHeader && <SquareHeader tab={tab} />}
       empty="暂无动态"
       failed="动态加载失败"
