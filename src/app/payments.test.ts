@@ -49,15 +49,16 @@ interface Case {
   reads: string[]
   gets: number
 }
+// Who pays without an answer is told by his coins.
 const cases: Case[] = [
   { offer: 'both', chooses: 'WXPayApp', does: 'paid', reads: paid, gets: 770 },
   { offer: 'both', chooses: 'WXPayApp', does: 'twice', reads: paid, gets: 770 },
-  { offer: 'both', chooses: 'WXPayApp', does: 'silent', reads: [], gets: 770 },
+  { offer: 'both', chooses: 'WXPayApp', does: 'silent', reads: paid, gets: 770 },
   { offer: 'both', chooses: 'WXPayApp', does: 'cancelled', reads: cancelled.WXPayApp, gets: 0 },
   { offer: 'both', chooses: 'WXPayApp', does: 'failed', reads: failed.WXPayApp, gets: 0 },
   { offer: 'both', chooses: 'AlipayApp', does: 'paid', reads: paid, gets: 780 },
   { offer: 'both', chooses: 'AlipayApp', does: 'twice', reads: paid, gets: 780 },
-  { offer: 'both', chooses: 'AlipayApp', does: 'silent', reads: ['支付结果确认中，请稍后查看'], gets: 780 },
+  { offer: 'both', chooses: 'AlipayApp', does: 'silent', reads: paid, gets: 780 },
   { offer: 'both', chooses: 'AlipayApp', does: 'cancelled', reads: cancelled.AlipayApp, gets: 0 },
   { offer: 'both', chooses: 'AlipayApp', does: 'failed', reads: failed.AlipayApp, gets: 0 },
   { offer: 'both', does: 'paid', orders: 0, reads: [], gets: 0 },
@@ -68,7 +69,7 @@ const cases: Case[] = [
   { offer: 'gateway', does: 'paid', orders: 0, reads: paid, gets: 780 },
   { offer: 'gateway', does: 'cancelled', orders: 0, reads: [], gets: 0 },
   { offer: 'page', does: 'paid', orders: 0, reads: paid, gets: 770 },
-  { offer: 'page', does: 'silent', orders: 0, reads: [], gets: 770 },
+  { offer: 'page', does: 'silent', orders: 0, reads: paid, gets: 770 },
 ]
 test.each(cases)(
   '$offer $chooses, $does: $reads $gets',

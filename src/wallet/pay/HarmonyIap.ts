@@ -40,7 +40,6 @@ const FINISHED = '1001860053'
 const failures: Readonly<Record<string, string>> = {
   product_owned: '该商品已购买过，若权益未到账请联系客服',
   system_error: '华为支付暂时不可用，请稍后重试',
-  timeout: '华为支付暂时不可用，请稍后重试',
 }
 export const MADE_GOOD = '检测到未完成订单，已为你补发，请稍后查看'
 const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
@@ -123,8 +122,8 @@ class HarmonyIap {
     if ((await this.#compensate(type)) > 0) {
       return { status: 'pending', message: MADE_GOOD }
     }
-    // It has answered, but nobody can read what.
-    if (!code) return { status: 'pending', message: UNKNOWN_RESULT }
+    // It has answered, but nobody can read what; or the user may still be paying.
+    if (!code || code === 'timeout') return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 

@@ -25,6 +25,8 @@ export class CoinSeller {
   readonly listener: WxPayResultListener
   /** The user has paid since the view has opened. */
   hasPaid = false
+  /** The bought coins that the user had when he went to pay; none once he has been told that he has more. */
+  #before: number | null = null
 
   constructor(
     private readonly shop: CoinShop,
@@ -36,10 +38,24 @@ export class CoinSeller {
       onPaid: async () => {
         this.hasPaid = true
         await this.coins.load()
-        this.listener.showMessage(shop.paidText)
+        this.#thank()
       },
-      onReturn: () => this.coins.load(),
+      isSettled: () => this.#before === null,
+      onReturn: async () => {
+        await this.coins.load()
+        // Some payments are never answered: only the coins show them. HarmonyOS's shop tells by itself.
+        const { info } = this.coins.state
+        const hasMore = info !== null && this.#before !== null && info.rechargeBeans > this.#before
+        if (hasMore && !isOhos()) this.#thank()
+      },
     })
+  }
+
+  /** Once for a payment, whoever tells of it. */
+  #thank(): void {
+    if (this.#before !== null) this.listener.showMessage(this.shop.paidText)
+    this.#before = null
+    this.hasPaid = true
   }
 
   /** Orders a package and lets the user pay for it. */
@@ -48,6 +64,7 @@ export class CoinSeller {
     const { rechargeEntry } = shop
     const { info } = coins.state
     if (!info || coins.isPaying) return
+    this.#before = info.rechargeBeans
     if (isOhos()) {
       const { productId, tplId } = tpl
       return shop.notOnHarmony
