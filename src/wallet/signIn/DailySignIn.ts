@@ -64,9 +64,13 @@ export class DailySignIn extends Notifier<SignInState> {
       return { item: findTodaySignItem(before) ?? findTodaySignItem(info), info }
     } catch (error) {
       if (this.dialog.aborted) return null
-      showToast(`签到失败: ${errorToMessage(error)}`)
-      // Another day may have begun, or the day was signed elsewhere.
-      await this.#look()
+      // Another day may have begun, or only the answer was lost.
+      const info = await this.#look()
+      if (info?.nowDaySigned && info.nowDayIndex === before.nowDayIndex) {
+        void moments.signedIn.run()
+        return { item: findTodaySignItem(before), info }
+      }
+      if (!this.dialog.aborted) showToast(`签到失败: ${errorToMessage(error)}`)
       return null
     } finally {
       this.patch({ isSigning: false })
@@ -92,9 +96,11 @@ export class DailySignIn extends Notifier<SignInState> {
   }
 
   /** Takes what the service says now, in silence. */
-  async #look(): Promise<void> {
+  async #look(): Promise<SignInInfo | null> {
     const signal = this.#loads.next()
     const info = await api.getSignInInfo({ queryType: 'UserClick' }, { signal }).catch(() => null)
-    if (info && !signal.aborted) this.patch({ phase: 'data', info })
+    if (!info || signal.aborted) return null
+    this.patch({ phase: 'data', info })
+    return info
   }
 }
