@@ -1,6 +1,7 @@
 import { setMaxListeners } from 'node:events'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { memberships } from '../../service/features/vip/memberships'
+import { giveCoupon } from '../../service/features/vip/plans'
 import { type Service, startService } from '../../service/startService'
 import { enterApp, soon, startTheApp, type TestApp } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
@@ -142,6 +143,43 @@ test('today is signed once, whoever asks how often, and the sign-in dialog and t
   await soon(() => expect(mineInfoProvider().state.data?.signInInfo?.nowDaySigned).toBe(true))
   stop()
   open.abort()
+})
+
+test('who has signed in without hearing the answer has his reward all the same', async () => {
+  await enterApp(app, '13800000003')
+  const { DailySignIn } = await import('~/wallet/signIn/DailySignIn')
+  const signIn = new DailySignIn(new AbortController().signal)
+  await signIn.load()
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  service.faults.next('user/welfare/signin/sign', { broken: 'lost' })
+  expect((await signIn.signIn())?.item?.count).toBe('20')
+  expect(toast).not.toHaveBeenCalled()
+  toast.mockRestore()
+})
+
+test('the price of a membership that renews itself, and that of a coupon, cannot be had twice', async () => {
+  const { payApi } = await import('~/wallet/pay/payApi')
+  const { CreatePayForm } = await import('~/wallet/pay/PayOrder')
+  const order = (tplId: number) =>
+    payApi.createRechargeOrder(
+      CreatePayForm.make({ payType: 'AlipayApp', tplId, rechargeEntry: 'VipCenter' }),
+    )
+  await expect(order(101)).rejects.toThrow('签约')
+
+  giveCoupon({ world: service.world, me: person() }, 60)
+  const numbers = [await order(103), await order(103)].map(
+    ({ content }) => new URLSearchParams(String(content)).get('out_trade_no') ?? '',
+  )
+  const pay = async (orderNo: string) => {
+    const body = JSON.stringify({ orderNo })
+    const headers = { 'content-type': 'application/json' }
+    const response = await fetch(`${service.url}api/cashier/pay`, { method: 'POST', headers, body })
+    return ((await response.json()) as { code: number }).code
+  }
+  // The first may be reported again.
+  expect([await pay(numbers[0] ?? ''), await pay(numbers[0] ?? '')]).toEqual([200, 200])
+  expect(await pay(numbers[1] ?? '')).not.toBe(200)
+  expect(memberships(service.world).remainingDays(person())).toBe(93)
 })
 
 test('an offer to double coins comes as a popup, and pays once', async () => {

@@ -17,6 +17,10 @@ test('whoever sees a price pays no more than that, also when the coupon ends mea
   expect(price()).toBe(118)
 
   giveCoupon(buyer, 60)
-  vipOffer(103, buyer)?.deliver(world, buyer.me.id, 'AlipayApp')
+  // Many orders with one coupon: whichever is paid first closes the others.
+  const [first, second] = [vipOffer(103, buyer), vipOffer(103, buyer)]
+  expect(second?.isOver?.()).toBe(false)
+  first?.deliver(world, buyer.me.id, 'AlipayApp')
+  expect(second?.isOver?.()).toBe(true)
   expect([shown().money, price()]).toEqual([118, 118])
 })

@@ -98,6 +98,8 @@ export function vipOffer(tplId: number, buyer: Buyer): Offer | null {
   return {
     title: `会员${plan.name}`,
     yuan: usesCoupon ? plan.yuan - coupon.yuan : plan.yuan,
+    // A coupon lowers one price, however many orders were made with it.
+    isOver: () => usesCoupon && couponEnds(buyer.world).get(buyer.me.id) === 0,
     deliver(world, userId) {
       const person = world.person(userId)
       if (!person) return

@@ -9,6 +9,8 @@ interface Purchase {
   readonly yuan: number
   /** Gives the user what he has paid for. Runs once, however often the payment is reported. */
   readonly deliver: () => void
+  /** An order that was not paid in time is closed. */
+  readonly isOver?: (() => boolean) | undefined
   /** HarmonyOS sells by itself: what was paid is delivered when the app brings the shop's receipt. */
   readonly byReceipt: boolean
   /** ms since the epoch; 0 until then. */
@@ -24,7 +26,10 @@ class Purchases {
   constructor(private readonly world: World) {}
 
   /** Gives the number by which the payment apps know the order. */
-  order(order: Pick<Purchase, 'userId' | 'title' | 'yuan' | 'deliver'> & { byReceipt?: boolean }): string {
+  order(
+    order: Pick<Purchase, 'userId' | 'title' | 'yuan' | 'deliver'> &
+      Partial<Pick<Purchase, 'isOver' | 'byReceipt'>>,
+  ): string {
     const orderNo = `W${this.world.now()}${String(this.#byOrder.size).padStart(6, '0')}`
     this.#byOrder.set(orderNo, {
       byReceipt: false,

@@ -5,6 +5,7 @@ import { purchases, receiptOf } from './Purchases'
 function purchaseOf(call: OpenCall) {
   const purchase = purchases(call.world).find(bodyText(call, 'orderNo'))
   if (!purchase) throw refuse(CODE.badRequest, '订单不存在')
+  if (!purchase.paidAt && purchase.isOver?.()) throw refuse(CODE.badRequest, '订单已关闭，请重新下单')
   return purchase
 }
 
@@ -15,7 +16,7 @@ export const cashierEndpoints = {
     return { title, yuan, isPaid: paidAt > 0 }
   }),
 
-  /** Takes the money, which cannot fail. An order is paid once, however often it is asked. */
+  /** Takes the money, which cannot fail while the order is open. An order is paid once, however often it is asked. */
   'cashier/pay': open((call) => {
     const purchase = purchaseOf(call)
     purchases(call.world).pay(purchase)

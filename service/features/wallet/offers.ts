@@ -8,6 +8,8 @@ export interface Offer {
   /** In the user's words: "300金币". */
   readonly title: string
   readonly yuan: number
+  /** Nobody can pay for it any more at this price. */
+  isOver?(): boolean
   /** Gives it to the user. */
   deliver(world: World, userId: number, payType: string): void
 }

@@ -8,6 +8,7 @@ import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 import { html, svg } from '../../files'
 import { fillIn } from '../../webPage'
+import { isRenewing } from '../vip/plans'
 import { cashierEndpoints } from './cashier'
 import { type CoinPack, coinPacks, packsFor } from './coinPacks'
 import { drawWalletPicture } from './drawWalletPicture'
@@ -22,9 +23,9 @@ function offerOf(call: Call): Offer {
 }
 
 function order({ world, me }: Call, offer: Offer, payType: string, byReceipt = false): string {
-  const { title, yuan } = offer
+  const { title, yuan, isOver } = offer
   const deliver = () => offer.deliver(world, me.id, payType)
-  return purchases(world).order({ userId: me.id, title, yuan, deliver, byReceipt })
+  return purchases(world).order({ userId: me.id, title, yuan, isOver, deliver, byReceipt })
 }
 
 function rechargeInfo({ world, me, origin }: Call, packs: readonly CoinPack[]): RechargeRespDto {
@@ -68,6 +69,8 @@ export const wallet = feature({
 
     'user/pay/recharge/order': (call) => {
       const payType = bodyText(call, 'payType')
+      // Its lower price is for those who agree to pay again.
+      if (isRenewing(parseInt(call.body.tplId))) throw refuse(CODE.badRequest, '请用支付宝签约开通连续包月')
       const orderNo = order(call, offerOf(call), payType)
       return RechargeOrderResult.write(payable(call.world, call.origin, orderNo, payType))
     },

@@ -10,7 +10,7 @@ import { drawWelfare } from './drawWelfare'
 import { signIns } from './signIns'
 import { letterDays, taskHome } from './tasks'
 
-/** By user: so many coins can be doubled, once. */
+/** By user: so many coins can be doubled, once; 0 when that has been done. */
 const doublings = perWorld(() => new Map<number, number>())
 
 /** Coins for those who come every day: the sign-in, the tasks, and an offer to double coins. */
@@ -31,9 +31,10 @@ export const welfare = feature({
 
     'act/goldexpend/start': ({ world, me }) => {
       const coins = doublings(world).get(me.id)
-      if (!coins) throw refuse(CODE.badRequest, '翻倍机会已经用过了')
-      doublings(world).delete(me.id)
-      world.ledger.add(me.id, '金币翻倍', { coins })
+      if (coins === undefined) throw refuse(CODE.badRequest, '暂时没有翻倍机会')
+      // Whoever asks again has not heard the first answer.
+      doublings(world).set(me.id, 0)
+      if (coins > 0) world.ledger.add(me.id, '金币翻倍', { coins })
       return null
     },
   },
