@@ -9,6 +9,8 @@ export interface Circle {
   readonly name: string
   readonly text: string
   readonly themes: readonly Theme[]
+  /** What its picture shows; its first theme by default. */
+  readonly picture?: Theme
   /** An empty post shows the text as its hint. */
   readonly isHint?: true
   /** A sign from the icon set beside the number of its posts. */
@@ -32,8 +34,22 @@ export const circles: readonly Circle[] = [
     sign: 'flame',
   },
   { id: 3, name: '毛孩子日记', text: '晒出你家的猫猫狗狗', themes: ['pet'], sign: 'sparkles' },
-  { id: 4, name: '真心话时间', text: '有一句话，一直没机会说出口……', themes: ['none'], isHint: true },
-  { id: 5, name: '今日份自拍', text: '不修图的你也很好看', themes: ['self'], sign: 'sparkles' },
+  {
+    id: 4,
+    name: '真心话时间',
+    text: '有一句话，一直没机会说出口……',
+    themes: ['none'],
+    picture: 'cafe',
+    isHint: true,
+  },
+  {
+    id: 5,
+    name: '今日份自拍',
+    text: '不修图的你也很好看',
+    themes: ['self'],
+    picture: 'sea',
+    sign: 'sparkles',
+  },
   { id: 6, name: '动起来', text: '打卡、约球、找搭子', themes: ['sport'] },
   { id: 7, name: '晚安电台', text: '睡前，把今天轻轻放下', themes: ['night'] },
 ]
@@ -46,8 +62,8 @@ const common = ({ id, name, text, isHint }: Circle) => ({
   groupDesc: text,
   defaultDescType: isHint ? 'T' : '',
 })
-const cover = ({ id, themes }: Circle, side: number) =>
-  pictureOf(themes[0] ?? 'none', `circle${id}`, [side, side])
+const cover = ({ id, themes, picture = themes[0] ?? 'none' }: Circle, side: number) =>
+  pictureOf(picture, `circle${id}`, [side, side])
 
 export const groupRefOf = (circle: Circle): PostGroupRef =>
   PostGroupRef.make({ ...common(circle), overflowImgUrl: cover(circle, 180) })
