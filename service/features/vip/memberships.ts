@@ -33,6 +33,14 @@ class Memberships {
     this.world.im.push(person.id, 'OpenVipResult', { success: 'True', content: '会员已开通' })
   }
 
+  /** The memberships that will have run out at a time, in ms since the epoch. */
+  endingBy(time: number): (Membership & { person: Person })[] {
+    return [...this.#byUser].flatMap(([id, membership]) => {
+      const person = this.world.person(id)
+      return person?.vip && membership.until <= time ? [{ ...membership, person }] : []
+    })
+  }
+
   end(person: Person): void {
     person.vip = false
     this.#byUser.delete(person.id)

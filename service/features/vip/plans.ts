@@ -20,17 +20,19 @@ interface Plan {
   readonly renewsItself?: boolean
 }
 
+const monthly: Plan = {
+  tplId: 101,
+  name: '连续包月',
+  days: 31,
+  yuan: 30,
+  fullYuan: 48,
+  coins: 50,
+  tag: 'hot',
+  renewsItself: true,
+}
+
 const plans: readonly Plan[] = [
-  {
-    tplId: 101,
-    name: '连续包月',
-    days: 31,
-    yuan: 30,
-    fullYuan: 48,
-    coins: 50,
-    tag: 'hot',
-    renewsItself: true,
-  },
+  monthly,
   { tplId: 102, name: '1个月', days: 31, yuan: 48, fullYuan: 48, coins: 50, tips: '随时可买' },
   { tplId: 103, name: '3个月', days: 93, yuan: 118, fullYuan: 144, coins: 200 },
   { tplId: 104, name: '12个月', days: 366, yuan: 328, fullYuan: 576, coins: 1000, tag: 'best' },
@@ -93,7 +95,14 @@ export const isRenewing = (tplId: number): boolean =>
 
 export function vipOffer(tplId: number, buyer: Buyer): Offer | null {
   const plan = plans.find((one) => one.tplId === tplId)
-  if (!plan) return null
+  return plan ? offerOf(plan, buyer) : null
+}
+
+/** What those pay for who have agreed to pay again. */
+export const renewingOffer = (buyer: Buyer): Offer => offerOf(monthly, buyer)
+
+function offerOf(plan: Plan, buyer: Buyer): Offer {
+  const { tplId } = plan
   const usesCoupon = couponLeft(buyer, tplId) > -GRACE
   return {
     title: `会员${plan.name}`,

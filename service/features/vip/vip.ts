@@ -5,11 +5,11 @@ import { feature } from '../../feature'
 import { svg } from '../../files'
 import { orderedPerson } from '../../orderedPerson'
 import { textPage } from '../../textPage'
-import { purchases } from '../wallet/Purchases'
 import { payable, payTypesOf } from '../wallet/payWays'
 import { memberships } from './memberships'
 import { giveCoupon, isRenewing, plansFor, vipOffer } from './plans'
 import { drawPrivilege, privilegeMovie, privilegesFor } from './privileges'
+import { orderRenewing, settleMemberships } from './renewals'
 
 function vipInfo(call: Call): VipCenterInfo {
   const { me, world, origin } = call
@@ -40,14 +40,12 @@ export const vip = feature({
     'user/pay/recharge/vip/v2': (call) => VipCenterInfo.write(vipInfo(call)),
 
     'user/pay/recharge/vip/cyclePay': (call) => {
-      const { world, me, origin } = call
+      const { world, origin } = call
       const tplId = parseInt(call.body.tplId)
       const offer = isRenewing(tplId) && vipOffer(tplId, call)
       if (!offer) throw refuse(CODE.badRequest, '该套餐不支持自动续费')
       if (bodyText(call, 'agreementType') !== 'AlipayApp') throw refuse(CODE.badRequest, '请使用支付宝')
-      const { title, yuan } = offer
-      const deliver = () => offer.deliver(world, me.id, 'AlipayApp')
-      const orderNo = purchases(world).order({ userId: me.id, title, yuan, deliver })
+      const orderNo = orderRenewing(call, offer)
       return CyclePayResult.write(
         CyclePayResult.make({
           content: String(payable(world, origin, orderNo, 'AlipayApp').content),
@@ -83,6 +81,11 @@ export const vip = feature({
 # 价格变了怎么办
 价格变动前，我们会先告诉你。没有你的同意，不会按新的价格扣费。`,
     ),
+  },
+
+  start(world) {
+    const timer = setInterval(() => settleMemberships(world), 60_000)
+    return () => clearInterval(timer)
   },
 
   orders: {
