@@ -143,3 +143,16 @@ test.each([
   app.phone.name = 'android'
   toast.mockRestore()
 })
+
+test('an invoice that the service has taken is no failure when its answer is lost', async () => {
+  const { applyForInvoice, invoiceApi } = await import('~/wallet/invoice/invoiceApi')
+  const { emptyFields, invoiceForm } = await import('~/wallet/invoice/invoiceForm')
+  const form = invoiceForm('PERSON', { ...emptyFields, name: '林晚', eMail: 'a@b.cn' })
+  const CREATE = 'user/invoiceApply/create'
+  expect((await invoiceApi.getInvoiceApplyInfo({})).money).toBeGreaterThan(0)
+  service.faults.next(CREATE, { code: 503 })
+  await expect(applyForInvoice(form)).rejects.toThrow()
+  service.faults.next(CREATE, { broken: 'lost' })
+  await applyForInvoice(form)
+  await expect(applyForInvoice(form)).rejects.toThrow('当前暂无可开票金额')
+})

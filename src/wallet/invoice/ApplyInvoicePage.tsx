@@ -8,7 +8,7 @@ import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './ApplyInvoicePage.module.css'
-import { type InvoiceTitleType, invoiceApi } from './invoiceApi'
+import { applyForInvoice, type InvoiceTitleType, invoiceApi } from './invoiceApi'
 import { emptyFields, type InvoiceFields, invoiceForm, missingIn } from './invoiceForm'
 
 const titleTypes: readonly [InvoiceTitleType, string][] = [
@@ -35,7 +35,7 @@ export default function ApplyInvoicePage() {
       const form = invoiceForm(titleType, fields)
       const missing = missingIn(form, money)
       if (missing) return showToast(missing)
-      await invoiceApi.createInvoiceApply(form)
+      await applyForInvoice(form)
       if (signal.aborted) return
       showToast('开票申请提交成功')
       pop()

@@ -1,4 +1,5 @@
 import { type RecordOf, real, record } from '~/core/record'
+import { ApiError } from '~/net/ApiError'
 import { post } from '~/net/endpoint'
 
 export const InvoiceInfoBean = record('InvoiceInfoBean', {
@@ -28,4 +29,14 @@ export const invoiceApi = {
   createInvoiceApply: post('user/invoiceApply/create', undefined, {
     untoasted: true,
   }).takes<ApplyInvoiceForm>(),
+}
+
+/** When the answer is lost, the sum tells whether the service has taken the form: nothing is left of it then. */
+export async function applyForInvoice(form: ApplyInvoiceForm): Promise<void> {
+  try {
+    await invoiceApi.createInvoiceApply(form)
+  } catch (error) {
+    const left = error instanceof ApiError ? null : await invoiceApi.getInvoiceApplyInfo({}).catch(() => null)
+    if (left?.money !== 0) throw error
+  }
 }
