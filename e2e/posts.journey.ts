@@ -66,7 +66,8 @@ test('somebody writes a post, goes on with it after a reload, is liked and delet
   await author.getByRole('button', { name: '删除图片2' }).waitFor()
   await author.getByRole('button', { name: '立即发布' }).click()
   await author.getByText('发布成功,等待系统审核').waitFor()
-  const posts = author.getByRole('article')
+  // The square's other tabs stay beside the selected one.
+  const posts = author.getByRole('article').and(author.locator(':not([inert] *)'))
   await posts.first().getByText('今天的晚霞').waitFor()
 
   // Everybody else sees it after its review.
