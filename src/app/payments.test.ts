@@ -156,3 +156,17 @@ test('an invoice that the service has taken is no failure when its answer is los
   await applyForInvoice(form)
   await expect(applyForInvoice(form)).rejects.toThrow('当前暂无可开票金额')
 })
+
+test('who has paid is told so at once, however long his coins take to load', async () => {
+  await order({ payments: 'alipay' })
+  cashier.answers.splice(0, Infinity, 'paid')
+  const { seller, buy, close } = await openSeller()
+  const load = vi.spyOn(seller.coins, 'load').mockReturnValue(new Promise(() => {}))
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  void buy()
+  await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(paid))
+  close()
+  toast.mockRestore()
+  load.mockRestore()
+  seller.coins.setPaying(false)
+})

@@ -35,10 +35,10 @@ export class CoinSeller {
     this.coins = rechargeInfo(shop.query)
     this.listener = new WxPayResultListener({
       signal,
-      onPaid: async () => {
-        this.hasPaid = true
-        await this.coins.load()
+      onPaid: () => {
+        // Before the coins have loaded: who waits for a word on a slow network may pay again.
         this.#thank()
+        return this.coins.load()
       },
       isSettled: () => this.#before === null,
       onReturn: async () => {
