@@ -50,8 +50,8 @@ test('who has looked at the own page is for members; a friend who is removed has
   person.vip = false
   await openTab(page, '消息')
   await page.getByRole('button', { name: /最近谁看过你/ }).click()
-  await page.locator('[data-page^="/vip-center"]').waitFor()
-  await page.goBack()
+  await page.getByRole('dialog', { name: '开通会员' }).waitFor()
+  await page.keyboard.press('Escape')
 
   await page.getByRole('tab', { name: '好友' }).click()
   const friends = page.getByText(/^亲密度\d+/)
