@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
 import { shell } from '~/core/shell'
 import { openPublishTrend } from '~/feed/public'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
@@ -27,13 +28,10 @@ export default function PostSquarePage({ hasBack = false }: Props) {
   const overflowGroup = useWatch(postSquare, (state) => state.overflowGroup)
   const { ground, hasPublishBar, entry } = squareLook()
   useRequestedSubTab('dynamic', keys, setSelected)
-  useEffect(
-    () =>
-      void postSquare()
-        .loadGroupChoices()
-        .catch(() => {}),
-    [],
-  )
+  useEffect(() => {
+    void postSquare().loadGroupChoices()
+    return moments.networkBack.add(() => postSquare().loadGroupChoices())
+  }, [])
   return (
     <div className={css.page} data-alone={hasBack} style={{ backgroundImage: `url("${assetUrl(ground)}")` }}>
       <header className={css.top}>

@@ -37,9 +37,14 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
     this.lists = { hot: list('Recom'), latest: list('New'), friends: list('Intimate') }
   }
 
+  /** A failure is for the log: the posts can be read without them. */
   async loadGroupChoices(): Promise<void> {
-    const { list } = await feedApi.fetchGroupChoices({}, { signal: this.signal })
-    if (!this.signal.aborted && !this.#groupsCameWithPosts) this.patch({ groups: list })
+    try {
+      const { list } = await feedApi.fetchGroupChoices({}, { signal: this.signal })
+      if (!this.signal.aborted && !this.#groupsCameWithPosts) this.patch({ groups: list })
+    } catch (error) {
+      if (!this.signal.aborted) log.error('加载圈子失败', error)
+    }
   }
 
   /** A first page without some of it leaves what another tab has brought. */
