@@ -100,3 +100,28 @@ test.each<[string, [path: string, fault: Fault][], attempts: boolean[]]>([
   }
   expect(mine().map(({ content }) => content)).toEqual([`第${attempts.length}次`])
 })
+
+test('a like reaches the service and the other lists, a post that is deleted leaves them all', async () => {
+  const { postSquare } = await import('~/feed/state/PostSquareNotifier')
+  const { feedApi } = await import('~/feed/feedApi')
+  const { postChanges } = await import('~/feed/models/PostChange')
+  const { hot, latest } = postSquare().lists
+  const own = allPosts(service.world).add(
+    {
+      ...{ authorId: me(), content: '灯塔', pictures: [], film: null, groupId: 0, city: '', location: '' },
+      time: service.world.now(),
+    },
+    { likes: new Set(service.world.people.keys()) },
+  )
+  own.likes.delete(me())
+  await Promise.all([hot.load(), latest.load()])
+  const seen = () => [hot, latest].map(({ state }) => state.items.find(({ postId }) => postId === own.id))
+  const [post = expect.fail()] = seen()
+  await hot.togglePraise(post)
+  expect(own.likes.has(me())).toBe(true)
+  expect(seen()).toMatchObject([{ hasPraise: true }, { hasPraise: true, praiseNum: own.likes.size }])
+
+  await feedApi.deletePost({ postId: own.id })
+  postChanges().publishDeleted(own.id)
+  expect([...seen(), allPosts(service.world).get(own.id)]).toEqual([undefined, undefined, null])
+})
