@@ -1,6 +1,7 @@
 import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { moments } from '~/core/moments'
 import { normalizeCdnUrl } from '~/net/cdn'
+import { wantsLessMotion } from '../motion/wantsLessMotion'
 import { Icon } from './Icon'
 import css from './NetworkImageView.module.css'
 import { isDrawable } from './useLoadedPicture'
@@ -94,6 +95,8 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
           draggable={false}
           onLoad={({ currentTarget }) => {
             if (!isDrawable(currentTarget)) return fail()
+            // Without a fade nothing tells of its end.
+            if (wantsLessMotion()) setPlaceholderGone(true)
             setPhase('shown')
             rest.onLoad?.(currentTarget)
           }}
