@@ -32,7 +32,8 @@ test('somebody reads the terms, and sends a picture and his voice, which reach t
   await from.getByRole('button', { name: '按住 说话' }).click({ delay: 2000 })
 
   await openTab(to, '消息')
-  await to.getByText('[语音]').click()
+  // The notice at the top of the screen may still say the same.
+  await to.locator('[data-tab="message"]').getByText('[语音]').click()
   const chat = to.getByRole('log')
   await chat.getByRole('button', { name: '查看图片' }).locator('img').waitFor()
   await chat.getByText(/^[1-3]″$/).click()
