@@ -1,0 +1,38 @@
+import type { NetCallBean } from '~/call/models/NetCallBean'
+import type { ChatUser } from '~/im/models/ChatUser'
+
+/** A call that has ended stays "ended" until the next one begins. */
+export type CallState = 'idle' | 'waiting' | 'calling' | 'accepted' | 'ended'
+
+/** Whether the user has placed the call or is called. */
+export type CallUserType = 'calling' | 'called'
+
+export interface CallProviderState {
+  readonly state: CallState
+  readonly userType: CallUserType
+  readonly callInfo: NetCallBean | null
+  /** Seconds since the call was accepted. */
+  readonly elapsedSeconds: number
+  /** Why the last step failed, for the user; null once anything else has happened. */
+  readonly error: string | null
+  readonly isLoading: boolean
+  readonly peerUser: ChatUser | null
+  readonly isVideo: boolean
+  /** What the user reads when the call has ended; empty when nothing needs saying. */
+  readonly endInfo: { readonly message: string } | null
+  /** The other party's number in the channel, while he is there. */
+  readonly remoteUid: number | null
+}
+
+export const NO_CALL: CallProviderState = {
+  state: 'idle',
+  userType: 'calling',
+  callInfo: null,
+  elapsedSeconds: 0,
+  error: null,
+  isLoading: false,
+  peerUser: null,
+  isVideo: false,
+  endInfo: null,
+  remoteUid: null,
+}
