@@ -53,6 +53,8 @@ export interface Brand {
     readonly thirdPartyList: string
     readonly reportProof: string
     readonly rechargeAgreement: string
+    readonly antiFraudGuide: string
+    readonly platformRules: string
   }
   readonly assets: Readonly<Record<BrandAsset, string>>
 }
@@ -70,6 +72,8 @@ const texts: Brand['texts'] = {
   thirdPartyList: 'protocol/third-party.html',
   reportProof: 'protocol/report-proof.html',
   rechargeAgreement: 'protocol/recharge.html',
+  antiFraudGuide: 'protocol/anti-fraud.html',
+  platformRules: 'protocol/rules.html',
 }
 
 const common: EditionRecord = {

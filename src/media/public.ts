@@ -75,6 +75,13 @@ export async function openWebViewSheet(url: string, options: WebSheetOptions = {
   await code?.showWebViewSheet(url, options)
 }
 
+/** A page of the service over the one in sight; its address says when it wants a page of its own, or is a game. */
+export async function openH5GamePanel(url: string, options: Omit<WebSheetOptions, 'height'> = {}) {
+  if (!isWebAddress(url)) return
+  if (url.includes('full=T')) await openWebView(url)
+  else await openWebViewSheet(url, { ...options, height: url.includes('game=T') ? 527 : undefined })
+}
+
 /** What a share sheet closes with when something was shared. */
 export interface ShareSheetResult {
   readonly shared: boolean

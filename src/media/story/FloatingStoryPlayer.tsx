@@ -1,5 +1,4 @@
-import { type CSSProperties, type PointerEvent, useRef, useState } from 'react'
-import { frameSize } from '~/ui/frameSize'
+import { FloatingWindow } from '~/ui/motion/FloatingWindow'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -10,71 +9,15 @@ import { audioPlayerProvider } from './AudioPlayerNotifier'
 import css from './FloatingStoryPlayer.module.css'
 import { tellPlayFailure } from './storyFailures'
 
-const [WIDTH, HEIGHT] = [116, 50]
-const SIDE = 10
-/** Where it first appears, above the tabs. */
-const FIRST_BELOW = 110
-/** A finger that moves less than this taps. */
-const TAP_PX = 6
-
-interface Place {
-  readonly left: number
-  readonly top: number
-}
-const within = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
-
 /** The current story while its page is out of sight: it can be paused, closed, and opened again. */
 export function FloatingStoryPlayer() {
   const item = useWatch(audioPlayerProvider, (state) => state.item)
   const playing = useWatch(audioPlayerProvider, (state) => state.playerState === 'playing')
-  const frame = useWatch(frameSize)
-  const [rest, setRest] = useState<{ atLeft: boolean; top: number | null }>({ atLeft: false, top: null })
-  const [dragged, setDragged] = useState<Place | null>(null)
-  const touch = useRef<{ x: number; y: number; from: Place } | null>(null)
   const [toggle] = useGuarded(() => audioPlayerProvider().togglePlay(), tellPlayFailure)
   if (!item) return null
 
-  const right = frame.width - WIDTH - SIDE
-  const place = dragged ?? {
-    left: rest.atLeft ? SIDE : right,
-    top: rest.top ?? frame.height - HEIGHT - FIRST_BELOW,
-  }
-
-  const begin = ({ target, pointerId, clientX: x, clientY: y }: PointerEvent) => {
-    // A quick mouse would otherwise be gone from here with its first move.
-    if (target instanceof Element) target.setPointerCapture(pointerId)
-    touch.current = { x, y, from: place }
-  }
-  const move = (event: PointerEvent) => {
-    if (!touch.current) return
-    const { x, y, from } = touch.current
-    const [toRight, down] = [event.clientX - x, event.clientY - y]
-    if (!dragged && Math.hypot(toRight, down) < TAP_PX) return
-    // From here on the finger belongs to the bubble, wherever it goes, and no button hears of it.
-    if (!dragged) event.currentTarget.setPointerCapture(event.pointerId)
-    setDragged({
-      left: within(from.left + toRight, SIDE, right),
-      top: within(from.top + down, 0, frame.height - HEIGHT),
-    })
-  }
-  /** It comes to rest at the nearer side. */
-  const end = () => {
-    touch.current = null
-    if (dragged) setRest({ atLeft: frame.width / 2 > dragged.left + WIDTH / 2, top: dragged.top })
-    setDragged(null)
-  }
-
   return (
-    <section
-      aria-label="正在收听"
-      className={css.bubble}
-      data-dragged={dragged !== null}
-      style={{ left: place.left, '--top': `${place.top}px` } as CSSProperties}
-      onPointerDown={begin}
-      onPointerMove={move}
-      onPointerUp={end}
-      onPointerCancel={end}
-    >
+    <FloatingWindow label="正在收听" width={116} height={50} margin={10} className={css.bubble}>
       <button
         type="button"
         className={css.cover}
@@ -115,7 +58,7 @@ export function FloatingStoryPlayer() {
           fallback={<Icon name="close" size={20} />}
         />
       </button>
-    </section>
+    </FloatingWindow>
   )
 }
 

@@ -1,4 +1,5 @@
 import { createElement } from 'react'
+import { inCallProvider } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { pageStack } from '~/navigation/navigation'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -15,9 +16,10 @@ export function start({ signal }: { signal: AbortSignal }): void {
   moments.loggingOut.add(() => player.stop(), { signal })
 
   let bubble: LayerHandle | null = null
-  /** The bubble is there while a story is the current one and its page out of sight. */
+  /** The bubble is there while a story is the current one and its page out of sight. A call has its place. */
   const showBubble = () => {
-    const isWanted = player.state.item !== null && !pageStack.top?.path.startsWith('/story-player/')
+    const isOutOfSight = !pageStack.top?.path.startsWith('/story-player/')
+    const isWanted = player.state.item !== null && isOutOfSight && !inCallProvider.state
     if (isWanted === (bubble !== null)) return
     bubble?.close()
     bubble = isWanted ? openLayer(drawBubble, { level: 'float', signal }) : null
@@ -46,6 +48,9 @@ export function start({ signal }: { signal: AbortSignal }): void {
     platform.audio.showPlaying(now, keys)
   }
 
-  const stops = [player.subscribe(showBubble), player.subscribe(showKeys), pageStack.subscribe(showBubble)]
+  const stops = [
+    player.subscribe(showKeys),
+    ...[player, pageStack, inCallProvider].map((changing) => changing.subscribe(showBubble)),
+  ]
   signal.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
 }

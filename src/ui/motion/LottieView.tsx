@@ -1,5 +1,5 @@
 import type { AnimationItem } from 'lottie-web'
-import { useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
@@ -14,6 +14,8 @@ interface Props {
   playing?: boolean
   loop?: boolean
   onComplete?: () => void
+  /** Stands in its place when the file cannot be played; nothing by default. */
+  fallback?: ReactNode
   className?: string
 }
 
@@ -24,6 +26,7 @@ interface Props {
 export function LottieView({ name, width, height, playing = true, loop = true, ...props }: Props) {
   const box = useRef<HTMLSpanElement>(null)
   const [animation, setAnimation] = useState<AnimationItem | null>(null)
+  const [failed, setFailed] = useState(false)
   const complete = useRef(props.onComplete)
   complete.current = props.onComplete
 
@@ -43,12 +46,14 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
         animationData,
       })
       item.addEventListener('complete', () => complete.current?.())
+      setFailed(false)
       setAnimation(item)
     }
     const start = () =>
       load().catch((error) => {
         log.error(`Animation ${name} cannot be played`, error)
         if (owner.signal.aborted) return
+        setFailed(true)
         // The file may have failed to load only because the network was gone.
         const stop = moments.networkBack.add(() => {
           stop()
@@ -82,7 +87,9 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
       aria-hidden="true"
       className={props.className}
       style={{ display: 'inline-block', flex: 'none', contain: 'layout', width, height }}
-    />
+    >
+      {failed && props.fallback}
+    </span>
   )
 }
 

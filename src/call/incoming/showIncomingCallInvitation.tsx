@@ -1,0 +1,35 @@
+import { perEdition } from '~/core/editions'
+import { type LayerHandle, openLayer } from '~/ui/layers'
+import css from './IncomingCall.module.css'
+import { type IncomingCall, IncomingCallCard, NoloIncomingCallCard } from './IncomingCallCard'
+
+interface Answers {
+  readonly accept: () => void
+  readonly refuse: () => void
+}
+
+const cardOfEdition = perEdition({ common: IncomingCallCard, nolo: NoloIncomingCallCard })
+
+/**
+ * Somebody calls: asks the user over whatever he sees, also over dialogs and loading. Only an answer or the handle
+ * closes it; it has closed before the answer runs.
+ */
+export function showIncomingCallInvitation({ accept, refuse, ...call }: IncomingCall & Answers): LayerHandle {
+  const Card = cardOfEdition()
+  const answer = (action: () => void) => () => {
+    if (!layer.open) return
+    layer.close()
+    action()
+  }
+  const layer = openLayer(
+    () => (
+      <div className={css.barrier}>
+        <div className={css.panel} role="alertdialog" aria-modal="true" aria-label={`${call.nickname}来电`}>
+          <Card {...call} onAccept={answer(accept)} onRefuse={answer(refuse)} />
+        </div>
+      </div>
+    ),
+    { level: 'loading', modal: true, onBack() {} },
+  )
+  return layer
+}
