@@ -1,4 +1,5 @@
 import type { ImEngine } from './im'
+import type { RtcEngine } from './rtc'
 import type { Video } from './video'
 
 /**
@@ -26,6 +27,8 @@ export interface Platform {
   readonly video: Video
   /** One engine for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
+  /** Sound and pictures of calls; one engine for the whole run. */
+  createRtcEngine(): Promise<RtcEngine>
   /** Starts the app anew with what is stored. */
   restart(): void
   /** Ends the app. A browser shows a page that leads back to it. */

@@ -13,6 +13,8 @@ export interface RtcState {
   readonly remoteUid: number | null
   /** The user's own picture can be shown. */
   readonly localVideoReady: boolean
+  /** The other party's picture comes. */
+  readonly remoteVideoReady: boolean
 }
 
 export const NO_CHANNEL: RtcState = {
@@ -26,4 +28,5 @@ export const NO_CHANNEL: RtcState = {
   localRealUser: true,
   remoteUid: null,
   localVideoReady: false,
+  remoteVideoReady: false,
 }

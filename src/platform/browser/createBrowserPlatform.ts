@@ -79,6 +79,7 @@ export function createBrowserPlatform(): Platform {
       ])
       return createBrowserImEngine()
     },
+    createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(),
     restart: () => location.reload(),
     quit: () => ask('native_app', 'quit'),
     leave: () => ask('native_app', 'leave'),

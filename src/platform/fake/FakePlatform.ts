@@ -18,6 +18,7 @@ import { FakeAudio } from './FakeAudio'
 import { type BoxSeed, FakeBoxes } from './FakeBoxes'
 import { type Answer, FakeChannels } from './FakeChannels'
 import { FakeFiles } from './FakeFiles'
+import { FakeRtcEngine } from './FakeRtcEngine'
 import { FakeVideo } from './FakeVideo'
 
 /**
@@ -47,6 +48,7 @@ export class FakePlatform implements Platform {
   readonly files = new FakeFiles()
   readonly audio = new FakeAudio(this.files)
   readonly video = new FakeVideo()
+  readonly rtc = new FakeRtcEngine()
   im: ImEngine | null
   readonly #device: DeviceInfo
   /** How often the app asked to be started anew. */
@@ -72,6 +74,10 @@ export class FakePlatform implements Platform {
 
   async createImEngine(): Promise<ImEngine | null> {
     return this.im
+  }
+
+  async createRtcEngine(): Promise<FakeRtcEngine> {
+    return this.rtc
   }
 
   restart(): void {

@@ -1,0 +1,261 @@
+import { beautify } from '~/call/beauty/beautify'
+import { buildSettings } from '~/core/buildSettings'
+import { Notifier } from '~/core/Notifier'
+import { userIdProvider } from '~/core/session'
+import { latest } from '~/core/signals'
+import { isOhos, platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import { type RtcDevices, type RtcEngine, RtcError, type RtcEvent, type RtcTexture } from '~/platform/rtc'
+import { NO_CHANNEL, type RtcState } from './RtcState'
+
+/** What the service says of a call, and what lets the user into its channel. */
+export interface CallParams {
+  readonly callId: number
+  readonly channelId: string
+  readonly token: string
+  /** The user's number in the channel; -1 stands for his id. */
+  readonly optionalUid: number
+  readonly localRealUser: boolean
+}
+
+/** What the call and its page hear of the sound and the pictures. */
+export interface RtcHooks {
+  onJoined?(): void
+  onLeft?(): void
+  onRemoteJoined?(uid: number): void
+  /** `dropped` when he has not left but is not heard of any more. HarmonyOS never says so. */
+  onRemoteLeft?(uid: number, dropped: boolean): void
+  /** The user's own line is gone for good. */
+  onConnectionLost?(): void
+  /** Words for the user. */
+  onError?(text: string): void
+  onBeautyStatus?(text: string): void
+  onLocalVideoReady?(): void
+}
+
+const NO_PARAMS: CallParams = { callId: 0, channelId: '', token: '', optionalUid: -1, localRealUser: true }
+/** The place of the own picture opens at the latest after this time. */
+const PICTURE_MS = 300
+
+/**
+ * Sound and pictures of the present call. Joins, leaves and releases run one after the other; microphone and camera
+ * are off as soon as somebody leaves, whatever is still under way. No operation throws.
+ */
+export class AgoraService extends Notifier<RtcState> {
+  hooks: RtcHooks = {}
+  #params = NO_PARAMS
+  #engine: Promise<RtcEngine> | null = null
+  /** The engine once it is there. */
+  #ready: RtcEngine | null = null
+  #turn: Promise<unknown> = Promise.resolve()
+  readonly #calls = latest()
+  #call: AbortSignal | null = null
+  #pictureTimer: ReturnType<typeof setTimeout> | undefined
+
+  constructor() {
+    super(NO_CHANNEL)
+  }
+
+  setCallParams(params: CallParams): void {
+    this.#params = params
+    this.patch({ localRealUser: params.localRealUser })
+  }
+
+  /** Has microphone and camera before anybody is told that the call was accepted. */
+  async openDevices(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
+    const ended = AbortSignal.any([this.#presentCall(), signal])
+    try {
+      const engine = await this.#init()
+      await engine.openDevices(this.#devices(isVideo), ended)
+      ended.throwIfAborted()
+      return true
+    } catch (error) {
+      if (!ended.aborted) this.#fail('打开设备失败', error)
+      return false
+    }
+  }
+
+  /** True when the join is on its way; `onJoined` tells the rest. A join whose signal has aborted leaves at once. */
+  async joinChannel(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
+    if (this.state.joining || this.state.joined) return true
+    const { channelId, token, optionalUid } = this.#params
+    if (!channelId || (!token && !isOhos())) {
+      this.hooks.onError?.('通话参数不完整')
+      return false
+    }
+    const call = this.#presentCall()
+    const ended = AbortSignal.any([call, signal])
+    const uid = optionalUid === -1 ? (userIdProvider.state ?? 0) : optionalUid
+    const devices = this.#devices(isVideo)
+    this.patch({ joining: true, localVideoEnabled: isVideo, localVideoReady: false })
+    return this.#inTurn(async () => {
+      try {
+        const engine = await this.#init()
+        ended.throwIfAborted()
+        if (devices.camera) this.#expectPicture()
+        await engine.joinChannel(
+          { channelId, token, uid, isVideo, ...devices },
+          (event) => call.aborted || this.#take(event),
+          ended,
+        )
+        ended.throwIfAborted()
+        this.patch({ speakerOn: isVideo })
+        return true
+      } catch (error) {
+        await this.#ready?.leaveChannel().catch(() => {})
+        if (!ended.aborted) {
+          this.patch({ joining: false })
+          this.#fail('加入频道失败', error)
+        }
+        return false
+      }
+    })
+  }
+
+  async leaveChannel(): Promise<void> {
+    this.#calls.abort()
+    this.#call = null
+    this.#ready?.closeDevices()
+    clearTimeout(this.#pictureTimer)
+    this.#params = NO_PARAMS
+    const { initialized, frontCamera } = this.state
+    this.publish({ ...NO_CHANNEL, initialized, frontCamera })
+    await this.#inTurn(async () => {
+      await this.#ready?.leaveChannel().catch((error) => log.error('离开频道失败', error))
+      if (!this.#call) this.hooks.onLeft?.()
+    })
+  }
+
+  async enableLocalVideo(on: boolean): Promise<void> {
+    if (!this.#ready) return
+    this.patch({ localVideoEnabled: on })
+    await this.#try('视频设置失败', (engine) =>
+      engine.enableLocalVideo({ enable: on && this.state.localRealUser }),
+    )
+  }
+
+  async switchCamera(): Promise<void> {
+    if (!this.state.localVideoEnabled || !this.state.localRealUser) return
+    const done = await this.#try('切换摄像头失败', (engine) => engine.switchCamera())
+    if (done) this.patch({ frontCamera: !this.state.frontCamera })
+  }
+
+  async setSpeakerphone(on: boolean): Promise<void> {
+    const done = await this.#try('扬声器设置失败', (engine) => engine.setSpeakerphone({ enable: on }))
+    if (done) this.patch({ speakerOn: on })
+  }
+
+  async muteLocalAudio(mute: boolean): Promise<void> {
+    const done = await this.#try('静音设置失败', (engine) => engine.muteLocalAudio({ mute }))
+    if (done) this.patch({ muted: mute })
+  }
+
+  async release(): Promise<void> {
+    await this.leaveChannel()
+    await this.#inTurn(async () => {
+      if (this.#call) return
+      await this.#try('释放资源失败', (engine) => engine.release())
+      this.#engine = null
+      this.#ready = null
+      this.patch({ initialized: false, localVideoReady: false })
+    })
+  }
+
+  /** Shows the own camera with its beauty settings, without a call. */
+  async startMinimalBeautyPreview(): Promise<boolean> {
+    this.setCallParams(NO_PARAMS)
+    this.patch({ localVideoEnabled: true })
+    return this.openDevices(true, new AbortController().signal)
+  }
+
+  createTexture(side: 'local' | 'remote'): RtcTexture | null {
+    const engine = this.#ready
+    return (side === 'local' ? engine?.createLocalTexture() : engine?.createRemoteTexture()) ?? null
+  }
+
+  /** Ends with the leave. */
+  #presentCall(): AbortSignal {
+    this.#call ??= this.#calls.next()
+    return this.#call
+  }
+
+  #devices(isVideo: boolean): RtcDevices {
+    return { camera: isVideo && this.state.localRealUser, changePicture: isOhos() ? null : beautify }
+  }
+
+  #init(): Promise<RtcEngine> {
+    this.#engine ??= this.#create().catch((error) => {
+      this.#engine = null
+      throw error
+    })
+    return this.#engine
+  }
+
+  async #create(): Promise<RtcEngine> {
+    const appId = buildSettings.keys.rtc.trim()
+    if (!appId) throw new RtcError('Agora AppId 未配置')
+    const engine = await platform.createRtcEngine()
+    await engine.configure({ appId })
+    this.#ready = engine
+    this.patch({ initialized: true })
+    return engine
+  }
+
+  #inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const done = this.#turn.then(work)
+    this.#turn = done.catch(() => {})
+    return done
+  }
+
+  async #try(failure: string, work: (engine: RtcEngine) => Promise<void>): Promise<boolean> {
+    if (!this.#ready) return false
+    try {
+      await work(this.#ready)
+      return true
+    } catch (error) {
+      log.error(failure, error)
+      return false
+    }
+  }
+
+  #fail(what: string, error: unknown): void {
+    log.error(what, error)
+    this.hooks.onError?.(error instanceof Error ? error.message : String(error))
+  }
+
+  #expectPicture(): void {
+    clearTimeout(this.#pictureTimer)
+    this.#pictureTimer = setTimeout(() => this.#showPicture(), PICTURE_MS)
+  }
+
+  #showPicture(): void {
+    clearTimeout(this.#pictureTimer)
+    if (this.state.localVideoReady) return
+    this.patch({ localVideoReady: true })
+    this.hooks.onLocalVideoReady?.()
+  }
+
+  #take(event: RtcEvent): void {
+    const { hooks } = this
+    if (event.type === 'onJoinChannelSuccess') {
+      this.patch({ joining: false, joined: true })
+      hooks.onJoined?.()
+    } else if (event.type === 'onUserJoined') {
+      this.patch({ remoteUid: event.uid })
+      hooks.onRemoteJoined?.(event.uid)
+    } else if (event.type === 'onUserOffline') {
+      this.patch({ remoteUid: null, remoteVideoReady: false })
+      hooks.onRemoteLeft?.(event.uid, event.dropped && !isOhos())
+    } else if (event.type === 'onConnectionLost') {
+      hooks.onConnectionLost?.()
+    } else if (event.type === 'onError') {
+      hooks.onError?.(event.message.trim() || `code=${event.errorCode}`)
+    } else if (event.type === 'onRemoteVideoStateChanged') {
+      this.patch({ remoteVideoReady: event.isOn })
+    } else if (event.width > 0 && event.height > 0) {
+      this.#showPicture()
+    }
+  }
+}
+
+export const agoraService = new AgoraService()
