@@ -1,5 +1,19 @@
+import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { unavailable } from '~/navigation/unbuilt'
+import { codeOf } from '~/ui/dialogs/codeOf'
 
-export const showGiftPanel: (peerId: string) => Promise<void> = unavailable
+export interface GiftPanelOptions {
+  /** The post that the first gift answers. */
+  readonly quote?: ChatQuoteInfo | null
+  /** A gift has carried it. */
+  readonly onQuoteSent?: () => void
+}
+
+/** Lets the user send gifts to somebody, in a sheet over the page. Ends when the sheet has closed. */
+export async function showGiftPanel(peerId: string, options: GiftPanelOptions = {}): Promise<void> {
+  const code = await codeOf(import('./panel/GiftPanel'))
+  await code?.openGiftPanel(peerId, options)
+}
+
 /** The same gift in return. */
 export const showReturnGift: (peerId: string, giftId: number) => Promise<void> = unavailable

@@ -5,6 +5,7 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
+import { codeOf } from '~/ui/dialogs/codeOf'
 import { showToast } from '~/ui/feedback/toast'
 
 const textIn = (extra: unknown, name: string): string =>
@@ -107,13 +108,6 @@ export async function showInviteShareSheet(
 ): Promise<ShareSheetResult | undefined> {
   const code = await codeOf(import('./share/sheets/InviteShareSheet'))
   return code?.showInviteShareSheet(applyModule, shareKeyId, signal)
-}
-
-/** The code of a sheet; the user is told when it cannot be loaded. */
-async function codeOf<T>(loading: Promise<T>): Promise<T | null> {
-  const code = await loading.catch(() => null)
-  if (!code) showToast('网络连接失败，请检查网络')
-  return code
 }
 
 /** The pictures of another user, named by `reportUserId`, can be reported. */

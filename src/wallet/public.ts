@@ -2,7 +2,7 @@ import { withQuery } from '~/navigation/location'
 import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
-import { showToast } from '~/ui/feedback/toast'
+import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
   vipCenter: page('/vip-center', {
@@ -51,13 +51,6 @@ export async function showRechargeFastBottomSheet(beans = 0): Promise<boolean> {
 export async function showVipCenterSheet({ targetIndex = '', type = '' } = {}): Promise<boolean> {
   const code = await codeOf(import('./vip/openVipCenterSheet'))
   return (await code?.openVipCenterSheet({ targetIndex, type })) ?? false
-}
-
-/** The code of a sheet or dialog; the user is told when it cannot be loaded. */
-async function codeOf<T>(loading: Promise<T>): Promise<T | null> {
-  const code = await loading.catch(() => null)
-  if (!code) showToast('网络连接失败，请检查网络')
-  return code
 }
 
 export const touchActions: TouchEffects = {

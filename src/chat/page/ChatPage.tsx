@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { SuperAnimationView } from '~/gift/SuperAnimationView'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { useBack, usePage } from '~/navigation/usePage'
@@ -40,7 +41,10 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useEffect(() => {
     if (quote) chat.setPendingQuote(ChatQuoteInfo.read(quote))
   }, [chat, quote])
-  useEffect(() => chat.effects.listen((effect) => handleChatEffect(effect, page)), [chat, page])
+  useEffect(
+    () => chat.effects.listen((effect) => handleChatEffect(effect, page, covered)),
+    [chat, page, covered],
+  )
   useBack(() => input.closePanel())
 
   // Another chat may have been opened above this one. What is being heard belongs to one of them.
@@ -85,6 +89,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
         </div>
       </div>
       <ChatInputArea page={page} />
+      <div className={css.effects}>
+        <SuperAnimationView queue={page.animations} />
+      </div>
       <LevelUpIcon chat={chat} />
       <LevelUpOverlay chat={chat} text={page.levelUp} />
     </main>

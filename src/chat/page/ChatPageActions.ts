@@ -1,6 +1,7 @@
 import { showAiCall } from '~/ai/public'
 import { showQuickReplies } from '~/chat/public'
 import { unawaited } from '~/core/signals'
+import { AnimationQueue } from '~/gift/effects/AnimationQueue'
 import { showGiftPanel } from '~/gift/public'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
@@ -29,6 +30,8 @@ export class ChatPageActions {
   readonly bubble = new PassingText()
   /** What is celebrated over the page. */
   readonly levelUp = new PassingText()
+  /** The effects of gifts, over the messages. */
+  readonly animations: AnimationQueue
 
   constructor(
     readonly chat: ChatDetailNotifier,
@@ -37,7 +40,9 @@ export class ChatPageActions {
     readonly nickname: string,
     /** Ends with the page. */
     readonly signal: AbortSignal,
-  ) {}
+  ) {
+    this.animations = new AnimationQueue(signal)
+  }
 
   readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()
 
@@ -86,7 +91,13 @@ export class ChatPageActions {
       this.#sent()
     })
 
-  readonly openGiftPanel = (): void => this.#run(() => showGiftPanel(this.chat.targetId))
+  readonly openGiftPanel = (): void =>
+    this.#run(() =>
+      showGiftPanel(this.chat.targetId, {
+        quote: this.chat.state.pendingQuote,
+        onQuoteSent: () => this.chat.setPendingQuote(null),
+      }),
+    )
 
   readonly openFriendSpace = (): void =>
     this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))

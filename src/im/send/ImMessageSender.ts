@@ -108,6 +108,11 @@ export class ImMessageSender {
     const message = this.create(type, content, business)
     if (!message) return NOT_OPEN
     if (uid) message.uid = uid
+    return this.insertAndSend(message)
+  }
+
+  /** Stores a message and sends it in its turn; gives the code of the answer. */
+  async insertAndSend(message: ImMessage): Promise<number> {
     const turn = takeTurn(this.targetId)
     void this.insert(message)
     await turn.starts

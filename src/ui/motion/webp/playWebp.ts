@@ -17,7 +17,9 @@ export const canDecode = (): boolean => 'ImageDecoder' in window
 export async function drawWebp(canvas: HTMLCanvasElement, animation: WebpAnimation): Promise<void> {
   const { loopCount, signal } = animation
   const context = canvas.getContext('bitmaprenderer')
-  const decoder = new ImageDecoder({ data: new Uint8Array(animation.bytes), type: 'image/webp' })
+  const isGif = String.fromCharCode(...animation.bytes.subarray(0, 3)) === 'GIF'
+  const type = isGif ? 'image/gif' : 'image/webp'
+  const decoder = new ImageDecoder({ data: new Uint8Array(animation.bytes), type })
   const decode = async (frameIndex: number) => {
     const { image } = await decoder.decode({ frameIndex })
     const { duration } = image

@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react'
+import { useWatch } from '~/ui/useWatch'
+import { ComboSendBar } from './banner/ComboSendBar'
+import { GiftLanes } from './banner/GiftLanes'
+import css from './GiftBannerLanes.module.css'
+import { giftEvents } from './giftEvents'
+
+/**
+ * Tells of the gifts in a call, over its lower half; `raised` lifts it above the open gift panel. It stands in the
+ * page itself, and touches go through it.
+ */
+export function GiftBannerLanes({ raised }: { raised: boolean }) {
+  const [lanes] = useState(() => new GiftLanes())
+  const { top, bottom } = useWatch(lanes)
+  useEffect(() => {
+    const shown = new AbortController()
+    giftEvents.listen({ SendGiftStream: lanes.offer }, { signal: shown.signal })
+    return () => {
+      shown.abort()
+      lanes.stop()
+    }
+  }, [lanes])
+  return (
+    <div className={css.lanes} data-raised={raised}>
+      <div className={css.top}>{top && <ComboSendBar key={top.id} banner={top} />}</div>
+      <div className={css.bottom}>{bottom && <ComboSendBar key={bottom.id} banner={bottom} />}</div>
+    </div>
+  )
+}

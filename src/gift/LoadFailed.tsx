@@ -1,0 +1,19 @@
+import { useEffect, useRef } from 'react'
+import { moments } from '~/core/moments'
+import { Button } from '~/ui/controls/Button'
+import css from './LoadFailed.module.css'
+
+/** In place of gifts that could not be loaded. Tries again by itself once the network is back. */
+export function LoadFailed({ message, retry }: { message: string; retry: () => Promise<unknown> }) {
+  const latest = useRef(retry)
+  latest.current = retry
+  useEffect(() => moments.networkBack.add(() => latest.current()), [])
+  return (
+    <div className={css.failed} role="alert">
+      <p>{message}</p>
+      <Button height={40} action={retry} className={css.button}>
+        重试
+      </Button>
+    </div>
+  )
+}

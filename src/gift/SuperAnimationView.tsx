@@ -1,0 +1,23 @@
+import { WebpAnimationImage } from '~/ui/motion/webp/WebpAnimationImage'
+import { useWatch } from '~/ui/useWatch'
+import type { AnimationQueue } from './effects/AnimationQueue'
+import css from './SuperAnimationView.module.css'
+
+/** Plays effects over its parent; touches go through it. */
+export function SuperAnimationView({ queue, width }: { queue: AnimationQueue; width?: number }) {
+  const effect = useWatch(queue)
+  if (!effect) return null
+  const { source, bytes, isLeaving } = effect
+  return (
+    <div className={css.effect} data-leaving={isLeaving}>
+      <WebpAnimationImage
+        bytes={bytes}
+        loopCount={source.playCount}
+        width={width ?? source.width ?? '100%'}
+        height={source.height ?? '100%'}
+        onFinished={queue.finished}
+        onError={queue.failed}
+      />
+    </div>
+  )
+}

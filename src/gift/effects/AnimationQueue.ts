@@ -1,0 +1,73 @@
+import { Notifier } from '~/core/Notifier'
+import { sleep, unawaited, withLimit } from '~/core/signals'
+import { log } from '~/platform/log'
+import { loadAnimation } from '~/ui/motion/webp/loadAnimation'
+import type { AnimEventBean } from '../giftEvents'
+import { type EffectSource, pickEffectSource } from './effectSource'
+
+const FADE_MS = 300
+/** Neither a slow file nor a long one keeps the others waiting for longer. */
+const LOAD_MS = 10_000
+const PLAY_MS = 15_000
+
+interface Effect {
+  readonly source: EffectSource
+  /** Another array for each time it is played. */
+  readonly bytes: Uint8Array
+  readonly isLeaving: boolean
+}
+
+/** Effects that are played over a page, one after the other: hand it to a `SuperAnimationView`. */
+export class AnimationQueue extends Notifier<Effect | null> {
+  readonly #signal: AbortSignal
+  readonly #waiting: AnimEventBean[] = []
+  #isPlaying = false
+  #ended: (() => void) | null = null
+
+  /** The signal is that of the page. */
+  constructor(signal: AbortSignal) {
+    super(null)
+    this.#signal = signal
+  }
+
+  readonly addAnimation = (animation: AnimEventBean): void => {
+    this.#waiting.push(animation)
+    if (!this.#isPlaying) unawaited(this.#playAll(), (error) => log.error('Effects have stopped', error))
+  }
+
+  /** The view has played the effect to its end. */
+  readonly finished = (): void => this.#ended?.()
+
+  /** The view could not play the effect: the next one follows at once. */
+  readonly failed = (): void => {
+    this.publish(null)
+    this.#ended?.()
+  }
+
+  async #playAll(): Promise<void> {
+    this.#isPlaying = true
+    for (let next = this.#waiting.shift(); next; next = this.#waiting.shift()) {
+      const source = pickEffectSource(next)
+      try {
+        if (source) await this.#play(source)
+      } catch (error) {
+        this.#signal.throwIfAborted()
+        log.error('SuperAnimationView load error: ', error)
+      }
+      this.publish(null)
+    }
+    this.#isPlaying = false
+  }
+
+  async #play(source: EffectSource): Promise<void> {
+    const bytes = await withLimit(LOAD_MS, this.#signal, (signal) => loadAnimation(source.url, signal))
+    const ended = new Promise<void>((resolve) => {
+      this.#ended = resolve
+    })
+    this.publish({ source, bytes, isLeaving: false })
+    await Promise.race([ended, sleep(PLAY_MS, this.#signal)])
+    if (!this.state) return
+    this.publish({ ...this.state, isLeaving: true })
+    await sleep(FADE_MS, this.#signal)
+  }
+}

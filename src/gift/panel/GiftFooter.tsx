@@ -1,0 +1,78 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import { openRecharge } from '~/wallet/public'
+import { GoodsOptionCount } from '../models/GiftInfoBeans'
+import css from './GiftFooter.module.css'
+import type { GiftPanelNotifier } from './GiftPanelNotifier'
+
+interface Props {
+  panel: GiftPanelNotifier
+  /** The list of counts is open. */
+  isChoosing: boolean
+  setChoosing: (isChoosing: boolean) => void
+  onSend: () => void
+}
+
+/** The user's coins, how many pieces are sent, and the button that sends them. */
+export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
+  const { beans, count, isSending, selectedGift } = useWatch(panel)
+  const recharge = async () => {
+    await openRecharge()
+    void panel.loadGifts()
+  }
+  return (
+    <footer className={css.footer}>
+      <button type="button" className={css.balance} onClick={recharge}>
+        <Asset
+          name="assets/images/common/icon_coin.png"
+          width={20}
+          height={20}
+          fallback={<Icon name="coin" size={20} color="var(--color-gold)" />}
+        />
+        <b>{beans}</b>
+        <span>
+          去充值
+          <Icon name="forward" size={12} />
+        </span>
+      </button>
+      {selectedGift && (
+        <button
+          type="button"
+          className={css.count}
+          aria-label={`数量 ${count}`}
+          aria-expanded={isChoosing}
+          onClick={(event) => {
+            event.stopPropagation()
+            setChoosing(!isChoosing)
+          }}
+        >
+          {count}
+          <Icon name="up" size={12} />
+        </button>
+      )}
+      <button
+        type="button"
+        className={css.send}
+        data-joined={selectedGift !== null}
+        disabled={!selectedGift || isSending}
+        onClick={onSend}
+      >
+        {isSending ? '发送中' : '赠送'}
+      </button>
+      {isChoosing && selectedGift && (
+        <div className={css.counts}>
+          {countsOf(selectedGift.countItemList).map(({ countName, countValue }, index) => (
+            <button key={index} type="button" onClick={() => panel.setCount(countValue)}>
+              <b>{countValue}</b>
+              <span>{countName}</span>
+            </button>
+          ))}
+        </div>
+      )}
+    </footer>
+  )
+}
+
+const countsOf = (counts: readonly GoodsOptionCount[]) =>
+  counts.length > 0 ? counts : [GoodsOptionCount.make({ countValue: 1 })]

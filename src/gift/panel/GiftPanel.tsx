@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { TabBar } from '~/ui/controls/TabBar'
+import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import type { GiftTips } from '../models/GiftInfoBeans'
+import type { GiftPanelOptions } from '../public'
+import { GiftFooter } from './GiftFooter'
+import css from './GiftPanel.module.css'
+import { type GiftPanelNotifier, giftPanelNotifierFor } from './GiftPanelNotifier'
+import { GiftPicker } from './GiftPicker'
+import { type GiftRefusal, handleRefusal } from './GiftRefusal'
+
+/** What lies above the panel stays in sight: there the gifts arrive. */
+export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
+  const panel = giftPanelNotifierFor(peerId)
+  void panel.loadGifts()
+  await openSheet((close, closed) => <GiftPanelView {...{ panel, options, close, closed }} />, {
+    label: '送礼物',
+    barrier: 'clear',
+  })
+}
+
+interface Props {
+  panel: GiftPanelNotifier
+  options: GiftPanelOptions
+  close: CloseDialog<void>
+  closed: AbortSignal
+}
+
+function GiftPanelView({ panel, options, close, closed }: Props) {
+  const tips = useWatch(panel, ({ selectedGift }) => selectedGift?.tips)
+  const [tab, setTab] = useState(0)
+  const [isChoosing, setChoosing] = useState(false)
+  const [quote, setQuote] = useState<ChatQuoteInfo | null>(options.quote ?? null)
+
+  const [send] = useGuarded(
+    async () => {
+      const { selectedGift, count } = panel.state
+      const result = selectedGift && (await panel.sendGift(selectedGift, count, { quote }))
+      if (!result) return
+      if (quote) options.onQuoteSent?.()
+      setQuote(null)
+      if (!closed.aborted && result.alertMsg) showToast(result.alertMsg)
+    },
+    async (refusal) => {
+      if (!closed.aborted && (await handleRefusal(refusal as GiftRefusal))) void panel.loadGifts()
+    },
+  )
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the choice closes it; keys leave it by its button
+    // biome-ignore lint/a11y/useKeyWithClickEvents: see above
+    <div className={css.panel} onClick={() => setChoosing(false)}>
+      {tips?.text && <TipsBar tips={tips} close={close} />}
+      <div className={css.sheet}>
+        <TabBar tabs={['礼物', '背包']} selected={tab} onSelect={setTab} className={css.tabs} />
+        <div className={css.content}>
+          {tab === 0 ? <GiftPicker panel={panel} /> : <p className={css.emptyBag}>背包空空如也</p>}
+        </div>
+        <GiftFooter panel={panel} isChoosing={isChoosing} setChoosing={setChoosing} onSend={send} />
+      </div>
+    </div>
+  )
+}
+
+function TipsBar({ tips, close }: { tips: GiftTips; close: () => void }) {
+  const follow = () => {
+    close()
+    handleTouchAction(tips.touchType, tips.touchValue)
+  }
+  return (
+    <div className={css.tips}>
+      <p>{tips.text}</p>
+      {tips.icon && (
+        <button type="button" aria-label="查看详情" onClick={follow}>
+          <NetworkImageView url={tips.icon} width={45} height={25} fit="contain" />
+        </button>
+      )}
+    </div>
+  )
+}

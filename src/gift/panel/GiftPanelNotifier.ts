@@ -1,0 +1,177 @@
+import { type Json, parseDecimal } from '~/core/json'
+import { Notifier } from '~/core/Notifier'
+import { isAbort, latest } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { isAiRobotUserId, myUserId } from '~/im/userIds'
+import { TransportError } from '~/net/TransportError'
+import { log } from '~/platform/log'
+import { giftApi } from '../giftApi'
+import type { LiveGiftDto } from '../models/GiftInfoBeans'
+import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
+import { GiftMessage } from './GiftMessage'
+import { GiftRefusal, refusalOf } from './GiftRefusal'
+
+/** A tap that follows the last one more closely was not meant to buy another gift. */
+const PAUSE_MS = 200
+
+interface GiftPanelState {
+  readonly gifts: readonly LiveGiftDto[]
+  readonly selectedGift: LiveGiftDto | null
+  /** So many pieces are sent at a time. */
+  readonly count: number
+  /** The coins that the user has. */
+  readonly beans: number
+  readonly isLoading: boolean
+  /** The gifts could not be loaded. */
+  readonly hasFailed: boolean
+  readonly isSending: boolean
+}
+
+interface SendOptions {
+  readonly sourceType?: 'Chat' | 'RebateGift'
+  /** The post that the gift answers. */
+  readonly quote?: ChatQuoteInfo | null
+}
+
+/** The gifts that can be sent to one person, and their sending. */
+export class GiftPanelNotifier extends Notifier<GiftPanelState> {
+  readonly #peerId: string
+  readonly #signal: AbortSignal
+  readonly #loads
+  #sending = 0
+  #tappedAt = Number.NEGATIVE_INFINITY
+  /** How many gifts were paid for: a list that was asked for before the last one knows an old balance. */
+  #paid = 0
+  /** Gifts whose answer was lost: the user who sends one once more sends the same, and it costs nothing more. */
+  readonly #unanswered = new Map<string, GiftMessage>()
+
+  constructor(peerId: string, signal: AbortSignal) {
+    super({
+      ...{ gifts: [], selectedGift: null, count: 1, beans: 0 },
+      ...{ isLoading: false, hasFailed: false, isSending: false },
+    })
+    this.#peerId = peerId
+    this.#signal = signal
+    this.#loads = latest(signal)
+  }
+
+  select(gift: LiveGiftDto): void {
+    const count = gift.countItemList[0]?.countValue ?? 0
+    this.patch({ selectedGift: gift, count: count > 0 ? count : 1 })
+  }
+
+  setCount(count: number): void {
+    if (count > 0) this.patch({ count })
+  }
+
+  /** Loads the gifts and the balance; what was there stays until then. */
+  async loadGifts(): Promise<void> {
+    const signal = this.#loads.next()
+    const paid = this.#paid
+    this.patch({ isLoading: true, hasFailed: false })
+    try {
+      const { giftGroupList, beans } = await giftApi.giftsInfo({}, { signal })
+      signal.throwIfAborted()
+      const gifts = giftGroupList.flatMap(({ giftList }) => giftList)
+      this.patch({ gifts, isLoading: false, ...(paid === this.#paid && { beans }) })
+    } catch (error) {
+      if (signal.aborted) return
+      log.error('加载礼物列表失败: ', error)
+      this.patch({ isLoading: false, hasFailed: true })
+    }
+  }
+
+  /**
+   * Pays for a gift and sends it. Gives null for a tap that came too soon after the last one. Throws a `GiftRefusal`
+   * when it was not paid for, or when nobody knows.
+   */
+  async sendGift(
+    gift: LiveGiftDto,
+    count: number,
+    { sourceType = 'Chat', quote = null }: SendOptions = {},
+  ): Promise<SendGiftResult | null> {
+    const friendId = parseDecimal(this.#peerId) ?? 0
+    if (friendId < 1 || gift.chatGiftId < 1) throw new GiftRefusal('礼物信息异常')
+    if (friendId === myUserId()) throw new GiftRefusal('不能给自己发消息')
+    if (this.#isTooSoon()) return null
+
+    const { chatGiftId, prodType } = gift
+    const postId = quote && quote.postId > 0 ? quote.postId : null
+    const quoteType = quote?.quoteType ?? null
+    const form = { friendId, chatGiftId, count, prodType, sourceType, quoteType, postId }
+    this.patch({ isSending: ++this.#sending > 0 })
+    try {
+      const message = await this.#messageFor(form)
+      const result = await this.#pay(SendChatGiftForm.make(form), message)
+      message.send(gift, count, result, quote)
+      return result
+    } catch (error) {
+      throw isAbort(error) ? error : refusalOf(error)
+    } finally {
+      this.patch({ isSending: --this.#sending > 0 })
+    }
+  }
+
+  async #messageFor(form: Gift): Promise<GiftMessage> {
+    const message = this.#unanswered.get(keyOf(form)) ?? (await GiftMessage.create(this.#peerId))
+    if (!message) throw new GiftRefusal('当前连接不可用，请检查网络设置~')
+    return message
+  }
+
+  async #pay(form: SendChatGiftForm, message: GiftMessage): Promise<SendGiftResult> {
+    let answer: Json
+    try {
+      answer = await this.#requestGift(form, message.uid)
+    } catch (error) {
+      if (error instanceof TransportError) {
+        this.#unanswered.set(keyOf(form), message)
+        await this.loadGifts()
+      }
+      throw error
+    }
+    this.#unanswered.delete(keyOf(form))
+    this.#paid++
+    const result = readResult(answer)
+    if (result) this.patch({ beans: result.beans })
+    else void this.loadGifts()
+    return result ?? SendGiftResult.missing
+  }
+
+  #requestGift({ friendId, ...gift }: SendChatGiftForm, localMsgId: string): Promise<Json> {
+    const options = { signal: this.#signal }
+    return isAiRobotUserId(String(friendId))
+      ? giftApi.sendToRobot({ robotId: friendId, ...gift, localMsgId }, options)
+      : giftApi.sendToFriend({ friendId, ...gift, localMsgId }, options)
+  }
+
+  #isTooSoon(): boolean {
+    const now = performance.now()
+    if (now - this.#tappedAt < PAUSE_MS) return true
+    this.#tappedAt = now
+    return false
+  }
+}
+
+type Gift = Pick<SendChatGiftForm, 'chatGiftId' | 'count'>
+const keyOf = ({ chatGiftId, count }: Gift): string => `${chatGiftId} ${count}`
+
+/** The coins are gone: whatever the answer looks like, the gift goes out. */
+function readResult(answer: Json): SendGiftResult | null {
+  try {
+    return SendGiftResult.read(answer)
+  } catch (error) {
+    log.error('礼物结果无法读取: ', error)
+    return null
+  }
+}
+
+const panels = perUser((signal) => ({ signal, byPeer: new Map<string, GiftPanelNotifier>() }))
+
+/** The panel of one person, the same wherever it is opened. */
+export function giftPanelNotifierFor(peerId: string): GiftPanelNotifier {
+  const { signal, byPeer } = panels()
+  const panel = byPeer.get(peerId) ?? new GiftPanelNotifier(peerId, signal)
+  byPeer.set(peerId, panel)
+  return panel
+}

@@ -1,0 +1,61 @@
+import { type UIEvent, useState } from 'react'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
+import { useWatch } from '~/ui/useWatch'
+import { GiftCell } from '../GiftCell'
+import { LoadFailed } from '../LoadFailed'
+import type { LiveGiftDto } from '../models/GiftInfoBeans'
+import type { GiftPanelNotifier } from './GiftPanelNotifier'
+import css from './GiftPicker.module.css'
+
+const PAGE = 8
+
+/** All gifts, eight a page. */
+export function GiftPicker({ panel }: { panel: GiftPanelNotifier }) {
+  const { gifts, isLoading, hasFailed, selectedId } = useWatch(panel, (state) => ({
+    gifts: state.gifts,
+    isLoading: state.isLoading,
+    hasFailed: state.hasFailed,
+    selectedId: state.selectedGift?.chatGiftId,
+  }))
+  const [shown, setShown] = useState(0)
+  if (gifts.length === 0) {
+    if (isLoading) return <LoadingIndicatorView text="加载中.." />
+    if (hasFailed) return <LoadFailed message="礼物加载失败" retry={() => panel.loadGifts()} />
+    return <StatusView kind="empty" message="暂无礼物" />
+  }
+  const pages = Array.from({ length: Math.ceil(gifts.length / PAGE) }, (_, page) =>
+    gifts.slice(page * PAGE, (page + 1) * PAGE),
+  )
+  const scrolled = ({ currentTarget: { scrollLeft, clientWidth } }: UIEvent<HTMLElement>) =>
+    setShown(Math.round(scrollLeft / clientWidth))
+  const cell = (gift: LiveGiftDto) => (
+    <GiftCell
+      key={gift.chatGiftId}
+      name={gift.giftName ?? ''}
+      price={gift.beans}
+      picture={gift.pic}
+      tags={gift.tagContent ?? ''}
+      selected={gift.chatGiftId === selectedId}
+      onTap={() => panel.select(gift)}
+    />
+  )
+  return (
+    <div className={css.picker}>
+      <div className={css.pages} onScroll={scrolled}>
+        {pages.map((page, index) => (
+          <div key={index} className={css.page} inert={index !== shown}>
+            {page.map(cell)}
+          </div>
+        ))}
+      </div>
+      {pages.length > 1 && (
+        <div className={css.dots}>
+          {pages.map((_, index) => (
+            <i key={index} data-shown={index === shown} />
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,45 @@
+import { parseDecimal, parseInt, parseString } from '~/core/json'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
+
+/** Why a gift was not sent. */
+export class GiftRefusal extends Error {
+  constructor(
+    message: string,
+    /** The user has too few coins: so many more he needs, 0 when nobody knows. */
+    readonly missingCoins: number | null = null,
+  ) {
+    super(message)
+    this.name = 'GiftRefusal'
+  }
+}
+
+const TOO_FEW_COINS = 1001
+const MISSING_COINS = 1011
+/** The app has told the user of these by itself: the session has ended, or a dialog of the service is open. */
+const TOLD = [500, 505]
+
+export function refusalOf(error: unknown): GiftRefusal {
+  if (error instanceof GiftRefusal) return error
+  // The answer may have been lost after the coins were taken.
+  if (error instanceof TransportError)
+    return new GiftRefusal('网络不稳定，礼物可能已送出，请核对金币余额后再试')
+  if (!(error instanceof ApiError)) return new GiftRefusal(errorToMessage(error))
+  const { code, message, data } = error
+  const hint = parseString(data?.goldExpendBubbleContent)
+  const hasHint = hint !== '' && parseInt(data?.goldExpendBubbleTime) > 0
+  if (hasHint && (code === TOO_FEW_COINS || code === 1010)) return new GiftRefusal(hint)
+  if (code === TOO_FEW_COINS) return new GiftRefusal(message, 0)
+  if (code === MISSING_COINS) return new GiftRefusal(message, parseDecimal(message) ?? 0)
+  return new GiftRefusal(TOLD.includes(code) ? '' : message)
+}
+
+/** Sells coins to whoever lacks them, and gives whether he has paid; else says why the gift was refused. */
+export async function handleRefusal({ message, missingCoins }: GiftRefusal, prefix = ''): Promise<boolean> {
+  if (missingCoins !== null) return showRechargeFastBottomSheet(missingCoins)
+  if (message.trim()) showToast(prefix + message)
+  return false
+}
