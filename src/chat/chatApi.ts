@@ -3,7 +3,6 @@ import { chatUserLookupBody } from '~/im/UserCacheManager'
 import { post } from '~/net/endpoint'
 import { ChatSettingDetailInfo } from './models/ChatSettingDetailInfo'
 import { MessageDetailModel, Text2AudioResult } from './models/MessageDetailModel'
-import { PrivateIntimateInfo } from './models/PrivateIntimateInfo'
 import { SendMsgBean } from './models/SendMsgBean'
 
 /** A text, the object key of a picture, or a result that was drawn. */
@@ -31,7 +30,6 @@ const check = { silentCodes: [1020] }
 export const chatApi = {
   basic: post('social/friend/chat/basic', MessageDetailModel),
   detail: post('social/friend/chat/detail', ChatSettingDetailInfo).takes<{ targetUserId: number }>(),
-  intimate: post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{ friendId: number }>(),
   sendMsg: post('social/friend/chat/sendMsg', SendMsgBean, check).takes<
     ToFriend<Content & { replyId?: number }>
   >(),

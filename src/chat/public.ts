@@ -4,7 +4,7 @@ import { withQuery } from '~/navigation/location'
 import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
-import { unavailable, unbuilt } from '~/navigation/unbuilt'
+import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
   chat: page('/chat/:id', {
@@ -17,8 +17,12 @@ export const pages = {
     feature: '即时消息',
   }),
   chatSetting: page('/chat-setting/:id', {
-    load: unbuilt('聊天设置'),
-    read: ({ id, query }) => ({ id, nickname: query('nickname'), avatarUrl: query('avatarUrl') }),
+    load: () => import('./settings/ChatSettingsPage'),
+    read: ({ id, query }) => ({
+      id,
+      nickname: query('nickname') ?? '',
+      avatarUrl: query('avatarUrl') ?? '',
+    }),
     feature: '即时消息',
   }),
 }
@@ -42,7 +46,10 @@ export async function openChat(
 }
 
 /** Gives the text that the user has chosen to send. */
-export const showQuickReplies: () => Promise<string | undefined> = unavailable
+export async function showQuickReplies(signal?: AbortSignal): Promise<string | undefined> {
+  const code = await codeOf(import('./quickReplies/QuickReplySheet'))
+  return code?.openQuickReplySheet(signal)
+}
 
 const privateChat = withText((peerId) => openChat(peerId))
 

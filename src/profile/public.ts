@@ -37,6 +37,12 @@ export const openUpdateSign = () => push('/update-sign')
 export const openVoiceSign = () => push('/voice-sign')
 export const openLevelCenter = () => push('/level-center')
 
+/** Blocks somebody, or takes it back, and his home page shows it. Rejects when the request fails. */
+export async function setBlack(userId: number, black: boolean): Promise<void> {
+  const { userHomePages } = await import('./home/UserHomePageNotifier')
+  await userHomePages().setBlack(userId, black)
+}
+
 export const touchActions: TouchEffects = {
   UserCenter: () => goMainTab('mine'),
   OtherHomePage: withId(openPersonalHome),

@@ -2,6 +2,7 @@ import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
 import { unavailable, unbuilt } from '~/navigation/unbuilt'
+import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
   visitor: page('/visitor', { load: unbuilt('访客') }),
@@ -22,7 +23,11 @@ export const pages = {
 
 /** What two friends' intimacy allows them. */
 export const showIntimacyDetailSheet: (friendId: number, text: string) => Promise<void> = unavailable
-export const showChargeRelationDialog: (value: string) => Promise<void> = unavailable
+/** What the user pays a friend for; the service names the friend. */
+export async function showChargeRelationDialog(friendId: string): Promise<void> {
+  const code = await codeOf(import('./paidRelation/ChargeRelationDialog'))
+  await code?.openChargeRelationDialog(friendId)
+}
 
 export const touchActions: TouchEffects = {
   Marriage: () => push('/fate-calculate'),

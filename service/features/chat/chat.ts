@@ -1,10 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { ChatSettingDetailInfo } from '~/chat/models/ChatSettingDetailInfo'
-import { QuickReplyBean } from '~/chat/models/MessageDetailModel'
-import { CpInfo, PrivateIntimateInfo, SingleIntimatePrivilege } from '~/chat/models/PrivateIntimateInfo'
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
-import type { JsonMap } from '~/core/json'
-import { IntimateBean } from '~/im/models/IntimateBean'
+import { type JsonMap, parseInt } from '~/core/json'
+import { RelationShipChargeInfo } from '~/social/paidRelation/paidRelation'
 import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
@@ -12,10 +10,12 @@ import { chatPeerOf, friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { relations } from '../../people/relations'
-import type { World } from '../../world'
+import { growCloser } from '../intimacy/closeness'
+import { cpTasks } from '../intimacy/cpTasks'
+import { greetingTexts } from '../quickReplies/greetings'
 import { drawBackground } from './backgrounds'
 import { answerLikePeople } from './Chatter'
-import { chatDetail, intimacyOf } from './chatDetail'
+import { chatDetail } from './chatDetail'
 import { chatMoney } from './chatMoney'
 import { CHAT_WORDS, fraudTip, maskedText, refusals, refuseByText } from './chatWords'
 import { oncePerMessage } from './oncePerMessage'
@@ -34,10 +34,15 @@ export const chat = feature({
         chargeRelationDesc: `${money.priceOf(me, friend)}金币/条`,
         marriageIndex: friend.kind === 'human' ? `${60 + ((me.id * 7 + friend.id * 13) % 40)}%` : '',
         showSystemReply: relations(world).between(me.id, friend.id).value === 0,
-        quickReplyTextList: quickReplies.map((content, i) =>
-          QuickReplyBean.make({ content, replyId: i + 1 }),
-        ),
+        quickReplyTextList: greetingTexts(world)
+          .of(me.id)
+          .filter(({ remainTimes }) => remainTimes !== 0),
       })
+    },
+
+    'social/friend/relation/charge': (call) => {
+      const friend = friendOf(call, call.body.friendId)
+      return RelationShipChargeInfo.write(chatMoney(call.world).termsOf(call.me, friend))
     },
 
     'social/friend/chat/detail': (call) => {
@@ -50,29 +55,7 @@ export const chat = feature({
           nickname: friend.nickname,
           mySign: friend.signature,
           intimateLevel: relations(call.world).between(call.me.id, friend.id).level,
-          chargeRelationDesc: `${chatMoney(call.world).priceOf(call.me, friend)}金币/条`,
-        }),
-      )
-    },
-
-    'social/friend/chat/intimate': (call) => {
-      const friend = friendOf(call, call.body.friendId)
-      const intimate = intimacyOf(call.world, call.me, friend)
-      return PrivateIntimateInfo.write(
-        PrivateIntimateInfo.make({
-          intimate,
-          cpInfo: CpInfo.make({
-            intimateLevel: intimate.intimateLevel,
-            openLevel: 6,
-            tips: '亲密等级达到Lv.6可开启',
-          }),
-          privilegeList: privileges.map(([intimateLevel, privilege]) =>
-            SingleIntimatePrivilege.make({
-              intimateLevel,
-              privilege,
-              status: intimate.intimateLevel >= intimateLevel ? 'Open' : 'Close',
-            }),
-          ),
+          chargeRelationDesc: '付费关系',
         }),
       )
     },
@@ -82,11 +65,13 @@ export const chat = feature({
       const text = bodyText(call, 'content')
       refuseByText(text)
       const isOnlyForSender = text.includes(CHAT_WORDS.onlySender)
-      return chargeMessage(call, friend, {
+      const answer = chargeMessage(call, friend, {
         resultCode: isOnlyForSender ? 'Only' : '',
         newContent: maskedText(text),
         tipsInfo: text.includes(CHAT_WORDS.money) ? fraudTip(call) : null,
       })
+      greetingTexts(call.world).count(call.me.id, { replyId: parseInt(call.body.replyId), content: text })
+      return answer
     }),
     'social/friend/chat/sendPic': oncePerMessage((call) => chargeFile(call, 'content')),
     'social/friend/chat/sendVoice': oncePerMessage((call) => chargeFile(call, 'filePath')),
@@ -118,6 +103,7 @@ function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = 
   if (!charge) throw refusals['1001']()
   const { coins, presentCash, receivedCash } = charge
   growCloser(world, me, friend, Math.max(1, coins))
+  cpTasks(world).count(me, friend)
   return SendMsgBean.write(
     SendMsgBean.make({
       beans: world.ledger.coinsOf(me.id),
@@ -140,24 +126,3 @@ function chargeResult(call: Call, valid: RegExp): JsonMap {
   if (!valid.test(bodyText(call, 'content'))) throw refuse(CODE.badRequest, '结果无效')
   return chargeMessage(call, friendOf(call, call.body.friendId))
 }
-
-function growCloser(world: World, me: Person, friend: Person, by: number): void {
-  const { value, change } = relations(world).between(me.id, friend.id)
-  relations(world).set(me.id, friend.id, value + by, change + by)
-  const news = IntimateBean.write(intimacyOf(world, me, friend))
-  for (const { id } of [me, friend]) world.im.push(id, 'IntimateChange', news)
-}
-
-const quickReplies = [
-  '你好呀，很高兴认识你',
-  '看了你的资料，感觉很聊得来',
-  '今天过得怎么样？',
-  '周末一般喜欢做什么？',
-]
-const privileges = [
-  [1, '发送图片'],
-  [3, '语音通话'],
-  [5, '视频通话'],
-  [6, '密友空间'],
-  [10, '专属气泡'],
-] as const

@@ -1,3 +1,4 @@
+import type { RelationShipChargeInfo } from '~/social/paidRelation/paidRelation'
 import { earningsOf, yuanText } from '../../Ledger'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
@@ -33,6 +34,22 @@ class ChatMoney {
     if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind !== 'human') return 0
     const price = to.level > 20 ? 5 : 2
     return from.vip ? Math.ceil(price / 2) : price
+  }
+
+  /** What one of the two pays the other for, in words. */
+  termsOf(me: Person, friend: Person): RelationShipChargeInfo {
+    const mine = this.priceOf(me, friend)
+    const theirs = this.priceOf(friend, me)
+    const free = this.freeMessagesOf(me.id)
+    const lines = [
+      mine > 0 && `你给${friend.nickname}发消息：${mine}金币/条`,
+      mine > 0 && free > 0 && `还可以免费发送${free}条`,
+      theirs > 0 && `${friend.nickname}给你发消息：${theirs}金币/条，你在24小时内回复可以获得收益`,
+      mine + theirs === 0 && '你们互发消息都是免费的',
+      `语音通话：${friend.voicePrice}金币/分钟`,
+      `视频通话：${friend.videoPrice}金币/分钟`,
+    ]
+    return { title: `你和${friend.nickname}的付费关系`, content: lines.filter(Boolean).join('\n') }
   }
 
   /** Takes the price of a first greeting; false when the sender lacks the coins. */

@@ -1,9 +1,10 @@
-import { flag, int, json, list, maybe, object, type RecordOf, record, required, text } from '~/core/record'
+import { flag, int, json, list, object, type RecordOf, record, required, text } from '~/core/record'
 import { CertGuide } from '~/home/info/HomeInfo'
 import { AdItem } from '~/im/models/ChatHomeInfo'
 import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { TplBean } from '~/im/models/TplBean'
+import { QuickReplyBean } from '../quickReplies/FastReplyBean'
 
 export const PrivateProp = record('PrivateProp', {
   count: int.strict(),
@@ -12,14 +13,6 @@ export const PrivateProp = record('PrivateProp', {
   goodsPic: text.strict(),
 })
 export type PrivateProp = RecordOf<typeof PrivateProp>
-
-/** A greeting that the user may send with one tap. */
-export const QuickReplyBean = record('QuickReplyBean', {
-  content: text.strict(),
-  replyId: int.strict(),
-  remainTimes: maybe(int.strict()),
-})
-export type QuickReplyBean = RecordOf<typeof QuickReplyBean>
 
 export const ChatBg = record('ChatBg', { bgType: text.strict(), url: text.strict() })
 export type ChatBg = RecordOf<typeof ChatBg>

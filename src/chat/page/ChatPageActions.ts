@@ -85,7 +85,7 @@ export class ChatPageActions {
 
   readonly openQuickReplies = (): void =>
     this.#run(async () => {
-      const text = await showQuickReplies()
+      const text = await showQuickReplies(this.signal)
       if (!text || this.signal.aborted) return
       this.chat.sendChatText(text)
       this.#sent()

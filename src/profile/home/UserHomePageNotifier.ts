@@ -82,7 +82,8 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
    * change.
    */
   #changed(userId: number, fields: Partial<PersonalInfo>): void {
-    if (this.#session.aborted) return
+    // Nobody looks at a page that was never asked for, and whose load its owner would take for a visit.
+    if (this.#session.aborted || !this.state.has(userId)) return
     const { detail, loading } = this.of(userId)
     if (detail) this.#set(userId, { detail: { ...detail, ...fields } })
     if (!detail || loading) void this.load(userId)

@@ -1,5 +1,6 @@
 import { int, list, object, type RecordOf, record, text } from '~/core/record'
 import { IntimateBean } from '~/im/models/IntimateBean'
+import { post } from '~/net/endpoint'
 
 export const CpInfo = record('CpInfo', {
   intimateLevel: int.strict(),
@@ -38,3 +39,8 @@ export const PrivateIntimateInfo = record('PrivateIntimateInfo', {
   privilegeList: list.strict(SingleIntimatePrivilege),
 })
 export type PrivateIntimateInfo = RecordOf<typeof PrivateIntimateInfo>
+
+/** Whoever asks does without an answer: a failure is for the log. */
+export const loadIntimacy = post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{
+  friendId: number
+}>()

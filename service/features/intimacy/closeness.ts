@@ -1,0 +1,25 @@
+import { IntimateBean } from '~/im/models/IntimateBean'
+import type { Person } from '../../people/Person'
+import { relations } from '../../people/relations'
+import type { World } from '../../world'
+
+/** How close two people are, as a chat shows it. */
+export function intimacyOf(world: World, me: Person, friend: Person): IntimateBean {
+  const { level, value } = relations(world).between(me.id, friend.id)
+  return IntimateBean.make({
+    intimateLevel: level,
+    nextIntimateLevel: level + 1,
+    intimateNum: value,
+    nextIntimateNum: 10 * (level + 1) ** 2,
+    imUserId: String(friend.id),
+    userIds: [me.id, friend.id],
+  })
+}
+
+/** Messages, gifts and tasks bring two people closer; both see it at once. */
+export function growCloser(world: World, me: Person, friend: Person, by: number): void {
+  const { value, change } = relations(world).between(me.id, friend.id)
+  relations(world).set(me.id, friend.id, value + by, change + by)
+  const news = IntimateBean.write(intimacyOf(world, me, friend))
+  for (const { id } of [me, friend]) world.im.push(id, 'IntimateChange', news)
+}

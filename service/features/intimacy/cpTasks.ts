@@ -1,0 +1,48 @@
+import { SingleCpTask } from '~/social/cp/CpGuideInfo'
+import type { Person } from '../../people/Person'
+import { perWorld, type World } from '../../world'
+import { growCloser } from './closeness'
+import { SPACE_LEVEL } from './privileges'
+
+const MESSAGES = 3
+const AWARD = 20
+/** In seconds. */
+const SHOWN_FOR = 120
+
+/** What close friends are asked to do: a few messages to each other, once a run of the service. */
+class CpTasks {
+  readonly #counts = new Map<string, number>()
+
+  constructor(private readonly world: World) {}
+
+  /** The task that a chat shows; null once it is done. */
+  of(me: Person, friend: Person): SingleCpTask | null {
+    const nowCount = this.#counts.get(pairOf(me, friend)) ?? 0
+    if (nowCount >= MESSAGES) return null
+    return SingleCpTask.make({
+      taskCode: 'Chat',
+      taskName: '说说今天的事',
+      taskDesc: `给对方发${MESSAGES}条消息，让彼此更靠近`,
+      nowCount,
+      totalCount: MESSAGES,
+      awardSweetValue: AWARD,
+      taskStatus: 'Wait',
+      ttl: SHOWN_FOR,
+    })
+  }
+
+  count(me: Person, friend: Person): void {
+    if (!this.of(me, friend)) return
+    const nowCount = (this.#counts.get(pairOf(me, friend)) ?? 0) + 1
+    this.#counts.set(pairOf(me, friend), nowCount)
+    const change = { taskCode: 'Chat', nowCount, totalCount: MESSAGES, userIds: [me.id, friend.id] }
+    for (const { id } of [me, friend]) this.world.im.push(id, 'CpTaskChange', change)
+    if (nowCount === MESSAGES) growCloser(this.world, me, friend, AWARD)
+  }
+}
+
+const pairOf = (one: Person, other: Person) => [one.id, other.id].sort((a, b) => a - b).join(' ')
+
+export const cpTasks = perWorld((world) => new CpTasks(world))
+
+export const areCp = (level: number) => level >= SPACE_LEVEL

@@ -1,0 +1,48 @@
+import { IntimatePrivilegeTouch, SingleIntimatePrivilege } from '~/social/intimacy/PrivateIntimateInfo'
+import type { Person } from '../../people/Person'
+
+/** From this level on two friends have a place of their own. */
+export const SPACE_LEVEL = 6
+
+type Privilege = Partial<SingleIntimatePrivilege> & { intimateLevel: number; privilege: string }
+
+/** What two people may do, the closer the more. */
+const ladder: readonly Privilege[] = [
+  { intimateLevel: 1, action: '可以', privilege: '发送图片', suffix: '给对方' },
+  { intimateLevel: 2, action: '可以', privilege: '发送语音', attach: '听听TA的声音' },
+  { intimateLevel: 3, action: '解锁', privilege: '语音通话', suffix: '9折', icon: 'phone' },
+  { intimateLevel: 4, action: '互相可见', privilege: '在线状态', attach: '两人都完成真人认证后生效' },
+  { intimateLevel: 5, action: '解锁', privilege: '视频通话', suffix: '9折', icon: 'video' },
+  {
+    intimateLevel: SPACE_LEVEL,
+    action: '开通',
+    privilege: '好友空间',
+    attach: '记录你们的纪念日和小任务',
+    icon: 'house',
+  },
+  { intimateLevel: 8, action: '获得', privilege: '专属气泡', icon: 'message-circle' },
+  { intimateLevel: 10, action: '每天赠送', privilege: '3条', suffix: '免费消息', icon: 'gift' },
+  { intimateLevel: 15, action: '获得', privilege: '情侣头像框', icon: 'heart' },
+  { intimateLevel: 20, action: '解锁', privilege: '专属聊天背景', suffix: '，两人同时可见' },
+  { intimateLevel: 30, action: '点亮', privilege: '“一生一世”徽章', attach: '全站可见' },
+]
+
+const REAL_PEOPLE_LEVEL = 4
+
+/** The ladder as one of the two sees it. */
+export function privilegesOf(me: Person, friend: Person, level: number): SingleIntimatePrivilege[] {
+  return ladder.map(({ icon, ...privilege }) => {
+    const isReached = level >= privilege.intimateLevel
+    const isWaiting =
+      isReached && privilege.intimateLevel === REAL_PEOPLE_LEVEL && !(me.realPerson && friend.realPerson)
+    return SingleIntimatePrivilege.make({
+      ...privilege,
+      icon: icon ? `intimacy/${icon}.svg` : '',
+      status: isWaiting ? 'WaitComplete' : isReached ? 'Unlocked' : 'Wait',
+      ...(isReached && privilege.intimateLevel === SPACE_LEVEL && { touch: openSpace(friend) }),
+    })
+  })
+}
+
+const openSpace = ({ id }: Person) =>
+  IntimatePrivilegeTouch.make({ icon: 'intimacy/go.svg', touchType: 'OtherHomePage', touchValue: String(id) })

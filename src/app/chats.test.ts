@@ -1,0 +1,61 @@
+import { setMaxListeners } from 'node:events'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { type Service, startService } from '../../service/startService'
+import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+
+// What surrounds the messages of a chat, from the real start of the app against the local service.
+
+const FRIEND = 10_001
+
+let service: Service
+let app: TestApp
+beforeAll(async () => {
+  setMaxListeners(0)
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp(service)
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+beforeEach(() => enterApp(app, '13800000002'))
+
+test('greetings are kept by the service, and used up by sending them', async () => {
+  const { quickReplies } = await import('~/chat/quickReplies/QuickReplyNotifier')
+  const { chatApi } = await import('~/chat/chatApi')
+  const greetings = quickReplies()
+  const left = (text: string) => greetings.state.own?.find(({ content }) => content === text)?.remainTimes
+  const send = (content: string, replyId?: number) =>
+    chatApi.sendMsg({ friendId: FRIEND, content, replyId, localMsgId: `${content} ${replyId}` })
+
+  await greetings.load()
+  expect(greetings.state.hot?.length).toBeGreaterThan(0)
+  expect(await greetings.add('一起去看海吗')).toBe(true)
+  expect(await greetings.add('一起去看海吗'), 'there already').toBe(false)
+  const before = left('一起去看海吗') ?? 0
+  await send('一起去看海吗')
+  await send('换了几个字', greetings.state.own?.at(-1)?.replyId)
+  await greetings.load()
+  expect(left('一起去看海吗')).toBe(before - 2)
+
+  const shown = greetings.state.own
+  service.faults.next('social/friend/quickReply/list', { code: 501 })
+  await greetings.load()
+  expect(greetings.state).toMatchObject({ isLoading: false, own: shown })
+  await greetings.delete(shown?.at(-1)?.replyId ?? 0)
+  expect(left('一起去看海吗')).toBeUndefined()
+})
+
+test('somebody who is blocked in his chat is blocked on his home page, which nobody visits for it', async () => {
+  const { setBlack } = await import('~/profile/public')
+  const { userHomePages } = await import('~/profile/home/UserHomePageNotifier')
+  const { chatApi } = await import('~/chat/chatApi')
+  const asked = () => userHomePages().state.has(FRIEND)
+  await setBlack(FRIEND, true)
+  expect(asked()).toBe(false)
+  expect((await chatApi.detail({ targetUserId: FRIEND })).blacklistSign).toBe(true)
+  await userHomePages().load(FRIEND)
+  expect(userHomePages().of(FRIEND).detail?.black).toBe(true)
+  await setBlack(FRIEND, false)
+  await soon(() => expect(userHomePages().of(FRIEND).detail?.black).toBe(false))
+})

@@ -1,0 +1,73 @@
+import { Notifier } from '~/core/Notifier'
+import { perUser } from '~/core/userScope'
+import { post } from '~/net/endpoint'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { FastReplyBean, type QuickReplyBean } from './FastReplyBean'
+
+const api = {
+  own: post('social/friend/quickReply/list', FastReplyBean),
+  hot: post('social/friend/quickReply/hot', FastReplyBean),
+  add: post('social/friend/quickReply/add').takes<{ content: string }>(),
+  delete: post('social/friend/quickReply/delete').takes<{ replyId: number }>(),
+}
+
+interface QuickReplyState {
+  readonly isLoading: boolean
+  /** Why the last request failed. */
+  readonly error: string | null
+  /** The user's greetings; none before they have been loaded. */
+  readonly own: readonly QuickReplyBean[] | null
+  /** What people talk about these days. */
+  readonly hot: readonly QuickReplyBean[] | null
+}
+
+/** What a user can send with one tap. Its methods never reject: the transport tells the user of a failure. */
+export class QuickReplyNotifier extends Notifier<QuickReplyState> {
+  #asked = 0
+
+  constructor(private readonly signal: AbortSignal) {
+    super({ isLoading: false, error: null, own: null, hot: null })
+  }
+
+  async load(): Promise<void> {
+    if (this.state.isLoading) return
+    this.patch({ isLoading: true, error: null })
+    await this.#try(async () => {
+      await this.#loadOwn()
+      const { list } = await api.hot({}, { signal: this.signal })
+      this.patch({ hot: list })
+    })
+    this.patch({ isLoading: false })
+  }
+
+  /** Gives whether the service has taken the greeting. */
+  async add(content: string): Promise<boolean> {
+    const added = await this.#try(() => api.add({ content }, { signal: this.signal }))
+    if (added) await this.#try(() => this.#loadOwn())
+    return added
+  }
+
+  async delete(replyId: number): Promise<void> {
+    const deleted = await this.#try(() => api.delete({ replyId }, { signal: this.signal }))
+    if (deleted) await this.#try(() => this.#loadOwn())
+  }
+
+  /** The answer to an earlier question may come later, and no longer be true. */
+  async #loadOwn(): Promise<void> {
+    const asked = ++this.#asked
+    const { list } = await api.own({}, { signal: this.signal })
+    if (asked === this.#asked) this.patch({ own: list })
+  }
+
+  async #try(work: () => Promise<unknown>): Promise<boolean> {
+    try {
+      await work()
+      return true
+    } catch (error) {
+      this.patch({ error: errorToMessage(error) })
+      return false
+    }
+  }
+}
+
+export const quickReplies = perUser((signal) => new QuickReplyNotifier(signal))

@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
+import { latest } from '~/core/signals'
+import { usePage, usePageShown } from '~/navigation/usePage'
+import { log } from '~/platform/log'
+import { chatApi } from '../chatApi'
+import type { ChatSettingDetailInfo } from '../models/ChatSettingDetailInfo'
+
+interface ChatSetting {
+  /** None until the service has answered. */
+  readonly detail: ChatSettingDetailInfo | null
+  readonly isBlack: boolean
+  /** The service has taken it: the page shows it at once. */
+  blackChanged(isBlack: boolean): void
+}
+
+/**
+ * How the user has set up the chat with somebody. It is asked for again when another page has closed: there he may
+ * have blocked him too.
+ */
+export function useChatSetting(friendId: number): ChatSetting {
+  const { signal } = usePage()
+  const [detail, setDetail] = useState<ChatSettingDetailInfo | null>(null)
+  const [isBlack, setIsBlack] = useState(false)
+  const [load] = useState(() => {
+    const loads = latest(signal)
+    return async () => {
+      if (friendId < 1) return
+      const current = loads.next()
+      try {
+        const answer = await chatApi.detail({ targetUserId: friendId }, { signal: current })
+        if (current.aborted) return
+        setDetail(answer)
+        setIsBlack(answer.blacklistSign)
+      } catch (error) {
+        if (!current.aborted) log.error('加载聊天设置失败: ', error)
+      }
+    }
+  })
+  useEffect(() => {
+    void load()
+    return moments.networkBack.add(load)
+  }, [load])
+  usePageShown(() => void load())
+  const blackChanged = (isBlack: boolean) => {
+    setIsBlack(isBlack)
+    // An answer that is on its way may be older.
+    void load()
+  }
+  return { detail, isBlack, blackChanged }
+}

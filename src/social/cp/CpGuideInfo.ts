@@ -1,0 +1,39 @@
+import { int, list, object, type RecordOf, record, text } from '~/core/record'
+import { post } from '~/net/endpoint'
+
+/** Something that two close friends can do together. */
+export const SingleCpTask = record('SingleCpTask', {
+  taskCode: text.strict(),
+  taskName: text.strict(),
+  taskDesc: text.strict(),
+  nowCount: int.strict(),
+  totalCount: int.strict(),
+  awardSweetValue: int.strict(),
+  /** "Finish", "Expired", or anything else while it is open. */
+  taskStatus: text.strict(),
+  /** In seconds: so long a chat shows it; for ever when it is 0. */
+  ttl: int.strict(),
+})
+export type SingleCpTask = RecordOf<typeof SingleCpTask>
+
+/** The birthday of one of the two, or another day to remember. */
+export const SingleAnniversary = record('SingleAnniversary', {
+  /** "True" for a birthday. */
+  birthday: text.strict(),
+  diffDays: int.strict(),
+  festivalName: text.strict(),
+  festival: text.strict(),
+  userId: int(),
+  pic: text.strict(),
+  festivalDesc: text.strict(),
+})
+export type SingleAnniversary = RecordOf<typeof SingleAnniversary>
+
+export const CpGuideInfo = record('CpGuideInfo', {
+  anniversaryList: list.strict(SingleAnniversary),
+  taskInfo: object.strict(SingleCpTask),
+})
+export type CpGuideInfo = RecordOf<typeof CpGuideInfo>
+
+/** What a chat of close friends begins with. */
+export const loadCpGuide = post('social/friend/cp/guideInfo', CpGuideInfo).takes<{ friendId: number }>()
