@@ -119,5 +119,5 @@ test('blocking does what was asked for, with and without a detail', async () => 
   expect(pages().of(7).detail?.black).toBe(true)
 
   await pages().setBlack(9, true)
-  expect([sent, asked[1]?.userId]).toEqual([['block 7', 'block 9'], '9'])
+  expect([sent, asked.length], 'nobody looks at the other page').toEqual([['block 7', 'block 9'], 1])
 })
