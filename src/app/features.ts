@@ -35,6 +35,7 @@ const features: readonly Feature[] = [
 const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> = {
   home: () => import('~/home/start'),
   messaging: () => import('~/im/start'),
+  calls: () => import('~/call/start'),
   service: () => import('./start/reportOnline'),
   stories: () => import('~/media/story/start'),
   invitations: () => import('~/media/share/start'),

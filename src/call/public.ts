@@ -1,7 +1,8 @@
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { unavailable, unbuilt } from '~/navigation/unbuilt'
+import { unbuilt } from '~/navigation/unbuilt'
+import { showToast } from '~/ui/feedback/toast'
 
 export const pages = {
   phoneCall: page('/phone-call', { load: unbuilt('音视频通话'), feature: '音视频通话' }),
@@ -12,7 +13,7 @@ export const pages = {
   feeSettings: page('/fee-settings', { load: unbuilt('收费设置') }),
 }
 
-export interface ChatCallRequest {
+export interface CallRequest {
   readonly userId: number
   readonly source: string
   readonly media: 'Video' | 'Voice' | 'All'
@@ -23,7 +24,13 @@ export interface ChatCallRequest {
 }
 
 export const openPhoneCall = () => push('/phone-call')
-export const startCallWithPriceSheet: (request: ChatCallRequest) => Promise<void> = unavailable
+
+/** Shows what a call to somebody costs, and places the one that the user chooses. Gives whether he has chosen. */
+export async function startCallWithPriceSheet(request: CallRequest): Promise<boolean> {
+  const code = await import('./placing/chooseCall').catch(() => null)
+  if (!code) showToast('网络连接失败，请检查网络')
+  return (await code?.chooseCall(request)) ?? false
+}
 
 const call = (media: 'Video' | 'Voice') =>
   withId((userId) => startCallWithPriceSheet({ userId, source: 'Chat', media }))

@@ -1,12 +1,13 @@
 import { bool, flag, int, list, object, type RecordOf, record, text } from '~/core/record'
 
-const VideoMaskInfo = record('VideoMaskInfo', {
+export const VideoMaskInfo = record('VideoMaskInfo', {
   content: text.strict(),
   maskUserId: int(),
   /** "T" while the party's video is covered. */
   show: text.strict(),
   title: text.strict(),
 })
+export type VideoMaskInfo = RecordOf<typeof VideoMaskInfo>
 
 /** One party of a call. */
 export const CallUser = record('CallUser', {
@@ -39,7 +40,7 @@ export const NetCallBean = record('NetCallBean', {
   token: text.strict(),
   /** Coins a minute. */
   beans: int.strict(),
-  unconfirmed: bool.strict(),
+  unconfirmed: bool.plain(),
   /** "True" when the caller has given up already. */
   canceled: text.strict(),
   ticketCnt: int.strict(),

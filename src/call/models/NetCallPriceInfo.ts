@@ -16,6 +16,8 @@ export const NetCallPrice = record('NetCallPrice', {
   callType: text.strict(),
 })
 export type NetCallPrice = RecordOf<typeof NetCallPrice>
+export const isVideoPrice = ({ callType, touchType }: NetCallPrice): boolean =>
+  callType === 'Video' || touchType === 'VideoCall'
 
 export const NetCallPriceInfo = record('NetCallPriceInfo', {
   /** The user's coins. */

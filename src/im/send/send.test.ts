@@ -35,12 +35,12 @@ describe('sending', () => {
   })
 
   test('an invitation is sent only when the service says so', async () => {
-    for (const [readOnly, sent] of [
-      ['True', 0],
-      ['False', 1],
+    for (const [readOnly, outcome, sent] of [
+      ['True', 'known', 0],
+      ['False', 'sent', 1],
     ] as const) {
       world.answers.set('invite', () => ({ readOnly, content: '来玩吗' }))
-      expect(await sendInviteMessage('Game', 8)).toBe(true)
+      expect(await sendInviteMessage('Game', 8)).toBe(outcome)
       expect(world.engine.sent).toHaveLength(sent)
     }
   })

@@ -11,16 +11,19 @@ const requestInvite = post('social/friend/chat/invite', ChatInviteBean).takes<{
   fromType?: string
 }>()
 
-/** Invites somebody to a call, a verification, a game …; the service decides whether he is told. */
+/**
+ * Invites somebody to a call, a verification, a game …; the service decides whether he is told. "known": he has been
+ * invited before.
+ */
 export async function sendInviteMessage(
   inviteType: string,
   friendId: number,
   fromType = '',
-): Promise<boolean> {
+): Promise<'sent' | 'known' | 'failed'> {
   const answer = await requestInvite({ inviteType, friendId, ...(fromType && { fromType }) })
-  if (parseBool(answer.readOnly)) return true
+  if (parseBool(answer.readOnly)) return 'known'
   const invite = { ...answer, inviteType }
   const code = await new ImMessageSender(String(friendId)).sendByType('MessageInvite', invite)
   if (code !== IM_OK) log(`发送邀请消息失败: code=${code}`)
-  return code === IM_OK
+  return code === IM_OK ? 'sent' : 'failed'
 }

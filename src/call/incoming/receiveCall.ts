@@ -1,0 +1,100 @@
+import { callApi } from '~/call/callApi'
+import { callEvents } from '~/call/callEvents'
+import type { NetCallBean } from '~/call/models/NetCallBean'
+import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
+import { playRingtone } from '~/call/playTones'
+import { openPhoneCall } from '~/call/public'
+import { insertCallRecord } from '~/call/records/insertCallRecord'
+import { callProvider } from '~/call/state/CallProvider'
+import { inCallProvider } from '~/core/appState'
+import { userScope } from '~/core/userScope'
+import { imManager } from '~/im/connection/IMManager'
+import { log } from '~/platform/log'
+import { showIncomingCallInvitation } from './showIncomingCallInvitation'
+
+/** Somebody calls: it rings, unless the user is in a call. */
+export async function receiveCall(callId: number): Promise<void> {
+  const { signal } = userScope
+  const calls = callProvider()
+  // The service may say it twice.
+  const isKnown = () => callId === 0 || callId === calls.state.callInfo?.callId
+  log(`收到 NetCallReceive callId=${callId}`)
+  if (isKnown()) return
+  if (inCallProvider.state) return replyBusy(callId, signal)
+
+  const { call, end } = await askAboutCall(callId, signal)
+  if (signal.aborted || isKnown() || end === 'elsewhere') return
+  if (!call) log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
+  else if (end === 'cancelled' || call.canceled === 'True') {
+    log(`来电已被对方取消 callId=${callId}，插入取消记录`)
+    // Every window of the account hears of the call, and one remembers it.
+    if (imManager.isFirstWindow) await insertCallRecord(call, 'called', { type: 'CANCEL' })
+  } else if (inCallProvider.state) await replyBusy(callId, signal)
+  else {
+    const isVideo = call.callType === 'Video'
+    calls.setIncomingCallInfo(call, isVideo)
+    ring(call, isVideo)
+  }
+}
+
+async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
+  log(`当前通话中，来电占线 callId=${callId}`)
+  await callApi.busy({ callId }, { signal }).catch(() => {})
+  const call = await callApi.info({ callId }, { signal }).catch(() => null)
+  if (call && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
+}
+
+/** The description of a call, and what became of the call while that was on its way. */
+async function askAboutCall(callId: number, signal: AbortSignal) {
+  let end: 'cancelled' | 'elsewhere' | null = null
+  const asking = new AbortController()
+  const hear = (what: typeof end) => (push: { callId: number }) => {
+    if (push.callId === callId) end = what
+  }
+  const elsewhere = hear('elsewhere')
+  callEvents.listen(
+    {
+      NetCallCancel: hear('cancelled'),
+      NetCallAccept: elsewhere,
+      NetCallRefuse: elsewhere,
+      NetCallBusy: elsewhere,
+    },
+    { signal: asking.signal },
+  )
+  const call = await callApi.info({ callId }, { signal }).catch(() => null)
+  asking.abort()
+  return { call, end: end as 'cancelled' | 'elsewhere' | null }
+}
+
+/** Asks the user over whatever he sees, with ring and vibration, until he answers or the call is over. */
+function ring(call: NetCallBean, isVideo: boolean): void {
+  const calls = callProvider()
+  const { signal } = calls
+  const answered = new AbortController()
+  const caller = call.callerInfo
+  const invitation = showIncomingCallInvitation({
+    nickname: caller?.nickname ?? '',
+    headPic: caller?.headPic ?? '',
+    isVideo,
+    priceLine: incomingCallPriceLine(call, isVideo),
+    accept: async () => {
+      answered.abort()
+      const isAllowed = await ensureCallPermissions(isVideo, signal)
+      if (signal.aborted) return
+      if (isAllowed) void openPhoneCall()
+      else await calls.endCall('localRefuse')
+    },
+    refuse: () => {
+      answered.abort()
+      void calls.endCall('localRefuse')
+    },
+  })
+  signal.addEventListener('abort', () => invitation.close(), { once: true })
+  void playRingtone(AbortSignal.any([signal, answered.signal]), { vibrate: true })
+}
+
+/** What the call costs the user; empty when nothing needs saying. */
+export function incomingCallPriceLine({ beans, discountName }: NetCallBean, isVideo: boolean): string {
+  if (beans > 0) return `${isVideo ? '视频聊天' : '语音聊天'}${beans}金币/分钟`
+  return discountName && `(对方正在使用${discountName})`
+}

@@ -1,0 +1,14 @@
+import type { CallUserType } from '~/call/state/CallProviderState'
+import { ChatUser } from '~/im/models/ChatUser'
+import type { CallUser, NetCallBean } from './NetCallBean'
+
+/** The other party of a call that the user has placed, or in which he is called. */
+export const userOfCall = ({ callerInfo, receiverInfo }: NetCallBean, userType: CallUserType): ChatUser =>
+  chatUserOf(userType === 'called' ? callerInfo : receiverInfo)
+
+/** A party of a call as the chat knows people; without a number when the service has named nobody. */
+export function chatUserOf(party: CallUser | null): ChatUser {
+  if (!party) return ChatUser.missing
+  const { userId, imUserId, nickname, headPic, sex, age } = party
+  return ChatUser.make({ userId, imUserId, nickname, headPic, sex, age })
+}

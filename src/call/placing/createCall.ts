@@ -1,0 +1,93 @@
+import { callApi } from '~/call/callApi'
+import type { NetCallBean } from '~/call/models/NetCallBean'
+import { isVideoPrice, type NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { type CallRequest, openPhoneCall } from '~/call/public'
+import { insertRecord } from '~/call/records/insertCallRecord'
+import { callProvider } from '~/call/state/CallProvider'
+import { inCallProvider } from '~/core/appState'
+import { ChatUser } from '~/im/models/ChatUser'
+import { myUserId } from '~/im/userIds'
+import { ApiError } from '~/net/ApiError'
+import { showToast } from '~/ui/feedback/toast'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
+import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
+
+export const IN_CALL = '正在通话中，请稍后再试'
+
+/** Rings at the other side, or says why not. */
+export async function createCall(
+  option: NetCallPrice,
+  request: CallRequest,
+  signal: AbortSignal,
+): Promise<void> {
+  const isVideo = isVideoPrice(option)
+  const { freeTime, prodId } = option
+  let call: NetCallBean
+  try {
+    // Not ended with the page: the other side may ring already, and only the answer says which call to give up.
+    call = await callApi.create({
+      friendId: request.userId,
+      callType: isVideo ? 'Video' : 'Voice',
+      sourceType: request.source,
+      ...(freeTime && { useFreeTime: 'true' }),
+      ...(prodId !== null && { prodId }),
+    })
+  } catch (error) {
+    if (!signal.aborted) await explain(error, option, request, signal)
+    return
+  }
+  if (signal.aborted || inCallProvider.state) {
+    if (!signal.aborted) showToast(IN_CALL)
+    await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
+    return
+  }
+  callProvider().startOutgoingCall(call, isVideo)
+  void openPhoneCall()
+}
+
+/** The service's refusals that have fixed words. */
+const words: Readonly<Record<number, string>> = {
+  503: '服务暂时不可用，请稍后重试',
+  1001: '金币余额不足，请充值',
+  1011: '金币余额不足，请充值',
+  1005: '本人未实名认证',
+  1019: '对方未实名认证',
+  1401: '亲密等级达到lv3才能语音通话哦',
+  1402: '需要确认通话价格',
+  1403: '对方忙',
+}
+/** The session has ended, a toast or a dialog of the service's: the user has been told. */
+const told = [500, 501, 505]
+
+async function explain(
+  error: unknown,
+  option: NetCallPrice,
+  request: CallRequest,
+  signal: AbortSignal,
+): Promise<void> {
+  const code = error instanceof ApiError ? error.code : null
+  const isVideo = isVideoPrice(option)
+  switch (code) {
+    case 2002:
+    case 2022:
+      showToast('余额不足')
+      await showRechargeFastBottomSheet()
+      return
+    case 2010:
+      return offerOwnVerification(isVideo, signal)
+    case 2038:
+      return offerPeerVerification(isVideo, request.userId, signal)
+    case 2806:
+      showToast('对方忙')
+      return insertBusyRecord(isVideo, request)
+  }
+  if (code !== null && told.includes(code)) return
+  const message = error instanceof ApiError ? (words[error.code] ?? error.message) : ''
+  showToast(message || '创建通话失败')
+}
+
+function insertBusyRecord(isVideo: boolean, { userId, nickname = '', headPic = '', sex }: CallRequest) {
+  const peer = ChatUser.make({ userId, nickname, headPic, sex: sex ?? '' })
+  const callType = isVideo ? 'Video' : 'Voice'
+  return insertRecord(peer, { callType, createUserID: myUserId() ?? 0, type: 'RECEIVE_BUSY' })
+}

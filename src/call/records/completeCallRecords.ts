@@ -1,0 +1,83 @@
+import { callApi } from '~/call/callApi'
+import type { NetCallResultBean } from '~/call/models/NetCallBean'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { changeMessage } from '~/im/changeMessage'
+import { imManager } from '~/im/connection/IMManager'
+import { parseImMessage } from '~/im/decode/parseImMessage'
+import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { myUserId } from '~/im/userIds'
+import { ApiError } from '~/net/ApiError'
+import { log } from '~/platform/log'
+
+const KEY = 'EXCEPTION_MESSAGE_LIST'
+
+/** The messages of calls whose bill was not known when they were written. */
+function unfinishedRecords(): readonly string[] {
+  const ids = KeyValueStore.current.read(KEY)
+  return Array.isArray(ids) ? [...new Set(ids.filter((id) => typeof id === 'string'))] : []
+}
+
+const forget = (uid: string) =>
+  KeyValueStore.current.write(
+    KEY,
+    unfinishedRecords().filter((id) => id !== uid),
+  )
+
+/**
+ * Asks the service for these bills and completes the records. What cannot be asked now stays for the next connection,
+ * and so do the records of others who use this device.
+ */
+export async function completeCallRecords(signal: AbortSignal): Promise<void> {
+  for (const uid of unfinishedRecords()) {
+    const stored = await imManager.getLocalMessage(uid)
+    signal.throwIfAborted()
+    if (!stored) continue
+    const message = parseImMessage(stored)
+    const record = contentOf(message, 'PhoneRecord')
+    // One that has been completed is forgotten here, once the store has taken it.
+    if (!record?.needRefresh) await forget(uid)
+    else if (!(await complete(message, record, signal))) return
+  }
+}
+
+/** False when the service cannot be asked now. */
+async function complete(
+  message: ChatMessage,
+  record: ChatCallRecordBean,
+  signal: AbortSignal,
+): Promise<boolean> {
+  const { callId } = record
+  try {
+    const bill = await callApi.result({ callId }, { signal })
+    signal.throwIfAborted()
+    changeMessage(message, { content: withBill(message, record, bill) })
+  } catch (error) {
+    signal.throwIfAborted()
+    if (!(error instanceof ApiError)) return false
+    const { uid } = message.sdkMessage
+    log.error(`[CALL_RECORD] getCallResult 失败，删除异常消息 msgId=${uid} callId=${callId}: `, error)
+    if (await imManager.deleteLocalMessages([uid])) await forget(uid)
+  }
+  return true
+}
+
+function withBill(
+  { sdkMessage: { content } }: ChatMessage,
+  record: ChatCallRecordBean,
+  bill: NetCallResultBean,
+) {
+  if (content.kind !== 'custom') return content
+  const { duration, billUserId, totalBeans, discountName } = bill
+  const presentCash = billUserId === myUserId() ? '' : bill.presentCash
+  const complete = {
+    ...record,
+    duration,
+    billUserId,
+    totalBeans,
+    discountName,
+    presentCash,
+    needRefresh: false,
+  }
+  return { ...content, fields: { ...content.fields, context: ChatCallRecordBean.write(complete) } }
+}

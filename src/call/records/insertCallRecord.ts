@@ -1,0 +1,40 @@
+import type { NetCallBean } from '~/call/models/NetCallBean'
+import { userOfCall } from '~/call/models/userOfCall'
+import type { CallUserType } from '~/call/state/CallProviderState'
+import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
+import type { ChatUser } from '~/im/models/ChatUser'
+import { ImMessageSender } from '~/im/send/ImMessageSender'
+import { myUserId } from '~/im/userIds'
+import { log } from '~/platform/log'
+
+/** Writes into the chat with the other party how a call of the user's has ended. Never fails. */
+export async function insertCallRecord(
+  call: NetCallBean,
+  userType: CallUserType,
+  bill: Partial<ChatCallRecordBean>,
+): Promise<void> {
+  const peer = userOfCall(call, userType)
+  const createUserID = call.callerInfo?.userId ?? (userType === 'called' ? peer.userId : (myUserId() ?? 0))
+  const { callId, callType, discountName, freeTimeLength } = call
+  const discount = discountName || (freeTimeLength > 0 ? `前${freeTimeLength}秒免费` : '')
+  await insertRecord(peer, { callId, callType, createUserID, discountName: discount, ...bill })
+}
+
+/** The same for a call that this window did not run: it was over at once, or somebody was busy. */
+export async function insertRecord(peer: ChatUser, record: Partial<ChatCallRecordBean>): Promise<void> {
+  if (peer.userId < 1) return
+  const me = myUserId()
+  try {
+    await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
+      'PhoneRecord',
+      ChatCallRecordBean.make({ ...record, presentCash: incomeOf(record) }),
+      { outgoing: record.createUserID === me },
+    )
+  } catch (error) {
+    log.error('[CALL_RECORD] 通话记录插入异常: ', error)
+  }
+}
+
+/** Who pays does not read what the other earns. */
+const incomeOf = ({ billUserId, presentCash = '' }: Partial<ChatCallRecordBean>) =>
+  billUserId === myUserId() ? '' : presentCash

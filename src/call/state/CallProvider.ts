@@ -1,0 +1,268 @@
+import { callApi } from '~/call/callApi'
+import { callEvents, type NetCallHangUpBean } from '~/call/callEvents'
+import type { NetCallBean } from '~/call/models/NetCallBean'
+import { userOfCall } from '~/call/models/userOfCall'
+import { playFinishTone } from '~/call/playTones'
+import { insertCallRecord } from '~/call/records/insertCallRecord'
+import { type AgoraService, agoraService } from '~/call/rtc/AgoraService'
+import { moments } from '~/core/moments'
+import { Notifier } from '~/core/Notifier'
+import { latest, sleep } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { imManager } from '~/im/connection/IMManager'
+import { myUserId } from '~/im/userIds'
+import { ApiError } from '~/net/ApiError'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+import { type CallProviderState, type CallState, type CallUserType, NO_CALL } from './CallProviderState'
+import { callSession } from './CallSessionNotifier'
+import { type CallEndReason, callEnds } from './callEnds'
+import { MediaInterruptHub } from './MediaInterruptHub'
+import { settleEnd } from './settleEnd'
+
+const NO_ANSWER_MS = 60_000
+/** The caller has given up by then, though his word of it may be lost. */
+const RINGING_MS = 65_000
+const JOIN_MS = 10_000
+
+/** The user's own way out, by how far the call has come. */
+const ownEnds: Partial<Record<CallState, CallEndReason>> = {
+  waiting: 'localRefuse',
+  calling: 'localCancel',
+  accepted: 'localHangUp',
+}
+
+const isOn = (state: CallState) => state !== 'idle' && state !== 'ended'
+
+/**
+ * The present call with another person. Each call has a signal that aborts when it ends; timers, the hooks of the
+ * sound and every step that waits look at it, and what the service tells is heard only for the number of the call.
+ * So nothing late touches a call that is over, or the next one.
+ */
+export class CallProvider extends Notifier<CallProviderState> {
+  readonly #calls = latest()
+  #call = AbortSignal.abort()
+  /** By the clock of `performance`. */
+  #acceptedAt = 0
+  #peerHasJoined = false
+  /** The user has accepted and waits for the service; "heard" when its word has come before its answer. */
+  #accept: 'asked' | 'heard' | null = null
+  readonly #session = callSession()
+
+  constructor(
+    private readonly login: AbortSignal,
+    private readonly rtc: AgoraService,
+  ) {
+    super(NO_CALL)
+    this.#session.subscribe(({ ownMask }, before) => ownMask !== before.ownMask && this.#showOrHideMe())
+    const ends = (reason: CallEndReason) => (push: { callId: number }) => this.#hear(push.callId, reason)
+    callEvents.listen(
+      {
+        NetCallAccept: ({ callId }) => this.isCurrentCall(callId) && this.#hearAccepted(),
+        NetCallCancel: ends('remoteCancel'),
+        NetCallRefuse: ends('remoteRefuse'),
+        NetCallBusy: ends('remoteBusy'),
+        // The service repeats what the user has done himself.
+        NetCallHangUp: (push) =>
+          push.hangUpId !== myUserId() && this.#hear(push.callId, 'remoteHangUp', push),
+        NetCallDisconnect: (push) => this.#hear(push.callId, 'serverDisconnect', push),
+      },
+      { signal: login },
+    )
+    moments.loggingOut.add(() => this.hangUp(), { signal: login })
+    login.addEventListener('abort', () => void this.endCall('sessionEnded'), { once: true })
+  }
+
+  /** Aborts when the present call ends. */
+  get signal(): AbortSignal {
+    return this.#call
+  }
+
+  /** A call that the service has created. The page that opens then calls `startOutgoingRtc`. */
+  startOutgoingCall(call: NetCallBean, isVideo: boolean): void {
+    this.#begin(call, isVideo, 'calling')
+    this.#after(NO_ANSWER_MS, () => this.state.state === 'calling' && this.endCall('localTimeout'))
+  }
+
+  setIncomingCallInfo(call: NetCallBean, isVideo: boolean): void {
+    this.#begin(call, isVideo, 'called')
+    this.#after(RINGING_MS, () => this.state.state === 'waiting' && this.endCall('remoteCancel'))
+  }
+
+  /** Whether something that the service tells is about the call that is going on. */
+  isCurrentCall(callId: number): boolean {
+    return isOn(this.state.state) && callId !== 0 && callId === this.state.callInfo?.callId
+  }
+
+  /** The caller's microphone and camera, and his way into the channel. Without them the call is given up. */
+  async startOutgoingRtc(): Promise<void> {
+    const call = this.#call
+    if (call.aborted) return
+    const { isVideo } = this.state
+    if ((await this.rtc.openDevices(isVideo, call)) && (await this.#joinChannel(call))) return
+    if (call.aborted) return
+    showToast('发起通话失败，请重试')
+    await this.hangUp()
+  }
+
+  /**
+   * Microphone and camera are open before the other side hears of it. After a failure the user may try again, unless
+   * the call has ended meanwhile.
+   */
+  async acceptCall(): Promise<boolean> {
+    const call = this.#call
+    const { state, callInfo, isVideo } = this.state
+    if (state !== 'waiting' || !callInfo || this.#accept) return false
+    log(`CallProvider: 开始接听 callId=${callInfo.callId}`)
+    this.#accept = 'asked'
+    this.#change({ isLoading: true })
+    const isOpen = await this.rtc.openDevices(isVideo, call)
+    const answer = isOpen && !call.aborted ? await this.#askToAccept(callInfo.callId) : 'failed'
+    if (call.aborted) return false
+    this.#accept = null
+    if (answer === 'accepted') {
+      this.#connected()
+      if (await this.#joinChannel(call)) return true
+      // The other side waits, and the call costs.
+      if (!call.aborted) await this.hangUp()
+    } else if (answer === 'taken') await this.endCall('answeredElsewhere')
+    else {
+      log('CallProvider: 接听API失败')
+      void this.rtc.leaveChannel()
+      this.#nameChannel(callInfo)
+      this.#change({ isLoading: false, error: '接听失败' })
+    }
+    return false
+  }
+
+  /** The user leaves the call, however far it has come. */
+  async hangUp(): Promise<void> {
+    const reason = ownEnds[this.state.state]
+    if (reason) await this.endCall(reason)
+  }
+
+  /**
+   * The only way out of a call. Microphone, camera, ring and timers are off and the state has changed when it
+   * returns; the promise waits for the service and the record in the chat.
+   */
+  async endCall(reason: CallEndReason, told?: NetCallHangUpBean): Promise<void> {
+    const { state, callInfo, userType } = this.state
+    if (!isOn(state)) return
+    const end = callEnds[reason]
+    const callId = callInfo?.callId ?? 0
+    const seconds = this.#seconds()
+    log(`[CALL_RECORD] _endCall reason=${reason} callId=${callId}`)
+    void this.rtc.leaveChannel()
+    this.#accept = null
+    this.#change({ state: 'ended', elapsedSeconds: seconds, endInfo: { message: end.text ?? '' } })
+    this.#calls.abort()
+    MediaInterruptHub.endCall()
+    if (!end.record) return
+
+    void playFinishTone()
+    // Every window of the account has rung, and one remembers it.
+    const isRemembered = reason !== 'remoteCancel' || state !== 'waiting' || imManager.isFirstWindow
+    const bill = await settleEnd(callId, end, { seconds, told })
+    if (callInfo && isRemembered && !this.login.aborted) await insertCallRecord(callInfo, userType, bill)
+  }
+
+  #begin(callInfo: NetCallBean, isVideo: boolean, userType: CallUserType): void {
+    void this.hangUp()
+    const call = this.#calls.next()
+    this.#call = call
+    this.#peerHasJoined = false
+    const peerUser = userOfCall(callInfo, userType)
+    const state = userType === 'calling' ? 'calling' : 'waiting'
+    this.publish({ ...NO_CALL, state, userType, callInfo, peerUser, isVideo, isLoading: true })
+    MediaInterruptHub.beginCall({ callId: callInfo.callId, partnerId: peerUser.userId })
+    this.#session.follow(this, call)
+    this.#nameChannel(callInfo)
+    Object.assign(this.rtc.hooks, {
+      onRemoteJoined: (uid: number) => {
+        if (call.aborted) return
+        this.#peerHasJoined = true
+        this.#connected()
+        this.#change({ remoteUid: uid })
+        this.#showOrHideMe()
+      },
+      onRemoteLeft: (_uid: number, dropped: boolean) => {
+        if (call.aborted) return
+        this.#change({ remoteUid: null })
+        if (dropped) void this.endCall('agoraOffline')
+      },
+      onConnectionLost: () => call.aborted || void this.endCall('connectionLost'),
+    })
+  }
+
+  #nameChannel({ callId, channelId, token, optionalUid, realUser }: NetCallBean): void {
+    this.rtc.setCallParams({ callId, channelId, token, optionalUid, localRealUser: realUser })
+  }
+
+  async #joinChannel(call: AbortSignal): Promise<boolean> {
+    const hasJoined = !call.aborted && (await this.rtc.joinChannel(this.state.isVideo, call)) && !call.aborted
+    if (hasJoined) this.#showOrHideMe()
+    return hasJoined
+  }
+
+  /** "taken": another window of the account was quicker. */
+  async #askToAccept(callId: number): Promise<'accepted' | 'taken' | 'failed'> {
+    const isHeard = () => this.#accept === 'heard'
+    try {
+      await callApi.accept({ callId })
+      return 'accepted'
+    } catch (error) {
+      if (!isHeard()) return 'failed'
+      // Only the answer was lost on the way when nobody has refused.
+      return error instanceof ApiError ? 'taken' : 'accepted'
+    }
+  }
+
+  /** The call counts from now on. */
+  #connected(): void {
+    if (this.state.state !== 'accepted') {
+      this.#acceptedAt = performance.now()
+      const ticking = setInterval(() => this.#change({ elapsedSeconds: this.#seconds() }), 1000)
+      this.#call.addEventListener('abort', () => clearInterval(ticking), { once: true })
+      this.#after(JOIN_MS, () => this.#peerHasJoined || this.endCall('otherJoinTimeout'))
+    }
+    this.#change({ state: 'accepted', isLoading: false })
+  }
+
+  #hearAccepted(): void {
+    if (this.state.state !== 'waiting') this.#connected()
+    else if (this.#accept) this.#accept = 'heard'
+    else void this.endCall('answeredElsewhere')
+  }
+
+  #hear(callId: number, reason: CallEndReason, told?: NetCallHangUpBean): void {
+    if (!this.isCurrentCall(callId)) return
+    log(`收到 ${reason} callId=${callId}`)
+    // Only another window of the account can have refused for the user.
+    const isOwn = this.state.state === 'waiting' && (reason === 'remoteRefuse' || reason === 'remoteBusy')
+    void this.endCall(isOwn ? 'answeredElsewhere' : reason, told)
+  }
+
+  /** By the clock: in the background timers are slow. */
+  #seconds(): number {
+    return this.state.state === 'accepted' ? Math.round((performance.now() - this.#acceptedAt) / 1000) : 0
+  }
+
+  /** Somebody whose picture the service has covered sends none. */
+  #showOrHideMe(): void {
+    const { state, isVideo, callInfo } = this.state
+    if (!isVideo || !isOn(state)) return
+    void this.rtc.enableLocalVideo(callInfo?.realUser === true && !this.#session.state.ownMask)
+  }
+
+  #after(ms: number, act: () => unknown): void {
+    sleep(ms, this.#call).then(act, () => {})
+  }
+
+  /** A failure is told until anything else happens. */
+  #change(fields: Partial<CallProviderState>): void {
+    this.patch({ error: null, ...fields })
+  }
+}
+
+/** The calls of the logged-in user, one at a time. */
+export const callProvider = perUser((login) => new CallProvider(login, agoraService))

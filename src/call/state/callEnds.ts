@@ -1,0 +1,53 @@
+/** Whatever can end a call. */
+export type CallEndReason =
+  | 'localHangUp'
+  | 'remoteHangUp'
+  | 'remoteCancel'
+  | 'remoteRefuse'
+  | 'serverDisconnect'
+  | 'remoteBusy'
+  | 'localCancel'
+  | 'localRefuse'
+  | 'localTimeout'
+  | 'otherJoinTimeout'
+  | 'agoraOffline'
+  | 'connectionLost'
+  | 'answeredElsewhere'
+  | 'sessionEnded'
+
+export interface CallEnd {
+  /** How the record in the chat names it; null leaves none. The first is spelled as the service spells it. */
+  readonly record:
+    | 'CONMMUNICATION_FINISH'
+    | 'CANCEL'
+    | 'RECEIVE_REFUSE'
+    | 'RECEIVE_BUSY'
+    | 'MINE_REFUSE'
+    | 'RECEIVE_NOT_ACCEPT'
+    | null
+  /** What the service has to be told. */
+  readonly request?: 'hangUp' | 'refuse' | 'cancel' | 'timeout'
+  /** What the user reads. */
+  readonly text?: string
+}
+
+export const callEnds: Readonly<Record<CallEndReason, CallEnd>> = {
+  localHangUp: { record: 'CONMMUNICATION_FINISH', request: 'hangUp' },
+  remoteHangUp: { record: 'CONMMUNICATION_FINISH', text: '对方已挂断，通话结束' },
+  remoteCancel: { record: 'CANCEL', text: '对方已取消' },
+  remoteRefuse: { record: 'RECEIVE_REFUSE', text: '对方已拒绝' },
+  serverDisconnect: { record: 'CONMMUNICATION_FINISH', text: '通话已结束' },
+  remoteBusy: { record: 'RECEIVE_BUSY', text: '对方忙' },
+  localCancel: { record: 'CANCEL', request: 'cancel' },
+  localRefuse: { record: 'MINE_REFUSE', request: 'refuse' },
+  localTimeout: { record: 'RECEIVE_NOT_ACCEPT', request: 'timeout', text: '对方未应答' },
+  otherJoinTimeout: { record: 'CONMMUNICATION_FINISH', request: 'hangUp', text: '对方未加入，通话结束' },
+  /** The other party is not heard of any more. */
+  agoraOffline: { record: 'CONMMUNICATION_FINISH', request: 'hangUp', text: '通话已结束' },
+  /** The user's own line is gone: the other side tells the service. */
+  connectionLost: { record: 'CONMMUNICATION_FINISH', text: '通话已结束' },
+  /** Another window of the account has taken the call, and keeps its record. */
+  answeredElsewhere: { record: null },
+  /** Nobody is logged in any more. */
+  sessionEnded: { record: null },
+}
