@@ -10,8 +10,7 @@ const portrait =
 
 /** Shows a page of bench/pages/ at phone size in a real browser, bundled as the app is, with its pictures. */
 export async function withBenchPage<T>(name: string, measure: (page: Page) => Promise<T>): Promise<T> {
-  const [script, style] = await bundle(name)
-  const html = `<!doctype html><style>${style}</style><div id="root"></div><script type="module">${script}</script>`
+  const html = await benchPage(name)
   const pictures = new StaticFiles(resolve('public'))
   const server = await listen((request, response) => {
     const { url = '/' } = request
@@ -28,6 +27,12 @@ export async function withBenchPage<T>(name: string, measure: (page: Page) => Pr
     await browser.close()
     server.close()
   }
+}
+
+/** The whole page as one text. */
+export async function benchPage(name: string): Promise<string> {
+  const [script, style] = await bundle(name)
+  return `<!doctype html><style>${style}</style><div id="root"></div><script type="module">${script}</script>`
 }
 
 async function bundle(name: string): Promise<[script: string, style: string]> {

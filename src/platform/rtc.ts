@@ -61,6 +61,4 @@ export type RtcEvent =
   | { readonly type: 'onRemoteVideoStateChanged'; readonly isOn: boolean }
 
 /** What went wrong, in words for the user. */
-export class RtcError extends Error {
-  override readonly name = 'RtcError'
-}
+export class RtcError extends Error {}

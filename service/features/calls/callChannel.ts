@@ -1,14 +1,18 @@
 import type { WebSocket } from 'ws'
+import type { ChannelFrame, PeerFrame } from '~/platform/browser/rtc/callFrames'
 import type { SocketCall } from '../../feature'
+import { perWorld, type World } from '../../world'
 import { ongoingCalls, partiesOf } from './OngoingCalls'
 
 const FRAME_LIMIT = 100_000
 
+/** Which app somebody is in the channel with, by socket: a line that breaks and comes back keeps its session. */
+const sessions = perWorld(() => new WeakMap<WebSocket, string>())
+
 /**
- * Where the two apps of a call find each other for their own connection: `/ws/call?token=…` with the token of
- * the call's description. Each hears `{"type":"joined","userId":…}` and `{"type":"left","userId":…}` of the
- * other; every further frame goes to the other as it came: offers, answers and addresses. "resident" marks
- * somebody who lives in the service, and sends neither sound nor picture. The channel closes with the call.
+ * Where the two apps of a call find each other for their own connection: `/ws/call?token=…&session=…` with the token
+ * of the call's description. Each hears when the other has joined and left; everything else goes to the other as it
+ * came. Who just falls silent has not left: his line may come back. The channel closes with the call.
  */
 export function joinChannel(socket: WebSocket, { world, query }: SocketCall): void {
   socket.on('error', () => socket.terminate())
@@ -19,25 +23,44 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
   }
   const { call, user } = found
   const { channel } = call
+  const [other] = partiesOf(call).filter(({ id }) => id !== user.id)
+  if (!other) return
   channel.get(user.id)?.close(4409, 'Joined again')
   channel.set(user.id, socket)
+  sessions(world).set(socket, query.get('session') ?? '')
 
-  const send = (to: WebSocket | undefined, frame: object) => to?.send(JSON.stringify(frame))
-  const other = partiesOf(call).find(({ id }) => id !== user.id)
-  if (!other) return
-  const isResident = other.phone === null
-  if (channel.has(other.id) || isResident) {
-    send(socket, { type: 'joined', userId: other.id, resident: isResident })
+  const socketOfOther = channel.get(other.id)
+  if (socketOfOther) {
+    say(socket, joined(world, other.id, socketOfOther, true))
+    say(socketOfOther, joined(world, user.id, socket, false))
   }
-  send(channel.get(other.id), { type: 'joined', userId: user.id, resident: false })
   socket.on('message', (data, isBinary) => {
     const text = String(data)
     if (isBinary || text.length > FRAME_LIMIT || call.result) return socket.close(4400)
-    channel.get(other.id)?.send(text)
+    const type = typeOf(text)
+    if (type === 'ping') say(socket, { type: 'pong' })
+    else if (type === 'leave') say(channel.get(other.id), { type: 'left', userId: user.id })
+    else if (betweenApps.has(type)) channel.get(other.id)?.send(text)
   })
   socket.on('close', () => {
-    if (channel.get(user.id) !== socket) return
-    channel.delete(user.id)
-    send(channel.get(other.id), { type: 'left', userId: user.id })
+    if (channel.get(user.id) === socket) channel.delete(user.id)
   })
+}
+
+const say = (to: WebSocket | undefined, frame: ChannelFrame) => to?.send(JSON.stringify(frame))
+
+const joined = (world: World, userId: number, socket: WebSocket, offers: boolean): ChannelFrame => ({
+  ...{ type: 'joined', userId, offers },
+  session: sessions(world).get(socket) ?? '',
+})
+
+/** Nobody speaks to the other app in the service's name. */
+const betweenApps = new Set<unknown>(['offer', 'answer', 'address', 'camera'] satisfies PeerFrame['type'][])
+
+function typeOf(text: string): unknown {
+  try {
+    return JSON.parse(text)?.type
+  } catch {
+    return null
+  }
 }

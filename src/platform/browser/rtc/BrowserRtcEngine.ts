@@ -1,9 +1,17 @@
 import type { RtcDevices, RtcEngine, RtcEvent, RtcJoin, RtcTexture } from '../../rtc'
 import { LocalMedia } from './LocalMedia'
+import { PeerSound } from './PeerSound'
+import { RtcChannel } from './RtcChannel'
+import { Screens } from './Screens'
 
-/** Calls over the browser's own peer connections. */
+/** Calls over the browser's own peer connections; the service that the page came from brings the parties together. */
 export class BrowserRtcEngine implements RtcEngine {
-  readonly #media = new LocalMedia()
+  readonly #media = new LocalMedia(() => this.#ownChanged())
+  readonly #own = new Screens()
+  readonly #other = new Screens()
+  readonly #sound = new PeerSound()
+  #channel: RtcChannel | null = null
+  #tell: ((event: RtcEvent) => void) | null = null
 
   async configure(): Promise<void> {}
 
@@ -17,23 +25,65 @@ export class BrowserRtcEngine implements RtcEngine {
 
   async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
     await this.#media.open(join, signal)
+    this.#media.mute(false)
+    this.#sound.setLoud(join.isVideo)
+    this.#tell = listener
+    const address = `${location.origin.replace('http', 'ws')}/ws/call?token=${encodeURIComponent(join.token)}`
+    this.#channel = new RtcChannel(address, () => this.#media.tracks, {
+      tell: listener,
+      receive: (stream) => {
+        this.#other.show(stream)
+        this.#sound.play(stream)
+      },
+    })
+    this.#ownChanged()
     listener({ type: 'onJoinChannelSuccess' })
   }
 
   async leaveChannel(): Promise<void> {
     this.#media.close()
+    this.#channel?.leave()
+    this.#channel = null
+    this.#tell = null
   }
 
-  async release(): Promise<void> {}
-  async enableLocalVideo(): Promise<void> {}
-  async switchCamera(): Promise<void> {}
-  async setSpeakerphone(): Promise<void> {}
-  async muteLocalAudio(): Promise<void> {}
+  release(): Promise<void> {
+    return this.leaveChannel()
+  }
+
+  enableLocalVideo({ enable }: { enable: boolean }): Promise<void> {
+    return this.#media.enableCamera(enable)
+  }
+
+  switchCamera(): Promise<void> {
+    return this.#media.switchCamera()
+  }
+
+  async setSpeakerphone({ enable }: { enable: boolean }): Promise<void> {
+    this.#sound.setLoud(enable)
+  }
+
+  async muteLocalAudio({ mute }: { mute: boolean }): Promise<void> {
+    this.#media.mute(mute)
+  }
 
   createLocalTexture(): RtcTexture {
-    return { element: document.createElement('video'), dispose() {} }
+    return this.#own.create(this.#isMirrored)
   }
+
   createRemoteTexture(): RtcTexture {
-    return this.createLocalTexture()
+    return this.#other.create(false)
+  }
+
+  /** The front camera shows people as a mirror does. */
+  get #isMirrored(): boolean {
+    return this.#media.facing === 'user'
+  }
+
+  #ownChanged(): void {
+    const { picture } = this.#media.tracks
+    this.#own.show(picture && new MediaStream([picture]), this.#isMirrored)
+    void this.#channel?.tracksChanged()
+    if (picture) this.#tell?.({ type: 'onFirstLocalVideoFrame', ...this.#media.pictureSize })
   }
 }

@@ -1,0 +1,27 @@
+/** A browser can't choose the earpiece: without the loudspeaker the voice is as low as one held to the ear. */
+const QUIET = 0.4
+
+/** What the other party says. It is heard whether a page shows him or not. */
+export class PeerSound {
+  readonly #element = new Audio()
+  #touched: AbortController | null = null
+
+  play(stream: MediaStream | null): void {
+    this.#touched?.abort()
+    this.#element.srcObject = stream
+    if (stream) this.#start()
+  }
+
+  setLoud(loud: boolean): void {
+    this.#element.volume = loud ? 1 : QUIET
+  }
+
+  /** Some browsers want a touch first. */
+  #start(): void {
+    this.#element.play().catch((error: DOMException) => {
+      if (error.name !== 'NotAllowedError') return
+      this.#touched = new AbortController()
+      addEventListener('pointerup', () => this.#start(), { once: true, signal: this.#touched.signal })
+    })
+  }
+}

@@ -1,0 +1,167 @@
+import { log } from '../../log'
+import { randomId } from '../../randomId'
+import type { RtcEvent } from '../../rtc'
+import { CallLine } from './CallLine'
+import type { ChannelFrame, PeerFrame } from './callFrames'
+import { type LocalTracks, PeerLink } from './PeerLink'
+import type { Resident } from './resident/Resident'
+
+/** Who isn't heard of for so long has gone; until then everything is tried to find him again. */
+const GONE_MS = 10_000
+/** Most breaks heal by themselves. */
+const HEAL_MS = 2000
+
+type Joined = Extract<ChannelFrame, { type: 'joined' }>
+
+export interface ChannelListener {
+  tell(event: RtcEvent): void
+  /** The other party's sound and picture; null when he has gone. */
+  receive(stream: MediaStream | null): void
+}
+
+/** One call: the line over the service, and the connection to the other party that is made with its help. */
+export class RtcChannel {
+  readonly #line: CallLine
+  #peer: Joined | null = null
+  #link: PeerLink | null = null
+  #resident: Promise<Resident> | null = null
+  #isThere = false
+  #gone: ReturnType<typeof setTimeout> | undefined
+  #heal: ReturnType<typeof setTimeout> | undefined
+
+  constructor(
+    address: string,
+    private readonly tracks: () => LocalTracks,
+    private readonly listener: ChannelListener,
+  ) {
+    const session = randomId()
+    this.#line = new CallLine(
+      `${address}&session=${session}`,
+      (frame) => this.#take(frame),
+      () => this.#wait(),
+    )
+  }
+
+  /** Says so to the other party; nothing is heard of this channel afterwards. */
+  leave(): void {
+    this.#drop()
+    this.#line.close()
+  }
+
+  /** The microphone or the camera is another one, or off. */
+  async tracksChanged(): Promise<void> {
+    await this.#link?.replaceTracks()
+    this.#tellCamera()
+  }
+
+  #take(frame: ChannelFrame | PeerFrame): void {
+    if (frame.type === 'joined') this.#meet(frame)
+    else if (frame.type === 'left') this.#left(false)
+    else if (frame.type !== 'pong') this.#takeFromPeer(frame)
+  }
+
+  #takeFromPeer(frame: PeerFrame): void {
+    if (frame.type === 'offer' && frame.link !== this.#link?.id) this.#connect(frame.link, false)
+    const link = this.#link
+    if (frame.link !== link?.id) return
+    if (frame.type === 'camera') {
+      this.listener.tell({ type: 'onRemoteVideoStateChanged', isOn: frame.on })
+    } else {
+      link.take(frame).catch((error) => log.error('The other party is not understood', error))
+    }
+  }
+
+  /** He has come, or his line or the own one is back. */
+  #meet(peer: Joined): void {
+    const isBack = peer.session === this.#peer?.session
+    this.#peer = peer
+    if (isBack && this.#link) {
+      this.#reconnect()
+      return
+    }
+    this.#drop()
+    if (peer.resident) this.#resident = this.#invite(peer.resident)
+    if (peer.offers) this.#connect(randomId(), true)
+  }
+
+  async #invite(resident: NonNullable<Joined['resident']>): Promise<Resident> {
+    const { Resident } = await import('./resident/Resident')
+    return Resident.enter(resident, (frame) => this.#takeFromPeer(frame))
+  }
+
+  #connect(id: string, makesOffers: boolean): void {
+    this.#link?.close()
+    const link = new PeerLink(id, makesOffers, this.tracks, {
+      send: (frame) => this.#say(frame),
+      received: (stream) => this.listener.receive(stream),
+      changed: (state) => this.#changed(state),
+      noAddress: () => this.listener.tell(NO_NETWORK),
+    })
+    this.#link = link
+    this.#wait()
+    if (makesOffers) link.offer().catch((error) => log.error('No offer could be made', error))
+  }
+
+  #say(frame: PeerFrame): void {
+    if (this.#resident) this.#resident.then((resident) => resident.take(frame), log.error)
+    else this.#line.send(frame)
+  }
+
+  #tellCamera(): void {
+    if (this.#link) this.#say({ type: 'camera', link: this.#link.id, on: this.tracks().picture !== null })
+  }
+
+  #changed(state: RTCPeerConnectionState): void {
+    if (state === 'connected') {
+      clearTimeout(this.#gone)
+      clearTimeout(this.#heal)
+      this.#gone = undefined
+      this.#tellCamera()
+      if (this.#isThere) return
+      this.#isThere = true
+      this.listener.tell({ type: 'onUserJoined', uid: this.#peer?.userId ?? 0 })
+    } else if (state === 'disconnected' || state === 'failed') {
+      this.#line.check()
+      this.#wait()
+      clearTimeout(this.#heal)
+      this.#heal = setTimeout(() => this.#reconnect(), state === 'failed' ? 0 : HEAL_MS)
+    }
+  }
+
+  #reconnect(): void {
+    if (!this.#link?.makesOffers || this.#link.isConnected) return
+    this.#link.offer().catch((error) => log.error('No new way could be sought', error))
+  }
+
+  /** Gives him time to come back. */
+  #wait(): void {
+    this.#gone ??= setTimeout(() => this.#left(true), GONE_MS)
+  }
+
+  /** Whoever still has his own line knows that it is the other's that is gone. */
+  #left(dropped: boolean): void {
+    const uid = this.#peer?.userId ?? 0
+    this.#drop()
+    this.#peer = null
+    if (dropped && !this.#line.isOpen) this.listener.tell({ type: 'onConnectionLost' })
+    else this.listener.tell({ type: 'onUserOffline', uid, dropped })
+  }
+
+  #drop(): void {
+    clearTimeout(this.#gone)
+    clearTimeout(this.#heal)
+    this.#gone = undefined
+    this.#isThere = false
+    this.#link?.close()
+    this.#link = null
+    this.#resident?.then((resident) => resident.leave(), log.error)
+    this.#resident = null
+    this.listener.receive(null)
+  }
+}
+
+const NO_NETWORK: RtcEvent = {
+  type: 'onError',
+  errorCode: -1,
+  message: '当前没有可用的网络，无法传送声音和画面，请连接网络后再试',
+}

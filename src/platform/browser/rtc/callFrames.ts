@@ -1,0 +1,32 @@
+/** What the service says in the channel of a call. */
+export type ChannelFrame =
+  | {
+      readonly type: 'joined'
+      readonly userId: number
+      /** Stays the same when his line breaks and comes back. */
+      readonly session: string
+      /** Whether the one who hears this makes the offer for the connection. */
+      readonly offers: boolean
+      readonly resident?: Resident
+    }
+  | { readonly type: 'left'; readonly userId: number }
+  | { readonly type: 'pong' }
+
+/** What the apps of a call say to each other through the service. `link` names the connection that is meant. */
+export type PeerFrame =
+  | { readonly type: 'offer' | 'answer'; readonly link: string; readonly sdp: string }
+  | { readonly type: 'address'; readonly link: string; readonly address: RTCIceCandidateInit | null }
+  | { readonly type: 'camera'; readonly link: string; readonly on: boolean }
+
+/** What an app says to the service itself. */
+export type OwnFrame = { readonly type: 'leave' } | { readonly type: 'ping' }
+
+/** Somebody who lives in the local service: the page that he talks to plays him. */
+export interface Resident {
+  /** Addresses of his pictures, which lie over each other, and of what he says. */
+  readonly backdrop: string
+  readonly faces: Readonly<Record<Face, string>>
+  readonly voice: string
+  readonly isVideo: boolean
+}
+export type Face = 'still' | 'blink' | 'speak' | 'call'
