@@ -1,0 +1,265 @@
+import '~/call/testCall'
+
+import { setMaxListeners } from 'node:events'
+import { afterEach, describe, expect, test } from 'vitest'
+import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
+import { currentCall, inCallProvider } from '~/core/appState'
+import { moments } from '~/core/moments'
+import { ME, pass, world } from '~/im/testMessaging'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { callProvider } from './CallProvider'
+
+// So many things end with the login session that Node.js would take it for a leak.
+setMaxListeners(0)
+
+const me = () => callProvider().state
+const rtc = () => world.platform.rtc
+const held = () => new Promise<never>(() => {})
+
+/** How a call comes as far as the heading of the table says. */
+const situations = {
+  async calling() {
+    callProvider().startOutgoingCall(callOf(ME), true)
+    await callProvider().startOutgoingRtc()
+  },
+  async waiting() {
+    callProvider().setIncomingCallInfo(callOf(PEER), true)
+  },
+  /** The service has not answered yet. */
+  async accepting() {
+    world.answers.set('accept', held)
+    callProvider().setIncomingCallInfo(callOf(PEER), true)
+    void callProvider().acceptCall()
+    await pass(10)
+  },
+  async talking() {
+    callProvider().setIncomingCallInfo(callOf(PEER), true)
+    await callProvider().acceptCall()
+    rtc().tell({ type: 'onUserJoined', uid: PEER })
+    await pass(5000)
+  },
+  async ended() {
+    await situations.talking()
+    await callProvider().hangUp()
+  },
+}
+
+const bill = { hangUpId: PEER, billUserId: ME, duration: 9, totalBeans: 20, presentCash: '1.00' }
+const pushes = ['Accept', 'Cancel', 'Refuse', 'Busy', 'HangUp', 'Disconnect'].map((name) => `NetCall${name}`)
+const events: Record<string, () => unknown> = {
+  accepted: () => tell('NetCallAccept'),
+  cancelled: () => tell('NetCallCancel'),
+  refused: () => tell('NetCallRefuse'),
+  busy: () => tell('NetCallBusy'),
+  hungUp: () => tell('NetCallHangUp', bill),
+  'hungUp by me': () => tell('NetCallHangUp', { ...bill, hangUpId: ME }),
+  disconnected: () => tell('NetCallDisconnect', bill),
+  joined: () => rtc().tell({ type: 'onUserJoined', uid: PEER }),
+  left: () => rtc().tell({ type: 'onUserOffline', uid: PEER, dropped: false }),
+  dropped: () => rtc().tell({ type: 'onUserOffline', uid: PEER, dropped: true }),
+  'line lost': () => rtc().tell({ type: 'onConnectionLost' }),
+  'a minute': () => pass(60_000),
+  'some more': () => pass(65_000),
+  'own way out': () => callProvider().hangUp(),
+}
+
+// What becomes of the call: its state, what the service is asked, and the record in the chat.
+const table = `
+  event        | calling                               | waiting                   | accepting                 | talking                                    | ended
+  accepted     | accepted                              | ended                     |                           |                                            |
+  cancelled    | ended CANCEL                          | ended CANCEL              | ended CANCEL              | ended CANCEL                               |
+  refused      | ended RECEIVE_REFUSE                  | ended                     | ended                     | ended RECEIVE_REFUSE                       |
+  busy         | ended RECEIVE_BUSY                    | ended                     | ended                     | ended RECEIVE_BUSY                         |
+  hungUp       | ended CONMMUNICATION_FINISH           | ended CONMMUNICATION_FINISH | ended CONMMUNICATION_FINISH | ended CONMMUNICATION_FINISH            |
+  hungUp by me |                                       |                           |                           |                                            |
+  disconnected | ended CONMMUNICATION_FINISH           | ended CONMMUNICATION_FINISH | ended CONMMUNICATION_FINISH | ended CONMMUNICATION_FINISH            |
+  joined       | accepted                              |                           |                           |                                            |
+  left         |                                       |                           |                           |                                            |
+  dropped      | ended hangUp CONMMUNICATION_FINISH    |                           |                           | ended hangUp CONMMUNICATION_FINISH         |
+  line lost    | ended CONMMUNICATION_FINISH           |                           |                           | ended CONMMUNICATION_FINISH                |
+  a minute     | ended cancel RECEIVE_NOT_ACCEPT       |                           |                           |                                            |
+  some more    | ended cancel RECEIVE_NOT_ACCEPT       | ended CANCEL              | ended CANCEL              |                                            |
+  own way out  | ended cancel CANCEL                   | ended refuse MINE_REFUSE  | ended refuse MINE_REFUSE  | ended hangUp CONMMUNICATION_FINISH         |
+`
+const [head = [], ...rows] = table
+  .trim()
+  .split('\n')
+  .map((row) => row.split('|').map((cell) => cell.trim()))
+const cases = rows.flatMap(([event = '', ...cells]) =>
+  cells.map((outcome, i) => ({ event, situation: head[i + 1] as keyof typeof situations, outcome })),
+)
+
+afterEach(() => {
+  // Whatever has happened to it: a call that is over leaves nothing on.
+  if (me().state !== 'ended') return
+  const { microphoneOn, cameraOn, joined } = rtc()
+  expect({ microphoneOn, cameraOn, joined }).toEqual({ microphoneOn: false, cameraOn: false, joined: null })
+  expect([inCallProvider.state, currentCall.state, world.platform.wakeLock.enabled]).toEqual([
+    false,
+    null,
+    false,
+  ])
+})
+
+describe('each event in each state', () => {
+  test.each(cases)('$event while $situation: $outcome', async ({ event, situation, outcome }) => {
+    await situations[situation]()
+    const before = { state: me().state, records: records().length }
+    asked.length = 0
+    for (const kind of pushes) tell(kind, { ...bill, callId: CALL + 1 })
+    expect(me().state).toBe(before.state)
+
+    await events[event]?.()
+    await pass(100)
+    const seen = () =>
+      [
+        me().state === before.state ? '' : me().state,
+        ...asked,
+        records()
+          .slice(before.records)
+          .map(({ type }) => type),
+      ]
+        .flat()
+        .filter(Boolean)
+        .join(' ')
+    expect(seen()).toBe(outcome)
+    // The service says everything twice, and much too late.
+    if (me().state === 'ended') {
+      for (const again of Object.values(events)) await again()
+      expect(seen()).toBe(outcome)
+    }
+  })
+})
+
+/** Holds a step of the sound back until it is let go. */
+function hold(step: 'openDevices' | 'joinChannel') {
+  let letGo = () => {}
+  rtc().answer[step] = () => new Promise((go) => (letGo = go))
+  return () => {
+    delete rtc().answer[step]
+    letGo()
+  }
+}
+
+describe('an answer that comes after the end of the call brings nothing back', () => {
+  test.each(['openDevices', 'joinChannel'] as const)('%s', async (step) => {
+    for (const [begin, go] of [
+      [() => callProvider().startOutgoingCall(callOf(ME), true), () => callProvider().startOutgoingRtc()],
+      [() => callProvider().setIncomingCallInfo(callOf(PEER), true), () => callProvider().acceptCall()],
+    ] as const) {
+      begin()
+      const letGo = hold(step)
+      const done = go()
+      await pass(10)
+      tell('NetCallCancel')
+      letGo()
+      await done
+      await pass(20_000)
+      expect(me()).toMatchObject({ state: 'ended', endInfo: { message: '对方已取消' }, elapsedSeconds: 0 })
+      expect([rtc().microphoneOn, rtc().cameraOn, rtc().joined]).toEqual([false, false, null])
+    }
+  })
+})
+
+describe('taking a call', () => {
+  const ring = () => callProvider().setIncomingCallInfo(callOf(PEER), true)
+  const refusal = () => {
+    throw new ApiError(400, '通话已结束')
+  }
+  const lost = () => {
+    throw new TransportError('receiveTimeout')
+  }
+
+  test('without a microphone nobody is told that it was accepted, and the user can try again', async () => {
+    ring()
+    rtc().answer.openDevices = async () => {
+      throw new Error('in use')
+    }
+    expect(await callProvider().acceptCall()).toBe(false)
+    expect(me()).toMatchObject({ state: 'waiting', error: '接听失败' })
+    expect([asked, rtc().microphoneOn]).toEqual([[], false])
+    delete rtc().answer.openDevices
+    expect(await callProvider().acceptCall()).toBe(true)
+    expect(me()).toMatchObject({ state: 'accepted', error: null })
+  })
+
+  // Every window of the account rings, and hears when one of them has answered.
+  test.each([
+    ['refused', refusal, false, 'waiting'],
+    ['taken in another window', refusal, true, 'ended'],
+    ['accepted, though the answer was lost', lost, true, 'accepted'],
+  ])('%s', async (_what, answer, heard, state) => {
+    ring()
+    world.answers.set('accept', async () => {
+      if (heard) tell('NetCallAccept')
+      return answer()
+    })
+    await callProvider().acceptCall()
+    expect([me().state, rtc().microphoneOn]).toEqual([state, state === 'accepted'])
+    expect(records()).toEqual([])
+  })
+})
+
+test('a caller without a microphone gives up, and says so', async () => {
+  callProvider().startOutgoingCall(callOf(ME), false)
+  rtc().answer.openDevices = async () => {
+    throw new Error('in use')
+  }
+  await callProvider().startOutgoingRtc()
+  expect(world.toast).toHaveBeenCalledWith('发起通话失败，请重试')
+  expect([me().state, asked]).toEqual(['ended', ['cancel']])
+})
+
+test('who gives up while the other accepts hangs up, and reads what it has cost', async () => {
+  await situations.calling()
+  world.answers.set('cancel', () => {
+    throw new ApiError(400, '通话已接通')
+  })
+  await callProvider().endCall('localCancel')
+  expect(asked).toEqual(['cancel', 'hangUp'])
+  expect(records()).toMatchObject([{ type: 'CONMMUNICATION_FINISH', totalBeans: 40 }])
+})
+
+test('after ten seconds without the other side the call ends', async () => {
+  await situations.calling()
+  tell('NetCallAccept')
+  await pass(9900)
+  expect(me().state).toBe('accepted')
+  await pass(200)
+  expect(me()).toMatchObject({ state: 'ended', endInfo: { message: '对方未加入，通话结束' } })
+  expect(asked).toEqual(['hangUp'])
+})
+
+test('the length of a call comes from the clock, and nothing waits once it is over', async () => {
+  await situations.talking()
+  await pass(56_000)
+  expect(me().elapsedSeconds).toBe(61)
+  const ended = callProvider().endCall('localHangUp')
+  // Before the service has heard of it.
+  expect([me().state, rtc().microphoneOn, inCallProvider.state]).toEqual(['ended', false, false])
+  await ended
+  expect(records()).toMatchObject([
+    { duration: 61, callType: 'Video', createUserID: PEER, needRefresh: false },
+  ])
+})
+
+test('a covered picture is not sent, also not to somebody who comes back', async () => {
+  await situations.talking()
+  expect(rtc().cameraOn).toBe(true)
+  tell('CommonMaskMsg', { maskUserId: ME, show: 't' })
+  await pass(10)
+  rtc().tell({ type: 'onUserOffline', uid: PEER, dropped: false })
+  rtc().tell({ type: 'onUserJoined', uid: PEER })
+  await pass(10)
+  expect(rtc().cameraOn).toBe(false)
+  tell('CommonMaskMsg', { maskUserId: ME, show: 'F' })
+  await pass(10)
+  expect(rtc().cameraOn).toBe(true)
+})
+
+test('who logs out hangs up, while the service still knows him', async () => {
+  await situations.talking()
+  await moments.loggingOut.run()
+  expect([me().state, asked]).toEqual(['ended', ['accept', 'hangUp']])
+})
