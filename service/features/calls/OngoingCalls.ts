@@ -7,10 +7,17 @@ import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { perWorld, type World } from '../../world'
 import { type CallResult, logCall } from './callLogs'
+import { priceOf, takeDueCoins } from './callMoney'
+import { rememberFreeCall } from './callPrices'
+import { tellTopics } from './callTopics'
 
-const MINUTE = 60_000
 /** After this time a call is given up for a caller whose app has gone. */
 const RINGING_MS = 70_000
+const LOOK_MS = 5000
+/** Who is out of the channel for longer does not come back. */
+const AWAY_MS = 15_000
+/** What somebody may talk before he pays. */
+const FREE_SECONDS = 60
 
 /** One call, from the first ring until long after its end: the apps still ask for its bill. */
 export interface OngoingCall {
@@ -19,20 +26,31 @@ export interface OngoingCall {
   readonly receiver: Person
   readonly isVideo: boolean
   readonly payer: Person
+  readonly earner: Person
   /** Coins a minute. */
   readonly price: number
+  /** At its beginning. */
+  readonly freeSeconds: number
   /** What lets each party into the channel, by user. */
   readonly tokens: ReadonlyMap<number, string>
   /** Whose app is in the channel, by user. */
   readonly channel: Map<number, WebSocket>
+  /** When each was last seen in the channel, in ms since the epoch. */
+  readonly lastSeen: Map<number, number>
+  /** Whose picture the others may not see. */
+  readonly covered: Set<number>
   /** ms since the epoch; null while it rings. */
   acceptedAt: number | null
   result: CallResult | null
   /** In seconds. */
   duration: number
+  paidMinutes: number
   totalCoins: number
   /** In fen. */
   earned: number
+  /** Both have been told that the payer cannot pay the next minute. */
+  isShort: boolean
+  toldTopics: number
 }
 
 /** Tells both parties each step of their call, and takes its price minute by minute. */
@@ -57,30 +75,41 @@ class OngoingCalls {
     return null
   }
 
-  ring(caller: Person, receiver: Person, isVideo: boolean): OngoingCall {
-    const { payer, price } = priceOf(caller, receiver, isVideo)
+  ring(caller: Person, receiver: Person, isVideo: boolean, isFree = false): OngoingCall {
+    const { payer, earner, price } = priceOf(caller, receiver, isVideo)
     if (blocks(this.world).between(caller.id, receiver.id)) throw refuse(1403, '对方忙')
-    if (this.#isBusy(caller)) throw refuse(400, '正在通话中，请稍后再试')
-    if (this.#isBusy(receiver)) throw refuse(2806, '对方忙')
-    if (payer === caller && this.world.ledger.coinsOf(payer.id) < price) throw refuse(2002, '余额不足')
+    const back = this.#callOf(caller)
+    if (back?.caller === receiver && back.acceptedAt === null) {
+      // Each calls the other: both are busy.
+      this.end(back, 'busy', caller)
+      throw refuse(2806, '对方忙')
+    }
+    if (back) throw refuse(400, '正在通话中，请稍后再试')
+    if (this.#callOf(receiver)) throw refuse(2806, '对方忙')
+    const freeSeconds = isFree && payer === caller ? FREE_SECONDS : 0
+    if (payer === caller && !freeSeconds && this.world.ledger.coinsOf(payer.id) < price) {
+      throw refuse(2002, '余额不足')
+    }
     const call: OngoingCall = {
-      ...{ id: 70_001 + this.#calls.size, caller, receiver, isVideo, payer, price },
+      ...{ id: 70_001 + this.#calls.size, caller, receiver, isVideo, payer, earner, price, freeSeconds },
       tokens: new Map([caller, receiver].map(({ id }) => [id, randomBytes(18).toString('base64url')])),
-      channel: new Map(),
-      ...{ acceptedAt: null, result: null, duration: 0, totalCoins: 0, earned: 0 },
+      ...{ channel: new Map(), lastSeen: new Map(), covered: new Set() },
+      ...{ acceptedAt: null, result: null, duration: 0, isShort: false, toldTopics: 0 },
+      ...{ paidMinutes: 0, totalCoins: 0, earned: 0 },
     }
     this.#calls.set(call.id, call)
     this.#tell([receiver], 'NetCallReceive', call, { callUserId: caller.id })
-    this.#after(RINGING_MS, call, () => this.end(call, 'missed', caller))
+    this.#after(RINGING_MS, call, () => this.end(call, 'missed', null))
     return call
   }
 
   accept(call: OngoingCall): void {
     if (call.result || call.acceptedAt !== null) throw refuse(400, '通话已结束')
     call.acceptedAt = this.world.now()
-    const { acceptedAt: startTime, payer } = call
+    const { acceptedAt: startTime, payer, caller, receiver } = call
+    if (call.freeSeconds > 0) rememberFreeCall(this.world, caller, receiver)
     this.#tell(partiesOf(call), 'NetCallAccept', call, { startTime, billUserId: payer.id })
-    this.#chargeMinute(call)
+    this.#goOn(call)
   }
 
   /** Does nothing when the call has ended already. */
@@ -93,57 +122,48 @@ class OngoingCalls {
     for (const socket of call.channel.values()) socket.close()
     logCall(this.world, call, result)
 
-    const others = partiesOf(call).filter((party) => party !== by)
     if (result === 'finished') {
       const event = by ? 'NetCallHangUp' : 'NetCallDisconnect'
       this.#tell(partiesOf(call), event, call, { ...billOf(call), hangUpId: by?.id ?? 0 })
     } else {
-      const events = {
-        cancelled: 'NetCallCancel',
-        missed: 'NetCallCancel',
-        refused: 'NetCallRefuse',
-        busy: 'NetCallBusy',
-      }
-      this.#tell(others, events[result] as ServerEventKind, call, { callUserId: call.caller.id })
+      // The receiver may have the app open several times: all of them stop ringing.
+      const hears = by === call.caller ? [call.receiver] : partiesOf(call)
+      this.#tell(hears, endEvents[result], call, { callUserId: call.caller.id })
     }
+  }
+
+  /** The app may not show somebody's picture in his present call, or may again. */
+  cover(person: Person, isCovered: boolean): void {
+    const call = this.#callOf(person)
+    if (!call) throw refuse(400, '没有进行中的通话')
+    if (isCovered) call.covered.add(person.id)
+    else call.covered.delete(person.id)
+    this.#tell(partiesOf(call), 'CommonMaskMsg', call, maskOf(person, isCovered))
   }
 
   stop(): void {
     for (const timer of this.#timers.values()) clearTimeout(timer)
   }
 
-  #isBusy(user: Person): boolean {
-    return [...this.#calls.values()].some((call) => !call.result && partiesOf(call).includes(user))
+  #callOf(user: Person): OngoingCall | undefined {
+    return [...this.#calls.values()].find((call) => !call.result && partiesOf(call).includes(user))
   }
 
-  /** Each minute is paid when it begins; who can't pay the next one is told, and cut off when it comes. */
-  #chargeMinute(call: OngoingCall): void {
-    const { payer, price, caller, receiver } = call
-    const { ledger } = this.world
-    const earner = payer === caller ? receiver : caller
-    const livesHere = payer.phone === null
-    if (!livesHere && !ledger.pay(payer.id, price, call.isVideo ? '视频通话' : '语音通话', earner.id)) {
+  /** Looks after a call from time to time: it ends without coins, and when one of the two stays away. */
+  #goOn(call: OngoingCall): void {
+    if (partiesOf(call).some((party) => this.#isAway(call, party)) || !takeDueCoins(this.world, call)) {
       this.end(call, 'finished', null)
-      return
+    } else {
+      tellTopics(this.world, call)
+      this.#after(LOOK_MS, call, () => this.#goOn(call))
     }
-    call.totalCoins += price
-    call.earned += ledger.earn(earner.id, price, '通话收益', payer.id)
-    const left = ledger.coinsOf(payer.id)
-    if (price > 0) this.#tell([payer], 'NetCallDeductBeans', call, { totalBeans: left })
-    if (!livesHere && left < price) {
-      const remind = {
-        duration: 60,
-        tips: '金币不足，通话将在1分钟后结束',
-        enough: 'False',
-        freeUser: 'False',
-      }
-      this.#tell([payer], 'NetCallBalanceRemind', call, remind)
-    }
-    this.#after(MINUTE, call, () => {
-      const isGone = ({ id, phone }: Person) => phone !== null && !this.world.im.isConnected(id)
-      if (partiesOf(call).some(isGone)) this.end(call, 'finished', null)
-      else this.#chargeMinute(call)
-    })
+  }
+
+  /** Who lives here is always there. */
+  #isAway({ acceptedAt, channel, lastSeen }: OngoingCall, { id, phone }: Person): boolean {
+    const now = this.world.now()
+    if (phone === null || channel.has(id)) lastSeen.set(id, now)
+    return now - (lastSeen.get(id) ?? acceptedAt ?? now) >= AWAY_MS
   }
 
   #tell(
@@ -174,9 +194,17 @@ export const billOf = ({ id, payer, duration, totalCoins, earned }: OngoingCall)
   presentCash: yuanText(earned),
 })
 
-/** Men pay women for their time, else whoever calls; the other's price counts. */
-export function priceOf(caller: Person, receiver: Person, isVideo: boolean) {
-  const payer = caller.sex === 'Female' && receiver.sex === 'Male' ? receiver : caller
-  const earner = payer === caller ? receiver : caller
-  return { payer, price: isVideo ? earner.videoPrice : earner.voicePrice }
+/** How the app covers a picture. */
+export const maskOf = ({ id }: Person, isCovered: boolean) => ({
+  maskUserId: id,
+  show: isCovered ? 'T' : 'F',
+  title: '画面已被遮挡',
+  content: '画面涉嫌违规，调整后会自动恢复',
+})
+
+const endEvents: Readonly<Record<Exclude<CallResult, 'finished'>, ServerEventKind>> = {
+  cancelled: 'NetCallCancel',
+  missed: 'NetCallCancel',
+  refused: 'NetCallRefuse',
+  busy: 'NetCallBusy',
 }

@@ -78,27 +78,9 @@ test('a call belongs to its two parties, and ends once', async () => {
   expect(events).toEqual([
     [HIM, 'NetCallReceive'],
     [HER, 'NetCallRefuse'],
+    // In his other windows it rings too.
+    [HIM, 'NetCallRefuse'],
   ])
   expect((await him.call(path('accept'), { callId })).code).toBe(400)
   expect((await her.call(path('list'))).data.list[0].callLogType).toBe('对方已拒绝')
-})
-
-test('who runs out of coins is warned, then cut off, and pays no minute that has not begun', async () => {
-  const { her, him } = await both()
-  const { ledger } = service.world
-  const price = service.world.person(HER)!.voicePrice
-  ledger.add(HIM, '清零', { coins: price - ledger.coinsOf(HIM) })
-  const { callId } = (await him.call(path('create'), { friendId: HER, callType: 'Voice' })).data
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  try {
-    await her.call(path('accept'), { callId })
-    vi.advanceTimersByTime(60_000)
-  } finally {
-    vi.useRealTimers()
-  }
-  expect(events.filter(([to]) => to === HIM).map(([, event]) => event)).toEqual([
-    ...['NetCallAccept', 'NetCallDeductBeans', 'NetCallBalanceRemind', 'NetCallDisconnect'],
-  ])
-  expect(ledger.coinsOf(HIM)).toBe(0)
-  expect((await him.call(path('create'), { friendId: HER, callType: 'Voice' })).code).toBe(2002)
 })

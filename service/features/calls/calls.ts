@@ -1,49 +1,35 @@
 import { NetCallHangUpBean } from '~/call/callEvents'
 import { CallUser, NetCallBean, NetCallResultBean } from '~/call/models/NetCallBean'
-import { NetCallPrice, NetCallPriceInfo } from '~/call/models/NetCallPriceInfo'
+import { NetCallPriceInfo } from '~/call/models/NetCallPriceInfo'
 import { CallRecordListInfo, SingleCallRecord } from '~/call/records/SingleCallRecord'
 import { type JsonMap, parseInt } from '~/core/json'
 import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
+import { orderedPerson } from '../../orderedPerson'
 import { friendOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
 import { joinChannel } from './callChannel'
 import { type CallResult, callLogs } from './callLogs'
-import { billOf, type OngoingCall, ongoingCalls, priceOf } from './OngoingCalls'
+import { mayCallForFree, pricesFor } from './callPrices'
+import { billOf, maskOf, type OngoingCall, ongoingCalls } from './OngoingCalls'
 import { answerCall } from './residentCalls'
 
 /** Voice and video calls: their signals, their price, and the list of past ones. */
 export const calls = feature({
   endpoints: {
     'social/friend/netcall/priceV3': (request) => {
-      const { world, me, body } = request
-      const friend = friendOf(request, body.friendId)
-      const wanted = bodyText(request, 'callType')
-      const types = (['Video', 'Voice'] as const).filter((type) => wanted === 'All' || wanted === type)
-      return NetCallPriceInfo.write(
-        NetCallPriceInfo.make({
-          beans: world.ledger.coinsOf(me.id),
-          callType: wanted,
-          headImg: friend.headPic,
-          priceList: types.map((callType) => {
-            const { payer, price } = priceOf(me, friend, callType === 'Video')
-            return NetCallPrice.make({
-              callType,
-              action: 'Call',
-              title: callType === 'Video' ? '视频通话' : '语音通话',
-              desc: payer === me ? `${price}金币/分钟` : '对方付费',
-            })
-          }),
-        }),
-      )
+      const friend = friendOf(request, request.body.friendId)
+      const prices = pricesFor(request.world, request.me, friend, bodyText(request, 'callType'))
+      return NetCallPriceInfo.write(prices)
     },
 
     'social/friend/netcall/create': (request) => {
       const { world, me, body } = request
       const friend = friendOf(request, body.friendId)
-      const call = ongoingCalls(world).ring(me, friend, bodyText(request, 'callType') === 'Video')
+      const isFree = bodyText(request, 'useFreeTime') === 'true' && mayCallForFree(world, me, friend)
+      const call = ongoingCalls(world).ring(me, friend, bodyText(request, 'callType') === 'Video', isFree)
       answerCall(world, call)
       return describe(call, me, world)
     },
@@ -102,9 +88,33 @@ export const calls = feature({
   },
   sockets: { '/ws/call': joinChannel },
   start: (world) => () => ongoingCalls(world).stop(),
-  help: () => `Calls
-  The people who live here take most calls after some seconds, if they are online. Men pay women, by the minute.`,
+  orders: {
+    cover: ({ cover, to }, world) => ongoingCalls(world).cover(orderedPerson(world, to), cover === true),
+  },
+  help: (url) => `Calls
+  Men pay women, by the minute; otherwise whoever calls pays. Some people give a first minute for nothing, once.
+  The people who live here take most calls after some seconds, if they are online.
+  curl -d '{"cover":true,"to":"13800000002"}' ${url}control
+      the app may not show somebody's picture in his present call; false uncovers it
+  curl -d '{"path":"social/friend/netcall/create","code":2010}' ${url}control
+      the next call is refused. The codes:
+${refusals.map(([code, what]) => `      ${code}  ${what}`).join('\n')}`,
 })
+
+/** Why a call cannot be placed; some come by themselves. */
+const refusals: readonly [code: number, what: string][] = [
+  [503, 'calls are out of order'],
+  [1001, 'too few coins, and 1011 the same; the app only says so'],
+  [1005, 'the caller has not proved his name'],
+  [1019, 'the other side has not proved hers'],
+  [1401, 'they do not know each other well enough to talk'],
+  [1402, 'the price has to be confirmed'],
+  [1403, 'busy; so is everybody whom the caller has blocked'],
+  [2002, 'too few coins, and 2022 the same; the app sells some. Who has spent all his coins gets it'],
+  [2010, 'the caller has to prove his name first, and is led there'],
+  [2038, 'the other side has to; the caller may ask her'],
+  [2806, 'busy, with a record in the chat; so is everybody who is in a call'],
+]
 
 const ongoing = ({ world, me, body }: Call): OngoingCall =>
   ongoingCalls(world).find(parseInt(body.callId), me)
@@ -128,6 +138,7 @@ function describe(call: OngoingCall, me: Person, world: World): JsonMap {
       sex: person.sex,
       age: ageOf(person, world.now()),
       realUser: person.realPerson,
+      maskInfo: call.covered.has(person.id) ? maskOf(person, true) : null,
     })
   return NetCallBean.write(
     NetCallBean.make({
@@ -139,7 +150,13 @@ function describe(call: OngoingCall, me: Person, world: World): JsonMap {
       beans: call.payer === me ? call.price : 0,
       canceled: call.result === null ? '' : 'True',
       callType: call.isVideo ? 'Video' : 'Voice',
-      realUser: true,
+      realUser: me.realPerson,
+      freeTimeLength: call.payer === me ? call.freeSeconds : 0,
+      discountName: call.freeSeconds > 0 ? '首分钟免费卡' : '',
+      tipsTitle: '温馨提示',
+      tipsContent: '请勿在通话中转账或透露验证码',
+      tipsLeftTime: 15,
+      adList: [{ resUrl: 'helper/tasks.svg', touchType: 'TaskCenter', touchValue: '' }],
     }),
   )
 }

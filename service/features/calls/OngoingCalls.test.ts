@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { WebSocket } from 'ws'
+import type { Person } from '../../people/Person'
+import { World } from '../../world'
+import { billOf, type OngoingCall, ongoingCalls } from './OngoingCalls'
+
+const MINUTE = 60_000
+const socket = { close() {} } as WebSocket
+
+let world: World
+let her: Person
+let him: Person
+let heard: string[]
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  world = new World()
+  her = world.personByPhone('13800000001') ?? expect.fail()
+  him = world.personByPhone('13800000002') ?? expect.fail()
+  heard = []
+  world.im = {
+    ...world.im,
+    push: (to, event, { enough }) => to === him.id && heard.push(`${event} ${enough ?? ''}`.trim()),
+  }
+})
+afterEach(() => vi.useRealTimers())
+
+/** He calls her, and both are in the channel. */
+function talk(isFree = false): OngoingCall {
+  const call = ongoingCalls(world).ring(him, her, false, isFree)
+  ongoingCalls(world).accept(call)
+  for (const { id } of [her, him]) call.channel.set(id, socket)
+  heard = []
+  return call
+}
+const setCoins = (coins: number) =>
+  world.ledger.add(him.id, '', { coins: coins - world.ledger.coinsOf(him.id) })
+
+test('who runs out of coins is warned, then cut off, and pays no minute that has not begun', () => {
+  setCoins(2 * her.voicePrice)
+  const call = talk()
+  vi.advanceTimersByTime(MINUTE)
+  expect(heard).toEqual(['NetCallDeductBeans', 'NetCallBalanceRemind False'])
+  vi.advanceTimersByTime(MINUTE)
+  expect(heard.at(-1)).toBe('NetCallDisconnect')
+  expect([call.result, call.duration, world.ledger.coinsOf(him.id)]).toEqual(['finished', 120, 0])
+  expect(() => ongoingCalls(world).ring(him, her, false)).toThrow('余额不足')
+})
+
+test('who buys coins in time goes on talking', () => {
+  setCoins(her.voicePrice)
+  const call = talk()
+  setCoins(500)
+  vi.advanceTimersByTime(MINUTE + 5000)
+  expect(heard).toEqual(['NetCallBalanceRemind True', 'NetCallDeductBeans'])
+  expect(billOf(call).totalBeans).toBe(2 * her.voicePrice)
+})
+
+test('a first minute may be free', () => {
+  setCoins(0)
+  const call = talk(true)
+  vi.advanceTimersByTime(MINUTE - 1)
+  expect(call.result).toBeNull()
+  vi.advanceTimersByTime(1)
+  expect(billOf(call)).toMatchObject({ duration: 60, totalBeans: 0, presentCash: '' })
+})
+
+test('a line may break for a moment; who stays away ends the call', () => {
+  setCoins(1000)
+  const call = talk()
+  const leave = (ms: number) => {
+    call.channel.delete(her.id)
+    vi.advanceTimersByTime(ms)
+    if (!call.result) call.channel.set(her.id, socket)
+  }
+  vi.advanceTimersByTime(20_000)
+  leave(5000)
+  vi.advanceTimersByTime(10_000)
+  expect(call.result).toBeNull()
+  leave(20_000)
+  expect([call.result, billOf(call).totalBeans]).toEqual(['finished', her.voicePrice])
+})
+
+test('two who call each other at once are both busy', () => {
+  setCoins(1000)
+  const call = ongoingCalls(world).ring(him, her, false)
+  expect(() => ongoingCalls(world).ring(her, him, true)).toThrow('对方忙')
+  expect([call.result, heard]).toEqual(['busy', ['NetCallBusy']])
+})

@@ -1,0 +1,64 @@
+import { NetCallPrice, NetCallPriceInfo } from '~/call/models/NetCallPriceInfo'
+import type { Person } from '../../people/Person'
+import { isCalledForFree } from '../../people/traits'
+import { perWorld, type World } from '../../world'
+import { priceOf } from './callMoney'
+
+type CallType = 'Video' | 'Voice'
+
+const freeCallsHad = perWorld(() => new Set<string>())
+const pair = (caller: Person, friend: Person) => `${caller.id} ${friend.id}`
+
+/** Some people can be called for a first minute without coins, once each. */
+export const mayCallForFree = (world: World, caller: Person, friend: Person): boolean =>
+  isCalledForFree(friend) &&
+  priceOf(caller, friend, true).payer === caller &&
+  !freeCallsHad(world).has(pair(caller, friend))
+
+export const rememberFreeCall = (world: World, caller: Person, friend: Person): void =>
+  void freeCallsHad(world).add(pair(caller, friend))
+
+/** The ways to call somebody; "All" offers both kinds. */
+export function pricesFor(world: World, me: Person, friend: Person, wanted: string): NetCallPriceInfo {
+  const types = (['Video', 'Voice'] as const).filter((type) => wanted === 'All' || wanted === type)
+  const isFree = mayCallForFree(world, me, friend)
+  const paysMyself = priceOf(me, friend, true).payer === me
+  return NetCallPriceInfo.make({
+    beans: world.ledger.coinsOf(me.id),
+    callType: wanted,
+    headImg: friend.headPic,
+    priceList: [
+      ...types.map((type) => callOption(me, friend, type, isFree)),
+      ...(world.isOnline(friend) ? [] : types.slice(0, 1).map(invitation)),
+      ...(me.vip || !paysMyself ? [] : [membership]),
+    ],
+  })
+}
+
+function callOption(me: Person, friend: Person, callType: CallType, isFree: boolean): NetCallPrice {
+  const { payer, price } = priceOf(me, friend, callType === 'Video')
+  return NetCallPrice.make({
+    callType,
+    action: 'Call',
+    title: callType === 'Video' ? '视频通话' : '语音通话',
+    desc: payer === me ? `${price}金币/分钟` : '对方付费',
+    ...(isFree && { freeTime: true, tips: '首分钟免费', tipsColor: '#fe4335' }),
+  })
+}
+
+/** Somebody who is away finds it in the chat when he comes back. */
+const invitation = (callType: CallType): NetCallPrice =>
+  NetCallPrice.make({
+    callType,
+    action: 'Invite',
+    title: callType === 'Video' ? '邀请视频' : '邀请语音',
+    desc: '对方不在线',
+  })
+
+const membership = NetCallPrice.make({
+  action: 'Touch',
+  title: '会员特权',
+  desc: '畅聊更优惠',
+  touchType: 'OpenVip',
+  touchValue: 'NetCall',
+})
