@@ -30,6 +30,7 @@ function talk(isFree = false): OngoingCall {
   const call = ongoingCalls(world).ring(him, her, false, isFree)
   ongoingCalls(world).accept(call)
   for (const { id } of [her, him]) call.channel.set(id, socket)
+  vi.advanceTimersByTime(1000)
   heard = []
   return call
 }
@@ -39,7 +40,7 @@ const setCoins = (coins: number) =>
 test('who runs out of coins is warned, then cut off, and pays no minute that has not begun', () => {
   setCoins(2 * her.voicePrice)
   const call = talk()
-  vi.advanceTimersByTime(MINUTE)
+  vi.advanceTimersByTime(MINUTE - 1000)
   expect(heard).toEqual(['NetCallDeductBeans', 'NetCallBalanceRemind False'])
   vi.advanceTimersByTime(MINUTE)
   expect(heard.at(-1)).toBe('NetCallDisconnect')
@@ -59,9 +60,9 @@ test('who buys coins in time goes on talking', () => {
 test('a first minute may be free', () => {
   setCoins(0)
   const call = talk(true)
-  vi.advanceTimersByTime(MINUTE - 1)
+  vi.advanceTimersByTime(MINUTE - 2000)
   expect(call.result).toBeNull()
-  vi.advanceTimersByTime(1)
+  vi.advanceTimersByTime(1000)
   expect(billOf(call)).toMatchObject({ duration: 60, totalBeans: 0, presentCash: '' })
 })
 
@@ -79,6 +80,15 @@ test('a line may break for a moment; who stays away ends the call', () => {
   expect(call.result).toBeNull()
   leave(20_000)
   expect([call.result, billOf(call).totalBeans]).toEqual(['finished', her.voicePrice])
+})
+
+test('nobody pays for a call in which the two have not met', () => {
+  setCoins(1000)
+  const call = ongoingCalls(world).ring(him, her, false)
+  ongoingCalls(world).accept(call)
+  call.channel.set(him.id, socket)
+  vi.advanceTimersByTime(20_000)
+  expect([call.result, billOf(call).totalBeans, world.ledger.coinsOf(him.id)]).toEqual(['finished', 0, 1000])
 })
 
 test('two who call each other at once are both busy', () => {

@@ -13,7 +13,7 @@ import { tellTopics } from './callTopics'
 
 /** After this time a call is given up for a caller whose app has gone. */
 const RINGING_MS = 70_000
-const LOOK_MS = 5000
+const LOOK_MS = 1000
 /** Who is out of the channel for longer does not come back. */
 const AWAY_MS = 15_000
 /** What somebody may talk before he pays. */
@@ -87,9 +87,7 @@ class OngoingCalls {
     if (back) throw refuse(400, '正在通话中，请稍后再试')
     if (this.#callOf(receiver)) throw refuse(2806, '对方忙')
     const freeSeconds = isFree && payer === caller ? FREE_SECONDS : 0
-    if (payer === caller && !freeSeconds && this.world.ledger.coinsOf(payer.id) < price) {
-      throw refuse(2002, '余额不足')
-    }
+    if (payer === caller && !this.#canPay({ payer, price, freeSeconds })) throw refuse(2002, '余额不足')
     const call: OngoingCall = {
       ...{ id: 70_001 + this.#calls.size, caller, receiver, isVideo, payer, earner, price, freeSeconds },
       tokens: new Map([caller, receiver].map(({ id }) => [id, randomBytes(18).toString('base64url')])),
@@ -105,6 +103,7 @@ class OngoingCalls {
 
   accept(call: OngoingCall): void {
     if (call.result || call.acceptedAt !== null) throw refuse(400, '通话已结束')
+    if (!this.#canPay(call)) throw refuse(2002, '余额不足')
     call.acceptedAt = this.world.now()
     const { acceptedAt: startTime, payer, caller, receiver } = call
     if (call.freeSeconds > 0) rememberFreeCall(this.world, caller, receiver)
@@ -117,6 +116,7 @@ class OngoingCalls {
     if (call.result) return
     clearTimeout(this.#timers.get(call.id))
     this.#timers.delete(call.id)
+    if (haveMet(call)) takeDueCoins(this.world, call)
     call.result = result
     if (call.acceptedAt !== null) call.duration = Math.round((this.world.now() - call.acceptedAt) / 1000)
     for (const socket of call.channel.values()) socket.close()
@@ -145,25 +145,26 @@ class OngoingCalls {
     for (const timer of this.#timers.values()) clearTimeout(timer)
   }
 
+  /** The first minute; who lives here never runs out. */
+  #canPay({ payer, price, freeSeconds }: Pick<OngoingCall, 'payer' | 'price' | 'freeSeconds'>): boolean {
+    return payer.phone === null || freeSeconds > 0 || this.world.ledger.coinsOf(payer.id) >= price
+  }
+
   #callOf(user: Person): OngoingCall | undefined {
     return [...this.#calls.values()].find((call) => !call.result && partiesOf(call).includes(user))
   }
 
-  /** Looks after a call from time to time: it ends without coins, and when one of the two stays away. */
+  /** Looks after a call each second: it ends without coins, and when one of the two stays away. */
   #goOn(call: OngoingCall): void {
-    if (partiesOf(call).some((party) => this.#isAway(call, party)) || !takeDueCoins(this.world, call)) {
+    const now = this.world.now()
+    for (const party of partiesOf(call)) if (isThere(call, party)) call.lastSeen.set(party.id, now)
+    const isAway = ({ id }: Person) => now - (call.lastSeen.get(id) ?? call.acceptedAt ?? now) >= AWAY_MS
+    if (partiesOf(call).some(isAway) || (haveMet(call) && !takeDueCoins(this.world, call))) {
       this.end(call, 'finished', null)
     } else {
       tellTopics(this.world, call)
       this.#after(LOOK_MS, call, () => this.#goOn(call))
     }
-  }
-
-  /** Who lives here is always there. */
-  #isAway({ acceptedAt, channel, lastSeen }: OngoingCall, { id, phone }: Person): boolean {
-    const now = this.world.now()
-    if (phone === null || channel.has(id)) lastSeen.set(id, now)
-    return now - (lastSeen.get(id) ?? acceptedAt ?? now) >= AWAY_MS
   }
 
   #tell(
@@ -182,6 +183,14 @@ class OngoingCalls {
 }
 
 export const ongoingCalls = perWorld((world) => new OngoingCalls(world))
+
+/** In the channel; who lives here always is. */
+const isThere = ({ channel }: OngoingCall, { id, phone }: Person) => phone === null || channel.has(id)
+
+/** Before that nobody pays. */
+const haveMet = (call: OngoingCall) =>
+  call.acceptedAt !== null &&
+  partiesOf(call).every((party) => isThere(call, party) || call.lastSeen.has(party.id))
 
 export const partiesOf = ({ caller, receiver }: OngoingCall): readonly Person[] => [caller, receiver]
 

@@ -54,10 +54,11 @@ export const calls = feature({
       return NetCallHangUpBean.write(NetCallHangUpBean.make({ ...billOf(call), hangUpId: request.me.id }))
     },
 
-    'social/friend/netcall/result': (request) =>
-      NetCallResultBean.write(
-        NetCallResultBean.make({ ...billOf(ongoing(request)), currentMillis: request.world.now() }),
-      ),
+    'social/friend/netcall/result': (request) => {
+      const call = ongoing(request)
+      const times = { currentMillis: request.world.now(), discountName: discountOf(call) }
+      return NetCallResultBean.write(NetCallResultBean.make({ ...billOf(call), ...times }))
+    },
 
     'social/friend/netcall/list': (call) => {
       const { world, me } = call
@@ -127,6 +128,8 @@ function end(request: Call, result: CallResult): null {
   return null
 }
 
+const discountOf = ({ freeSeconds }: OngoingCall) => (freeSeconds > 0 ? '首分钟免费卡' : '')
+
 function describe(call: OngoingCall, me: Person, world: World): JsonMap {
   const party = (person: Person) =>
     CallUser.make({
@@ -152,7 +155,7 @@ function describe(call: OngoingCall, me: Person, world: World): JsonMap {
       callType: call.isVideo ? 'Video' : 'Voice',
       realUser: me.realPerson,
       freeTimeLength: call.payer === me ? call.freeSeconds : 0,
-      discountName: call.freeSeconds > 0 ? '首分钟免费卡' : '',
+      discountName: discountOf(call),
       tipsTitle: '温馨提示',
       tipsContent: '请勿在通话中转账或透露验证码',
       tipsLeftTime: 15,

@@ -1,5 +1,6 @@
 import { callApi } from '~/call/callApi'
 import type { NetCallResultBean } from '~/call/models/NetCallBean'
+import { typeOf } from '~/call/state/settleEnd'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { changeMessage } from '~/im/changeMessage'
 import { imManager } from '~/im/connection/IMManager'
@@ -8,6 +9,7 @@ import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
+import type { ImContent } from '~/platform/im'
 import { log } from '~/platform/log'
 
 const KEY = 'EXCEPTION_MESSAGE_LIST'
@@ -66,18 +68,12 @@ function withBill(
   { sdkMessage: { content } }: ChatMessage,
   record: ChatCallRecordBean,
   bill: NetCallResultBean,
-) {
+): ImContent {
   if (content.kind !== 'custom') return content
   const { duration, billUserId, totalBeans, discountName } = bill
-  const presentCash = billUserId === myUserId() ? '' : bill.presentCash
-  const complete = {
-    ...record,
-    duration,
-    billUserId,
-    totalBeans,
-    discountName,
-    presentCash,
-    needRefresh: false,
+  const complete: ChatCallRecordBean = {
+    ...{ ...record, type: typeOf(record.type, bill), duration, billUserId, totalBeans, discountName },
+    ...{ presentCash: billUserId === myUserId() ? '' : bill.presentCash, needRefresh: false },
   }
   return { ...content, fields: { ...content.fields, context: ChatCallRecordBean.write(complete) } }
 }

@@ -14,7 +14,12 @@ export interface CallBill {
   readonly needRefresh: boolean
 }
 
-const NOTHING_PAID = { duration: 0, billUserId: 0, totalBeans: 0, presentCash: '', needRefresh: false }
+const FINISHED = 'CONMMUNICATION_FINISH'
+const NOTHING = { duration: 0, billUserId: 0, totalBeans: 0, presentCash: '', needRefresh: false }
+
+/** What has cost something was a talk, however it was to end. */
+export const typeOf = (type: string, { duration, totalBeans }: { duration: number; totalBeans: number }) =>
+  duration + totalBeans > 0 ? FINISHED : type
 
 /** Tells the service of a call's end where it does not know, and gives what the call's record says. */
 export async function settleEnd(
@@ -23,23 +28,21 @@ export async function settleEnd(
   { seconds, told }: { seconds: number; told: NetCallHangUpBean | undefined },
 ): Promise<CallBill> {
   const type = record ?? ''
-  const finished = 'CONMMUNICATION_FINISH'
-  const billed = ({ duration, billUserId, totalBeans, presentCash }: NetCallHangUpBean): CallBill => ({
-    ...{ type: finished, duration, billUserId, totalBeans, presentCash, needRefresh: false },
-  })
+  const isKnown = callId > 0
   const hangUp = () => callApi.hangUp({ callId, duration: seconds }).catch(() => null)
+  if (type === FINISHED) {
+    const bill = told ?? (request && isKnown ? await hangUp() : null)
+    return bill ? billed(type, bill) : { ...NOTHING, type, duration: seconds, needRefresh: isKnown }
+  }
+  if (!request || !isKnown || (await isTold(callId, request))) return { ...NOTHING, type }
+  // The other side may have accepted in the same moment: the call would go on, and cost.
+  const bill = await hangUp()
+  return bill ? billed(type, bill) : { ...NOTHING, type, needRefresh: true }
+}
 
-  if (told) return billed(told)
-  if (type === finished) {
-    const bill = request && callId > 0 ? await hangUp() : null
-    return bill ? billed(bill) : { ...NOTHING_PAID, type, duration: seconds, needRefresh: callId > 0 }
-  }
-  if (request && callId > 0 && !(await isTold(callId, request))) {
-    // The other side has accepted in the same moment: the call would go on, and cost.
-    const bill = await hangUp()
-    if (bill && bill.totalBeans + bill.duration > 0) return billed(bill)
-  }
-  return { ...NOTHING_PAID, type }
+function billed(type: string, bill: NetCallHangUpBean): CallBill {
+  const { duration, billUserId, totalBeans, presentCash } = bill
+  return { type: typeOf(type, bill), duration, billUserId, totalBeans, presentCash, needRefresh: false }
 }
 
 function isTold(callId: number, request: NonNullable<CallEnd['request']>): Promise<boolean> {

@@ -1,0 +1,172 @@
+import { setMaxListeners } from 'node:events'
+import { isValidElement, type ReactNode } from 'react'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { WebSocket } from 'ws'
+import { ongoingCalls } from '../../service/features/calls/OngoingCalls'
+import { type Service, startService } from '../../service/startService'
+import { sealedClient } from '../../service/testClient'
+import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+
+// Calls through the whole app but its views and the sound, against the local service. The other party is a client
+// that knows only the service's requests.
+
+const [HER, HIM] = ['13800000001', '13800000002']
+
+let service: Service
+let app: TestApp
+let her: Awaited<ReturnType<typeof sealedClient>>
+const ids = { her: 0, him: 0 }
+
+beforeAll(async () => {
+  setMaxListeners(0)
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp(service)
+  her = await sealedClient(service.url)
+  ids.her = service.world.personByPhone(HER)?.id ?? 0
+  ids.him = service.world.personByPhone(HIM)?.id ?? 0
+  service.world.ledger.add(ids.him, '充值', { coins: 10_000 })
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+beforeEach(async () => {
+  await enterApp(app, HIM)
+  await her.login(HER)
+})
+
+const ask = async (name: string, body = {}) => (await her.call(`social/friend/netcall/${name}`, body)).data
+const ring = async () =>
+  (await ask('create', { friendId: ids.him, callType: 'Voice', sourceType: 'Chat' })).callId
+const ongoing = (callId: number) => {
+  const person = service.world.person(ids.her) ?? expect.fail()
+  return ongoingCalls(service.world).find(callId, person)
+}
+const myCall = async () => (await import('~/call/state/CallProvider')).callProvider()
+
+/** The answers under the window that says who calls; null while there is none. */
+function invitation() {
+  const find = (node: ReactNode): Answers | null => {
+    if (Array.isArray(node)) return node.map(find).find(Boolean) ?? null
+    if (!isValidElement<Partial<Answers> & { children?: ReactNode }>(node)) return null
+    const { onAccept, onRefuse, children } = node.props
+    return onAccept && onRefuse ? { onAccept, onRefuse } : find(children)
+  }
+  const open = app.layers.state.layers.filter(({ leaving }) => !leaving)
+  return open.map(({ render }) => find(render())).find(Boolean) ?? null
+}
+interface Answers {
+  onAccept(): void
+  onRefuse(): void
+}
+const rings = () =>
+  app.phone.audio.players.some(({ source, disposed }) => source.includes('ring') && !disposed)
+
+/** What both chats say of the last call: the user's from the store, hers as the service has told her. */
+async function lastRecord() {
+  const { imManager } = await import('~/im/connection/IMManager')
+  const { parseImMessage } = await import('~/im/decode/parseImMessage')
+  const [newest] = (await imManager.getHistoryMessages(String(ids.her))) ?? []
+  return newest ? parseImMessage(newest).content : null
+}
+
+test('a call rings, is taken, and ends for both when she hangs up', async () => {
+  const callId = await ring()
+  const { onAccept } = await soon(() => invitation() ?? expect.fail())
+  expect(rings()).toBe(true)
+  onAccept()
+  await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
+  expect([invitation(), rings()]).toEqual([null, false])
+
+  const call = await myCall()
+  expect(await call.acceptCall()).toBe(true)
+  expect([ongoing(callId).acceptedAt, app.phone.rtc.microphoneOn]).toEqual([expect.any(Number), true])
+  const bill = await ask('hangUp', { callId, duration: 0 })
+  await soon(() =>
+    expect(call.state).toMatchObject({ state: 'ended', endInfo: { message: '对方已挂断，通话结束' } }),
+  )
+  expect(app.phone.rtc.microphoneOn).toBe(false)
+  const { duration, totalBeans, billUserId } = bill
+  await soon(async () =>
+    expect(await lastRecord()).toMatchObject({ callId, duration, totalBeans, billUserId, presentCash: '' }),
+  )
+})
+
+test('the ring ends when she gives up, and when he refuses', async () => {
+  const callId = await ring()
+  await soon(() => expect(invitation()).toBeTruthy())
+  await ask('cancel', { callId, cancelType: 'NORMAL' })
+  await soon(() => expect([invitation(), rings()]).toEqual([null, false]))
+  await soon(async () => expect(await lastRecord()).toMatchObject({ callId, type: 'CANCEL' }))
+
+  const next = await ring()
+  const { onRefuse } = await soon(() => invitation() ?? expect.fail())
+  onRefuse()
+  await soon(() => expect(ongoing(next).result).toBe('refused'))
+  expect([invitation(), rings()]).toEqual([null, false])
+})
+
+test('a logout ends the call at the service too', async () => {
+  const { logout } = await import('~/account/session/logout')
+  const callId = await ring()
+  await soon(() => expect(invitation()).toBeTruthy())
+  const call = await myCall()
+  await call.acceptCall()
+  await logout()
+  expect([ongoing(callId).result, call.state.state, app.phone.rtc.microphoneOn]).toEqual([
+    ...['finished', 'ended', false],
+  ])
+})
+
+test('what a stranger says of calls does nothing', async () => {
+  const callId = await ring()
+  await soon(() => expect(invitation()).toBeTruthy())
+  const { eventBus } = await import('~/im/events/eventBus')
+  const heard: string[] = []
+  eventBus.subscribe('privateMessage', ({ summary }) => heard.push(summary))
+  const stranger = service.world.personByPhone('13800000003') ?? expect.fail()
+  for (const eventCode of ['NetCallCancel', 'NetCallReceive']) {
+    const event = { msgId: eventCode, msgType: 'Event', data: { eventCode, context: { callId } } }
+    const content = { kind: 'custom', objectName: 'VT:NetCall', fields: { data: [event] } } as const
+    service.world.im.send({ from: stranger.id, to: ids.him, content })
+  }
+  service.world.im.send({ from: stranger.id, to: ids.him, content: '在吗' })
+  await soon(() => expect(heard).toContain('在吗'))
+  expect(invitation()).toBeTruthy()
+  await ask('cancel', { callId, cancelType: 'NORMAL' })
+  await soon(() => expect(invitation()).toBeNull())
+})
+
+test('he calls her: she refuses, or he pays for what they have talked', async () => {
+  const { createCall } = await import('~/call/placing/createCall')
+  const { NetCallPrice } = await import('~/call/models/NetCallPriceInfo')
+  const place = () =>
+    createCall(
+      NetCallPrice.make({ action: 'Call', callType: 'Video' }),
+      { userId: ids.her, source: 'Chat', media: 'Video' },
+      new AbortController().signal,
+    )
+  const call = await myCall()
+  await place()
+  expect([call.state.state, app.pageStack.top?.path]).toEqual(['calling', '/phone-call'])
+  await ask('refuse', { callId: call.state.callInfo?.callId })
+  await soon(() => expect(call.state.endInfo).toEqual({ message: '对方已拒绝' }))
+
+  const { ledger } = service.world
+  const before = ledger.coinsOf(ids.him)
+  await place()
+  await call.startOutgoingRtc()
+  const callId = call.state.callInfo?.callId ?? 0
+  await ask('accept', { callId })
+  await soon(() => expect(call.state.state).toBe('accepted'))
+  // The sound of the test has no line to the service.
+  for (const id of [ids.her, ids.him]) ongoing(callId).channel.set(id, { close() {} } as WebSocket)
+  await call.hangUp()
+  const paid = before - ledger.coinsOf(ids.him)
+  expect(paid).toBeGreaterThan(0)
+  expect(await lastRecord()).toMatchObject({
+    totalBeans: paid,
+    billUserId: ids.him,
+    type: 'CONMMUNICATION_FINISH',
+  })
+})
