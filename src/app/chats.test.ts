@@ -1,5 +1,6 @@
 import { setMaxListeners } from 'node:events'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { relations } from '../../service/people/relations'
 import { type Service, startService } from '../../service/startService'
 import { enterApp, soon, startTheApp, type TestApp } from './testApp'
 
@@ -58,4 +59,20 @@ test('somebody who is blocked in his chat is blocked on his home page, which nob
   expect(userHomePages().of(FRIEND).detail?.black).toBe(true)
   await setBlack(FRIEND, false)
   await soon(() => expect(userHomePages().of(FRIEND).detail?.black).toBe(false))
+})
+
+test('close friends see how they get on with their task, until it is done', async () => {
+  const { followCpTask } = await import('~/chat/actions/followCpTask')
+  const { chatApi } = await import('~/chat/chatApi')
+  relations(service.world).set(app.session.userIdProvider.state ?? 0, FRIEND, 1000)
+  const counts: (number | undefined)[] = []
+  const follow = () =>
+    followCpTask(FRIEND, (task) => counts.push(task?.nowCount), new AbortController().signal)
+  await follow()
+  for (const content of ['一', '二', '三', '四']) {
+    await chatApi.sendMsg({ friendId: FRIEND, content, localMsgId: content })
+  }
+  await soon(() => expect(counts).toEqual([0, 1, 2, undefined]))
+  await follow()
+  expect(counts).toHaveLength(4)
 })

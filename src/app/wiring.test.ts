@@ -147,7 +147,7 @@ test('visitors are shown to members, and others are led to the membership', asyn
 })
 
 test('friends get to their place from the level on that the service names', async () => {
-  const { openFriendSpace } = await import('~/chat/actions/openFriendSpace')
+  const { openFriendSpace } = await import('~/chat/actions/intimacyActions')
   const friends = relations(service.world)
   const [friend = expect.fail()] = friends.friendsOf(me())
   const toast = vi.spyOn(app.toastQueue, 'enqueue')

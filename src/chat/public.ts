@@ -37,13 +37,18 @@ export async function openChat(
   peerId: string,
   { nickname = '', quoteInfo = null }: ChatOpening = {},
 ): Promise<void> {
-  const path = `/chat/${encodeURIComponent(peerId)}`
-  if (quoteInfo === null && pageStack.returnTo(path)) return
-  await push(
-    withQuery(path, { nickname: nickname.trim() && nickname }),
-    quoteInfo === null ? null : { quoteInfo },
-  )
+  if (quoteInfo === null && pageStack.returnTo(chatPath(peerId))) return
+  await push(chatLocation(peerId, nickname), quoteInfo === null ? null : { quoteInfo })
 }
+
+/** Shows another chat in the place of the one on top. */
+export function switchChat(peerId: string, nickname: string): void {
+  if (!pageStack.returnTo(chatPath(peerId))) pageStack.replaceTop(chatLocation(peerId, nickname))
+}
+
+const chatPath = (peerId: string): string => `/chat/${encodeURIComponent(peerId)}`
+const chatLocation = (peerId: string, nickname: string): string =>
+  withQuery(chatPath(peerId), { nickname: nickname.trim() && nickname })
 
 /** Gives the text that the user has chosen to send. */
 export async function showQuickReplies(signal?: AbortSignal): Promise<string | undefined> {

@@ -52,6 +52,15 @@ describe('results', () => {
     expect([paths(), stack.top?.key]).toEqual(['/ /chat/1', key])
   })
 
+  it('puts a page in the place of the one on top, whose work ends', async () => {
+    void stack.push('/settings')
+    const replaced = stack.push('/chat/1')
+    const { signal } = stack.top ?? expect.fail()
+    stack.replaceTop('/chat/2?nickname=a')
+    expect([await replaced, signal.aborted, stack.top?.slides]).toEqual([undefined, true, false])
+    expect([paths(), stack.top?.query]).toEqual(['/ /settings /chat/2', '?nickname=a'])
+  })
+
   it('ends every page that a "go" replaces, also one opened in the same turn', async () => {
     const results = [stack.push('/settings'), stack.push('/about-us')]
     const signals = stack.pages.slice(1).map((page) => page.signal)

@@ -106,6 +106,13 @@ export class PageStack extends Notifier<PageStackState> {
     return true
   }
 
+  /** Puts another page in the place of the one on top, without a slide: what was shown there ends. */
+  replaceTop(location: string): void {
+    const target = this.#allowed(location)
+    if (target !== location || this.pages.length < 2) this.go(target)
+    else this.#show([...this.pages.slice(0, -1), this.#make({ location }, false)])
+  }
+
   /** Replaces the whole stack by one page. The lowest page stays alive when it is the one wanted. */
   go(location: string, extra: unknown = null): void {
     const target = this.#allowed(location)

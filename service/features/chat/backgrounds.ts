@@ -1,13 +1,21 @@
 import { type ChatBackground, chatBackgrounds, drawChatBackground } from '../../../art/people/chatBackground'
+import { filmOf } from '../../people/films'
 import type { Person } from '../../people/Person'
 
-/** What lies behind a chat: both users see the same. "Animation" is the type that the app shows unblurred. */
+/** One in so many chats has a film behind it, another one the blurred picture of a place. */
+const KINDS = 6
+
+/** What lies behind a chat: both users see the same. */
 export function backgroundOf(me: Person, friend: Person) {
+  const [elder = me, younger = friend] = [me, friend].sort((a, b) => a.id - b.id)
+  const pair = elder.id + younger.id
+  if (pair % KINDS === 1) return { bgType: 'Mp4', url: filmOf(younger, 1).video }
+  if (pair % KINDS === 2) return { bgType: 'Img', url: `people/${younger.id}/photo-1.svg` }
   const names = Object.keys(chatBackgrounds)
-  return { bgType: 'Animation', url: `chat/${names[(me.id + friend.id) % names.length]}.svg` }
+  // Shown as it is, unblurred.
+  return { bgType: 'Animation', url: `chat/${names[pair % names.length]}.svg` }
 }
 
-export function drawBackground(file: string): string | null {
-  const name = file.replace(/\.svg$/, '')
+export function drawBackground(name: string): string | null {
   return Object.hasOwn(chatBackgrounds, name) ? drawChatBackground(name as ChatBackground) : null
 }

@@ -6,6 +6,7 @@ import { RelationShipChargeInfo } from '~/social/paidRelation/paidRelation'
 import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
+import { orderedPerson } from '../../orderedPerson'
 import { chatPeerOf, friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
@@ -19,6 +20,7 @@ import { chatDetail } from './chatDetail'
 import { chatMoney } from './chatMoney'
 import { CHAT_WORDS, fraudTip, maskedText, refusals, refuseByText } from './chatWords'
 import { oncePerMessage } from './oncePerMessage'
+import { mapOrdered, orderedSurroundings, surroundingPictures, surroundingsOf } from './surroundings'
 
 /** The private chat: what it shows of the two, and the checks before each message. */
 export const chat = feature({
@@ -27,7 +29,7 @@ export const chat = feature({
       const friend = chatPeerOf(call)
       const { world, me } = call
       const money = chatMoney(world)
-      return chatDetail(call, friend, {
+      const detail = chatDetail(call, friend, {
         msgFee: money.priceOf(me, friend),
         voiceFee: friend.voicePrice,
         videoFee: friend.videoPrice,
@@ -37,7 +39,9 @@ export const chat = feature({
         quickReplyTextList: greetingTexts(world)
           .of(me.id)
           .filter(({ remainTimes }) => remainTimes !== 0),
+        ...surroundingsOf(call, friend),
       })
+      return { ...detail, ...orderedSurroundings(world).get(me.id) }
     },
 
     'social/friend/relation/charge': (call) => {
@@ -82,14 +86,29 @@ export const chat = feature({
 
     'user/acct/data/checkRealName': () => null,
   },
-  files: { 'cdn/chat/': ({ name }) => svg(drawBackground(name)) },
+  files: {
+    'cdn/chat/': ({ name }) => {
+      const picture = name.replace(/\.svg$/, '')
+      return svg(surroundingPictures[picture]?.() ?? drawBackground(picture))
+    },
+  },
+  orders: {
+    chat: ({ chat, to }, world) =>
+      void orderedSurroundings(world).set(orderedPerson(world, to).id, mapOrdered(chat)),
+  },
   start: answerLikePeople,
-  help: () => `Chats
+  help: (url) => `Chats
   Men pay for their messages to women after a few free ones. In a private chat one can also write
   #${Object.keys(refusals).join(', #')}    to be refused with that code
   ${CHAT_WORDS.masked}    for a text that comes back changed
   ${CHAT_WORDS.onlySender}    for a message that nobody else gets, at no cost
-  ${CHAT_WORDS.money}    for a warning under the message`,
+  ${CHAT_WORDS.money}    for a warning under the message
+  Strangers are warned of fraud above the messages; friends see adverts, close friends a task and red packets, a
+  man with few coins an offer that runs out. A woman's first paid message explains what red packets are. Some
+  chats have a film behind them.
+  curl -d '{"chat":{"goldExpendIconVo":{"picUrl":"chat/offer.svg","type":"False","bottomContent":"130"}},"to":"13800000002"}' ${url}control
+      puts fields of "social/friend/chat/basic" into all chats of a user, the next time that they are opened:
+      riskInfo, adList, redPacketRain, goldExpendIconVo, chatBg, showSystemReply …`,
 })
 
 /** Takes the price of a message; a refused one, or one that won't arrive, costs nothing. */

@@ -1,5 +1,6 @@
 import { SingleCpTask } from '~/social/cp/CpGuideInfo'
 import type { Person } from '../../people/Person'
+import { relations } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 import { growCloser } from './closeness'
 import { SPACE_LEVEL } from './privileges'
@@ -9,14 +10,17 @@ const AWARD = 20
 /** In seconds. */
 const SHOWN_FOR = 120
 
+export const areCp = (level: number) => level >= SPACE_LEVEL
+
 /** What close friends are asked to do: a few messages to each other, once a run of the service. */
 class CpTasks {
   readonly #counts = new Map<string, number>()
 
   constructor(private readonly world: World) {}
 
-  /** The task that a chat shows; null once it is done. */
+  /** The task that a chat shows; null once it is done, and for those who are not close yet. */
   of(me: Person, friend: Person): SingleCpTask | null {
+    if (!areCp(relations(this.world).between(me.id, friend.id).level)) return null
     const nowCount = this.#counts.get(pairOf(me, friend)) ?? 0
     if (nowCount >= MESSAGES) return null
     return SingleCpTask.make({
@@ -44,5 +48,3 @@ class CpTasks {
 const pairOf = (one: Person, other: Person) => [one.id, other.id].sort((a, b) => a - b).join(' ')
 
 export const cpTasks = perWorld((world) => new CpTasks(world))
-
-export const areCp = (level: number) => level >= SPACE_LEVEL

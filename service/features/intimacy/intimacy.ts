@@ -4,7 +4,6 @@ import { glyphs } from '../../../art/glyphs.mjs'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
-import { relations } from '../../people/relations'
 import { FONTS } from '../share/drawing'
 import { intimacyOf } from './closeness'
 import { areCp, cpTasks } from './cpTasks'
@@ -31,8 +30,7 @@ export const intimacy = feature({
     'social/friend/cp/guideInfo': (call) => {
       const { world, me } = call
       const friend = friendOf(call, call.body.friendId)
-      const isCp = areCp(relations(world).between(me.id, friend.id).level)
-      return CpGuideInfo.write(CpGuideInfo.make({ taskInfo: isCp ? cpTasks(world).of(me, friend) : null }))
+      return CpGuideInfo.write(CpGuideInfo.make({ taskInfo: cpTasks(world).of(me, friend) }))
     },
   },
   files: { 'cdn/intimacy/': ({ name }) => svg(drawIcon(name.replace(/\.svg$/, ''))) },

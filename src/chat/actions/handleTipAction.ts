@@ -7,7 +7,7 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { log } from '~/platform/log'
 import { chatApi } from '../chatApi'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
-import { openFriendSpace } from './openFriendSpace'
+import { openFriendSpace } from './intimacyActions'
 
 interface TipPage {
   readonly chat: ChatDetailNotifier

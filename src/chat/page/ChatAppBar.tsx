@@ -42,7 +42,12 @@ export function ChatAppBar({ page }: { page: ChatPageActions }) {
         />
       </button>
       {user && friendUser && intimate && intimate.intimateLevel >= 1 ? (
-        <Closeness user={user} peer={friendUser} intimate={intimate} onTap={page.openFriendSpace} />
+        <Closeness
+          user={user}
+          peer={friendUser}
+          intimate={intimate}
+          onTap={() => void page.openIntimacyLevel()}
+        />
       ) : (
         <div className={css.middle}>
           <h1 className={css.name}>{friendUser?.nickname || nickname}</h1>

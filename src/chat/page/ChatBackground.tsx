@@ -2,30 +2,37 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import css from './ChatBackground.module.css'
+import { ChatFilm } from './ChatFilm'
 
-/** Behind the messages: the picture that belongs to this chat, else the peer's portrait, blurred and dark. */
+/** Behind the messages: the picture or film that belongs to this chat, else the peer's portrait, blurred. */
 export function ChatBackground({ chat }: { chat: ChatDetailNotifier }) {
-  const { url, sharp } = useWatch(chat, ({ detail }) => {
-    const { bgType, url } = detail?.chatBg ?? { bgType: '', url: '' }
-    const isPicture = url !== '' && (bgType === 'Img' || bgType === 'Animation')
-    return {
-      url: isPicture ? url : (detail?.friendUser.headPic ?? ''),
-      sharp: isPicture && bgType === 'Animation',
-    }
-  })
+  const { bgType, url, portrait } = useWatch(chat, ({ detail }) => ({
+    bgType: detail?.chatBg?.url ? detail.chatBg.bgType : '',
+    url: detail?.chatBg?.url ?? '',
+    portrait: detail?.friendUser.headPic ?? '',
+  }))
   return (
     <div className={css.background} aria-hidden="true">
-      {url && (
-        <NetworkImageView
-          url={url}
-          width={sharp ? '100%' : '50%'}
-          height={sharp ? '100%' : '50%'}
-          className={sharp ? undefined : css.blurred}
-          placeholder={null}
-          errorView={null}
-          eager
-        />
+      {bgType === 'Mp4' ? (
+        <ChatFilm key={url} url={url} cover={<Blurred url={portrait} />} />
+      ) : bgType === 'Animation' ? (
+        <NetworkImageView url={url} width="100%" height="100%" placeholder={null} errorView={null} eager />
+      ) : (
+        <Blurred url={bgType === 'Img' ? url : portrait} />
       )}
     </div>
   )
 }
+
+const Blurred = ({ url }: { url: string }) =>
+  url && (
+    <NetworkImageView
+      url={url}
+      width="50%"
+      height="50%"
+      className={css.blurred}
+      placeholder={null}
+      errorView={null}
+      eager
+    />
+  )

@@ -13,7 +13,9 @@ import { ChatBackground } from './ChatBackground'
 import css from './ChatPage.module.css'
 import { ChatPageActions } from './ChatPageActions'
 import { ChatProfileCard } from './ChatProfileCard'
-import { GoldExpendBubble } from './GoldExpendBubble'
+import { ChatRiskBanner } from './floating/ChatRiskBanner'
+import { CpTaskCard } from './floating/CpTaskCard'
+import { FloatingTips } from './floating/FloatingTips'
 import { handleChatEffect } from './handleChatEffect'
 import { ChatInput } from './input/ChatInput'
 import { ChatInputArea } from './input/ChatInputArea'
@@ -70,6 +72,8 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     <main className={css.page}>
       <ChatBackground chat={chat} />
       <ChatAppBar page={page} />
+      <ChatRiskBanner page={page} />
+      <CpTaskCard chat={chat} />
       <div className={css.messages}>
         {isOpening ? (
           <div className={css.opening}>
@@ -84,9 +88,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
             onTap={page.closePanel}
           />
         )}
-        <div className={css.tips}>
-          <GoldExpendBubble text={page.bubble} />
-        </div>
+        <FloatingTips page={page} />
       </div>
       <ChatInputArea page={page} />
       <div className={css.effects}>

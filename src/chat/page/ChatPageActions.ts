@@ -1,5 +1,6 @@
 import { showAiCall } from '~/ai/public'
 import { showQuickReplies } from '~/chat/public'
+import { guarded } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { AnimationQueue } from '~/gift/effects/AnimationQueue'
 import { showGiftPanel } from '~/gift/public'
@@ -11,7 +12,7 @@ import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissKeyboard } from '~/ui/helpers/inputs'
 import { openAiChatPay } from '../actions/handleTipAction'
-import { openFriendSpace } from '../actions/openFriendSpace'
+import { openFriendSpace, openIntimacyLevel } from '../actions/intimacyActions'
 import { startPeerCall } from '../actions/startPeerCall'
 import type { MessageListHandle } from '../rows/ChatMessageListView'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
@@ -27,7 +28,7 @@ export class ChatPageActions {
   /** The list of messages, while it is drawn. */
   readonly list: { current: MessageListHandle | null } = { current: null }
   /** What stands beside the input just now. */
-  readonly bubble = new PassingText()
+  readonly bubble = new PassingText({ endsWithFirst: true })
   /** What is celebrated over the page. */
   readonly levelUp = new PassingText()
   /** The effects of gifts, over the messages. */
@@ -60,8 +61,9 @@ export class ChatPageActions {
     return true
   }
 
-  readonly sendSuggestion = (text: string): void => {
-    this.chat.sendChatText(text)
+  /** A text that the page has offered; greetings have an id, by which the service counts them. */
+  readonly sendSuggestion = (text: string, replyId?: number): void => {
+    this.chat.sendChatText(text, replyId)
     this.scrollToNewest()
   }
 
@@ -101,6 +103,9 @@ export class ChatPageActions {
 
   readonly openFriendSpace = (): void =>
     this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))
+
+  /** One at a time, however often the gauge is tapped. */
+  readonly openIntimacyLevel = guarded(() => openIntimacyLevel(this.chat.targetIdNumber, this.signal))
 
   readonly openAiChatPay = (): void => openAiChatPay(this.chat)
 

@@ -29,7 +29,10 @@ export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
   const { detail, isBlack, blackChanged } = useChatSetting(friendId)
   const isMuted = useWatch(conversationList, ({ doNotDisturbIds }) => doNotDisturbIds.includes(id))
 
-  const [mute] = useGuarded(() => conversationList().setDoNotDisturb(id, !isMuted))
+  const [mute] = useGuarded(async () => {
+    const done = await conversationList().setDoNotDisturb(id, !isMuted)
+    if (!done && !signal.aborted) showToast('操作失败，请稍后重试')
+  })
   const [toggleBlacklist, isToggling] = useGuarded(
     async () => {
       const sure = isBlack

@@ -1,0 +1,23 @@
+import type { ChatPageActions } from '../ChatPageActions'
+import { ChatBannerCarousel } from './ChatBannerCarousel'
+import css from './FloatingTips.module.css'
+import { GoldExpendBubble } from './GoldExpendBubble'
+import { GoldExpendIcon } from './GoldExpendIcon'
+import { NextMessageJump } from './NextMessageJump'
+import { QuickReplyStrip } from './QuickReplyStrip'
+import { RedPacketRainEntry } from './RedPacketRainEntry'
+
+/** What floats over the end of the messages, and rises with the input when a panel opens below it. */
+export function FloatingTips({ page }: { page: ChatPageActions }) {
+  const { chat, bubble } = page
+  return (
+    <div className={css.tips}>
+      <RedPacketRainEntry chat={chat} />
+      <GoldExpendBubble text={bubble} />
+      <GoldExpendIcon chat={chat} onClose={() => bubble.hide()} />
+      <ChatBannerCarousel chat={chat} />
+      <NextMessageJump targetId={chat.targetId} />
+      <QuickReplyStrip page={page} />
+    </div>
+  )
+}

@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react'
+import { parseDecimal } from '~/core/json'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useWatch } from '~/ui/useWatch'
+import type { GoldExpendIconVo } from '../../models/MessageDetailModel'
+import type { ChatDetailNotifier } from '../../state/ChatDetailNotifier'
+import css from './GoldExpendIcon.module.css'
+
+const MINUTE_MS = 60_000
+
+/** An offer of more coins for the same money. Closed, it stays away until the chat is opened again. */
+export function GoldExpendIcon({ chat, onClose }: { chat: ChatDetailNotifier; onClose: () => void }) {
+  const offer = useWatch(chat, ({ detail }) => detail?.goldExpendIconVo ?? null)
+  const [isClosed, setClosed] = useState(false)
+  if (!offer || offer.picUrl === '' || isClosed) return null
+  const close = () => {
+    setClosed(true)
+    onClose()
+  }
+  // The same picture is the same offer: when the chat is loaded again, its time runs on.
+  return <Offer key={offer.picUrl} offer={offer} onClose={close} />
+}
+
+function Offer({ offer, onClose }: { offer: GoldExpendIconVo; onClose: () => void }) {
+  const { picUrl, bottomContent, type: hasLabel, touchType, touchValue } = offer
+  const [seconds] = useState(() => (hasLabel ? null : parseDecimal(bottomContent.trim())))
+  const left = useCountdown(seconds)
+  if (left !== null && left < 1) return null
+  const label = hasLabel ? bottomContent : `剩余${formatCountdown(left ?? 0)}`
+  const open = () => touchType && touchValue && handleTouchAction(touchType, touchValue, '金币膨胀')
+  return (
+    <div className={css.offer}>
+      <button type="button" className={css.picture} aria-label={`金币膨胀 ${label}`} onClick={open}>
+        <NetworkImageView url={picUrl} width={90} height={90} placeholder={null} errorView={null} />
+        {label && <span className={css.label}>{label}</span>}
+      </button>
+      <button type="button" className={css.close} aria-label="关闭金币膨胀" onClick={onClose}>
+        <Icon name="close" size={10} />
+      </button>
+    </div>
+  )
+}
+
+/** What is left of so many seconds, told anew each minute and at the end; by the clock, since timers may sleep. */
+function useCountdown(seconds: number | null): number | null {
+  const [start] = useState(() => performance.now())
+  const [now, setNow] = useState(start)
+  const left = seconds === null ? null : seconds - Math.round((now - start) / 1000)
+  useEffect(() => {
+    if (left === null || left < 1) return
+    const timer = setTimeout(() => setNow(performance.now()), Math.min(MINUTE_MS, left * 1000))
+    return () => clearTimeout(timer)
+  }, [left])
+  return left
+}
+
+/** "2小时05分" */
+export function formatCountdown(seconds: number): string {
+  const minutes = Math.max(0, Math.floor(seconds / 60))
+  return `${Math.floor(minutes / 60)}小时${String(minutes % 60).padStart(2, '0')}分`
+}

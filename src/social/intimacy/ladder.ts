@@ -1,0 +1,31 @@
+import type { SingleIntimatePrivilege } from './PrivateIntimateInfo'
+
+type Place = 'Current' | 'Next' | ''
+
+/** How a step looks, by what the user has got of it. */
+export type Stage = 'current' | 'next' | 'done' | 'unfinished' | 'locked'
+
+export interface Step {
+  readonly privilege: SingleIntimatePrivilege
+  readonly place: Place
+  readonly stage: Stage
+}
+
+/** What each level gives, in the service's order. The last step that the two have reached is the current one. */
+export function ladderOf(privileges: readonly SingleIntimatePrivilege[], level: number): readonly Step[] {
+  const current = currentStep(privileges, level)
+  return privileges.map((privilege, at) => {
+    const place = at === current ? 'Current' : at === current + 1 ? 'Next' : ''
+    return { privilege, place, stage: stageOf(privilege.status, place) }
+  })
+}
+
+export const currentStep = (privileges: readonly SingleIntimatePrivilege[], level: number): number =>
+  privileges.findLastIndex(({ intimateLevel }) => intimateLevel <= level)
+
+function stageOf(status: string, place: Place): Stage {
+  if (status === 'Wait') return place === 'Next' ? 'next' : 'locked'
+  if (!['WaitComplete', 'Unlocked', 'Finish'].includes(status)) return 'locked'
+  if (place === 'Current') return 'current'
+  return status === 'WaitComplete' ? 'unfinished' : 'done'
+}
