@@ -1,11 +1,11 @@
-import { push } from '~/navigation/navigation'
+import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
 import { unbuilt } from '~/navigation/unbuilt'
 import { showToast } from '~/ui/feedback/toast'
 
 export const pages = {
-  phoneCall: page('/phone-call', { load: unbuilt('音视频通话'), feature: '音视频通话' }),
+  phoneCall: page('/phone-call', { load: () => import('./page/PhoneCallPage'), feature: '音视频通话' }),
   callRecords: page('/call-records', {
     load: () => import('./records/CallRecordsPage'),
     read: ({ query }) => ({ title: query('title') || '通话' }),
@@ -23,7 +23,8 @@ export interface CallRequest {
   readonly sex?: 'male' | 'female' | null
 }
 
-export const openPhoneCall = () => push('/phone-call')
+/** The page of the present call; what lies over it closes. */
+export const openPhoneCall = () => pageStack.returnTo('/phone-call') || push('/phone-call')
 
 /** Shows what a call to somebody costs, and places the one that the user chooses. Gives whether he has chosen. */
 export async function startCallWithPriceSheet(request: CallRequest): Promise<boolean> {

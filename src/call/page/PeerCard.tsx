@@ -1,0 +1,43 @@
+import { callProvider } from '~/call/state/CallProvider'
+import { Asset } from '~/ui/pictures/Asset'
+import { AvatarView } from '~/ui/pictures/AvatarView'
+import { useWatch } from '~/ui/useWatch'
+import css from './PeerCard.module.css'
+import { usePeer } from './usePeer'
+
+/** Who is at the other end, and while it rings what happens. `beside`: next to the user's own picture. */
+export function PeerCard({ beside }: { beside: boolean }) {
+  const { name, headPic, sex } = usePeer()
+  const state = useWatch(callProvider, (call) => call.state)
+  const status = { calling: '正在呼叫对方，等待接通', waiting: '正在接听通话' }[state as string]
+  return (
+    <div className={css.card} data-beside={beside}>
+      <span className={css.portrait} data-ringing={status !== undefined}>
+        <AvatarView url={headPic} size={90} radius={8} />
+      </span>
+      <div className={css.words}>
+        <h1 className={css.name}>
+          {name}
+          {sex && !beside && (
+            <span className={css.sex} data-sex={sex}>
+              <Asset
+                name={`assets/images/common/icon_sex_${sex}.png`}
+                width={11}
+                height={11}
+                label={sex === 'male' ? '男' : '女'}
+              />
+            </span>
+          )}
+        </h1>
+        {status && (
+          <p className={css.status} role="status">
+            {status}
+            <span className={css.dots} aria-hidden="true">
+              ...
+            </span>
+          </p>
+        )}
+      </div>
+    </div>
+  )
+}

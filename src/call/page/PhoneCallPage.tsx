@@ -1,0 +1,135 @@
+import { useEffect, useState } from 'react'
+import { showBeautyPanel } from '~/call/beauty/showBeautyPanel'
+import { agoraService } from '~/call/rtc/AgoraService'
+import { callProvider } from '~/call/state/CallProvider'
+import { callSession } from '~/call/state/CallSessionNotifier'
+import { GiftBannerLanes } from '~/gift/GiftBannerLanes'
+import { showGiftPanel } from '~/gift/public'
+import { useBack, usePage } from '~/navigation/usePage'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import { BalanceWarning } from './BalanceWarning'
+import { CallEntries } from './CallEntries'
+import { CallMessages } from './CallMessages'
+import { CallNotices, RealNamePill } from './CallNotices'
+import { CallPicture, PeerBackground } from './CallPicture'
+import { ControlBar } from './ControlBar'
+import { formatCallTimer } from './formatCallTimer'
+import { GiftEffects } from './GiftEffects'
+import { PeerCard } from './PeerCard'
+import css from './PhoneCallPage.module.css'
+import { showMoreSheet } from './showMoreSheet'
+import { useCallStart } from './useCallStart'
+import { usePeer } from './usePeer'
+
+const TIP_MS = 5000
+
+/** A call on the whole screen, from its first ring on. The call itself goes on without the page. */
+export default function PhoneCallPage() {
+  const { state, isVideo, elapsedSeconds } = useWatch(callProvider)
+  const isReal = useWatch(agoraService, (rtc) => rtc.localRealUser)
+  const warns = useWatch(callSession, (session) => session.balanceWarningShown)
+  const page = usePage()
+  const { userId } = usePeer()
+  const [isBare, setBare] = useState(false)
+  const [main, setMain] = useState<'remote' | 'local'>('remote')
+  const [isGiving, setGiving] = useState(false)
+  const [answer, isAnswering] = useCallStart()
+  // While it rings only the close button leaves the page.
+  useBack(() => state !== 'ended')
+
+  const isConnected = state === 'accepted'
+  const isLive = isVideo && isConnected
+  const hidesControls = isLive && isBare
+
+  const close = async () => {
+    const kind = isVideo ? '视频通话' : '语音通话'
+    const isSure =
+      !isConnected ||
+      (await showConfirmDialog(`点击【确定】结束${kind}`, {
+        title: `是否结束${kind}`,
+        verticalButtons: false,
+        signal: page.signal,
+      }))
+    if (isSure) await callProvider().hangUp()
+  }
+  const openMore = async () => {
+    const action = await showMoreSheet(page.signal)
+    if (action === 'switchCamera') await agoraService.switchCamera()
+    else if (action === 'beauty') await showBeautyPanel(page.signal)
+  }
+  const give = async () => {
+    setGiving(true)
+    await showGiftPanel(String(userId)).finally(() => setGiving(false))
+  }
+
+  return (
+    <div className={css.page}>
+      {isLive || (isVideo && isReal && state === 'calling') ? (
+        <CallPicture side={isLive ? main : 'local'} />
+      ) : (
+        <PeerBackground />
+      )}
+      {isVideo && state === 'calling' && <span className={css.dimmed} />}
+      {isLive && (
+        <button
+          type="button"
+          className={css.toggle}
+          aria-label={isBare ? '显示按钮' : '隐藏按钮'}
+          onClick={() => setBare(!isBare)}
+        />
+      )}
+      <div className={css.controls} data-hidden={hidesControls} inert={hidesControls}>
+        {!isLive && <PeerCard beside={isVideo && state === 'calling'} />}
+        <ControlBar
+          onClose={() => void close()}
+          onMinimise={() => page.pop()}
+          onMore={() => void openMore()}
+        />
+        {isLive && (
+          <button
+            type="button"
+            className={css.small}
+            aria-label="交换画面"
+            onClick={() => setMain(main === 'remote' ? 'local' : 'remote')}
+          >
+            <CallPicture side={main === 'remote' ? 'local' : 'remote'} />
+          </button>
+        )}
+        {isLive && !isReal && <RealNamePill />}
+        {isConnected && (
+          <>
+            <CallMessages />
+            <CallEntries onGift={() => void give()} />
+            <CallNotices />
+            {warns && <BalanceWarning />}
+            <p className={css.timer}>通话时长 {formatCallTimer(elapsedSeconds)}</p>
+          </>
+        )}
+        {state === 'waiting' && !isAnswering && (
+          <button type="button" className={css.accept} onClick={() => void answer()}>
+            <Icon name={isVideo ? 'video' : 'phone'} size={28} />
+            接听
+          </button>
+        )}
+      </div>
+      {isVideo && !isConnected && <MoreTip />}
+      {isConnected && <GiftBannerLanes raised={isGiving} />}
+      <GiftEffects />
+    </div>
+  )
+}
+
+/** While it rings a video call shows for some seconds what is behind the button with the dots. */
+function MoreTip() {
+  const [isShown, setShown] = useState(true)
+  useEffect(() => {
+    const timer = setTimeout(() => setShown(false), TIP_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  return isShown ? (
+    <Asset name="assets/images/call/icon_call_more_tips.png" width={180} className={css.tip} />
+  ) : null
+}

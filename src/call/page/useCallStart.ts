@@ -1,0 +1,46 @@
+import { useEffect } from 'react'
+import { callInSight } from '~/call/floating/callInSight'
+import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
+import { playRingtone } from '~/call/playTones'
+import { callProvider } from '~/call/state/CallProvider'
+import { usePage } from '~/navigation/usePage'
+import { showToast } from '~/ui/feedback/toast'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+
+/**
+ * What the page does for its call once it is shown: it joins the user's own call or answers the other's. Gives the way
+ * to answer again, for when the first time has failed, and whether an answer is on its way.
+ */
+export function useCallStart(): [answer: () => Promise<void>, isAnswering: boolean] {
+  const { signal, pop } = usePage()
+  const rings = useWatch(callProvider, ({ state }) => state === 'calling')
+  const [answer, isAnswering] = useGuarded(async () => {
+    const call = callProvider()
+    if (!(await ensureCallPermissions(call.state.isVideo, signal)) || signal.aborted) return
+    if (!(await call.acceptCall()) && call.state.state === 'waiting') showToast('接听失败，请重试')
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page
+  useEffect(() => {
+    callInSight()
+    const call = callProvider()
+    const { state, endInfo } = call.state
+    if (state === 'calling') void call.startOutgoingRtc()
+    else if (state === 'waiting') void answer()
+    else if (state !== 'accepted') {
+      // It was over before the page was there.
+      if (endInfo?.message) showToast(endInfo.message)
+      pop()
+    }
+  }, [])
+
+  useEffect(() => {
+    if (!rings) return
+    const answered = new AbortController()
+    void playRingtone(answered.signal)
+    return () => answered.abort()
+  }, [rings])
+
+  return [async () => void (await answer()), isAnswering]
+}
