@@ -7,23 +7,24 @@ import { openPhoneCall } from '~/call/public'
 import { insertCallRecord } from '~/call/records/insertCallRecord'
 import { callProvider } from '~/call/state/CallProvider'
 import { inCallProvider } from '~/core/appState'
-import { userScope } from '~/core/userScope'
+import { perUser, userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { log } from '~/platform/log'
 import { showIncomingCallInvitation } from './showIncomingCallInvitation'
 
+/** The service may tell of a call twice. */
+const heardOf = perUser(() => new Set([0]))
+
 /** Somebody calls: it rings, unless the user is in a call. */
 export async function receiveCall(callId: number): Promise<void> {
   const { signal } = userScope
-  const calls = callProvider()
-  // The service may say it twice.
-  const isKnown = () => callId === 0 || callId === calls.state.callInfo?.callId
   log(`收到 NetCallReceive callId=${callId}`)
-  if (isKnown()) return
+  if (heardOf().has(callId)) return
+  heardOf().add(callId)
   if (inCallProvider.state) return replyBusy(callId, signal)
 
   const { call, end } = await askAboutCall(callId, signal)
-  if (signal.aborted || isKnown() || end === 'elsewhere') return
+  if (signal.aborted || end === 'elsewhere') return
   if (!call) log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
   else if (end === 'cancelled' || call.canceled === 'True') {
     log(`来电已被对方取消 callId=${callId}，插入取消记录`)
@@ -32,7 +33,7 @@ export async function receiveCall(callId: number): Promise<void> {
   } else if (inCallProvider.state) await replyBusy(callId, signal)
   else {
     const isVideo = call.callType === 'Video'
-    calls.setIncomingCallInfo(call, isVideo)
+    callProvider().setIncomingCallInfo(call, isVideo)
     ring(call, isVideo)
   }
 }

@@ -1,0 +1,78 @@
+import '~/call/testCall'
+
+import { setMaxListeners } from 'node:events'
+import { beforeEach, expect, test } from 'vitest'
+import { NetCallBean } from '~/call/models/NetCallBean'
+import { callProvider } from '~/call/state/CallProvider'
+import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
+import { ME, pass, world } from '~/im/testMessaging'
+import { layers } from '~/ui/layers'
+import { incomingCallPriceLine, receiveCall } from './receiveCall'
+
+setMaxListeners(0)
+
+const windows = () => layers.state.layers.filter(({ leaving }) => !leaving).length
+const isRinging = () =>
+  world.platform.audio.players.some(({ source, disposed }) => source.includes('ring') && !disposed)
+const state = () => callProvider().state.state
+const types = () => records().map(({ type }) => type)
+
+beforeEach(() => {
+  world.answers.set('info', () => NetCallBean.write(callOf(PEER)))
+})
+
+test('it rings and vibrates until the call is over, however often the service says it', async () => {
+  void receiveCall(CALL)
+  void receiveCall(CALL)
+  await pass(100)
+  await receiveCall(CALL)
+  expect([state(), windows(), isRinging(), asked]).toEqual(['waiting', 1, true, []])
+  await pass(5000)
+  expect(world.platform.vibration.log).toEqual([500, 500, 500])
+  tell('NetCallCancel')
+  await pass(5000)
+  expect([windows(), isRinging(), world.platform.vibration.log.at(-1)]).toEqual([0, false, 'cancel'])
+  await receiveCall(CALL)
+  expect([state(), types()]).toEqual(['ended', ['CANCEL']])
+})
+
+// Between the ring of the service and the description of the call it may all be over.
+test.each([
+  ['she gives up', 'NetCallCancel', ['CANCEL']],
+  ['another window takes it', 'NetCallAccept', []],
+  ['another window refuses it', 'NetCallRefuse', []],
+])('no ring when %s at once', async (_what, event, expected) => {
+  world.answers.set('info', async () => {
+    tell(event)
+    return NetCallBean.write(callOf(PEER))
+  })
+  await receiveCall(CALL)
+  await pass(100)
+  expect([state(), windows(), types()]).toEqual(['idle', 0, expected])
+})
+
+test('a call that was given up while the app was closed is remembered by one window', async () => {
+  world.answers.set('info', () => NetCallBean.write(callOf(PEER, { canceled: 'True' })))
+  await receiveCall(CALL)
+  world.engine.isFirstWindow = false
+  await receiveCall(CALL + 1)
+  expect([state(), types()]).toEqual(['idle', ['CANCEL']])
+})
+
+test('during a call everybody else is told that the user is busy, also one who comes while it begins', async () => {
+  world.answers.set('info', (body) => {
+    if (state() === 'idle') callProvider().startOutgoingCall(callOf(ME), false)
+    return NetCallBean.write(callOf(PEER, body))
+  })
+  for (const callId of [CALL + 1, CALL + 2, CALL + 2]) await receiveCall(callId)
+  expect([state(), windows(), asked]).toEqual(['calling', 0, ['busy', 'busy']])
+  expect(types()).toEqual(['MINE_REFUSE', 'MINE_REFUSE'])
+})
+
+test.each([
+  [{ beans: 20, discountName: '体验卡' }, '语音聊天20金币/分钟'],
+  [{ discountName: '体验卡' }, '(对方正在使用体验卡)'],
+  [{}, ''],
+])('%o costs "%s"', (fields, line) => {
+  expect(incomingCallPriceLine(callOf(PEER, fields), false)).toBe(line)
+})

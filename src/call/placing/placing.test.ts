@@ -1,0 +1,103 @@
+import '~/call/testCall'
+
+import { setMaxListeners } from 'node:events'
+import { renderToStaticMarkup } from 'react-dom/server'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { NetCallBean } from '~/call/models/NetCallBean'
+import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { callProvider } from '~/call/state/CallProvider'
+import { asked, CALL, callOf, PEER, records } from '~/call/testCall'
+import { inCallProvider } from '~/core/appState'
+import { ME, pass, world } from '~/im/testMessaging'
+import { push } from '~/navigation/navigation'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { layers } from '~/ui/layers'
+import { createCall } from './createCall'
+import { ensureCallPermissions } from './ensureCallPermissions'
+
+setMaxListeners(0)
+
+const request = { userId: PEER, nickname: '她', source: 'Chat', media: 'All' } as const
+const video = NetCallPrice.make({ action: 'Call', callType: 'Video' })
+let page: AbortController
+let bodies: object[]
+
+beforeEach(() => {
+  page = new AbortController()
+  bodies = []
+  world.answers.set('create', (body) => {
+    bodies.push(body)
+    return NetCallBean.write(callOf(ME))
+  })
+})
+afterEach(() => {
+  for (const { id } of layers.state.layers) layers.close(id)
+})
+const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).length
+
+test('a call is placed as it was chosen, and its page opens', async () => {
+  await createCall({ ...video, freeTime: true, prodId: 3 }, request, page.signal)
+  expect(bodies).toEqual([
+    { friendId: PEER, callType: 'Video', sourceType: 'Chat', useFreeTime: 'true', prodId: 3 },
+  ])
+  expect(callProvider().state).toMatchObject({ state: 'calling', isVideo: true, callInfo: { callId: CALL } })
+  expect(push).toHaveBeenCalledWith('/phone-call')
+})
+
+test.each([
+  [503, '', '服务暂时不可用，请稍后重试'],
+  [1001, '', '金币余额不足，请充值'],
+  [1011, '', '金币余额不足，请充值'],
+  [1005, '', '本人未实名认证'],
+  [1019, '', '对方未实名认证'],
+  [1401, '', '亲密等级达到lv3才能语音通话哦'],
+  [1402, '', '需要确认通话价格'],
+  [1403, '', '对方忙'],
+  [1012, '现在不行', '现在不行'],
+  [1012, '', '创建通话失败'],
+  [null, '', '创建通话失败'],
+  [2806, '', '对方忙', ['RECEIVE_BUSY']],
+  [2010, '', null, [], 1],
+  [2038, '', null, [], 1],
+])('the answer %o "%s" reads "%s"', async (code, message, words, types: string[] = [], asks = 0) => {
+  world.answers.set('create', () => {
+    throw code === null ? new TransportError('connectionError') : new ApiError(code, message)
+  })
+  void createCall(video, request, page.signal)
+  await pass(100)
+  expect(world.toast.mock.calls.flat()).toEqual(words === null ? [] : [words])
+  expect([records().map(({ type }) => type), dialogs()]).toEqual([types, asks])
+  expect(inCallProvider.state).toBe(false)
+})
+
+// The other side rings by then.
+test.each([
+  ['the page is closed', () => page.abort(), []],
+  [
+    'another call has begun',
+    () => callProvider().setIncomingCallInfo(callOf(PEER), false),
+    ['正在通话中，请稍后再试'],
+  ],
+])('a call is given up when meanwhile %s', async (_what, happen, words) => {
+  world.answers.set('create', () => {
+    happen()
+    return NetCallBean.write(callOf(ME, { callId: CALL + 1 }))
+  })
+  await createCall(video, request, page.signal)
+  expect([asked, world.toast.mock.calls.flat()]).toEqual([['cancel'], words])
+  expect(callProvider().state.state).not.toBe('calling')
+})
+
+test.each([
+  [['camera'], true, '无法获取摄像头权限，请到设置中开启'],
+  [['microphone', 'camera'], true, '无法获取麦克风/摄像头权限，请到设置中开启'],
+  [['camera'], false, null],
+] as const)('without %o, video %s: %s', async (denied, isVideo, words) => {
+  for (const kind of denied) world.platform.permissions.table[kind] = 'denied'
+  expect(await ensureCallPermissions(isVideo, page.signal)).toBe(words === null)
+  const dialog = layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
+  expect(dialog ? renderToStaticMarkup(dialog.render()) : null).toEqual(
+    words && expect.stringContaining(words),
+  )
+})

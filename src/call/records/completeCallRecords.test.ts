@@ -1,0 +1,61 @@
+import '~/call/testCall'
+
+import { setMaxListeners } from 'node:events'
+import { expect, test } from 'vitest'
+import { callProvider } from '~/call/state/CallProvider'
+import { CALL, callOf, PEER, records } from '~/call/testCall'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { userScope } from '~/core/userScope'
+import { pass, world } from '~/im/testMessaging'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { completeCallRecords } from './completeCallRecords'
+
+setMaxListeners(0)
+
+const unfinished = () => KeyValueStore.current.read('EXCEPTION_MESSAGE_LIST')
+const complete = () => completeCallRecords(userScope.signal)
+const lost = () => {
+  throw new TransportError('connectionError')
+}
+
+/** The network goes before the call ends. */
+async function talkAndLoseTheLine(): Promise<void> {
+  world.answers.set('hangUp', lost)
+  callProvider().setIncomingCallInfo(callOf(PEER), false)
+  await callProvider().acceptCall()
+  await pass(7000)
+  await callProvider().hangUp()
+}
+
+test('a record without a bill gets it once the service can be asked, and stays until then', async () => {
+  await talkAndLoseTheLine()
+  world.answers.set('result', lost)
+  await complete()
+  expect(records()).toMatchObject([{ duration: 7, needRefresh: true }])
+  const [{ sentTime } = expect.fail()] = world.engine.store.history('private', String(PEER), 0, 1)
+
+  world.answers.set('result', () => ({
+    callId: CALL,
+    billUserId: PEER,
+    duration: 8,
+    totalBeans: 20,
+    presentCash: '1.00',
+  }))
+  await complete()
+  expect(records()).toMatchObject([
+    { duration: 8, totalBeans: 20, presentCash: '1.00', needRefresh: false, createUserID: PEER },
+  ])
+  expect(world.engine.store.history('private', String(PEER), 0, 1)).toMatchObject([{ sentTime }])
+  await complete()
+  expect(unfinished()).toEqual([])
+})
+
+test('a record of a call that the service does not know is deleted', async () => {
+  await talkAndLoseTheLine()
+  world.answers.set('result', () => {
+    throw new ApiError(400, '通话不存在')
+  })
+  await complete()
+  expect([records(), unfinished()]).toEqual([[], []])
+})
