@@ -41,6 +41,7 @@ const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> 
   invitations: () => import('~/media/share/start'),
   'push routes': () => import('~/navigation/pushRoutes'),
   wallet: () => import('~/wallet/start'),
+  gifts: () => import('~/gift/start'),
 }
 
 export function registerFeatures(): void {

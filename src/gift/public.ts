@@ -1,5 +1,4 @@
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
-import { unavailable } from '~/navigation/unbuilt'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
 export interface GiftPanelOptions {
@@ -15,5 +14,8 @@ export async function showGiftPanel(peerId: string, options: GiftPanelOptions = 
   await code?.openGiftPanel(peerId, options)
 }
 
-/** The same gift in return. */
-export const showReturnGift: (peerId: string, giftId: number) => Promise<void> = unavailable
+/** Offers to send somebody the same gift in return. */
+export async function showReturnGift(peerId: string, giftId: number): Promise<void> {
+  const code = await codeOf(import('./answer/ReturnGiftDialog'))
+  await code?.openReturnGiftDialog(peerId, giftId)
+}

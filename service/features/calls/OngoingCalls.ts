@@ -75,6 +75,12 @@ class OngoingCalls {
     return null
   }
 
+  /** Whether the two are talking to each other just now. */
+  areTalking(one: Person, other: Person): boolean {
+    const call = this.#callOf(one)
+    return call !== undefined && call.acceptedAt !== null && partiesOf(call).includes(other)
+  }
+
   ring(caller: Person, receiver: Person, isVideo: boolean, isFree = false): OngoingCall {
     const { payer, earner, price } = priceOf(caller, receiver, isVideo)
     if (blocks(this.world).between(caller.id, receiver.id)) throw refuse(1403, '对方忙')

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { useRebates } from '~/gift/answer/useRebates'
 import { SuperAnimationView } from '~/gift/SuperAnimationView'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
@@ -47,6 +48,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     () => chat.effects.listen((effect) => handleChatEffect(effect, page, covered)),
     [chat, page, covered],
   )
+  useRebates(id)
   useBack(() => input.closePanel())
 
   // Another chat may have been opened above this one. What is being heard belongs to one of them.

@@ -6,10 +6,19 @@ import { type ServerEventKind, serverEventKinds } from './serverEventKinds'
 
 type Payloads = { readonly [Kind in ServerEventKind]?: RecordType<any> }
 type Handlers<Known extends Payloads> = {
-  readonly [Kind in keyof Known]?: (payload: Known[Kind] extends RecordType<infer T> ? T : never) => unknown
+  readonly [Kind in keyof Known]?: (
+    payload: Known[Kind] extends RecordType<infer T> ? T : never,
+    /** The number of the account that has told it; null for one of the service's without a number. */
+    sender: number | null,
+  ) => unknown
 }
 
-const bus = new EventBus<Record<ServerEventKind, JsonMap>>()
+interface ServerEvent {
+  readonly json: JsonMap
+  readonly sender: number | null
+}
+
+const bus = new EventBus<Record<ServerEventKind, ServerEvent>>()
 
 /**
  * The service's events that a feature knows, each with the record of what it carries:
@@ -25,9 +34,10 @@ export function serverEvents<const Known extends Payloads>(known: Known) {
     /** Until the signal aborts. A failing handler, also an asynchronous one, is logged. */
     listen(handlers: Handlers<Known>, { signal }: { signal: AbortSignal }): void {
       for (const kind of Object.keys(handlers) as (keyof Known & ServerEventKind)[]) {
-        const handle = async (json: JsonMap) => handlers[kind]?.(known[kind]?.read(json))
+        const handle = async ({ json, sender }: ServerEvent) =>
+          handlers[kind]?.(known[kind]?.read(json), sender)
         const failed = (error: unknown) => log.error(`处理事件消息失败: ${kind} `, error)
-        bus.subscribe(kind, (json) => void handle(json).catch(failed), { signal })
+        bus.subscribe(kind, (event) => void handle(event).catch(failed), { signal })
       }
     },
   }
@@ -36,8 +46,8 @@ export function serverEvents<const Known extends Payloads>(known: Known) {
 const kinds: ReadonlySet<string> = new Set(serverEventKinds)
 
 /** Tells all who listen; gives whether the app knows such an event. */
-export function publishServerEvent(kind: string, payload: JsonMap): boolean {
+export function publishServerEvent(kind: string, json: JsonMap, sender: number | null = null): boolean {
   if (!kinds.has(kind)) return false
-  bus.publish(kind as ServerEventKind, payload)
+  bus.publish(kind as ServerEventKind, { json, sender })
   return true
 }

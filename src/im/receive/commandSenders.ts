@@ -34,8 +34,11 @@ const rules: readonly Rule[] = [
       currentCall.state?.partnerId === sender && currentCall.state.callId === callId,
     may: serverEventKinds.filter((kind) => kind.startsWith('NetCall')),
   },
-  // A gift is announced by its sender, and only shows what it looks like.
-  { isFrom: () => true, may: ['SendGift', 'SendGiftStream', 'Gift', 'ANIMATION'] },
+  // The same goes for the news of gifts, which are shown over a call.
+  {
+    isFrom: (sender) => sender !== null && currentCall.state?.partnerId === sender,
+    may: ['SendGift', 'SendGiftStream', 'Gift', 'ANIMATION'],
+  },
 ]
 
 /** Whether what an account tells comes from the service itself. */

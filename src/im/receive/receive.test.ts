@@ -70,7 +70,7 @@ test.each<[string, readonly string[], readonly string[]]>([
   ['AIRobotReplyAudio', [...SERVICE, '1000000001'], ['8', '9']],
   ['NetCallReceive', [...SERVICE, '9'], ['10', '1000000001']],
   ['NetCallHangUp', [...SERVICE, '9'], ['10']],
-  ['SendGift', [...SERVICE, '8', '9', '1000000001'], []],
+  ['SendGift', [...SERVICE, '9'], ['8', '1000000001']],
 ])('%s counts from those who may tell it', async (eventCode, allowed, refused) => {
   currentCall.set({ callId: 5, partnerId: 9 })
   const told: string[] = []

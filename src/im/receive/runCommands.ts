@@ -28,7 +28,7 @@ export function doWithCommandMessage(commandText: string, { senderUserId }: ImMe
       reportDiagnostic(`untrusted:${code}`, detail, 'IM_普通用户发来系统命令')
     } else if (event) {
       const context = speaksForService(sender) ? event.context : (readOthersJson(event.context) as JsonMap)
-      const isKnown = publishServerEvent(code, context)
+      const isKnown = publishServerEvent(code, context, sender)
       log(isKnown ? `📩 收到事件: eventCode=${code}` : `⚠️ 未识别的eventCode: ${code}`)
     } else if (command.msgType === 'Text') {
       handleCommandText(commandDataAsText(command) ?? '')

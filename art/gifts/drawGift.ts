@@ -1,0 +1,14 @@
+import { image } from '../people/svg'
+import { dreams } from './dreams'
+import { sweets } from './sweets'
+import { treasures } from './treasures'
+
+const pictures = { ...sweets, ...treasures, ...dreams }
+export type GiftPicture = keyof typeof pictures
+
+export const isGiftPicture = (name: string): name is GiftPicture => Object.hasOwn(pictures, name)
+
+/** Without the SVG around it, so that an effect can move it. */
+export const giftShapes = (name: GiftPicture): string => pictures[name]()
+
+export const drawGift = (name: GiftPicture): string => image(120, 120, giftShapes(name))

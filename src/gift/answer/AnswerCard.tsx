@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react'
+import { Icon } from '~/ui/pictures/Icon'
+import css from './AnswerCard.module.css'
+
+/** The white card of a dialog about a gift in return. */
+export function AnswerCard({ close, children }: { close: () => void; children: ReactNode }) {
+  return (
+    <div className={css.card}>
+      <button type="button" className={css.close} aria-label="关闭" onClick={close}>
+        <Icon name="close" size={16} />
+      </button>
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,71 @@
+import type { ReactNode } from 'react'
+import { showToast } from '~/ui/feedback/toast'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useGuarded } from '~/ui/useGuarded'
+import type { LiveGiftDto } from '../models/GiftInfoBeans'
+import { giftPanelNotifierFor } from '../panel/GiftPanelNotifier'
+import { type GiftRefusal, handleRefusal } from '../panel/GiftRefusal'
+import css from './AnswerCard.module.css'
+
+interface Props {
+  peerId: string
+  gift: LiveGiftDto
+  title: string
+  children?: ReactNode
+  close: () => void
+  closed: AbortSignal
+}
+
+/** A gift that goes back with one tap: one piece, for the user's own coins. */
+export function GiftInReturn({ peerId, gift, title, children, close, closed }: Props) {
+  const [send, isSending] = useGuarded(
+    async () => {
+      const result = await giftPanelNotifierFor(peerId).sendGift(gift, 1, { sourceType: 'RebateGift' })
+      if (!result || closed.aborted) return
+      if (result.alertMsg) showToast(result.alertMsg)
+      close()
+    },
+    (error) => {
+      if (closed.aborted) return
+      const refusal = error as GiftRefusal
+      if (refusal.missingCoins !== null) close()
+      void handleRefusal(refusal, '回赠失败: ')
+    },
+  )
+  return (
+    <>
+      <h2 className={css.title}>{title}</h2>
+      {children}
+      <NetworkImageView
+        url={gift.pic}
+        width={100}
+        height={100}
+        radius={16}
+        fit="contain"
+        errorView={missing}
+        className={css.picture}
+      />
+      <b>{gift.giftName}x1</b>
+      <span className={css.price}>
+        <Asset
+          name="assets/images/recharge/icon_coin_01.png"
+          width={18}
+          height={18}
+          fallback={<Icon name="coin" size={18} color="var(--color-gold)" />}
+        />
+        {gift.beans}金币
+      </span>
+      <button type="button" className={css.send} disabled={isSending} onClick={() => void send()}>
+        {isSending ? '发送中...' : '给Ta回礼'}
+      </button>
+    </>
+  )
+}
+
+const missing = (
+  <span className={css.missing}>
+    <Icon name="gift" size={48} color="var(--color-icon)" />
+  </span>
+)

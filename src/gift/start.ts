@@ -1,0 +1,5 @@
+import { collectRebates } from './answer/rebates'
+
+export function start({ signal }: { signal: AbortSignal }): void {
+  collectRebates(signal)
+}
