@@ -13,7 +13,12 @@ export interface Person {
   outfit?: number
   /** A moment of a film, from 0 to 1, where it begins again: the person moves, breathes and blinks. */
   at?: number
+  /** In a call: with the eyes closed, or with the mouth half or wholly open. */
+  face?: Face
+  /** Only the person without anything behind, or only what is behind. */
+  layer?: 'person' | 'backdrop'
 }
+export type Face = 'still' | 'blink' | 'murmur' | 'speak'
 
 const skins = [
   { base: '#FFE3D0', shade: '#F5C3A6', line: '#C98468' },
@@ -26,7 +31,7 @@ const skins = [
 /** A painted portrait, 400 by 400, as the text of an SVG. The face stands in the middle, also of a tall crop. */
 export function portrait(
   seed: string | number,
-  { sex, age = 26, ai = false, outfit = 0, at = 0 }: Person,
+  { sex, age = 26, ai = false, outfit = 0, at = 0, face: mien = 'still', layer }: Person,
 ): string {
   const traits = new Traits(seed)
   const look = new Traits(`${seed}/${outfit}`)
@@ -46,7 +51,7 @@ export function portrait(
     oval(-54, 2, 9, 13, skin.shade) +
     oval(54, 2, 9, 13, skin.shade) +
     path(woman ? faceOfWoman : faceOfMan, 'url(#skin)') +
-    face(traits, skin.line, woman, age, isBlink(at)) +
+    face(traits, skin.line, woman, age, isBlink(at) ? 'blink' : mien) +
     hair.front(hairColor) +
     (ai ? earpiece : accessory(traits, woman, cloth.main))
   const neck =
@@ -60,15 +65,18 @@ export function portrait(
     wear(cloth, woman ? 112 : 132) +
     group(head, `rotate(${tilt})`)
 
+  const behind = ai ? virtualRoom(look) : backdrop(look)
+  const person = group(
+    figure,
+    `translate(${200 + look.between(-10, 10) + 5 * sway} ${194 + look.between(-5, 8) + 1.6 * breath}) scale(${size})`,
+  )
   return image(
     400,
     400,
-    `<defs>${shade('skin', skin.base, skin.base, skin.shade)}${light('sun', '#FFF6E0', 0.75)}${light('spark', '#7FF0FF', 0.9)}</defs>${ai ? virtualRoom(look) : backdrop(look)}` +
-      group(
-        figure,
-        `translate(${200 + look.between(-10, 10) + 5 * sway} ${194 + look.between(-5, 8) + 1.6 * breath}) scale(${size})`,
-      ) +
-      oval(60, 30, 230, 200, 'url(#sun)', 0.5),
+    `<defs>${shade('skin', skin.base, skin.base, skin.shade)}${light('sun', '#FFF6E0', 0.75)}${light('spark', '#7FF0FF', 0.9)}</defs>` +
+      (layer === 'person' ? '' : behind) +
+      (layer === 'backdrop' ? '' : person) +
+      (layer === 'person' ? '' : oval(60, 30, 230, 200, 'url(#sun)', 0.5)),
   )
 }
 
@@ -86,14 +94,14 @@ const earpiece =
 const faceOfWoman = 'M-53 -18C-54 -74 54 -74 53 -18C54 18 40 46 14 66Q0 75 -14 66C-40 46 -54 18 -53 -18Z'
 const faceOfMan = 'M-54 -18C-55 -76 55 -76 54 -18C55 20 47 48 20 68Q0 78 -20 68C-47 48 -55 20 -54 -18Z'
 
-function face(traits: Traits, line: string, woman: boolean, age: number, blink: boolean): string {
+function face(traits: Traits, line: string, woman: boolean, age: number, mien: Face): string {
   const dark = '#3A2626'
   const iris = traits.pick(['#5A3A2C', '#4A3128', '#6B4630', '#3F3340'])
   const happy = traits.chance(0.2)
   const gaze = traits.between(-1.2, 1.2)
   const eye = (side: number) => {
     const x = side * 23.5
-    if (blink) return pen(`M${x - 10} 2Q${x} 8 ${x + 10} 2`, dark, 3)
+    if (mien === 'blink') return pen(`M${x - 10} 2Q${x} 8 ${x + 10} 2`, dark, 3)
     if (happy)
       return (
         pen(`M${x - 9} 3Q${x} -6 ${x + 9} 3`, dark, 3.2) +
@@ -122,7 +130,7 @@ function face(traits: Traits, line: string, woman: boolean, age: number, blink: 
     0.85,
   )
   const lips = woman ? traits.pick(['#E8606A', '#D9536B', '#F07F7A', '#C94F5E']) : '#B9604F'
-  const mouth = traits.pick([
+  const smile = traits.pick([
     pen('M-12 39Q0 50 12 39', lips, 3.2),
     path('M-14 37Q0 42 14 37Q11 53 0 53T-14 37Z', lips) +
       path('M-11 38.5Q0 42.5 11 38.5Q10 44 0 44.5T-11 38.5Z', '#fff'),
@@ -130,6 +138,7 @@ function face(traits: Traits, line: string, woman: boolean, age: number, blink: 
     path('M-11 40Q-5 36 0 38.5Q5 36 11 40Q0 50 -11 40Z', lips) +
       pen('M-11 40Q0 43.5 11 40', '#9E3A46', 1.4, woman ? 0.7 : 0.4),
   ])
+  const mouth = mien === 'murmur' ? openMouth(lips, 3) : mien === 'speak' ? openMouth(lips, 6.5) : smile
   const marks = age > 44 ? pen('M-26 26Q-30 36 -25 44M26 26Q30 36 25 44', line, 1.8, 0.5) : ''
   return (
     oval(-33, 21, 10, 6, '#FF7D7D', woman ? 0.34 : 0.18) +
@@ -142,6 +151,11 @@ function face(traits: Traits, line: string, woman: boolean, age: number, blink: 
     marks
   )
 }
+
+const openMouth = (lips: string, height: number) =>
+  oval(0, 43, 13, height + 2.5, lips) +
+  oval(0, 43, 10.5, height, '#6E2430') +
+  oval(0, 43 - height * 0.62, 8, height * 0.3, '#fff')
 
 function accessory(traits: Traits, woman: boolean, color: string): string {
   const frame = traits.pick(['#4A3A3A', '#B98A4A', '#2E3550'])

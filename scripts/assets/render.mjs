@@ -98,3 +98,7 @@ if (!complete) await render(sources, record.files ?? {})
 const { makeStories } = await import('../../art/stories/makeStories.mjs')
 const told = await makeStories()
 if (told > 0) console.log(`${told} stories told`)
+
+const { makeVoices } = await import('../../art/calls/makeVoices.mjs')
+const read = await makeVoices()
+if (read > 0) console.log(`${read} lines of calls read aloud`)

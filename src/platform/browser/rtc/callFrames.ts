@@ -21,12 +21,14 @@ export type PeerFrame =
 /** What an app says to the service itself. */
 export type OwnFrame = { readonly type: 'leave' } | { readonly type: 'ping' }
 
-/** Somebody who lives in the local service: the page that he talks to plays him. */
+/** Somebody who lives in the local service: the page that talks to him plays him. All are addresses. */
 export interface Resident {
-  /** Addresses of his pictures, which lie over each other, and of what he says. */
-  readonly backdrop: string
-  readonly faces: Readonly<Record<Face, string>>
-  readonly voice: string
-  readonly isVideo: boolean
+  /** What he says, line by line, the greeting first. */
+  readonly voice: readonly string[]
+  /** How much higher his voice is than the recorded one. */
+  readonly pitch: number
+  /** Null in a voice call. */
+  readonly backdrop: string | null
+  /** Calm, with closed eyes, with the mouth half open, with the mouth open. */
+  readonly faces: readonly string[]
 }
-export type Face = 'still' | 'blink' | 'speak' | 'call'

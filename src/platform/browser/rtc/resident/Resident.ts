@@ -1,9 +1,54 @@
-import type { PeerFrame, Resident as Person } from '../callFrames'
+import type { Resident as Looks, PeerFrame } from '../callFrames'
+import { PeerLink } from '../PeerLink'
+import { ResidentPicture } from './ResidentPicture'
+import { ResidentVoice } from './ResidentVoice'
 
+/**
+ * Plays somebody who lives in the local service, at the other end of a connection within this page. A real service
+ * has real people: it needs nothing of this folder, which is loaded with the first call to such a person.
+ */
 export class Resident {
-  static async enter(_person: Person, _say: (frame: PeerFrame) => void): Promise<Resident> {
-    return new Resident()
+  readonly #voice: ResidentVoice
+  readonly #picture: ResidentPicture | null = null
+  #link: PeerLink | null = null
+
+  private constructor(
+    looks: Looks,
+    private readonly say: (frame: PeerFrame) => void,
+  ) {
+    this.#voice = new ResidentVoice(looks)
+    if (looks.backdrop) this.#picture = new ResidentPicture(looks, () => this.#voice.loudness)
   }
-  take(_frame: PeerFrame): void {}
-  leave(): void {}
+
+  static async enter(looks: Looks, say: (frame: PeerFrame) => void): Promise<Resident> {
+    const resident = new Resident(looks, say)
+    await resident.#picture?.ready
+    return resident
+  }
+
+  take(frame: PeerFrame): void {
+    this.#link ??= new PeerLink(
+      frame.link,
+      false,
+      () => ({ microphone: this.#voice.track, picture: this.#picture?.track ?? null }),
+      {
+        send: this.say,
+        received: (stream) => this.#voice.listenTo(stream),
+        changed: (state) => state === 'connected' && this.#arrive(frame.link),
+        noAddress() {},
+      },
+    )
+    void this.#link.take(frame)
+  }
+
+  leave(): void {
+    this.#link?.close()
+    this.#voice.stop()
+    this.#picture?.stop()
+  }
+
+  #arrive(link: string): void {
+    this.say({ type: 'camera', link, on: this.#picture !== null })
+    this.#voice.start()
+  }
 }

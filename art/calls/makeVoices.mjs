@@ -1,0 +1,56 @@
+// Reads the lines of a call aloud, each again only when it has changed. The build asks for it, and the local service
+// before it hands them out.
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { lines } from './lines.mjs'
+
+const folder = fileURLToPath(new URL('../../node_modules/.cache/calls/', import.meta.url))
+const speaker = readFileSync(new URL('../stories/voice.mjs', import.meta.url))
+const KILOBITS = 40
+
+const nameOf = (voice, line) =>
+  `${voice}-${createHash('sha1').update(speaker).update(line).digest('hex').slice(0, 12)}.mp3`
+
+/** The files of each voice, in the order of its lines. */
+export const voiceFiles = Object.fromEntries(
+  Object.entries(lines).map(([voice, text]) => [
+    voice,
+    text
+      .trim()
+      .split('\n')
+      .map((line) => ({ line, name: nameOf(voice, line) })),
+  ]),
+)
+
+export const voicePath = (name) => folder + name
+
+/** Gives how many were read. */
+export async function makeVoices() {
+  mkdirSync(folder, { recursive: true })
+  const wanted = Object.entries(voiceFiles).flatMap(([voice, files]) =>
+    files.map((file) => ({ voice, ...file })),
+  )
+  const missing = wanted.filter(({ name }) => !existsSync(voicePath(name)))
+  if (missing.length === 0) return 0
+  const [{ speak, RATE }, { encodeMp3 }] = await Promise.all([
+    import('../stories/voice.mjs'),
+    import('../sounds/synth.mjs'),
+  ])
+  // The speaking program is started for each line, and each time listens for failures of its process.
+  process.setMaxListeners(0)
+  for (const { voice, line, name } of missing) {
+    const draft = `${voicePath(name)}.${process.pid}`
+    writeFileSync(draft, encodeMp3(loud(await speak(line, voice)), KILOBITS, RATE))
+    renameSync(draft, voicePath(name))
+  }
+  return missing.length
+}
+
+/** All lines are equally loud. */
+function loud(sound) {
+  let power = 0
+  for (const value of sound) power += value * value
+  const gain = 0.16 / Math.sqrt(power / sound.length)
+  return sound.map((value) => Math.tanh(gain * value))
+}

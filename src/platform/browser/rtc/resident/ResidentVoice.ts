@@ -1,0 +1,75 @@
+import type { Resident } from '../callFrames'
+
+const LISTEN_MS = 1800
+/** So long at most he lets the user speak. */
+const PATIENCE_MS = 8000
+const LOUD = 0.02
+
+/** Says one line after the other, and waits while the user speaks. */
+export class ResidentVoice {
+  readonly #context = new AudioContext()
+  readonly #out = this.#context.createMediaStreamDestination()
+  readonly #own = this.#context.createAnalyser()
+  readonly #heard = this.#context.createAnalyser()
+  readonly #samples = new Float32Array(512)
+  #next: ReturnType<typeof setTimeout> | undefined
+  #line = 0
+
+  constructor(private readonly looks: Resident) {
+    this.#own.connect(this.#out)
+    for (const analyser of [this.#own, this.#heard]) analyser.fftSize = this.#samples.length
+  }
+
+  get track(): MediaStreamTrack {
+    return this.#out.stream.getAudioTracks()[0] as MediaStreamTrack
+  }
+
+  /** Of what he says at this moment, from 0 to 1. */
+  get loudness(): number {
+    return this.#loudnessOf(this.#own)
+  }
+
+  listenTo(stream: MediaStream): void {
+    if (stream.getAudioTracks().length > 0) this.#context.createMediaStreamSource(stream).connect(this.#heard)
+  }
+
+  start(): void {
+    this.#next ??= setTimeout(() => void this.#speak(), 400)
+  }
+
+  stop(): void {
+    clearTimeout(this.#next)
+    void this.#context.close()
+  }
+
+  async #speak(): Promise<void> {
+    const { voice, pitch } = this.looks
+    // Nobody greets twice.
+    const line = this.#line < voice.length ? this.#line : 1 + ((this.#line - 1) % (voice.length - 1))
+    this.#line++
+    const file = await fetch(voice[line] as string)
+    const sound = await file.arrayBuffer().then((bytes) => this.#context.decodeAudioData(bytes))
+    if (this.#context.state === 'closed') return
+    const source = this.#context.createBufferSource()
+    source.buffer = sound
+    source.playbackRate.value = pitch
+    source.connect(this.#own)
+    source.onended = () => this.#listen(LISTEN_MS, PATIENCE_MS)
+    source.start()
+  }
+
+  /** Goes on when it has been quiet for a moment. */
+  #listen(quietMs: number, patienceMs: number): void {
+    const step = 200
+    this.#next = setTimeout(() => {
+      const quiet = this.#loudnessOf(this.#heard) > LOUD ? LISTEN_MS : quietMs - step
+      if (quiet <= 0 || patienceMs <= 0) void this.#speak()
+      else this.#listen(quiet, patienceMs - step)
+    }, step)
+  }
+
+  #loudnessOf(analyser: AnalyserNode): number {
+    analyser.getFloatTimeDomainData(this.#samples)
+    return Math.sqrt(this.#samples.reduce((sum, value) => sum + value * value, 0) / this.#samples.length)
+  }
+}
