@@ -2,7 +2,8 @@ import type { WebSocket } from 'ws'
 import type { ChannelFrame, PeerFrame } from '~/platform/browser/rtc/callFrames'
 import type { SocketCall } from '../../feature'
 import { perWorld, type World } from '../../world'
-import { ongoingCalls, partiesOf } from './OngoingCalls'
+import { residentInCall } from './callMedia'
+import { type OngoingCall, ongoingCalls, partiesOf } from './OngoingCalls'
 
 const FRAME_LIMIT = 100_000
 
@@ -34,6 +35,7 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
     say(socket, joined(world, other.id, socketOfOther, true))
     say(socketOfOther, joined(world, user.id, socket, false))
   }
+  meetResident(call)
   socket.on('message', (data, isBinary) => {
     const text = String(data)
     if (isBinary || text.length > FRAME_LIMIT || call.result) return socket.close(4400)
@@ -45,6 +47,16 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
   socket.on('close', () => {
     if (channel.get(user.id) === socket) channel.delete(user.id)
   })
+}
+
+/** Whoever lives in the service is in the channel as soon as the call is accepted: the user's own page plays him. */
+export function meetResident(call: OngoingCall): void {
+  const resident = partiesOf(call).find(({ phone }) => phone === null)
+  if (!resident || call.acceptedAt === null) return
+  for (const socket of call.channel.values()) {
+    const looks = residentInCall(resident, call.isVideo)
+    say(socket, { type: 'joined', userId: resident.id, session: 'resident', offers: true, resident: looks })
+  }
 }
 
 const say = (to: WebSocket | undefined, frame: ChannelFrame) => to?.send(JSON.stringify(frame))

@@ -7,11 +7,12 @@ import { type FileCall, svg } from '../../files'
 import type { StoredObject } from '../../ObjectStore'
 import { ageOf, type Person } from '../../people/Person'
 
-const FOLDER = 'cdn/calls/'
+const FOLDER = '/cdn/calls/'
 const faces: readonly Face[] = ['still', 'blink', 'murmur', 'speak']
 
-/** What a page needs to play somebody who lives here in a call. */
-export function residentInCall(person: Person, isVideo: boolean): Resident {
+/** What a page needs to play somebody who lives here in a call. Who has no real name sends no picture. */
+export function residentInCall(person: Person, isVideoCall: boolean): Resident {
+  const isVideo = isVideoCall && person.realPerson
   const picture = (name: string) => `${FOLDER}${person.id}/${name}.svg`
   return {
     voice: voiceFiles[person.sex === 'Female' ? 'woman' : 'man'].map(({ name }) => FOLDER + name),

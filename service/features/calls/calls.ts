@@ -12,9 +12,10 @@ import { relations } from '../../people/relations'
 import type { World } from '../../world'
 import { joinChannel } from './callChannel'
 import { type CallResult, callLogs } from './callLogs'
+import { callFile } from './callMedia'
 import { mayCallForFree, pricesFor } from './callPrices'
 import { billOf, maskOf, type OngoingCall, ongoingCalls } from './OngoingCalls'
-import { answerCall } from './residentCalls'
+import { answerCall, residentsHelp, ring, ringBack } from './residentCalls'
 
 /** Voice and video calls: their signals, their price, and the list of past ones. */
 export const calls = feature({
@@ -88,13 +89,24 @@ export const calls = feature({
     },
   },
   sockets: { '/ws/call': joinChannel },
-  start: (world) => () => ongoingCalls(world).stop(),
+  files: { 'cdn/calls/': callFile },
+  start(world) {
+    const deaf = ringBack(world)
+    return () => {
+      deaf()
+      ongoingCalls(world).stop()
+    }
+  },
   orders: {
     cover: ({ cover, to }, world) => ongoingCalls(world).cover(orderedPerson(world, to), cover === true),
+    call: ({ call, from, to }, world) =>
+      ring(world, orderedPerson(world, from), orderedPerson(world, to), call === 'Video'),
   },
   help: (url) => `Calls
   Men pay women, by the minute; otherwise whoever calls pays. Some people give a first minute for nothing, once.
-  The people who live here take most calls after some seconds, if they are online.
+  ${residentsHelp}
+  curl -d '{"call":"Video","from":"桃子味的云","to":"13800000002"}' ${url}control
+      somebody who lives here calls a user; "Voice" without pictures
   curl -d '{"cover":true,"to":"13800000002"}' ${url}control
       the app may not show somebody's picture in his present call; false uncovers it
   curl -d '{"path":"social/friend/netcall/create","code":2010}' ${url}control

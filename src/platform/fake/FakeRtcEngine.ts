@@ -10,11 +10,11 @@ export class FakeRtcEngine implements RtcEngine {
   microphoneOn = false
   cameraOn = false
   joined: RtcJoin | null = null
-  /** Whoever joined last; he goes on listening, as events may come late. */
-  #listener: ((event: RtcEvent) => void) | null = null
+  /** Of whoever joined last; events may come to it after he has left. */
+  listener: ((event: RtcEvent) => void) | null = null
 
   tell(event: RtcEvent): void {
-    this.#listener?.(event)
+    this.listener?.(event)
   }
 
   configure(): Promise<void> {
@@ -37,7 +37,7 @@ export class FakeRtcEngine implements RtcEngine {
   async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
     await this.#do('joinChannel')
     signal.throwIfAborted()
-    this.#listener = listener
+    this.listener = listener
     this.joined = join
     this.microphoneOn = true
     this.cameraOn = join.camera

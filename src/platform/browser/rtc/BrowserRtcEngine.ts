@@ -31,9 +31,9 @@ export class BrowserRtcEngine implements RtcEngine {
     const address = `${location.origin.replace('http', 'ws')}/ws/call?token=${encodeURIComponent(join.token)}`
     this.#channel = new RtcChannel(address, () => this.#media.tracks, {
       tell: listener,
-      receive: (stream) => {
-        this.#other.show(stream)
-        this.#sound.play(stream)
+      receive: (track) => {
+        if (track?.kind !== 'video') this.#sound.play(track)
+        if (track?.kind !== 'audio') this.#other.show(track)
       },
     })
     this.#ownChanged()
@@ -82,7 +82,7 @@ export class BrowserRtcEngine implements RtcEngine {
 
   #ownChanged(): void {
     const { picture } = this.#media.tracks
-    this.#own.show(picture && new MediaStream([picture]), this.#isMirrored)
+    this.#own.show(picture, this.#isMirrored)
     void this.#channel?.tracksChanged()
     if (picture) this.#tell?.({ type: 'onFirstLocalVideoFrame', ...this.#media.pictureSize })
   }

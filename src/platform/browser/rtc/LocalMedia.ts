@@ -23,6 +23,8 @@ export class LocalMedia {
   #picture: MediaStreamTrack | null = null
   #changePicture: RtcDevices['changePicture'] = null
   #life = new AbortController()
+  /** The browser asks the user for one thing after the other, and the last wish counts. */
+  #turn: Promise<unknown> = Promise.resolve()
 
   constructor(private readonly changed: () => void) {}
 
@@ -36,41 +38,41 @@ export class LocalMedia {
   }
 
   /** What is open already stays as it is. */
-  async open({ camera, changePicture }: RtcDevices, signal: AbortSignal): Promise<void> {
-    this.#changePicture = changePicture
-    const wanted = { audio: !this.#microphone, video: camera && !this.#camera && pictureOf(this.facing) }
-    if (!wanted.audio && !wanted.video) return
-    const ended = AbortSignal.any([signal, this.#life.signal])
-    const stream = await askFor(wanted, ended)
-    const [microphone] = stream.getAudioTracks()
-    if (microphone) this.#microphone = microphone
-    await this.#show(stream.getVideoTracks()[0], ended)
+  open({ camera, changePicture }: RtcDevices, signal: AbortSignal): Promise<void> {
+    return this.#inTurn(async (life) => {
+      this.#changePicture = changePicture
+      const wanted = { audio: !this.#microphone, video: camera && !this.#camera && pictureOf(this.facing) }
+      if (!wanted.audio && !wanted.video) return
+      const ended = AbortSignal.any([signal, life])
+      const stream = await askFor(wanted, ended)
+      this.#microphone ??= stream.getAudioTracks()[0] ?? null
+      await this.#show(stream.getVideoTracks()[0], ended)
+    })
   }
 
   /** Only the own camera: the other party's picture stays. */
-  async enableCamera(on: boolean): Promise<void> {
-    if (!on) {
-      this.#stopCamera()
-    } else if (!this.#camera) {
-      const ended = this.#life.signal
-      const stream = await askFor({ video: pictureOf(this.facing) }, ended)
-      await this.#show(stream.getVideoTracks()[0], ended)
-    }
-    this.changed()
+  enableCamera(on: boolean): Promise<void> {
+    return this.#inTurn(async (life) => {
+      if (on === (this.#camera !== null)) return
+      if (on) await this.#openCamera(life)
+      else this.#stopCamera()
+    })
   }
 
   /** Most phones open one camera at a time, so the old one is closed first. */
-  async switchCamera(): Promise<void> {
-    const before = this.facing
-    this.facing = before === 'user' ? 'environment' : 'user'
-    this.#stopCamera()
-    try {
-      await this.enableCamera(true)
-    } catch (error) {
-      this.facing = before
-      await this.enableCamera(true)
-      throw error
-    }
+  switchCamera(): Promise<void> {
+    return this.#inTurn(async (life) => {
+      const before = this.facing
+      this.facing = before === 'user' ? 'environment' : 'user'
+      this.#stopCamera()
+      try {
+        await this.#openCamera(life)
+      } catch (error) {
+        this.facing = before
+        await this.#openCamera(life)
+        throw error
+      }
+    })
   }
 
   mute(mute: boolean): void {
@@ -80,47 +82,74 @@ export class LocalMedia {
   close(): void {
     this.#life.abort()
     this.#life = new AbortController()
+    this.#turn = Promise.resolve()
     this.#microphone?.stop()
     this.#microphone = null
     this.#stopCamera()
-    this.changed()
+  }
+
+  #inTurn(work: (life: AbortSignal) => Promise<void>): Promise<void> {
+    const life = this.#life.signal
+    const done = this.#turn.then(() => {
+      life.throwIfAborted()
+      return work(life)
+    })
+    this.#turn = done.catch(() => {})
+    return done
+  }
+
+  async #openCamera(life: AbortSignal): Promise<void> {
+    const stream = await askFor({ video: pictureOf(this.facing) }, life)
+    await this.#show(stream.getVideoTracks()[0], life)
   }
 
   async #show(camera: MediaStreamTrack | undefined, signal: AbortSignal): Promise<void> {
     if (!camera) return
     this.#camera = camera
-    const change = this.#changePicture
-    const picture = change ? await change(camera, signal).catch(() => camera) : camera
-    if (this.#camera === camera) this.#picture = picture
-    else if (picture !== camera) picture.stop()
-    signal.throwIfAborted()
+    const picture = (await this.#changePicture?.(camera, signal).catch(() => camera)) ?? camera
+    if (signal.aborted) {
+      picture.stop()
+      camera.stop()
+      throw signal.reason
+    }
+    this.#picture = picture
     this.changed()
   }
 
   #stopCamera(): void {
-    this.#camera?.stop()
+    if (!this.#camera) return
+    this.#camera.stop()
     this.#picture?.stop()
     this.#camera = null
     this.#picture = null
+    this.changed()
   }
 }
 
-/** Tracks that come when nobody wants them any more are stopped. */
+/** The user may answer the browser's question when nobody wants the tracks any more: they are stopped then. */
 async function askFor(wanted: MediaStreamConstraints, signal: AbortSignal): Promise<MediaStream> {
   signal.throwIfAborted()
-  const { mediaDevices } = navigator
-  if (!mediaDevices) throw new RtcError('当前页面不能使用麦克风和摄像头，请通过 https 地址打开')
-  const stream = await mediaDevices.getUserMedia(wanted).catch((error: DOMException) => {
-    if (error.name === 'NotFoundError' && wanted.audio && wanted.video) {
-      return mediaDevices.getUserMedia({ audio: wanted.audio })
-    }
-    throw new RtcError(failures[error.name] ?? '麦克风或摄像头无法打开，请稍后再试', { cause: error })
+  if (!navigator.mediaDevices) throw new RtcError('当前页面不能使用麦克风和摄像头，请通过 https 地址打开')
+  const opened = openDevices(wanted)
+  return new Promise((resolve, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason), { once: true })
+    opened.then((stream) => {
+      if (signal.aborted) for (const track of stream.getTracks()) track.stop()
+      else resolve(stream)
+    }, reject)
   })
-  if (signal.aborted) {
-    for (const track of stream.getTracks()) track.stop()
-    throw signal.reason
+}
+
+async function openDevices(wanted: MediaStreamConstraints): Promise<MediaStream> {
+  const { mediaDevices } = navigator
+  try {
+    return await mediaDevices.getUserMedia(wanted)
+  } catch (error) {
+    const { name } = error as DOMException
+    const noCamera = name === 'NotFoundError' && wanted.audio && wanted.video
+    if (noCamera) return openDevices({ audio: true })
+    throw new RtcError(failures[name] ?? '麦克风或摄像头无法打开，请稍后再试', { cause: error })
   }
-  return stream
 }
 
 const failures: Record<string, string> = {

@@ -10,8 +10,8 @@ export interface LocalTracks {
 
 interface LinkListener {
   send(frame: PeerFrame): void
-  /** The other party's sound and picture. */
-  received(stream: MediaStream): void
+  /** The other party's sound, or his picture. */
+  received(track: MediaStreamTrack): void
   changed(state: RTCPeerConnectionState): void
   /** The browser has found no address of its own that the other party could reach. */
   noAddress(): void
@@ -24,7 +24,6 @@ interface LinkListener {
 export class PeerLink {
   readonly #connection = new RTCPeerConnection()
   readonly #own = new MediaStream()
-  readonly #received = new MediaStream()
   #addresses = 0
 
   constructor(
@@ -35,10 +34,7 @@ export class PeerLink {
   ) {
     const connection = this.#connection
     connection.onicecandidate = ({ candidate }) => this.#found(candidate)
-    connection.ontrack = ({ track }) => {
-      this.#received.addTrack(track)
-      listener.received(this.#received)
-    }
+    connection.ontrack = ({ track }) => listener.received(track)
     connection.onconnectionstatechange = () => {
       if (this.isConnected) void this.#keepSize()
       listener.changed(connection.connectionState)

@@ -6,10 +6,10 @@ export class PeerSound {
   readonly #element = new Audio()
   #touched: AbortController | null = null
 
-  play(stream: MediaStream | null): void {
+  play(track: MediaStreamTrack | null): void {
     this.#touched?.abort()
-    this.#element.srcObject = stream
-    if (stream) this.#start()
+    this.#element.srcObject = track && new MediaStream([track])
+    if (track) this.#start()
   }
 
   setLoud(loud: boolean): void {

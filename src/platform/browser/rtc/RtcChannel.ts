@@ -15,8 +15,8 @@ type Joined = Extract<ChannelFrame, { type: 'joined' }>
 
 export interface ChannelListener {
   tell(event: RtcEvent): void
-  /** The other party's sound and picture; null when he has gone. */
-  receive(stream: MediaStream | null): void
+  /** The other party's sound, or his picture; null when he has gone. */
+  receive(track: MediaStreamTrack | null): void
 }
 
 /** One call: the line over the service, and the connection to the other party that is made with its help. */
@@ -93,7 +93,7 @@ export class RtcChannel {
     this.#link?.close()
     const link = new PeerLink(id, makesOffers, this.tracks, {
       send: (frame) => this.#say(frame),
-      received: (stream) => this.listener.receive(stream),
+      received: (track) => this.listener.receive(track),
       changed: (state) => this.#changed(state),
       noAddress: () => this.listener.tell(NO_NETWORK),
     })

@@ -5,12 +5,10 @@ export class Screens {
   readonly #elements = new Set<HTMLVideoElement>()
   #stream: MediaStream | null = null
 
-  show(stream: MediaStream | null, mirrored = false): void {
-    this.#stream = stream
-    for (const element of this.#elements) {
-      if (element.srcObject !== stream) element.srcObject = stream
-      element.style.transform = mirrored ? 'scaleX(-1)' : ''
-    }
+  show(picture: MediaStreamTrack | null, mirrored = false): void {
+    if (picture !== (this.#stream?.getTracks()[0] ?? null))
+      this.#stream = picture && new MediaStream([picture])
+    for (const element of this.#elements) this.#put(element, mirrored)
   }
 
   create(mirrored: boolean): RtcTexture {
@@ -21,7 +19,7 @@ export class Screens {
     element.disablePictureInPicture = true
     Object.assign(element.style, { display: 'block', width: '100%', height: '100%', objectFit: 'cover' })
     this.#elements.add(element)
-    this.show(this.#stream, mirrored)
+    this.#put(element, mirrored)
     return {
       element,
       dispose: () => {
@@ -30,5 +28,10 @@ export class Screens {
         element.srcObject = null
       },
     }
+  }
+
+  #put(element: HTMLVideoElement, mirrored: boolean): void {
+    if (element.srcObject !== this.#stream) element.srcObject = this.#stream
+    element.style.transform = mirrored ? 'scaleX(-1)' : ''
   }
 }

@@ -33,7 +33,7 @@ export class Resident {
       () => ({ microphone: this.#voice.track, picture: this.#picture?.track ?? null }),
       {
         send: this.say,
-        received: (stream) => this.#voice.listenTo(stream),
+        received: (track) => this.#voice.listenTo(track),
         changed: (state) => state === 'connected' && this.#arrive(frame.link),
         noAddress() {},
       },

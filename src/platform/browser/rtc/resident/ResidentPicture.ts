@@ -50,8 +50,8 @@ export class ResidentPicture {
     const face = isBlinking ? blink : loudness > 0.12 ? speak : loudness > 0.03 ? murmur : still
     context.drawImage(backdrop, 0, 0)
     context.save()
-    // Around the waist, so that the head moves most.
-    context.translate(WIDTH / 2, HEIGHT)
+    // Around the waist, which is out of sight, so that the head moves most.
+    context.translate(WIDTH / 2, HEIGHT + 12)
     context.rotate(0.018 * Math.sin(seconds * 0.9) + 0.008 * Math.sin(seconds * 2.3))
     context.scale(1.02, 1.02 + 0.006 * Math.sin(seconds * 1.7))
     context.drawImage(face, -WIDTH / 2, -HEIGHT)

@@ -11,6 +11,7 @@ export class ResidentVoice {
   readonly #out = this.#context.createMediaStreamDestination()
   readonly #own = this.#context.createAnalyser()
   readonly #heard = this.#context.createAnalyser()
+  readonly #ear = Object.assign(new Audio(), { muted: true })
   readonly #samples = new Float32Array(512)
   #next: ReturnType<typeof setTimeout> | undefined
   #line = 0
@@ -29,8 +30,12 @@ export class ResidentVoice {
     return this.#loudnessOf(this.#own)
   }
 
-  listenTo(stream: MediaStream): void {
-    if (stream.getAudioTracks().length > 0) this.#context.createMediaStreamSource(stream).connect(this.#heard)
+  listenTo(track: MediaStreamTrack): void {
+    if (track.kind !== 'audio') return
+    const stream = new MediaStream([track])
+    // Chromium delivers the sound of a connection only to who also has an element for it.
+    this.#ear.srcObject = stream
+    this.#context.createMediaStreamSource(stream).connect(this.#heard)
   }
 
   start(): void {
@@ -39,6 +44,7 @@ export class ResidentVoice {
 
   stop(): void {
     clearTimeout(this.#next)
+    this.#ear.srcObject = null
     void this.#context.close()
   }
 
