@@ -23,13 +23,19 @@ const randoms = perWorld(() => new SeededRandom(23))
 /** What people who live in the service do when a user calls them. */
 export function answerCall(world: World, call: OngoingCall): void {
   const resident = call.receiver
-  if (resident.phone !== null || !world.isOnline(resident) || has(resident, 'neverAnswers')) return
+  const isThere = resident.phone === null && resident.chatty && world.isOnline(resident)
+  if (!isThere || has(resident, 'neverAnswers')) return
   const end = (result: 'refused' | 'busy' | 'finished') => ongoingCalls(world).end(call, result, resident)
   const answer = () => {
     if (call.result) return
     if (has(resident, 'refuses')) return end('refused')
     if (has(resident, 'isBusy')) return end('busy')
-    ongoingCalls(world).accept(call)
+    try {
+      ongoingCalls(world).accept(call)
+    } catch {
+      // The caller has spent his coins while it rang.
+      return end('busy')
+    }
     meetResident(call)
     const stays = has(resident, 'hangsUpSoon') ? SOON_MS : randoms(world).between(120, 600) * 1000
     setTimeout(() => end('finished'), stays).unref()
