@@ -103,7 +103,17 @@ const chatApp = (paint, size = 20) =>
     { box: [24, 24] },
   )
 
-const sided = (name, colors) => tile(name, colors, 44, { round: false, fill: '#ffffff44' })
+/** A face or a card that is being checked, on a wide ground. */
+const banner = (name, colors) =>
+  picture(
+    316,
+    120,
+    `<defs>${gradient('g', colors, 20)}<clipPath id="c"><rect width="316" height="120" rx="12"/></clipPath></defs>` +
+      `<g clip-path="url(#c)"><rect width="316" height="120" fill="url(#g)"/>` +
+      `<circle cx="158" cy="60" r="92" fill="#fff" opacity=".1"/><circle cx="158" cy="60" r="62" fill="#fff" opacity=".16"/></g>` +
+      `${glyph(name, { color: '#fff', fill: '#ffffff44', x: 122, y: 24, size: 72, width: 1.6 })}` +
+      `${sparkle(92, 34, 7)}${sparkle(232, 82, 9)}${sparkle(246, 30, 5, '#fff', 0.7)}`,
+  )
 
 const pictures = {
   'login_bg.png': couple,
@@ -146,10 +156,10 @@ const pictures = {
 }
 
 const authCenter = {
-  'icon_title_real_man_male.png': sided('scan-face', tone.blue),
-  'icon_title_real_man_female.png': sided('scan-face', tone.rose),
-  'icon_title_real_name_male.png': sided('id-card', tone.blue),
-  'icon_title_real_name_female.png': sided('id-card', tone.rose),
+  'icon_title_real_man_male.png': banner('scan-face', tone.blue),
+  'icon_title_real_man_female.png': banner('scan-face', tone.rose),
+  'icon_title_real_name_male.png': banner('id-card', tone.blue),
+  'icon_title_real_name_female.png': banner('id-card', tone.rose),
   'mine_icon_home_jiu_real_name.png': verified(19),
   'mine_icon_home_jiu_real_name_no.png': verified(19, tone.grey),
   'mine_icon_home_jiu_real_prople.png': verified(19),

@@ -37,6 +37,8 @@ export interface Person {
   vip: boolean
   /** The portrait has been checked against the face. */
   realPerson: boolean
+  /** The legal name has been checked. */
+  realName: boolean
   level: number
   /** Coins a minute. */
   voicePrice: number

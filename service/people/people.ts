@@ -2,6 +2,7 @@ import { currentEdition } from '~/core/editions'
 import { companions, men, women } from './humans'
 import type { Person, Sex } from './Person'
 import { SeededRandom } from './random'
+import { allTags } from './tags'
 
 /** Who can log in from the start, with a complete profile. */
 export const demoAccounts = [
@@ -69,39 +70,7 @@ const places: readonly (readonly [province: string, city: string])[] = [
   ['辽宁', '大连'],
   ['天津', '天津'],
 ]
-const tags = [
-  '爱笑',
-  '慢热',
-  '真诚',
-  '早睡早起',
-  '夜猫子',
-  '会做饭',
-  '猫奴',
-  '狗派',
-  '爱旅行',
-  '徒步',
-  '电影迷',
-  '爱读书',
-  '音乐控',
-  '吉他',
-  '羽毛球',
-  '跑步',
-  '露营',
-  '摄影',
-  '咖啡',
-  '奶茶续命',
-  '火锅爱好者',
-  '桌游',
-  '看展',
-  '追剧',
-  '乐观',
-  '细心',
-  '有耐心',
-  '健谈',
-  '倾听者',
-  '手工',
-]
-const educations = ['大专', '本科', '本科', '本科', '硕士', '博士']
+const educations = ['专科', '本科', '本科', '本科', '硕士', '博士及以上']
 const incomes = ['5-8千', '8千-1万', '1-2万', '1-2万', '2-3万', '3-5万']
 const marriages = ['单身', '单身', '单身', '离异']
 
@@ -132,9 +101,10 @@ export function seedPeople(now: number): Person[] {
       education: random.pick(educations),
       income: random.pick(incomes),
       marriage: random.pick(marriages),
-      tags: random.sample(tags, random.between(3, 7)),
+      tags: random.sample(allTags, random.between(3, 7)),
       vip: random.chance(0.3),
       realPerson: random.chance(0.7),
+      realName: new SeededRandom(id).chance(0.6),
       level: random.between(1, 30),
       voicePrice: random.pick([50, 80, 100, 120]),
       videoPrice: random.pick([150, 200, 260, 300]),
@@ -175,6 +145,7 @@ export function seedPeople(now: number): Person[] {
       chatty: true,
       vip: false,
       realPerson: false,
+      realName: false,
     })
   })
   people.push({
@@ -219,6 +190,7 @@ export function blankPerson(id: number, phone: string | null, now: number): Pers
     tags: [],
     vip: false,
     realPerson: false,
+    realName: false,
     level: 1,
     voicePrice: 100,
     videoPrice: 200,

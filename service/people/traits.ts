@@ -1,9 +1,6 @@
 import type { Person } from './Person'
 import { SeededRandom } from './random'
 
-/** Whose name has been checked. */
-export const hasRealName = ({ id, hasPast }: Person): boolean => hasPast && new SeededRandom(id).chance(0.6)
-
 /** Who can be called for a first minute without coins. */
 export const isCalledForFree = ({ id, kind, hasPast }: Person): boolean =>
   hasPast && kind === 'human' && new SeededRandom(id * 7).chance(0.25)

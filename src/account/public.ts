@@ -23,18 +23,24 @@ export const pages = {
       confirmSex: parseBool(query('confirmSex')),
     }),
   }),
-  authCenter: page('/auth-center', { load: unbuilt('认证中心'), feature: '实名认证' }),
+  authCenter: page('/auth-center', {
+    load: () => import('./verification/AuthCenterPage'),
+    feature: '实名认证',
+  }),
   realNameAuth: page('/real-name-auth', {
-    load: unbuilt('实名认证'),
+    load: () => import('./verification/RealNamePage'),
     read: ({ extra }) => ({ mode: modeOr(extra, 'realName') }),
     feature: '实名认证',
   }),
   realPeopleAuth: page('/real-people-auth', {
-    load: unbuilt('真人认证'),
+    load: () => import('./verification/RealPeoplePage'),
     read: ({ extra }) => ({ mode: modeOr(extra, 'realHead') }),
     feature: '实名认证',
   }),
-  publishVideo: page('/publish-video', { load: unbuilt('视频发布'), feature: '视频发布' }),
+  publishVideo: page('/publish-video', {
+    load: () => import('./material/ShowMaterialPage'),
+    feature: '视频发布',
+  }),
   bindPhone: page('/bind-phone', {
     load: unbuilt('绑定手机'),
     read: ({ query }) => ({ mobile: query('mobile') }),
@@ -43,8 +49,10 @@ export const pages = {
 }
 
 export const openAuthCenter = () => push('/auth-center')
-export const openRealNameAuth = (mode: VerificationMode = 'realName') => push('/real-name-auth', mode)
-export const openRealPeopleAuth = (mode: VerificationMode = 'realHead') => push('/real-people-auth', mode)
+/** True once it is passed. */
+export const openRealNameAuth = (mode: VerificationMode = 'realName') => push<true>('/real-name-auth', mode)
+export const openRealPeopleAuth = (mode: VerificationMode = 'realHead') =>
+  push<true>('/real-people-auth', mode)
 export const openPublishVideo = () => push('/publish-video')
 export const openBindPhone = (mobile = '') =>
   push(withQuery('/bind-phone', { mobile: mobile.trim() && mobile }))

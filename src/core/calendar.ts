@@ -23,6 +23,11 @@ export function adultBirthdays(today = new Date()): DateRange {
   return { earliest: yearsBefore(today, 80), latest: yearsBefore(today, 18) }
 }
 
+/** The day that a birthday picker shows first. */
+export function usualBirthday(isMale: boolean): Date {
+  return new Date(yearsBefore(new Date(), isMale ? 25 : 22).getFullYear(), 0, 1)
+}
+
 export function computeAge(birthday: Date, today = new Date()): number {
   const age = today.getFullYear() - birthday.getFullYear()
   const isBefore =

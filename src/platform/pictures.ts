@@ -27,29 +27,65 @@ export function paintJpeg(
 const FILM_MS = 8000
 
 /** The first picture of a film in its full size, as a PNG. Rejects when the film cannot be played here. */
-export async function firstPictureOf(film: Blob): Promise<Blob> {
+export function firstPictureOf(film: Blob): Promise<Blob> {
+  return withFilm(film, (video) => {
+    const canvas = document.createElement('canvas')
+    canvas.width = video.videoWidth
+    canvas.height = video.videoHeight
+    canvas.getContext('2d')?.drawImage(video, 0, 0)
+    return writtenAs(canvas, 'image/png')
+  })
+}
+
+export interface FilmSize {
+  /** In ms. */
+  readonly duration: number
+  readonly width: number
+  readonly height: number
+}
+
+/** Rejects when the film cannot be played here. */
+export function measureFilm(film: Blob): Promise<FilmSize> {
+  return withFilm(film, async (video) => ({
+    duration: Math.round((await lengthOf(video)) * 1000),
+    width: video.videoWidth,
+    height: video.videoHeight,
+  }))
+}
+
+/** In seconds. A film that a browser has just recorded tells its length only at its end. */
+async function lengthOf(video: HTMLVideoElement): Promise<number> {
+  if (Number.isFinite(video.duration)) return video.duration
+  const atItsEnd = heard(video, 'seeked')
+  video.currentTime = Number.MAX_SAFE_INTEGER
+  await atItsEnd
+  return Number.isFinite(video.duration) ? video.duration : video.currentTime
+}
+
+async function withFilm<T>(film: Blob, use: (video: HTMLVideoElement) => Promise<T>): Promise<T> {
   const video = document.createElement('video')
   video.muted = true
   video.playsInline = true
   video.preload = 'auto'
   const address = URL.createObjectURL(film)
   try {
-    await new Promise((resolve, reject) => {
-      video.onloadeddata = resolve
-      video.onerror = () => reject(new Error(`The film cannot be played: ${video.error?.message}`))
-      setTimeout(() => reject(new Error('The film does not load')), FILM_MS)
-      video.src = address
-    })
-    const canvas = document.createElement('canvas')
-    canvas.width = video.videoWidth
-    canvas.height = video.videoHeight
-    canvas.getContext('2d')?.drawImage(video, 0, 0)
-    return await writtenAs(canvas, 'image/png')
+    const loaded = heard(video, 'loadeddata')
+    video.src = address
+    await loaded
+    return await use(video)
   } finally {
     video.removeAttribute('src')
     video.load()
     URL.revokeObjectURL(address)
   }
+}
+
+function heard(video: HTMLVideoElement, event: 'loadeddata' | 'seeked'): Promise<unknown> {
+  return new Promise((resolve, reject) => {
+    video.addEventListener(event, resolve, { once: true })
+    video.onerror = () => reject(new Error(`The film cannot be played: ${video.error?.message}`))
+    setTimeout(() => reject(new Error('The film does not load')), FILM_MS)
+  })
 }
 
 function writtenAs(canvas: HTMLCanvasElement, type: string, quality?: number): Promise<Blob> {

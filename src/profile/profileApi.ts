@@ -1,6 +1,16 @@
 import { post } from '~/net/endpoint'
+import { EditableProfile } from './edit/EditableProfile'
+import { HomeTownConfig, ProfessionConfig } from './edit/profileOptions'
 import { PersonalInfo } from './home/PersonalInfo'
+import { LevelInfo } from './levels/LevelInfo'
 import { UserDetailInfo } from './mine/UserDetailInfo'
+import { TagConfig } from './tags/TagConfig'
+import { VoiceSignPoints } from './voice/VoiceSignPoint'
+
+export const WOULD_LOSE_REAL_MARK = 1303
+
+/** The page tells the user of a failure in its own words. */
+const untoasted = { untoasted: true }
 
 export const profileApi = {
   requestMyInfo: post('user/acct/info/myInfo', UserDetailInfo),
@@ -14,4 +24,51 @@ export const profileApi = {
   unblockUser: post('social/friend/relation/recover', undefined, { untoasted: true }).takes<{
     friendId: number
   }>(),
+
+  // The user's own profile as he edits it.
+  requestEditBasic: post('user/acct/info/editBasic', EditableProfile, untoasted),
+  requestInitProfession: post('user/acct/data/initProfession', ProfessionConfig, { quiet: true }),
+  requestInitHomeTown: post('user/acct/data/initHomeTown', HomeTownConfig, untoasted),
+  requestProfileUpdate: post('user/acct/data/update', undefined, untoasted).takes<ProfileChange>(),
+  requestSaveProfession: post('user/acct/data/saveProfession', undefined, untoasted).takes<{
+    professionId: number
+    income?: string
+  }>(),
+  requestSaveSchool: post('user/acct/data/saveSchool', undefined, untoasted).takes<{ education: string }>(),
+  requestSaveHomeTown: post('user/acct/data/saveHomeTown').takes<{ cityId: number }>(),
+  /** Adds a picture, replaces the one of the `logId`, or deletes it when no picture comes with it. */
+  requestUpdateCover: post('user/acct/data/updateCover').takes<{ coverPic?: string; logId?: number }>(),
+  /** Refused with `WOULD_LOSE_REAL_MARK` while `check` is "True" and the new portrait isn't the checked face. */
+  requestUpdateHeadPic: post('user/acct/data/updateHeadPic', undefined, {
+    silentCodes: [WOULD_LOSE_REAL_MARK],
+  }).takes<{ headPic: string; check: 'True' | 'False' }>(),
+  requestUpdateWx: post('user/acct/data/updateWx', undefined, untoasted).takes<{ wxNum: string }>(),
+
+  requestAllTags: post('user/acct/data/queryAllTag', TagConfig, untoasted),
+  requestTagList: post('user/acct/data/tagList', TagConfig, untoasted),
+  /** The two pages name the chosen tags in two ways. */
+  requestUpdateTag: post('user/acct/data/updateTag', undefined, untoasted).takes<
+    { tags: readonly string[] } | { tagIds: string }
+  >(),
+
+  requestLevelInfo: post('user/acct/info/level', LevelInfo, untoasted).takes<{
+    levelType: 'User' | 'Charm'
+  }>(),
+
+  requestVoiceSignPoints: post('user/acct/data/getVoiceSignPoint', VoiceSignPoints, { quiet: true }),
+  requestUpdateVoice: post('user/acct/data/updateVoice', undefined, untoasted).takes<{
+    voiceUrl: string
+    length: number
+  }>(),
+}
+
+/** One field of the profile or more. */
+export interface ProfileChange {
+  /** "2001-03-07" */
+  readonly birthday?: string
+  readonly liveStatus?: string
+  readonly houseStatus?: string
+  readonly carStatus?: string
+  readonly nickname?: string
+  readonly mySign?: string
 }

@@ -4,37 +4,40 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 
 export const pages = {
   personalHome: page('/personal-home/:userId', {
     load: () => import('./home/UserHomePage'),
     read: ({ id }) => ({ userId: parseDecimal(id) ?? 0 }),
   }),
-  editProfile: page('/edit-profile', { load: unbuilt('编辑资料') }),
+  editProfile: page('/edit-profile', { load: () => import('./edit/EditProfilePage') }),
   updateNickname: page('/update-nickname', {
-    load: unbuilt('修改昵称'),
+    load: () => import('./fields/NicknameEditPage'),
     read: ({ query }) => ({ nickname: query('nickname') ?? '' }),
   }),
   updateSign: page('/update-sign', {
-    load: unbuilt('个性签名'),
+    load: () => import('./fields/SignEditPage'),
     read: ({ query }) => ({ sign: query('sign') ?? '' }),
   }),
-  updateInterestTag: page('/update-interest-tag', { load: unbuilt('兴趣标签') }),
+  updateInterestTag: page('/update-interest-tag', { load: () => import('./tags/TagPickerPage') }),
   updateWechat: page('/update-wechat', {
-    load: unbuilt('微信绑定'),
+    load: () => import('./fields/WechatEditPage'),
     read: ({ query }) => ({ wxNum: query('wxNum'), attentionContent: query('attentionContent') }),
     feature: '微信绑定',
   }),
-  tagManager: page('/tag-manager', { load: unbuilt('标签管理'), read: () => ({ limit: 10 }) }),
-  voiceSign: page('/voice-sign', { load: unbuilt('语音录制'), feature: '语音录制' }),
-  levelCenter: page('/level-center', { load: unbuilt('等级中心') }),
+  tagManager: page('/tag-manager', {
+    load: () => import('./tags/TagManagerPage'),
+    read: () => ({ limit: 10 }),
+  }),
+  voiceSign: page('/voice-sign', { load: () => import('./voice/VoiceSignPage'), feature: '语音录制' }),
+  levelCenter: page('/level-center', { load: () => import('./levels/LevelPage') }),
 }
 
 export const openPersonalHome = (userId: number) => push(`/personal-home/${userId}`)
 export const openEditProfile = () => push('/edit-profile')
 export const openUpdateSign = () => push('/update-sign')
-export const openVoiceSign = () => push('/voice-sign')
+/** True once a new one is handed in. */
+export const openVoiceSign = () => push<true>('/voice-sign')
 export const openLevelCenter = () => push('/level-center')
 
 /** Blocks somebody, or takes it back, and his home page shows it. Rejects when the request fails. */

@@ -5,7 +5,7 @@ import { unavailable, unbuilt } from '~/navigation/unbuilt'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
-  visitor: page('/visitor', { load: unbuilt('访客') }),
+  visitor: page('/visitor', { load: () => import('./visitors/VisitorsPage') }),
   contacts: page('/contacts', {
     load: () => import('./friends/CloseFriendsPage'),
     read: ({ query }) => ({ title: query('title') || '好友' }),

@@ -3,7 +3,7 @@ import { AdItem } from '~/im/models/ChatHomeInfo'
 import type { Call } from '../../call'
 import { filmOf, hasFilm } from '../../people/films'
 import type { Person } from '../../people/Person'
-import { hasRealName, isCalledForFree } from '../../people/traits'
+import { isCalledForFree } from '../../people/traits'
 import type { World } from '../../world'
 import { type MineTile, mineTiles } from '../profile/minePicture'
 import { homeCard } from './homeCard'
@@ -37,6 +37,6 @@ export function aroundFilms({ me, origin }: Call): Partial<HomeListState> {
     adList: [advert('meet'), advert('film')],
     onRecommend: true,
     headRealPeople: me.realPerson,
-    realName: hasRealName(me),
+    realName: me.realName,
   }
 }

@@ -10,22 +10,32 @@ import {
 } from '~/profile/home/PersonalInfo'
 import type { Call } from '../../call'
 import { filmOf, hasFilm } from '../../people/films'
-import { VOICE_SECONDS } from '../../people/hum'
 import { ageOf, type Person, userTypeOf } from '../../people/Person'
 import { blocks, greetings } from '../../people/pairs'
 import { distanceText } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
-import { hasRealName, isCalledForFree } from '../../people/traits'
+import { isCalledForFree } from '../../people/traits'
+import type { World } from '../../world'
 import { picturesOf, postsOf } from '../posts/allPosts'
+import { materialOf } from '../verification/materials'
+import { type LifeQuestion, lifeText, ownProfiles } from './ownProfiles'
 
 /** Somebody's home page as the user sees it. */
 export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const random = new SeededRandom(person.id)
   const isHuman = person.kind === 'human'
   const isSelf = person.id === me.id
-  const film = hasFilm(person) ? filmOf(person) : null
+  const film = ownFilm(world, person) ?? (hasFilm(person) ? filmOf(person) : null)
   const posts = postsOf(world, person.id, me.id)
+  const { life, voice } = ownProfiles(world).of(person)
+  const answer = (question: LifeQuestion) =>
+    life[question]
+      ? PersonalBasicStatus.make({
+          statusDesc: lifeText(question, life[question]),
+          statusCode: life[question],
+        })
+      : null
   const status = (...answers: string[]) =>
     isHuman && person.hasPast ? PersonalBasicStatus.make({ statusDesc: random.pick(answers) }) : null
   const marriage = [...marriageStatusOptions].find(([, label]) => label === person.marriage)
@@ -53,7 +63,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     charmLevel: isHuman ? (person.hasPast ? random.between(1, 40) : 1) : null,
     marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',
     vip: person.vip,
-    realName: hasRealName(person),
+    realName: person.realName,
     headRealPeople: person.realPerson,
     greeted: greetings(world).has(me.id, person.id),
     black: blocks(world).has(me.id, person.id),
@@ -65,20 +75,27 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
       incomeText: isHuman ? person.income : '',
     }),
     schoolInfo: isHuman ? PersonalSchoolInfo.make({ education: person.education }) : null,
+    // Only its owner knows of one that has not passed.
     voice:
-      person.hasPast && random.chance(0.7)
+      voice && (isSelf || voice.voiceStatus === 'Pass')
         ? PersonalVoice.make({
-            length: VOICE_SECONDS,
-            voiceStatus: 'Pass',
-            voiceUrl: `people/${person.id}/voice.wav`,
+            length: voice.length,
+            voiceStatus: voice.voiceStatus,
+            voiceUrl: voice.voiceUrl,
             likeCount: random.between(0, 99),
           })
         : null,
-    liveInfo: status('独居', '和朋友合租', '和父母同住'),
-    houseInfo: status('已购房', '暂未购房', '打算购房'),
-    carInfo: status('已购车', '暂未购车'),
+    liveInfo: answer('live'),
+    houseInfo: answer('house'),
+    carInfo: answer('car'),
     appointmentInfo: status('愿意见面', '先聊聊看'),
     liveTogetherInfo: status('可以接受', '看感情', '不接受'),
     online: PersonalOnline.make(presenceOf(world, person)),
   })
+}
+
+/** The film that somebody has handed in himself, once it has passed its review. */
+function ownFilm(world: World, { id }: Person): { video: string; cover: string } | null {
+  const { videoStatus, videoUrl, videoCover } = materialOf(world, id)
+  return videoStatus === 'Pass' ? { video: videoUrl, cover: videoCover } : null
 }

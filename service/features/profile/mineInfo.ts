@@ -8,7 +8,6 @@ import {
   VipInfo,
 } from '~/profile/mine/UserDetailInfo'
 import type { Call } from '../../call'
-import { hasRealName } from '../../people/traits'
 import { memberships } from '../vip/memberships'
 import { visitInfoOf } from '../visitors/visitInfo'
 import { signIns } from '../welfare/signIns'
@@ -32,7 +31,7 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
       headPic: me.headPic,
       sex: me.sex,
       headRealPeople: me.realPerson,
-      realName: hasRealName(me),
+      realName: me.realName,
       nickColor: me.vip ? '#E8590C' : '',
     }),
     vip: me.vip,

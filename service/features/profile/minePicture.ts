@@ -106,8 +106,11 @@ export const mineTiles = {
 } as const satisfies Record<string, Tile>
 export type MineTile = keyof typeof mineTiles
 
+const coin = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" width="72" height="72"><circle cx="12" cy="12" r="11" fill="#FFB020"/><circle cx="12" cy="12" r="8.500" fill="#FFD36B"/><path d="M9 8l3 4 3-4M12 12v5M9.500 13.500h5" fill="none" stroke="#B36A00" stroke-width="1.600" stroke-linecap="round"/></svg>`
+
 export function drawMineTile(file: string): string | null {
   const name = file.replace(/\.svg$/, '')
+  if (name === 'coin') return coin
   return Object.hasOwn(mineTiles, name) ? drawTile(mineTiles[name as MineTile]) : null
 }
 

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { JsonMap } from '~/core/json'
+import { EditableProfile } from '~/profile/edit/EditableProfile'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { UserDetailInfo } from '~/profile/mine/UserDetailInfo'
 import { VisitorListInfo } from '~/social/visitors/VisitorItem'
@@ -42,6 +44,8 @@ test('a new account has neither friends nor posts nor visitors, until somebody l
   expect(PersonalInfo.read(own)).toMatchObject({ postNum: 0, voice: null, houseInfo: null })
   expect((await newcomer.call('social/friend/relation/linkInfo')).data.linkList).toEqual([])
 
+  const newcomerPerson = service.world.person(Number(userId)) ?? expect.fail()
+  newcomerPerson.vip = true
   const visitors = async () =>
     VisitorListInfo.read((await newcomer.call('social/friend/relation/visitLog')).data).list
   expect(await visitors()).toEqual([])
@@ -51,8 +55,11 @@ test('a new account has neither friends nor posts nor visitors, until somebody l
   expect(await visitors()).toMatchObject([{ nickName: '苏晚晴', visitCount: 2 }])
 })
 
-test('visitors come in pages', async () => {
+test('visitors come in pages, for members only', async () => {
   const client = await phone('13800000001')
+  expect((await client.call('social/friend/relation/visitLog', { offset: 0 })).code).toBe(403)
+  const member = service.world.personByPhone('13800000001') ?? expect.fail()
+  member.vip = true
   const page = async (offset: number) =>
     VisitorListInfo.read((await client.call('social/friend/relation/visitLog', { offset })).data)
   const [first, second] = [await page(0), await page(20)]
@@ -60,4 +67,31 @@ test('visitors come in pages', async () => {
   const ids = [...first.list, ...second.list].map(({ userId }) => userId)
   expect(ids.length).toBeGreaterThan(20)
   expect(new Set(ids).size).toBe(ids.length)
+})
+
+test('who edits his profile is seen changed by others, and his voice once it has passed its review', async () => {
+  const [editor, other] = [await phone('13800000004'), await phone('13800000001')]
+  const me = service.world.personByPhone('13800000004') ?? expect.fail()
+  const seen = async () =>
+    PersonalInfo.read((await other.call('user/acct/info/homePage', { userId: String(me.id) })).data)
+  const profile = async () => EditableProfile.read((await editor.call('user/acct/info/editBasic')).data)
+
+  await editor.call('user/acct/data/update', { nickname: '周小远', liveStatus: 'Alone' })
+  await editor.call('user/acct/data/saveHomeTown', { cityId: 600 })
+  await editor.call('user/acct/data/updateTag', { tagIds: '1,3' })
+  const { picList } = await profile()
+  await editor.call('user/acct/data/updateCover', { logId: picList[0]?.logId ?? 0 })
+  expect(await seen()).toMatchObject({
+    nickname: '周小远',
+    tagList: ['爱笑', '真诚'],
+    liveInfo: { statusDesc: '独居' },
+    homeTown: { homeTownCity: '杭州' },
+  })
+  expect((await profile()).picList[0]?.logId).toBe(picList[1]?.logId)
+  const wrongs: JsonMap[] = [{ nickname: '' }, { carStatus: 'Rocket' }, { realPerson: 'True' }]
+  for (const wrong of wrongs) expect((await editor.call('user/acct/data/update', wrong)).code).toBe(400)
+
+  me.realPerson = true
+  const saved = await editor.call('user/acct/data/saveCertificationRes/v2', { authType: 'RealHead' })
+  expect(saved.code).toBe(400)
 })

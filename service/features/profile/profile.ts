@@ -6,7 +6,9 @@ import { svg } from '../../files'
 import { personFile } from '../../people/pictures'
 import { textPage } from '../../textPage'
 import { visits } from '../visitors/visits'
+import { editing } from './editing'
 import { homePage } from './homePage'
+import { drawLevels } from './levels'
 import { mineInfo } from './mineInfo'
 import { drawMineTile } from './minePicture'
 
@@ -21,10 +23,12 @@ export const profile = feature({
       visits(call.world).add(call.me, person)
       return PersonalInfo.write(homePage(call, person))
     },
+
+    ...editing,
   },
   files: {
     'cdn/people/': personFile,
-    'cdn/mine/': ({ name }) => svg(drawMineTile(name)),
+    'cdn/mine/': ({ name }) => svg(drawMineTile(name) ?? drawLevels(name.replace(/^levels-|\.svg$/g, ''))),
     'web/score.html': textPage(
       '社交礼仪分',
       `

@@ -1,6 +1,6 @@
 import { VisitorItem, VisitorListInfo } from '~/social/visitors/VisitorItem'
 import { VisitorPermissionInfo } from '~/social/visitors/VisitorPermissionInfo'
-import { pageOf } from '../../call'
+import { CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { ageOf } from '../../people/Person'
 import { agoText } from '../../people/presence'
@@ -15,6 +15,7 @@ export const visitors = feature({
 
     'social/friend/relation/visitLog': (call) => {
       const { me, world } = call
+      if (!me.vip) throw refuse(CODE.forbidden, '开通会员后可以查看访客')
       const { items, hasMore } = pageOf(call, visits(world).of(me.id))
       visits(world).markSeen(me.id)
       const list = items.flatMap(({ id, count, time }) => {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { yearsBefore } from '~/core/calendar'
+import { usualBirthday } from '~/core/calendar'
 import { pickAndCropImage } from '~/media/crop/cropImageFile'
 import { go } from '~/navigation/navigation'
 import { useBack, usePage } from '~/navigation/usePage'
@@ -63,9 +63,4 @@ export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) 
   })
 
   return { form, state, pickBirthday, pickAndUploadAvatar, onSubmitPressed, confirmExit }
-}
-
-/** The day that the birthday picker shows first. */
-function usualBirthday(isMale: boolean): Date {
-  return new Date(yearsBefore(new Date(), isMale ? 25 : 22).getFullYear(), 0, 1)
 }

@@ -1,10 +1,17 @@
 import { openRealNameAuth } from '~/account/public'
+import {
+  CHANGE_PORTRAIT_FIRST,
+  startRealPersonVerificationFromChat,
+} from '~/account/verification/verifyFromChat'
 import { showAiChatPaySheet } from '~/ai/public'
 import { parseDecimal } from '~/core/json'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
+import { openEditProfile } from '~/profile/public'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { chatApi } from '../chatApi'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { openFriendSpace } from './intimacyActions'
@@ -22,6 +29,7 @@ type Action = (page: TipPage, touchValue: string) => unknown
 const call: Action = (page) => page.call()
 const actions: Readonly<Record<string, Action>> = {
   RealName: ({ signal }) => checkRealName(signal),
+  RealHead: ({ signal }) => verifyFace(signal),
   VideoCall: call,
   VoiceCall: call,
   InviteRealHead: ({ chat }) => sendInviteMessage('RealHead', chat.targetIdNumber),
@@ -42,6 +50,18 @@ async function checkRealName(signal: AbortSignal): Promise<void> {
   await chatApi.checkRealName({}, { signal })
   signal.throwIfAborted()
   await openRealNameAuth()
+}
+
+async function verifyFace(signal: AbortSignal): Promise<void> {
+  await startRealPersonVerificationFromChat(signal, async (error) => {
+    if (!(error instanceof ApiError) || error.code !== CHANGE_PORTRAIT_FIRST || signal.aborted) return
+    const change = await showConfirmDialog(error.message, {
+      title: '修改提示',
+      confirmText: '修改头像',
+      signal,
+    })
+    if (change) void openEditProfile()
+  })
 }
 
 export function openAiChatPay({ targetIdNumber }: ChatDetailNotifier): void {

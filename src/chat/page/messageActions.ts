@@ -8,7 +8,6 @@ import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { openWebView } from '~/media/public'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
-import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
 import { openPersonalHome } from '~/profile/public'
@@ -58,7 +57,7 @@ type Accept = (page: ChatPageActions, touchValue: string) => unknown
 const call: Accept = (page) => page.call()
 const invites: Readonly<Record<string, Accept>> = {
   RealName: (page) => handleTipAction('RealName', '', page),
-  RealHead: () => handleTouchAction('RealHead', ''),
+  RealHead: (page) => handleTipAction('RealHead', '', page),
   VoiceCall: call,
   VideoCall: call,
   Game: (_, url) => openWebView(url),

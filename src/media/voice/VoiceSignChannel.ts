@@ -11,7 +11,7 @@ export const VoiceRecordResult = record('VoiceRecordResult', {
 })
 export type VoiceRecordResult = RecordOf<typeof VoiceRecordResult>
 
-/** HarmonyOS's own recorder of voices. Nothing here rejects. */
+/** HarmonyOS's own recorder and player of voices. Nothing here rejects. */
 export const VoiceSignChannel = {
   async startRecording(): Promise<boolean> {
     return (await ask('startRecording', '')).success
@@ -23,6 +23,15 @@ export const VoiceSignChannel = {
     await invoke('resetRecording').catch(() => {})
   },
 
+  /** False when it can't be played. Nobody tells of its end. */
+  async playLocal(path: string): Promise<boolean> {
+    return (await invoke('playLocal', { path }).catch(() => false)) === true
+  },
+
+  async stopPlayback(): Promise<void> {
+    await invoke('stopPlayback').catch(() => {})
+  },
+
   /** Loudness now, from 0 to 32767. */
   async getRecordingAmplitude(): Promise<number> {
     const amplitude = await invoke('getRecordingAmplitude').catch(() => 0)
@@ -30,8 +39,8 @@ export const VoiceSignChannel = {
   },
 }
 
-async function invoke(method: string): Promise<unknown> {
-  return isOhos() ? platform.channels.invoke('native_voice_sign', method) : null
+async function invoke(method: string, args?: object): Promise<unknown> {
+  return isOhos() ? platform.channels.invoke('native_voice_sign', method, args) : null
 }
 
 async function ask(method: string, failure: string): Promise<VoiceRecordResult> {

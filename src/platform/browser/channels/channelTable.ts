@@ -17,6 +17,7 @@ import { ohosPermission } from './ohosPermission'
 import { permission } from './permission'
 import { photoPicker } from './photoPicker'
 import { pushRoute } from './pushRoute'
+import { realName } from './realName'
 import { smFraud } from './smFraud'
 import { storyAudio } from './storyAudio'
 import { voiceSign } from './voiceSign'
@@ -42,6 +43,7 @@ export const channelTable: Record<string, Channel> = {
   native_permission: permission,
   native_photo_picker: photoPicker,
   native_push_route: pushRoute,
+  native_realname: realName,
   native_story_audio: storyAudio,
   native_voice_sign: voiceSign,
   native_wechat: wechat,

@@ -1,0 +1,25 @@
+/** What people say about themselves, by what it tells. */
+export const tagGroups: readonly (readonly [name: string, tags: readonly string[]])[] = [
+  ['我的性格', ['爱笑', '慢热', '真诚', '乐观', '细心', '有耐心', '健谈', '倾听者']],
+  ['我的生活', ['早睡早起', '夜猫子', '会做饭', '猫奴', '狗派', '咖啡', '奶茶续命', '火锅爱好者', '手工']],
+  [
+    '我的爱好',
+    [
+      '爱旅行',
+      '徒步',
+      '电影迷',
+      '爱读书',
+      '音乐控',
+      '吉他',
+      '羽毛球',
+      '跑步',
+      '露营',
+      '摄影',
+      '桌游',
+      '看展',
+      '追剧',
+    ],
+  ],
+]
+
+export const allTags: readonly string[] = tagGroups.flatMap(([, tags]) => tags)

@@ -1,0 +1,124 @@
+import { Notifier } from '~/core/Notifier'
+import { type Latest, latest } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { popupQueue } from '~/navigation/PopupQueue'
+import { isOhos } from '~/platform/current'
+import { log } from '~/platform/log'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
+import type { VerificationMode } from '../public'
+import { runNativeVerification } from './runNativeVerification'
+import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
+
+export interface VerifyPageState {
+  /** The user has accepted the agreement on his face's data. */
+  readonly agreed: boolean
+  readonly busy: boolean
+}
+
+export interface VerifyOutcome {
+  readonly success: boolean
+  /** For the user. */
+  readonly message: string
+}
+
+const refused = (message: string): VerifyOutcome => ({ success: false, message })
+const passed: VerifyOutcome = { success: true, message: '认证成功' }
+
+/** Proves the user's name or face. What he has agreed to on one page holds on the other, until he logs out. */
+export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
+  readonly #checks: Latest
+
+  constructor(session: AbortSignal) {
+    super({ agreed: false, busy: false })
+    this.#checks = latest(session)
+  }
+
+  setAgreed(): void {
+    this.patch({ agreed: true })
+  }
+
+  toggleAgreed(): void {
+    this.patch({ agreed: !this.state.agreed })
+  }
+
+  async verifyRealName(
+    mode: VerificationMode,
+    name: string,
+    idNumber: string,
+    page: AbortSignal,
+  ): Promise<VerifyOutcome> {
+    const [realName, certNum] = [name.trim(), idNumber.trim()]
+    if (!realName) return refused('请输入你的真实姓名')
+    if (!certNum) return refused('请输入你的身份证号')
+    return this.#verify({ authType: authTypes[mode], realName, certNum }, page, {
+      method: 'startRealName',
+      fallback: '实名认证启动失败',
+      failed: (error) => `认证失败: ${errorToMessage(error)}`,
+    })
+  }
+
+  verifyRealHead(mode: VerificationMode, page: AbortSignal): Promise<VerifyOutcome> {
+    return this.#verify({ authType: authTypes[mode], realName: '', certNum: '' }, page, {
+      method: 'startRealHead',
+      fallback: '真人认证启动失败',
+      failed: () => '认证失败，请稍后重试',
+    })
+  }
+
+  async #verify(
+    request: CertificationRequest,
+    page: AbortSignal,
+    way: {
+      method: 'startRealName' | 'startRealHead'
+      fallback: string
+      failed: (error: unknown) => string
+    },
+  ): Promise<VerifyOutcome> {
+    const check = this.#checks.next()
+    this.patch({ busy: true })
+    try {
+      const token = await verificationApi.getCertificationToken(request, { signal: check })
+      if (token.need) {
+        if (page.aborted) return refused('认证页面已关闭')
+        if (!isOhos() && !allPermissionsGranted(await requestPermissionsWithRationale(['camera'])))
+          return refused('请先开启相机权限')
+        const { authType } = request
+        const result = await runNativeVerification(
+          { authType, token, method: way.method, fallback: way.fallback },
+          (late) => late.shouldSave && void this.#saveLate(request, check),
+        )
+        check.throwIfAborted()
+        if (!result.shouldSave)
+          return refused(result.message || (result.status === 'cancel' ? '认证取消' : '认证失败'))
+      }
+      await verificationApi.saveCertificationResult(request, { signal: check })
+      return passed
+    } catch (error) {
+      return refused(way.failed(error))
+    } finally {
+      if (!check.aborted) this.patch({ busy: false })
+    }
+  }
+
+  /** The user has passed although the page no longer waited for it; a newer check takes the place of this one. */
+  async #saveLate(request: CertificationRequest, check: AbortSignal): Promise<void> {
+    if (check.aborted) return
+    try {
+      await verificationApi.saveCertificationResult(request, { signal: check })
+      showToast(passed.message)
+      announceVerified()
+    } catch (error) {
+      log.error('A verification that was passed late is not saved', error)
+    }
+  }
+}
+
+export const verifyAgreementProvider = perUser((signal) => new VerifyAgreementNotifier(signal))
+
+/** Closes the service's notice that has asked for it. */
+export function announceVerified(): void {
+  const { verified } = popupQueue()
+  verified.set(verified.state + 1)
+}

@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import css from './VerifyEntryCard.module.css'
+
+interface Props {
+  hasRealPeople: boolean
+  hasRealName: boolean
+  /** What the service gives for each, beside its title. */
+  realPeopleAward?: ReactNode
+  realNameAward?: ReactNode
+  onRealPeople: () => void
+  onRealName: () => void
+}
+
+/** Both verifications in the profile editor. What is done reacts to no tap. */
+export function VerifyEntryCard(props: Props) {
+  return (
+    <section className={css.card}>
+      <Entry
+        title="真人认证"
+        icon="real_prople"
+        done={props.hasRealPeople}
+        award={props.realPeopleAward}
+        onTap={props.onRealPeople}
+      />
+      <Entry
+        title="实名认证"
+        icon="real_name"
+        done={props.hasRealName}
+        award={props.realNameAward}
+        onTap={props.onRealName}
+      />
+    </section>
+  )
+}
+
+interface EntryProps {
+  title: string
+  icon: string
+  done: boolean
+  award: ReactNode
+  onTap: () => void
+}
+
+function Entry({ title, icon, done, award, onTap }: EntryProps) {
+  return (
+    <button type="button" className={css.row} disabled={done} onClick={onTap}>
+      <span className={css.title}>
+        {title}
+        {award}
+      </span>
+      <Asset
+        name={`assets/images/mine/mine_icon_home_jiu_${icon}${done ? '' : '_no'}.png`}
+        width={19}
+        height={19}
+        fallback={<Icon name="check" size={19} color={done ? 'var(--color-online)' : 'var(--color-icon)'} />}
+      />
+      <span className={done ? css.done : css.open}>{done ? '已认证' : '未认证'}</span>
+      <Asset name="assets/images/mine/icon_arrow_home_page.png" width={16} height={16} />
+    </button>
+  )
+}

@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { userScope } from '~/core/userScope'
+import { never } from '~/platform/fake/FakeChannels'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import * as toast from '~/ui/feedback/toast'
+import { verifyAgreementProvider } from './VerifyAgreementNotifier'
+import { CertificationToken, verificationApi } from './verificationApi'
+
+let phone: FakePlatform
+let saved: unknown[]
+const page = new AbortController().signal
+
+beforeEach(() => {
+  phone = installFakePlatform()
+  saved = []
+  vi.spyOn(toast, 'showToast').mockImplementation(() => {})
+  vi.spyOn(verificationApi, 'getCertificationToken').mockResolvedValue(
+    CertificationToken.make({ need: true }),
+  )
+  vi.spyOn(verificationApi, 'saveCertificationResult').mockImplementation(async (request) => {
+    saved.push(request)
+    return null
+  })
+})
+afterEach(() => {
+  userScope.end()
+  vi.useRealTimers()
+})
+
+const name = () => verifyAgreementProvider().verifyRealName('realName', ' 陈屿 ', '110101199001010015', page)
+const face = () => verifyAgreementProvider().verifyRealHead('realHeadCheck', page)
+const answer = (value: unknown) => phone.channels.answer('native_realname', 'startRealName', value as never)
+
+test.each([
+  [{ shouldSave: 1 }, '认证成功'],
+  [{ shouldSave: 'true', status: 'fail' }, '认证失败'],
+  [{ status: 'cancel' }, '认证取消'],
+  [{ status: 'cancel', message: '您已退出' }, '您已退出'],
+  [{ reason: 5 }, '实名认证启动失败'],
+  [null, '认证失败'],
+])('the phone answers %j: %s', async (given, message) => {
+  answer(given)
+  const success = message === '认证成功'
+  expect(await name()).toEqual({ success, message })
+  const request = { authType: 'RealName', realName: '陈屿', certNum: '110101199001010015' }
+  expect(saved).toEqual(success ? [request] : [])
+  expect(verifyAgreementProvider().state.busy).toBe(false)
+})
+
+test('without a face check the result is saved at once, and the camera is asked for only with one', async () => {
+  phone.permissions.table.camera = 'denied'
+  expect((await face()).message).toBe('请先开启相机权限')
+  vi.mocked(verificationApi.getCertificationToken).mockResolvedValue(CertificationToken.missing)
+  expect((await face()).success).toBe(true)
+  expect([saved, phone.channels.calls.length]).toEqual([
+    [{ authType: 'RealHeadCheck', realName: '', certNum: '' }],
+    0,
+  ])
+})
+
+test('who passes after the page has stopped waiting is saved all the same, unless he has begun anew', async () => {
+  vi.useFakeTimers()
+  for (const begunAnew of [false, true]) {
+    let pass = (_: unknown) => {}
+    answer(() => new Promise((resolve) => (pass = resolve)))
+    const waiting = name()
+    await vi.advanceTimersByTimeAsync(25_000)
+    expect(await waiting).toEqual({ success: false, message: '认证响应超时，请重试' })
+    if (begunAnew) {
+      answer(never)
+      void name()
+      await vi.advanceTimersByTimeAsync(0)
+    }
+    saved = []
+    pass({ shouldSave: true })
+    await vi.advanceTimersByTimeAsync(0)
+    expect(saved.length).toBe(begunAnew ? 0 : 1)
+  }
+})
+
+test('the consent of one user is not that of the next', () => {
+  verifyAgreementProvider().setAgreed()
+  userScope.end()
+  expect(verifyAgreementProvider().state.agreed).toBe(false)
+})

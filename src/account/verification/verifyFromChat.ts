@@ -1,0 +1,27 @@
+import { ApiError } from '~/net/ApiError'
+import { showToast } from '~/ui/feedback/toast'
+import { openRealPeopleAuth } from '../public'
+import { verificationApi } from './verificationApi'
+
+/** The portrait has to be changed first; the caller says so. */
+export const CHANGE_PORTRAIT_FIRST = 1301
+
+/** A reminder in a chat leads to the check of the face, or passes it at once where the service needs none. */
+export async function startRealPersonVerificationFromChat(
+  page: AbortSignal,
+  failed: (error: unknown) => void,
+): Promise<void> {
+  const request = { authType: 'RealHead' } as const
+  try {
+    const { need } = await verificationApi.getCertificationToken(request)
+    if (!need) await verificationApi.saveCertificationResult(request)
+    if (page.aborted) return
+    if (need) void openRealPeopleAuth()
+    else showToast('认证成功')
+  } catch (error) {
+    failed(error)
+    if (page.aborted) return
+    if (!(error instanceof ApiError)) showToast('网络异常，请稍后重试')
+    else if (error.code !== CHANGE_PORTRAIT_FIRST) showToast(error.message)
+  }
+}

@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import { Asset } from '~/ui/pictures/Asset'
+import css from './EditProfileLabelRow.module.css'
+
+interface Props {
+  title: string
+  /** Stands beside the title. */
+  award?: ReactNode
+  /** The value at the right end. */
+  children: ReactNode
+  onTap: () => void
+}
+
+/** A row of the profile editor: what it is, what it says, and the way to change it. */
+export function EditProfileLabelRow({ title, award, children, onTap }: Props) {
+  return (
+    <button type="button" className={css.row} onClick={onTap}>
+      <span className={css.title}>
+        {title}
+        {award}
+      </span>
+      <span className={css.value}>{children}</span>
+      <RowArrow />
+    </button>
+  )
+}
+
+export const RowArrow = () => (
+  <Asset name="assets/images/mine/icon_arrow_home_page.png" width={16} height={16} />
+)

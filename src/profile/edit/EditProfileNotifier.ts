@@ -1,0 +1,56 @@
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { profileApi } from '../profileApi'
+import { EditableProfile } from './EditableProfile'
+import { ProfessionConfig } from './profileOptions'
+import type { ProfileSave } from './profileSaves'
+
+/**
+ * The user's own profile while its page is open. Each choice is saved when it is made, and the profile is then
+ * loaded anew: what stands on the page is what the service has.
+ */
+export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
+  #professions = ProfessionConfig.missing
+
+  constructor(private readonly page: AbortSignal) {
+    super((signal) => profileApi.requestEditBasic({}, { signal }), page)
+  }
+
+  /** All defaults until it has been loaded. */
+  get profile(): EditableProfile {
+    return this.state.data ?? EditableProfile.missing
+  }
+
+  /** Shows a value that has been saved elsewhere. */
+  show(fields: Partial<EditableProfile>): void {
+    this.publish({ phase: 'data', data: { ...this.profile, ...fields } })
+  }
+
+  /** The professions and incomes to choose from; the service is asked again while it has given none. */
+  async professions(): Promise<ProfessionConfig> {
+    const { professionConfigList, incomeConfigList } = this.#professions
+    if (professionConfigList.length === 0 || incomeConfigList.length === 0) {
+      try {
+        this.#professions = await profileApi.requestInitProfession({}, { signal: this.page })
+      } catch {
+        // Whoever needs them says that there are none.
+      }
+    }
+    return this.#professions
+  }
+
+  /** Never rejects: the user reads what has come of it. */
+  async save(save: ProfileSave | string | null): Promise<void> {
+    if (save === null) return
+    if (typeof save === 'string') return showToast(save)
+    try {
+      await save.send()
+    } catch (error) {
+      if (save.failed && !this.page.aborted) showToast(save.failed + errorToMessage(error))
+      return
+    }
+    await this.load()
+    if (!this.page.aborted) showToast(save.done)
+  }
+}

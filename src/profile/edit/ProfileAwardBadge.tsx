@@ -1,0 +1,16 @@
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import type { ProfileAward } from './EditableProfile'
+import css from './ProfileAwardBadge.module.css'
+
+/** What the service gives for filling in a part of the profile; nothing when it gives nothing. */
+export function ProfileAwardBadge({ award }: { award: ProfileAward | null | undefined }) {
+  if (!award?.awardName) return null
+  return (
+    <span className={css.badge}>
+      {award.awardPic && (
+        <NetworkImageView url={award.awardPic} width={17} height={17} placeholder={null} errorView={null} />
+      )}
+      {award.awardName}
+    </span>
+  )
+}

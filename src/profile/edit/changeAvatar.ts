@@ -1,0 +1,65 @@
+import { changeSessionUser } from '~/account/session/changeSessionUser'
+import { pickAndCropImage } from '~/media/crop/cropImageFile'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { ApiError } from '~/net/ApiError'
+import { isErrorToastHandled } from '~/net/errorToast'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { profileApi, WOULD_LOSE_REAL_MARK } from '../profileApi'
+
+/**
+ * Lets the user choose and cut a new portrait. `changed` hears its key; `lostMark` says that it is not the face
+ * which the service has checked.
+ */
+export async function changeAvatar(
+  page: AbortSignal,
+  changed: (headPic: string, lostMark: boolean) => unknown,
+): Promise<void> {
+  for (;;) {
+    const path = await pickAndCropImage(page)
+    if (!path) return
+    const headPic = await new ObjectStorageUploader(page).uploadFile(path, 'user/head')
+    if (page.aborted) return
+    if (!headPic) return showToast('图片上传失败')
+    const answer = await save(headPic, page)
+    if (answer === 'another') continue
+    if (answer === 'failed') return
+    void changeSessionUser({ headPic })
+    if (page.aborted) return
+    await changed(headPic, answer === 'savedWithoutMark')
+    return showToast('头像更新成功')
+  }
+}
+
+type Answer = 'saved' | 'savedWithoutMark' | 'another' | 'failed'
+
+async function save(headPic: string, page: AbortSignal): Promise<Answer> {
+  try {
+    await profileApi.requestUpdateHeadPic({ headPic, check: 'True' })
+    return 'saved'
+  } catch (error) {
+    if (!(error instanceof ApiError && error.code === WOULD_LOSE_REAL_MARK)) return failed(error, page)
+    const another = await showConfirmDialog(error.message || '当前头像将失去真人标识，请确认是否继续使用', {
+      title: '修改提示',
+      confirmText: '修改头像',
+      cancelText: '确定使用',
+      dismissible: false,
+      signal: page,
+    })
+    // Only the button itself gives up the mark, not a dialog that ends some other way.
+    if (another !== false) return another ? 'another' : 'failed'
+  }
+  try {
+    await profileApi.requestUpdateHeadPic({ headPic, check: 'False' })
+    return 'savedWithoutMark'
+  } catch (error) {
+    return failed(error, page)
+  }
+}
+
+/** The request itself has told the user by now, as a rule. */
+function failed(error: unknown, page: AbortSignal): 'failed' {
+  if (!isErrorToastHandled(error) && !page.aborted) showToast(`更新失败: ${errorToMessage(error)}`)
+  return 'failed'
+}

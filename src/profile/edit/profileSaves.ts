@@ -1,0 +1,97 @@
+import { dayText } from '~/core/calendar'
+import { type ProfileChange, profileApi } from '../profileApi'
+import type { EditableProfile, ProfileStatusOption } from './EditableProfile'
+import type { CityOption, ProfessionConfig, ProfessionOption } from './profileOptions'
+
+/** One change of the profile that is to be sent. */
+export interface ProfileSave {
+  /** Goes on when the page is closed: what was chosen is meant. */
+  readonly send: () => Promise<unknown>
+  /** What the user reads once it is saved. */
+  readonly done: string
+  /** What he reads before the reason of a failure; without it the request itself tells him. */
+  readonly failed?: string
+}
+
+const NOT_SAVED = '保存失败: '
+
+const update = (change: ProfileChange, done: string): ProfileSave => ({
+  send: () => profileApi.requestProfileUpdate(change),
+  done,
+  failed: NOT_SAVED,
+})
+
+export type StatusKey = 'liveStatus' | 'houseStatus' | 'carStatus'
+const statusNames: Record<StatusKey, string> = {
+  liveStatus: '居住情况',
+  houseStatus: '购房情况',
+  carStatus: '购车情况',
+}
+
+/**
+ * What each choice of the page sends. Null when the profile says so already; a text when it can't be sent, for the
+ * user to read.
+ */
+export const profileSaves = {
+  birthday(now: EditableProfile, day: Date): ProfileSave | null {
+    const birthday = dayText(day)
+    return birthday === now.birthday ? null : update({ birthday }, '生日更新成功')
+  },
+
+  status: (key: StatusKey, { statusCode }: ProfileStatusOption): ProfileSave =>
+    update({ [key]: statusCode }, `${statusNames[key]}更新成功`),
+
+  education(now: EditableProfile, education: string): ProfileSave | null {
+    if (education === now.schoolInfo.educationCode) return null
+    return {
+      send: () => profileApi.requestSaveSchool({ education }),
+      done: '学历更新成功',
+      failed: NOT_SAVED,
+    }
+  },
+
+  profession(chosen: ProfessionOption | undefined): ProfileSave | string {
+    if (!chosen || chosen.professionId < 1) return '未找到对应的职业'
+    const { professionId } = chosen
+    return {
+      send: () => profileApi.requestSaveProfession({ professionId }),
+      done: '职业更新成功',
+      failed: '更新失败: ',
+    }
+  },
+
+  income(
+    now: EditableProfile,
+    chosen: ProfessionConfig['incomeConfigList'][number],
+  ): ProfileSave | string | null {
+    const { professionId, incomeText } = now.profession
+    if (chosen.incomeText === incomeText) return null
+    if (professionId < 1) return '请先选择职业'
+    return {
+      send: () => profileApi.requestSaveProfession({ professionId, income: chosen.incomeCode }),
+      done: '年收入更新成功',
+      failed: NOT_SAVED,
+    }
+  },
+
+  homeTown(now: EditableProfile, chosen: CityOption | undefined): ProfileSave | string | null {
+    if (!chosen || chosen.cityId < 1) return '未找到对应的城市'
+    const { cityId } = chosen
+    if (cityId === now.homeTown.homeTownId) return null
+    return {
+      send: () => profileApi.requestSaveHomeTown({ cityId }),
+      done: '家乡更新成功',
+    }
+  },
+
+  /** An empty place of the album has no `logId`. */
+  cover: (coverPic: string, logId: number | null): ProfileSave => ({
+    send: () => profileApi.requestUpdateCover({ coverPic, ...(logId && { logId }) }),
+    done: '封面更新成功',
+  }),
+
+  deleteCover: (logId: number): ProfileSave => ({
+    send: () => profileApi.requestUpdateCover({ logId }),
+    done: '封面已删除',
+  }),
+}

@@ -1,0 +1,151 @@
+import { useEffect } from 'react'
+import { openPublishVideo, openRealNameAuth, openRealPeopleAuth } from '~/account/public'
+import { usualBirthday } from '~/core/calendar'
+import { tryParseDateTime } from '~/core/json'
+import { educationOptions } from '~/core/optionLabels'
+import { pickOneImage } from '~/media/pictures/pickImages'
+import { withQuery } from '~/navigation/location'
+import { push } from '~/navigation/navigation'
+import { usePage } from '~/navigation/usePage'
+import { usePageLoad } from '~/navigation/usePageLoad'
+import { openVoiceSign } from '~/profile/public'
+import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { showBirthdayPicker } from '~/ui/dialogs/showBirthdayPicker'
+import { showOptionPicker } from '~/ui/dialogs/showOptionPicker'
+import { showTwoLevelPicker } from '~/ui/dialogs/showTwoLevelPicker'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { useGuarded } from '~/ui/useGuarded'
+import { profileApi } from '../profileApi'
+import { askForNewVoice } from './askForNewVoice'
+import { changeAvatar } from './changeAvatar'
+import type { ProfilePhotoItem, ProfileStatusInfo } from './EditableProfile'
+import { EditProfileNotifier } from './EditProfileNotifier'
+import { buildCityPickerItems, buildProfessionPickerItems } from './profileOptions'
+import { profileSaves, type StatusKey } from './profileSaves'
+import { uploadCover } from './uploadCover'
+
+/** The profile and what the rows of its page do. One row works at a time: a second tap while it does is ignored. */
+export function useEditProfile() {
+  const { signal } = usePage()
+  const [{ phase }, editor] = usePageLoad((page) => new EditProfileNotifier(page))
+  const { profile } = editor
+  useEffect(() => void editor.professions(), [editor])
+
+  /** Opens the page that edits one value; what it gives back is shown at once. */
+  const editText = async (path: string, name: 'nickname' | 'mySign') => {
+    const text = await push<string>(path)
+    if (text !== undefined) editor.show({ [name]: text })
+  }
+
+  const actions = {
+    avatar: () =>
+      changeAvatar(signal, async (headPic, lostMark) => {
+        editor.show({ headPic, ...(lostMark && { headRealPeople: false }) })
+        if (lostMark) await editor.load()
+      }),
+
+    realPeople: async () => {
+      if (await openRealPeopleAuth()) await editor.load()
+    },
+    realName: async () => {
+      if (await openRealNameAuth()) await editor.load()
+    },
+
+    async photo({ logId }: ProfilePhotoItem) {
+      const replace = async () => {
+        const path = await pickOneImage(signal)
+        if (!path) return
+        const key = await uploadCover(path, signal)
+        if (signal.aborted) return
+        await editor.save(key ? profileSaves.cover(key, logId) : '图片上传失败')
+      }
+      if (!logId) return replace()
+      await showActionSheet(
+        [
+          { text: '替换', action: replace },
+          { text: '删除', highlighted: true, action: () => editor.save(profileSaves.deleteCover(logId)) },
+        ],
+        { signal },
+      )
+    },
+
+    async displayVideo() {
+      if (!profile.headRealPeople || !profile.realName) return showToast('请先完成真人认证和实名认证')
+      await openPublishVideo()
+      await editor.load()
+    },
+
+    async voice() {
+      if ((await askForNewVoice(profile.voice, signal)) && (await openVoiceSign())) await editor.load()
+    },
+
+    nickname: () => editText(withQuery('/update-nickname', { nickname: profile.nickname }), 'nickname'),
+    mySign: () => editText(withQuery('/update-sign', { sign: profile.mySign }), 'mySign'),
+
+    async homeTown() {
+      const { homeTownProvince, homeTownCity } = profile.homeTown
+      let cities: ReturnType<typeof buildCityPickerItems>
+      try {
+        cities = buildCityPickerItems(await profileApi.requestInitHomeTown({}, { signal }))
+      } catch (error) {
+        if (!signal.aborted) showToast(`加载失败: ${errorToMessage(error)}`)
+        return
+      }
+      const initial = [homeTownProvince, homeTownCity]
+      const chosen = await showTwoLevelPicker('选择家乡', cities, { initial, signal })
+      if (!chosen) return
+      const city = cities[chosen.first]?.children[chosen.second]?.value
+      await editor.save(profileSaves.homeTown(profile, city))
+    },
+
+    async birthday() {
+      const isMale = profile.currSexType !== 'Female'
+      const initial = tryParseDateTime(profile.birthday) ?? usualBirthday(isMale)
+      const day = await showBirthdayPicker(initial, { signal })
+      if (day) await editor.save(profileSaves.birthday(profile, day))
+    },
+
+    async education() {
+      const options = [...educationOptions].map(([value, label]) => ({ value, label }))
+      const start = options.findIndex(({ value }) => value === profile.schoolInfo.educationCode)
+      const chosen = await showOptionPicker('选择学历', options, { start, signal })
+      if (chosen) await editor.save(profileSaves.education(profile, chosen.value))
+    },
+
+    async profession() {
+      const types = buildProfessionPickerItems(await editor.professions())
+      if (signal.aborted) return
+      if (types.length === 0) return showToast('职业数据加载失败')
+      const { professionName } = profile.profession
+      const type = types.find(({ children }) => children.some(({ label }) => label === professionName))
+      const initial = type ? [type.label, professionName] : []
+      const chosen = await showTwoLevelPicker('选择职业', types, { initial, signal })
+      if (!chosen) return
+      await editor.save(profileSaves.profession(types[chosen.first]?.children[chosen.second]?.value))
+    },
+
+    async income() {
+      const { incomeConfigList } = await editor.professions()
+      const options = incomeConfigList.map((value) => ({ value, label: value.incomeText }))
+      const start = options.findIndex(({ label }) => label === profile.profession.incomeText)
+      const chosen = await showOptionPicker('年收入', options, { start, signal })
+      if (chosen) await editor.save(profileSaves.income(profile, chosen.value))
+    },
+
+    async status(title: string, key: StatusKey, { statusDesc, statusList }: ProfileStatusInfo) {
+      const options = statusList.map((value) => ({ value, label: value.statusDesc }))
+      const start = options.findIndex(({ label }) => label === statusDesc)
+      const chosen = await showOptionPicker(title, options, { start, signal })
+      if (chosen) await editor.save(profileSaves.status(key, chosen.value))
+    },
+
+    async tags() {
+      const tagList = await push<readonly string[]>('/update-interest-tag')
+      if (tagList) editor.show({ tagInfo: { ...profile.tagInfo, tagList } })
+    },
+  }
+
+  const [run] = useGuarded(async (action: () => unknown) => action())
+  return { profile, loading: phase === 'loading', actions, run: (action: () => unknown) => void run(action) }
+}

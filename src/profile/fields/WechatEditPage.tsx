@@ -1,0 +1,68 @@
+import { useState } from 'react'
+import { usePage } from '~/navigation/usePage'
+import { Button } from '~/ui/controls/Button'
+import { NavBar } from '~/ui/controls/NavBar'
+import { TextField } from '~/ui/controls/TextField'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { Icon } from '~/ui/pictures/Icon'
+import { useGuarded } from '~/ui/useGuarded'
+import { profileApi } from '../profileApi'
+import css from './fields.module.css'
+
+const SHORTEST = 6
+
+interface Props {
+  wxNum: string | null
+  /** The service's own words below the field. */
+  attentionContent: string | null
+}
+
+export default function WechatEditPage({ wxNum, attentionContent }: Props) {
+  const { signal, pop } = usePage()
+  const [text, setText] = useState(wxNum ?? '')
+  const [save, saving] = useGuarded(
+    async () => {
+      const id = text.trim()
+      if (!id) return showToast('请输入微信号')
+      if (id.length < SHORTEST) return showToast('请输入正确的微信号')
+      await profileApi.requestUpdateWx({ wxNum: id })
+      if (signal.aborted) return
+      showToast('微信号保存成功')
+      pop(id)
+    },
+    (error) => {
+      if (!signal.aborted) showToast(`保存失败: ${errorToMessage(error)}`)
+    },
+  )
+  return (
+    <div className={css.greyPage}>
+      <NavBar
+        title="微信号"
+        actions={
+          <Button height={32} busy={saving} disabled={text.length < SHORTEST} onClick={() => void save()}>
+            保存
+          </Button>
+        }
+      />
+      <div className={css.greyColumn}>
+        <TextField
+          value={text}
+          onChange={setText}
+          label="微信号"
+          hint="请输入您真实的微信号"
+          maxLength={20}
+          className={css.band}
+        />
+        {attentionContent && <p className={css.attention}>{attentionContent}</p>}
+        <section className={css.warning}>
+          <h2>
+            <Icon name="error" size={18} color="var(--color-danger)" />
+            特别提示
+          </h2>
+          <p>* 若被举报以添加微信为由欺诈用户过度消费，经核实后将被封号处罚。</p>
+        </section>
+      </div>
+    </div>
+  )
+}

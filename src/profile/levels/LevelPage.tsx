@@ -1,0 +1,52 @@
+import { useState } from 'react'
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { usePageLoad } from '~/navigation/usePageLoad'
+import { NavBar } from '~/ui/controls/NavBar'
+import { TabBar } from '~/ui/controls/TabBar'
+import { TabPager } from '~/ui/controls/TabPager'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { profileApi } from '../profileApi'
+import css from './LevelPage.module.css'
+import { LevelView } from './LevelView'
+
+/** How far the user has come, by what he spends and by what he earns. */
+export default function LevelPage() {
+  const [state, levels] = usePageLoad((page) => {
+    const load = (signal: AbortSignal) => {
+      const level = (levelType: 'User' | 'Charm') => profileApi.requestLevelInfo({ levelType }, { signal })
+      return Promise.all([level('User'), level('Charm')])
+    }
+    return new AsyncNotifier(load, page)
+  })
+  const [selected, select] = useState(0)
+  const [wealth, charm] = state.data ?? []
+  return (
+    <div className={css.page}>
+      <NavBar
+        clear
+        title={
+          <TabBar
+            className={css.tabs}
+            tabs={['财富等级', '魅力等级']}
+            selected={selected}
+            onSelect={select}
+          />
+        }
+      />
+      {wealth && charm ? (
+        <TabPager
+          selected={selected}
+          onSelect={select}
+          pages={[
+            () => <LevelView kind="wealth" info={wealth} />,
+            () => <LevelView kind="charm" info={charm} />,
+          ]}
+        />
+      ) : state.phase === 'error' ? (
+        <StatusView kind="empty" message="暂无数据" buttonText="重新加载" onButton={() => levels.refresh()} />
+      ) : (
+        <StatusView kind="loading" message="加载中.." />
+      )}
+    </div>
+  )
+}

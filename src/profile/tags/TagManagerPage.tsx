@@ -1,0 +1,18 @@
+import { runWithLoadingDialog } from '~/ui/feedback/loading'
+import { profileApi } from '../profileApi'
+import { TagsPage } from './TagsPage'
+import { useTagChoice } from './useTagChoice'
+
+/** The user's tags, for whoever only wants to know that they have changed. */
+export default function TagManagerPage({ limit }: { limit: number }) {
+  const choice = useTagChoice({
+    load: (signal) => runWithLoadingDialog('加载中...', () => profileApi.requestAllTags({}, { signal })),
+    notLoaded: '加载标签失败: ',
+    limitOf: () => limit,
+    tooMany: (limit) => `最多只能选择${limit}个标签`,
+    save: (chosen) =>
+      runWithLoadingDialog('正在保存...', () => profileApi.requestUpdateTag({ tags: chosen.map(String) })),
+    result: () => true,
+  })
+  return <TagsPage {...choice} look="cards" />
+}

@@ -1,0 +1,51 @@
+import { useState } from 'react'
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { usePage } from '~/navigation/usePage'
+import { usePageLoad } from '~/navigation/usePageLoad'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { useGuarded } from '~/ui/useGuarded'
+import { TagConfig } from './TagConfig'
+import { chosenTags, toggled } from './tagChoices'
+
+interface Way {
+  load: (signal: AbortSignal) => Promise<TagConfig>
+  /** Stands before the reason of a failure. */
+  notLoaded: string
+  limitOf: (config: TagConfig) => number
+  tooMany: (limit: number) => string
+  save: (chosen: readonly number[]) => Promise<unknown>
+  /** What the page gives back once the tags are saved. */
+  result: (config: TagConfig, chosen: readonly number[]) => unknown
+}
+
+/** What both pages for tags share: the tags, which of them are chosen, and how that is saved. */
+export function useTagChoice(way: Way) {
+  const { signal, pop } = usePage()
+  const [state] = usePageLoad((page) => new AsyncNotifier(way.load, page), way.notLoaded)
+  /** Null until the user has changed something. */
+  const [changed, change] = useState<readonly number[] | null>(null)
+
+  const config = state.data ?? TagConfig.missing
+  const chosen = changed ?? chosenTags(config)
+  const limit = way.limitOf(config)
+  const toggle = (tagId: number) => {
+    const next = toggled(chosen, tagId, limit)
+    if (next) change(next)
+    else showToast(way.tooMany(limit))
+  }
+  const [save, saving] = useGuarded(
+    async () => {
+      // Before the tags are there an empty choice would take the user's own away.
+      if (!state.data) return
+      await way.save(chosen)
+      if (signal.aborted) return
+      showToast('标签保存成功')
+      pop(way.result(config, chosen))
+    },
+    (error) => {
+      if (!signal.aborted) showToast(`保存失败: ${errorToMessage(error)}`)
+    },
+  )
+  return { groups: config.groups, chosen, limit, toggle, save: () => void save(), saving }
+}

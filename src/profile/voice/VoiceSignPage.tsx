@@ -1,0 +1,163 @@
+import { useEffect, useState } from 'react'
+import { usePage } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { showToast } from '~/ui/feedback/toast'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import { profileApi } from '../profileApi'
+import css from './VoiceSignPage.module.css'
+import { VoiceSignPoint } from './VoiceSignPoint'
+import { VoiceSignRecorder, type VoiceSignState } from './VoiceSignRecorder'
+
+const DEFAULT_TITLE = '读一段吧'
+const defaultPoint = VoiceSignPoint.make({
+  title: DEFAULT_TITLE,
+  content: '做个自我介绍、表明交友意向、唱歌、朗诵等',
+})
+
+/** The user records some words about himself, to be heard on his home page once they have passed their review. */
+export default function VoiceSignPage() {
+  const { signal, pop } = usePage()
+  const [recorder] = useState(() => new VoiceSignRecorder(signal))
+  const state = useWatch(recorder)
+  const submit = async () => {
+    if (!(await recorder.submit()) || signal.aborted) return
+    showToast('语音保存成功，等待审核中')
+    pop(true)
+  }
+  const hasRecording = state.phase === 'recorded' || state.phase === 'playing'
+  return (
+    <div className={css.page}>
+      <NavBar title="语音签名" />
+      <main className={css.column}>
+        <h2 className={css.title}>录制一段声音</h2>
+        <p className={css.hint}>做个自我介绍、表明交友意向、唱歌、朗诵等，最多30秒</p>
+        <WordsToRead page={signal} />
+      </main>
+      <footer className={css.desk}>
+        <p className={css.seconds}>{state.phase !== 'idle' && `${state.seconds}S`}</p>
+        <div className={css.buttons}>
+          {hasRecording && (
+            <SmallButton icon="cancel" disabled={state.submitting} onTap={() => recorder.discard()}>
+              撤销
+            </SmallButton>
+          )}
+          <MainButton recorder={recorder} phase={state.phase} />
+          {hasRecording && (
+            <SmallButton icon="apply" disabled={state.submitting} onTap={() => void submit()}>
+              {state.submitting ? '提交中' : '提交'}
+            </SmallButton>
+          )}
+        </div>
+        <p className={css.hint}>{looks[state.phase].hint}</p>
+      </footer>
+    </div>
+  )
+}
+
+/** Something to read aloud, for those who don't know what to say. */
+function WordsToRead({ page }: { page: AbortSignal }) {
+  const [points, setPoints] = useState<readonly VoiceSignPoint[]>([])
+  const [shown, setShown] = useState<VoiceSignPoint | undefined>()
+  useEffect(() => {
+    profileApi.requestVoiceSignPoints({}, { signal: page }).then(
+      ({ points }) => {
+        if (!points || page.aborted) return
+        setPoints(points)
+        setShown(points[0])
+      },
+      () => {
+        if (page.aborted) return
+        setPoints([defaultPoint])
+        setShown(defaultPoint)
+      },
+    )
+  }, [page])
+  return (
+    <section className={css.card}>
+      <header className={css.cardHeader}>
+        <h3>{shown?.title ?? DEFAULT_TITLE}</h3>
+        <button
+          type="button"
+          className={css.another}
+          onClick={() => setShown((now) => points[Date.now() % points.length] ?? now)}
+        >
+          <Asset
+            name="assets/images/mine/icon_change_01.png"
+            width={16}
+            fallback={<Icon name="refresh" size={16} />}
+          />
+          换一个
+        </button>
+      </header>
+      <p className={css.words}>{shown?.content}</p>
+    </section>
+  )
+}
+
+const looks: Record<VoiceSignState['phase'], { icon: string; hint: string }> = {
+  idle: { icon: 'icon_record_voice', hint: '长按录制' },
+  starting: { icon: 'icon_voice_doing', hint: '录制中...' },
+  recording: { icon: 'icon_voice_doing', hint: '录制中...' },
+  stopping: { icon: 'icon_voice_doing', hint: '录制中...' },
+  recorded: { icon: 'icon_record_play', hint: '点按播放' },
+  playing: { icon: 'icon_voice_doing', hint: '播放中...' },
+}
+
+/** Records as long as it is held, then plays what was recorded. */
+function MainButton({ recorder, phase }: { recorder: VoiceSignRecorder; phase: VoiceSignState['phase'] }) {
+  const { icon, hint } = looks[phase]
+  const isKey = (key: string) => key === ' ' || key === 'Enter'
+  return (
+    <button
+      type="button"
+      className={css.main}
+      aria-label={hint}
+      data-recording={phase === 'recording'}
+      onPointerDown={({ currentTarget, pointerId }) => {
+        currentTarget.setPointerCapture(pointerId)
+        void recorder.press()
+      }}
+      onPointerUp={() => void recorder.release()}
+      onPointerCancel={() => void recorder.release()}
+      onKeyDown={({ key, repeat }) => {
+        if (isKey(key) && !repeat) void recorder.press()
+      }}
+      onKeyUp={({ key }) => {
+        if (isKey(key)) void recorder.release()
+      }}
+      onBlur={() => void recorder.release()}
+      onContextMenu={(event) => event.preventDefault()}
+      onClick={() => void recorder.play()}
+    >
+      <Asset
+        name={`assets/images/mine/${icon}.png`}
+        width={70}
+        height={70}
+        fallback={<Icon name="microphone" />}
+      />
+    </button>
+  )
+}
+
+interface SmallButtonProps {
+  icon: 'cancel' | 'apply'
+  disabled: boolean
+  onTap: () => void
+  children: string
+}
+
+function SmallButton({ icon, disabled, onTap, children }: SmallButtonProps) {
+  return (
+    <button type="button" className={css.small} disabled={disabled} onClick={onTap}>
+      <Asset
+        name={`assets/images/mine/icon_record_${icon}.png`}
+        width={50}
+        height={50}
+        fallback={<Icon name={icon === 'apply' ? 'check' : 'close'} size={50} />}
+      />
+      {children}
+    </button>
+  )
+}

@@ -1,0 +1,28 @@
+import { useState } from 'react'
+import { usePage } from '~/navigation/usePage'
+import { NavBar } from '~/ui/controls/NavBar'
+import { PagedListView } from '~/ui/lists/PagedListView'
+import { VisitorCard } from './VisitorCard'
+import css from './VisitorsPage.module.css'
+import { visitorList } from './visitorList'
+
+/** Who has looked at the user's home page, the latest first. */
+export default function VisitorsPage() {
+  const { signal } = usePage()
+  const [visitors] = useState(() => visitorList(signal))
+  return (
+    <div className={css.page}>
+      <NavBar title="访客列表" />
+      <PagedListView
+        list={visitors}
+        empty="还没有人来看过你"
+        failed="加载失败，请稍后重试"
+        retryText="重试"
+        end={null}
+        padding={{ bottom: 'calc(12px + var(--safe-bottom))' }}
+      >
+        {(visitor) => <VisitorCard visitor={visitor} />}
+      </PagedListView>
+    </div>
+  )
+}
