@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { touchActions } from '~/account/public'
+import { CertificationToken, verificationApi } from '~/account/verification/verificationApi'
+import { sleep } from '~/core/signals'
 import { eventBus } from '~/im/events/eventBus'
 import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
@@ -107,11 +109,16 @@ test.each([
   // What a stranger has sent runs no script.
   [{ inviteType: 'Game', touchValue: 'javascript:alert(1)' }, undefined],
   [{ inviteType: 'toString' }, undefined],
-])('the invitation %o leads to %s', (invite, expected) => {
+])('the invitation %o leads to %s', async (invite, expected) => {
   const led: string[] = []
+  vi.spyOn(verificationApi, 'getCertificationToken').mockResolvedValue(
+    CertificationToken.make({ need: true }),
+  )
   const push = vi.spyOn(pageStack, 'push').mockImplementation(async (path) => void led.push(path))
-  const page = { call: () => led.push('call'), openGiftPanel: () => led.push('gifts') }
+  const signal = new AbortController().signal
+  const page = { signal, call: () => led.push('call'), openGiftPanel: () => led.push('gifts') }
   messageActions(page as unknown as ChatPageActions).onInviteTap(ChatInviteBean.make(invite))
+  await sleep(0)
   push.mockRestore()
   expect(led[0]).toBe(expected)
 })

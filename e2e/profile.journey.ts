@@ -1,0 +1,51 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('somebody edits his profile, proves who he is, records a voice, and others see it', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13800000002')
+  const me = place.service.world.personByPhone('13800000002') ?? expect.fail()
+  Object.assign(me, { realName: false, realPerson: false })
+  await openTab(page, '我的')
+  await page.getByRole('button', { name: '编辑资料' }).click()
+
+  await page.getByRole('button', { name: /昵称/ }).click()
+  await page.getByLabel('昵称').fill('陈小屿')
+  await page.goBack()
+  await page.getByRole('button', { name: '保存', exact: true }).last().click()
+  await page.getByRole('button', { name: /昵称\s*陈小屿/ }).waitFor()
+
+  await page.getByRole('button', { name: /^学历/ }).click()
+  await page.getByRole('spinbutton', { name: '选择学历' }).press('ArrowDown')
+  await page.getByRole('button', { name: '确认' }).click()
+  await page.getByText('学历更新成功').waitFor()
+
+  await page.getByRole('button', { name: /实名认证/ }).click()
+  await page.getByLabel('真实姓名').fill('陈屿')
+  await page.getByLabel('身份证号').fill('31010119950307001X')
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await page.frameLocator('iframe[title="人脸核验"]').getByRole('button', { name: '完成人脸核验' }).click()
+  await page.getByRole('button', { name: /实名认证\s*已认证/ }).waitFor()
+
+  await page.getByRole('button', { name: /语音签名/ }).click()
+  const record = page.getByRole('button', { name: '长按录制' })
+  await record.hover()
+  await page.mouse.down()
+  await page.getByText('4S', { exact: true }).waitFor()
+  await page.mouse.up()
+  await page.getByRole('button', { name: '提交' }).click()
+  await page.getByRole('button', { name: /语音签名.*审核中/ }).waitFor()
+
+  const other = await place.loggedIn('13800000001')
+  await other.goto(`${place.service.url}personal-home/${me.id}`)
+  await other.getByRole('heading', { name: '陈小屿' }).waitFor()
+  expect(me.realName).toBe(true)
+  expect(place.errors).toEqual([])
+})
