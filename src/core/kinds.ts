@@ -92,6 +92,7 @@ export const real = Object.assign(
       return isNumber(number) && Number.isFinite(number) ? number : missing
     }),
   {
+    plain: (missing = 0): Kind<number> => realKind(missing, (value) => (isNumber(value) ? value : missing)),
     strict: (missing = 0): Kind<number> => realKind(missing, strictly('number', isNumber)),
   },
 )

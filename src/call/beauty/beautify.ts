@@ -1,8 +1,33 @@
+import { isOhos } from '~/platform/current'
+import { log } from '~/platform/log'
+import { beautySettings, levelsOf } from './BeautyNotifier'
+import { canFilterInWorker, filterInWorker } from './filter/filterInWorker'
+import { canFilterOnCanvas, filterOnCanvas } from './filter/filterOnCanvas'
+
 /**
  * Takes the camera's picture and gives the one to be shown and sent, with the user's beauty settings as they
- * are at each moment. It ends with the signal and leaves nothing behind; the camera stays whoever's it is.
+ * are at each moment. It ends with the signal or the camera and leaves nothing behind; the camera stays
+ * whoever's it is. Where the device can't change pictures, the camera's own comes back.
  */
-export async function beautify(track: MediaStreamTrack, signal: AbortSignal): Promise<MediaStreamTrack> {
+export async function beautify(camera: MediaStreamTrack, signal: AbortSignal): Promise<MediaStreamTrack> {
+  if (isOhos()) return camera
+  const settings = beautySettings()
+  await settings.load()
   signal.throwIfAborted()
-  return track
+  const filter = canFilterInWorker() ? filterInWorker : canFilterOnCanvas() ? filterOnCanvas : null
+  const onUnsupported = () => settings.tellUnsupported()
+  try {
+    if (!filter) throw new Error('This browser hands out no pictures')
+    const { track, setLevels } = filter(camera, signal, { levels: levelsOf(settings.state), onUnsupported })
+    signal.addEventListener(
+      'abort',
+      settings.subscribe((state) => setLevels(levelsOf(state))),
+      { once: true },
+    )
+    return track
+  } catch (error) {
+    log.error('The picture stays as it is', error)
+    onUnsupported()
+    return camera
+  }
 }

@@ -1,0 +1,41 @@
+import type { LiveFilter } from './LiveFilter'
+import { PictureFilter } from './PictureFilter'
+
+const FRAME_MS = 1000 / 15
+
+export const canFilterOnCanvas = () => typeof HTMLCanvasElement.prototype.captureStream === 'function'
+
+/** For browsers that hand no frames to a worker: the page draws them itself. Fails where there is no WebGL. */
+export const filterOnCanvas: LiveFilter = (camera, signal, options) => {
+  const canvas = document.createElement('canvas')
+  let filter = new PictureFilter(canvas)
+  let { levels } = options
+  const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true })
+  video.srcObject = new MediaStream([camera])
+  void video.play().catch(() => {})
+  const timer = setInterval(() => {
+    const { videoWidth, videoHeight } = video
+    if (videoWidth > 0 && !filter.lost) filter.draw(video, videoWidth, videoHeight, levels)
+  }, FRAME_MS)
+
+  // The browser may take the graphics away for a while.
+  canvas.addEventListener('webglcontextlost', (event) => event.preventDefault())
+  canvas.addEventListener('webglcontextrestored', () => {
+    filter = new PictureFilter(canvas)
+  })
+
+  const [track] = canvas.captureStream().getVideoTracks() as [MediaStreamTrack]
+  const end = () => {
+    clearInterval(timer)
+    video.srcObject = null
+    track.stop()
+  }
+  camera.addEventListener('ended', end, { signal })
+  signal.addEventListener('abort', end, { once: true })
+  return {
+    track,
+    setLevels(next) {
+      levels = next
+    },
+  }
+}
