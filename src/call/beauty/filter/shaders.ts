@@ -32,8 +32,8 @@ void main() {
 }`
 
 /**
- * Takes the smoothed colours for skin most of all, and brightens what lies between black and white. Textures
- * begin at the top of a picture, canvases at the bottom.
+ * Takes the smoothed colours for skin most of all, and brightens the middle tones. Textures begin at the
+ * top of a picture, canvases at the bottom.
  */
 export const mixShader = `
 precision mediump float;
@@ -51,6 +51,9 @@ void main() {
   vec3 color = mix(own, smoothed, levels.x * (0.45 + 0.5 * skin));
   color += (own - smoothed) * levels.z;
   float curve = 1.0 + 2.5 * levels.y;
-  if (levels.y > 0.0) color = log(1.0 + max(color, 0.0) * (curve - 1.0)) / log(curve);
+  if (levels.y > 0.0) {
+    vec3 bright = log(1.0 + max(color, 0.0) * (curve - 1.0)) / log(curve);
+    color = mix(color, bright, smoothstep(0.0, 0.5, dot(color, vec3(0.3, 0.59, 0.11))));
+  }
   gl_FragColor = vec4(color, 1.0);
 }`
