@@ -40,9 +40,14 @@ export interface Person {
   /** The legal name has been checked. */
   realName: boolean
   level: number
+  /** Coins a message; null before the first choice, while the level says it. */
+  messagePrice: number | null
   /** Coins a minute. */
   voicePrice: number
   videoPrice: number
+  /** Whether calls may come. */
+  takesVoiceCalls: boolean
+  takesVideoCalls: boolean
   /** Seeded people keep this mark; a logged-in user's is set by the online report. */
   online: boolean
   /** ms since the epoch */
@@ -50,6 +55,10 @@ export interface Person {
   /** Answers a chat by itself. */
   chatty: boolean
 }
+
+/** Coins a message. */
+export const messagePriceOf = ({ messagePrice, level }: Person): number =>
+  messagePrice ?? (level > 20 ? 5 : 2)
 
 const userTypes = { human: 'User', ai: 'AIRobot', official: 'Manager' } as const
 /** What somebody is, in the app's word for it: it gives the official its mark. */

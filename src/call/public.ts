@@ -10,7 +10,7 @@ export const pages = {
     load: () => import('./records/CallRecordsPage'),
     read: ({ query }) => ({ title: query('title') || '通话' }),
   }),
-  feeSettings: page('/fee-settings', { load: unbuilt('收费设置') }),
+  feeSettings: page('/fee-settings', { load: () => import('./fees/FeeSettingsPage') }),
 }
 
 export interface CallRequest {
@@ -23,6 +23,7 @@ export interface CallRequest {
   readonly sex?: 'male' | 'female' | null
 }
 
+export const openFeeSettings = () => push('/fee-settings')
 /** The page of the present call; what lies over it closes. */
 export const openPhoneCall = () => pageStack.returnTo('/phone-call') || push('/phone-call')
 

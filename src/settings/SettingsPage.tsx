@@ -1,8 +1,9 @@
 import { buildAgreementLinks, openAgreement } from '~/account/agreements'
 import { logout } from '~/account/session/logout'
+import { openFeeSettings } from '~/call/public'
 import { openWebView } from '~/media/public'
 import { usePage } from '~/navigation/usePage'
-import { NavBar } from '~/ui/controls/NavBar'
+import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
@@ -31,24 +32,24 @@ export default function SettingsPage({ customerUrl }: { customerUrl: string }) {
     else showToast('客服链接未配置')
   }
   return (
-    <div className={css.page}>
-      <NavBar title="设置" />
-      <div className={css.groups}>
-        <SettingCard>
-          <SettingRow title="申请发票" onClick={() => void openApplyInvoice()} />
-          <SettingRow title="联系客服" onClick={contact} />
-          {buildAgreementLinks().map((link, index) => (
-            <SettingRow
-              key={link.url}
-              title={['用户协议', '隐私政策'][index]}
-              onClick={() => openAgreement(link, signal)}
-            />
-          ))}
-        </SettingCard>
-        <button type="button" className={css.logout} onClick={() => void logOut()}>
-          退出登录
-        </button>
-      </div>
-    </div>
+    <SettingPage title="设置">
+      <SettingCard>
+        <SettingRow title="收费设置" onClick={() => void openFeeSettings()} />
+      </SettingCard>
+      <SettingCard>
+        <SettingRow title="申请发票" onClick={() => void openApplyInvoice()} />
+        <SettingRow title="联系客服" onClick={contact} />
+        {buildAgreementLinks().map((link, index) => (
+          <SettingRow
+            key={link.url}
+            title={['用户协议', '隐私政策'][index]}
+            onClick={() => openAgreement(link, signal)}
+          />
+        ))}
+      </SettingCard>
+      <button type="button" className={css.logout} onClick={() => void logOut()}>
+        退出登录
+      </button>
+    </SettingPage>
   )
 }

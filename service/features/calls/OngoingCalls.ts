@@ -84,6 +84,9 @@ class OngoingCalls {
   ring(caller: Person, receiver: Person, isVideo: boolean, isFree = false): OngoingCall {
     const { payer, earner, price } = priceOf(caller, receiver, isVideo)
     if (blocks(this.world).between(caller.id, receiver.id)) throw refuse(1403, '对方忙')
+    if (!(isVideo ? receiver.takesVideoCalls : receiver.takesVoiceCalls)) {
+      throw refuse(400, `对方暂不接听${isVideo ? '视频' : '语音'}通话`)
+    }
     const back = this.#callOf(caller)
     if (back?.caller === receiver && back.acceptedAt === null) {
       // Each calls the other: both are busy.

@@ -1,6 +1,6 @@
 import type { RelationShipChargeInfo } from '~/social/paidRelation/paidRelation'
 import { earningsOf, yuanText } from '../../Ledger'
-import type { Person } from '../../people/Person'
+import { messagePriceOf, type Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { perWorld, type World } from '../../world'
 
@@ -32,7 +32,7 @@ class ChatMoney {
   /** Coins a message. */
   priceOf(from: Person, to: Person): number {
     if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind !== 'human') return 0
-    const price = to.level > 20 ? 5 : 2
+    const price = messagePriceOf(to)
     return from.vip ? Math.ceil(price / 2) : price
   }
 

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Asset } from '../pictures/Asset'
 import { Icon } from '../pictures/Icon'
 import css from './SettingRow.module.css'
+import { SwitchFace } from './Switch'
 
 interface Props {
   title: ReactNode
@@ -48,6 +49,32 @@ export function SwitchableSettingRow({
 /** Shows either something at the right end or the arrow. */
 export function OptionalTrailingSettingRow({ arrow = true, ...props }: SwitchableProps) {
   return <SwitchableSettingRow {...props} arrow={arrow && props.trailing === undefined} />
+}
+
+interface SwitchRowProps {
+  title: string
+  on: boolean
+  enabled?: boolean
+  onToggle: () => void
+}
+
+/** A setting that a tap anywhere on its row turns on or off. */
+export function SwitchRow({ title, on, enabled = true, onToggle }: SwitchRowProps) {
+  return (
+    <button
+      type="button"
+      role="switch"
+      aria-checked={on}
+      className={css.row}
+      disabled={!enabled}
+      onClick={onToggle}
+    >
+      <span className={css.title}>{title}</span>
+      <span className={css.trailing}>
+        <SwitchFace on={on} />
+      </span>
+    </button>
+  )
 }
 
 /** Rows that belong together. */

@@ -20,3 +20,8 @@ export function Switch({ on, onChange, label, disabled }: Props) {
     />
   )
 }
+
+/** The look of a switch in a view that is one itself. */
+export function SwitchFace({ on }: { on: boolean }) {
+  return <span className={css.switch} data-on={on} />
+}

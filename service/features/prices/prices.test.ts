@@ -1,0 +1,38 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { FeeSettings } from '~/call/fees/FeeSettings'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+
+let service: Service
+const [HER, HIM] = [10_901, 10_902]
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+})
+afterAll(() => service.close())
+
+test('what she asks is what he pays, and he reaches her only while she takes calls', async () => {
+  const [her, him] = [await sealedClient(service.url), await sealedClient(service.url)]
+  await her.login('13800000001')
+  await him.login('13800000002')
+  service.world.ledger.add(HIM, '充值', { coins: 1000 })
+  const settings = async () => FeeSettings.read((await her.call('social/user/message/settings')).data)
+  const change = async (setting: Record<string, string>) =>
+    (await her.call('social/user/message/updateSettings', setting)).code
+  const priceOfCall = async () => {
+    const call = await him.call('social/friend/netcall/create', { friendId: HER, callType: 'Voice' })
+    if (call.code === 200) await him.call('social/friend/netcall/cancel', { callId: call.data.callId })
+    return call.data?.beans ?? call.message
+  }
+
+  const { msgFeeDetailList, voiceFeeDetailList } = await settings()
+  const [message, voice] = [msgFeeDetailList[0]!.fee, voiceFeeDetailList[0]!.fee]
+  expect([await change({ msgFee: `${message}` }), await change({ voiceFee: `${voice}` })]).toEqual([200, 200])
+  expect(await settings()).toMatchObject({ msgFee: message, voiceFee: voice, voiceAnswer: true })
+  const chat = await him.call('social/friend/chat/basic', { friendId: HER })
+  expect([chat.data.msgFee, chat.data.voiceFee, await priceOfCall()]).toEqual([message, voice, voice])
+
+  expect(await change({ voiceFee: '99999' })).toBe(400)
+  expect(await change({ voiceAnswer: 'False' })).toBe(200)
+  expect(await priceOfCall()).toBe('对方暂不接听语音通话')
+  expect(await settings()).toMatchObject({ voiceFee: voice, voiceAnswer: false, videoAnswer: true })
+})

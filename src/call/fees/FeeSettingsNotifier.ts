@@ -1,0 +1,24 @@
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { boolToJsonString } from '~/core/json'
+import { post } from '~/net/endpoint'
+import { FeeSettings, withChosenFees } from './FeeSettings'
+
+type Setting = 'voiceAnswer' | 'videoAnswer' | 'msgFee' | 'voiceFee' | 'videoFee'
+
+const feeApi = {
+  load: post('social/user/message/settings', FeeSettings, { untoasted: true }),
+  update: post('social/user/message/updateSettings').takes<Partial<Record<Setting, string>>>(),
+}
+
+export class FeeSettingsNotifier extends AsyncNotifier<FeeSettings> {
+  constructor(private readonly page: AbortSignal) {
+    super(async (signal) => withChosenFees(await feeApi.load({}, { signal })), page)
+  }
+
+  /** Shows the new value once the service has taken it. It takes it even when the page has been left. */
+  async save<Name extends Setting>(name: Name, value: FeeSettings[Name]): Promise<void> {
+    await feeApi.update({ [name]: typeof value === 'boolean' ? boolToJsonString(value) : String(value) })
+    const { phase, data } = this.state
+    if (phase === 'data' && !this.page.aborted) this.publish({ phase, data: { ...data, [name]: value } })
+  }
+}
