@@ -10,6 +10,8 @@ export const pages = {
     load: () => import('./records/CallRecordsPage'),
     read: ({ query }) => ({ title: query('title') || '通话' }),
   }),
+  /** Only off HarmonyOS. */
+  beautyPreview: page('/beauty-preview', { load: () => import('./beauty/BeautyPreviewPage') }),
   feeSettings: page('/fee-settings', { load: () => import('./fees/FeeSettingsPage') }),
 }
 
@@ -23,6 +25,7 @@ export interface CallRequest {
   readonly sex?: 'male' | 'female' | null
 }
 
+export const openBeautyPreview = () => push('/beauty-preview')
 export const openFeeSettings = () => push('/fee-settings')
 /** The page of the present call; what lies over it closes. */
 export const openPhoneCall = () => pageStack.returnTo('/phone-call') || push('/phone-call')

@@ -29,6 +29,8 @@ export interface Platform {
   createImEngine(appKey: string): Promise<ImEngine | null>
   /** Sound and pictures of calls; one engine for the whole run. */
   createRtcEngine(): Promise<RtcEngine>
+  /** The front camera alone, upright as in a call. It is off once the signal has aborted, whenever that is. */
+  openCamera(signal: AbortSignal): Promise<MediaStreamTrack>
   /** Starts the app anew with what is stored. */
   restart(): void
   /** Ends the app. A browser shows a page that leads back to it. */

@@ -1,8 +1,9 @@
 import { buildAgreementLinks, openAgreement } from '~/account/agreements'
 import { logout } from '~/account/session/logout'
-import { openFeeSettings } from '~/call/public'
+import { openBeautyPreview, openFeeSettings } from '~/call/public'
 import { openWebView } from '~/media/public'
 import { usePage } from '~/navigation/usePage'
+import { isOhos } from '~/platform/current'
 import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -34,6 +35,7 @@ export default function SettingsPage({ customerUrl }: { customerUrl: string }) {
   return (
     <SettingPage title="设置">
       <SettingCard>
+        {!isOhos() && <SettingRow title="美颜设置" onClick={() => void openBeautyPreview()} />}
         <SettingRow title="收费设置" onClick={() => void openFeeSettings()} />
       </SettingCard>
       <SettingCard>

@@ -1,4 +1,9 @@
-/** Opens the panel in which the user sets his looks, over a call or over the preview; ends when it is closed. */
+import { isOhos } from '~/platform/current'
+import { openSheet } from '~/ui/dialogs/openDialog'
+import { BeautyPanel } from './BeautyPanel'
+
+/** Opens the panel in which the user sets his looks, over his picture in a call; ends when it is closed. */
 export async function showBeautyPanel(signal: AbortSignal): Promise<void> {
-  signal.throwIfAborted()
+  if (isOhos()) return
+  await openSheet(() => <BeautyPanel />, { label: '美颜', barrier: 'clear', signal })
 }

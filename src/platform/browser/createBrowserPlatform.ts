@@ -80,6 +80,7 @@ export function createBrowserPlatform(): Platform {
       return createBrowserImEngine()
     },
     createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(),
+    openCamera: async (signal) => (await import('./rtc/openFrontCamera')).openFrontCamera(signal),
     restart: () => location.reload(),
     quit: () => ask('native_app', 'quit'),
     leave: () => ask('native_app', 'leave'),

@@ -51,6 +51,9 @@ export class FakePlatform implements Platform {
   readonly rtc = new FakeRtcEngine()
   im: ImEngine | null
   readonly #device: DeviceInfo
+  /** Whether a camera is open without a call; it takes as long as `cameraOpens`, and fails with it. */
+  cameraOn = false
+  cameraOpens: Promise<unknown> = Promise.resolve()
   /** How often the app asked to be started anew. */
   restarts = 0
   /** How often the app asked to be closed. */
@@ -78,6 +81,16 @@ export class FakePlatform implements Platform {
 
   async createRtcEngine(): Promise<FakeRtcEngine> {
     return this.rtc
+  }
+
+  async openCamera(signal: AbortSignal): Promise<MediaStreamTrack> {
+    await this.cameraOpens
+    signal.throwIfAborted()
+    this.cameraOn = true
+    signal.addEventListener('abort', () => {
+      this.cameraOn = false
+    })
+    return new EventTarget() as MediaStreamTrack
   }
 
   restart(): void {
