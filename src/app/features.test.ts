@@ -204,7 +204,7 @@ describe('the openers of pages', () => {
 })
 
 it('leads every path to its own page', () => {
-  expect(allPages()).toHaveLength(67)
+  expect(allPages()).toHaveLength(68)
   for (const page of allPages()) expect(findPage(page.path.replace(/:.*/, '1'))?.page).toBe(page)
   for (const path of ['/nowhere', '/chat', '/chat/1/2', '/settings/1'])
     expect(findPage(path), path).toBeNull()
