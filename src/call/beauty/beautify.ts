@@ -14,20 +14,22 @@ export async function beautify(camera: MediaStreamTrack, signal: AbortSignal): P
   const settings = beautySettings()
   await settings.load()
   signal.throwIfAborted()
-  const filter = canFilterInWorker() ? filterInWorker : canFilterOnCanvas() ? filterOnCanvas : null
-  const onUnsupported = () => settings.tellUnsupported()
+  const cameraLife = new AbortController()
+  const ended = AbortSignal.any([signal, cameraLife.signal])
   try {
+    const filter = canFilterInWorker() ? filterInWorker : canFilterOnCanvas() ? filterOnCanvas : null
     if (!filter) throw new Error('This browser hands out no pictures')
-    const { track, setLevels } = filter(camera, signal, { levels: levelsOf(settings.state), onUnsupported })
-    signal.addEventListener(
-      'abort',
-      settings.subscribe((state) => setLevels(levelsOf(state))),
-      { once: true },
-    )
+    const { track, setLevels } = filter(camera, ended, {
+      levels: levelsOf(settings.state),
+      onUnsupported: () => settings.tellUnsupported(),
+      onCameraClosed: () => cameraLife.abort(),
+    })
+    const stop = settings.subscribe((state) => setLevels(levelsOf(state)))
+    ended.addEventListener('abort', stop)
     return track
   } catch (error) {
     log.error('The picture stays as it is', error)
-    onUnsupported()
+    settings.tellUnsupported()
     return camera
   }
 }

@@ -6,7 +6,7 @@ const FRAME_MS = 1000 / 15
 export const canFilterOnCanvas = () => typeof HTMLCanvasElement.prototype.captureStream === 'function'
 
 /** For browsers that hand no frames to a worker: the page draws them itself. Fails where there is no WebGL. */
-export const filterOnCanvas: LiveFilter = (camera, signal, options) => {
+export const filterOnCanvas: LiveFilter = (camera, signal, { onCameraClosed, ...options }) => {
   const canvas = document.createElement('canvas')
   let filter = new PictureFilter(canvas)
   let { levels } = options
@@ -15,7 +15,8 @@ export const filterOnCanvas: LiveFilter = (camera, signal, options) => {
   void video.play().catch(() => {})
   const timer = setInterval(() => {
     const { videoWidth, videoHeight } = video
-    if (videoWidth > 0 && !filter.lost) filter.draw(video, videoWidth, videoHeight, levels)
+    if (camera.readyState === 'ended') onCameraClosed()
+    else if (videoWidth > 0 && !filter.lost) filter.draw(video, videoWidth, videoHeight, levels)
   }, FRAME_MS)
 
   // The browser may take the graphics away for a while.
@@ -25,13 +26,11 @@ export const filterOnCanvas: LiveFilter = (camera, signal, options) => {
   })
 
   const [track] = canvas.captureStream().getVideoTracks() as [MediaStreamTrack]
-  const end = () => {
+  signal.addEventListener('abort', () => {
     clearInterval(timer)
     video.srcObject = null
     track.stop()
-  }
-  camera.addEventListener('ended', end, { signal })
-  signal.addEventListener('abort', end, { once: true })
+  })
   return {
     track,
     setLevels(next) {

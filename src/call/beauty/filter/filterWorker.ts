@@ -6,18 +6,23 @@ export type FilterMessage = {
   levels: Levels
   from?: ReadableStream<VideoFrame>
   to?: WritableStream<VideoFrame>
-}
+} | null
+/** The streams may come; this device has no graphics for it; the film is over. */
+export type FilterNews = 'ready' | 'unsupported' | 'over'
 
 let levels: Levels = { smooth: 0, whiten: 0, sharpen: 0 }
 let filter: PictureFilter | null = null
 let works = true
 let reader: ReadableStreamDefaultReader<VideoFrame> | null = null
+const tell = (news: FilterNews) => postMessage(news)
 
-addEventListener('message', ({ data }: MessageEvent<FilterMessage | null>) => {
-  if (!data) return void reader?.cancel()
+addEventListener('message', ({ data }: MessageEvent<FilterMessage>) => {
+  if (!data) return reader ? void reader.cancel() : close()
   levels = data.levels
   if (data.from && data.to) void run(data.from, data.to)
 })
+
+tell('ready')
 
 /** Ends with the camera, or when nobody shows the pictures any more. */
 async function run(from: ReadableStream<VideoFrame>, to: WritableStream<VideoFrame>) {
@@ -33,6 +38,7 @@ async function run(from: ReadableStream<VideoFrame>, to: WritableStream<VideoFra
   } catch {
     await reader.cancel()
   } finally {
+    tell('over')
     close()
   }
 }
@@ -49,7 +55,7 @@ function changed(frame: VideoFrame): VideoFrame {
     return next
   } catch {
     works = false
-    postMessage('unsupported')
+    tell('unsupported')
     return frame
   }
 }

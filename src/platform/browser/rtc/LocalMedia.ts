@@ -4,7 +4,7 @@ import type { LocalTracks } from './PeerLink'
 type Facing = 'user' | 'environment'
 
 /** Upright, whichever way the camera sits in the phone. */
-const pictureOf = (facing: Facing): MediaTrackConstraints => ({
+export const pictureOf = (facing: Facing): MediaTrackConstraints => ({
   facingMode: facing,
   width: { ideal: 480 },
   height: { ideal: 960 },
@@ -127,7 +127,7 @@ export class LocalMedia {
 }
 
 /** The user may answer the browser's question when nobody wants the tracks any more: they are stopped then. */
-async function askFor(wanted: MediaStreamConstraints, signal: AbortSignal): Promise<MediaStream> {
+export async function askFor(wanted: MediaStreamConstraints, signal: AbortSignal): Promise<MediaStream> {
   signal.throwIfAborted()
   if (!navigator.mediaDevices) throw new RtcError('当前页面不能使用麦克风和摄像头，请通过 https 地址打开')
   const opened = openDevices(wanted)
