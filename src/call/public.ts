@@ -1,7 +1,6 @@
 import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 import { showToast } from '~/ui/feedback/toast'
 
 export const pages = {
