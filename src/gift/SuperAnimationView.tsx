@@ -9,7 +9,7 @@ export function SuperAnimationView({ queue, width }: { queue: AnimationQueue; wi
   if (!effect) return null
   const { source, bytes, isLeaving } = effect
   return (
-    <div className={css.effect} data-leaving={isLeaving}>
+    <div className={css.effect} data-effect={isLeaving ? 'leaving' : 'shown'}>
       <WebpAnimationImage
         bytes={bytes}
         loopCount={source.playCount}

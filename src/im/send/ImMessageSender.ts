@@ -114,11 +114,13 @@ export class ImMessageSender {
   /** Stores a message and sends it in its turn; gives the code of the answer. */
   async insertAndSend(message: ImMessage): Promise<number> {
     const turn = takeTurn(this.targetId)
-    void this.insert(message)
-    await turn.starts
-    const answer = this.send(message)
-    turn.end()
-    return answer
+    try {
+      // The lists have to know the message before they hear what became of it.
+      await Promise.all([this.insert(message), turn.starts])
+      return this.send(message)
+    } finally {
+      turn.end()
+    }
   }
 
   /** Adds a message to the history on this device. Nobody else gets it. */
