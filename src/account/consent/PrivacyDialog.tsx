@@ -21,7 +21,8 @@ export async function showPrivacyDialog(start: Props['start']): Promise<boolean>
     dismissible: false,
     barrier: 'clear',
   })
-  return agreed === true
+  // The start may lead to another page before it has ended, and the dialog goes with the one below it.
+  return agreed !== false
 }
 
 const open = async (agreement: AgreementLink) => (await import('../agreements')).openAgreement(agreement)

@@ -5,13 +5,15 @@ import { useWatch } from '~/ui/useWatch'
 import css from './PeerCard.module.css'
 import { usePeer } from './usePeer'
 
-/** Who is at the other end, and while it rings what happens. `beside`: next to the user's own picture. */
-export function PeerCard({ beside }: { beside: boolean }) {
+/** Who is at the other end, and while it rings what happens. */
+export function PeerCard() {
   const { name, headPic, sex } = usePeer()
-  const state = useWatch(callProvider, (call) => call.state)
+  const { state, isVideo } = useWatch(callProvider)
+  // Leaves the middle to the user's own picture.
+  const beside = isVideo && state === 'calling'
   const status = { calling: '正在呼叫对方，等待接通', waiting: '正在接听通话' }[state as string]
   return (
-    <div className={css.card} data-beside={beside}>
+    <div className={css.card} data-beside={beside} data-video={isVideo}>
       <span className={css.portrait} data-ringing={status !== undefined}>
         <AvatarView url={headPic} size={90} radius={8} />
       </span>
@@ -21,9 +23,9 @@ export function PeerCard({ beside }: { beside: boolean }) {
           {sex && !beside && (
             <span className={css.sex} data-sex={sex}>
               <Asset
-                name={`assets/images/common/icon_sex_${sex}.png`}
-                width={11}
-                height={11}
+                name={`assets/images/common/icon_${sex}_sel.png`}
+                width={13}
+                height={13}
                 label={sex === 'male' ? '男' : '女'}
               />
             </span>

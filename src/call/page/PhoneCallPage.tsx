@@ -82,7 +82,7 @@ export default function PhoneCallPage() {
         />
       )}
       <div className={css.controls} data-hidden={hidesControls} inert={hidesControls}>
-        {!isLive && <PeerCard beside={isVideo && state === 'calling'} />}
+        {!isLive && <PeerCard />}
         <ControlBar
           onClose={() => void close()}
           onMinimise={() => page.pop()}
