@@ -2,6 +2,7 @@ import '~/call/testCall'
 
 import { setMaxListeners } from 'node:events'
 import { afterEach, describe, expect, test } from 'vitest'
+import { agoraService } from '~/call/rtc/AgoraService'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { currentCall, inCallProvider } from '~/core/appState'
 import { moments } from '~/core/moments'
@@ -127,38 +128,50 @@ describe('each event in each state', () => {
     // The service says everything twice, and much too late.
     if (me().state === 'ended') {
       for (const again of Object.values(events)) await again()
+      agoraService.hooks.onRemoteJoined?.(PEER)
+      agoraService.hooks.onRemoteLeft?.(PEER, true)
       expect(seen()).toBe(outcome)
     }
   })
 })
 
-/** Holds a step of the sound back until it is let go. */
-function hold(step: 'openDevices' | 'joinChannel') {
-  let letGo = () => {}
-  rtc().answer[step] = () => new Promise((go) => (letGo = go))
-  return () => {
-    delete rtc().answer[step]
-    letGo()
-  }
+/** Holds a step back until it is let go. */
+function hold(step: 'openDevices' | 'joinChannel' | 'accept') {
+  let letGo = (_?: unknown) => {}
+  const held = () =>
+    new Promise<void>((go) => {
+      letGo = () => go()
+    })
+  if (step === 'accept') world.answers.set(step, held)
+  else rtc().answer[step] = held
+  return () => letGo()
 }
 
 describe('an answer that comes after the end of the call brings nothing back', () => {
-  test.each(['openDevices', 'joinChannel'] as const)('%s', async (step) => {
-    for (const [begin, go] of [
-      [() => callProvider().startOutgoingCall(callOf(ME), true), () => callProvider().startOutgoingRtc()],
-      [() => callProvider().setIncomingCallInfo(callOf(PEER), true), () => callProvider().acceptCall()],
-    ] as const) {
-      begin()
-      const letGo = hold(step)
-      const done = go()
-      await pass(10)
-      tell('NetCallCancel')
-      letGo()
-      await done
-      await pass(20_000)
-      expect(me()).toMatchObject({ state: 'ended', endInfo: { message: '对方已取消' }, elapsedSeconds: 0 })
-      expect([rtc().microphoneOn, rtc().cameraOn, rtc().joined]).toEqual([false, false, null])
-    }
+  const callOut = () => {
+    callProvider().startOutgoingCall(callOf(ME), true)
+    return callProvider().startOutgoingRtc()
+  }
+  const takeCall = () => {
+    callProvider().setIncomingCallInfo(callOf(PEER), true)
+    return callProvider().acceptCall()
+  }
+  test.each([
+    ['openDevices', callOut],
+    ['joinChannel', callOut],
+    ['openDevices', takeCall],
+    ['joinChannel', takeCall],
+    ['accept', takeCall],
+  ] as const)('%s', async (step, begin) => {
+    const letGo = hold(step)
+    const done = begin()
+    await pass(10)
+    tell('NetCallCancel')
+    letGo()
+    await done
+    await pass(20_000)
+    expect(me()).toMatchObject({ state: 'ended', error: null, elapsedSeconds: 0 })
+    expect([rtc().microphoneOn, rtc().cameraOn, rtc().joined]).toEqual([false, false, null])
   })
 })
 
