@@ -57,6 +57,7 @@ const invitation = (callType: CallType): NetCallPrice =>
 
 const membership = NetCallPrice.make({
   action: 'Touch',
+  pic: 'helper/vip.svg',
   title: '会员特权',
   desc: '畅聊更优惠',
   touchType: 'OpenVip',

@@ -1,8 +1,9 @@
 import { glyphs } from '../../../art/glyphs.mjs'
 
-/** The round signs above the conversations. */
+/** Round signs: above the conversations, and beside the ways to call somebody. */
 const helperPictures = {
   tasks: { glyph: 'coins', colors: ['#FFC24D', '#FF7A45'] },
+  vip: { glyph: 'crown', colors: ['#F7D9A0', '#C8924A'] },
   real: { glyph: 'focus', colors: ['#5FDCC0', '#25AE98'] },
 } as const
 
