@@ -55,6 +55,8 @@ export type RtcEvent =
   /** `dropped`: he has not left, he is just not heard of any more. */
   | { readonly type: 'onUserOffline'; readonly uid: number; readonly dropped: boolean }
   | { readonly type: 'onConnectionLost' }
+  /** The device has no address that the other party could reach. */
+  | { readonly type: 'onNoNetwork' }
   | { readonly type: 'onError'; readonly errorCode: number; readonly message: string }
   | { readonly type: 'onFirstLocalVideoFrame'; readonly width: number; readonly height: number }
   /** Whether the other party's picture comes. */

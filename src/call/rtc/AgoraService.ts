@@ -6,6 +6,7 @@ import { latest } from '~/core/signals'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { type RtcDevices, type RtcEngine, RtcError, type RtcEvent, type RtcTexture } from '~/platform/rtc'
+import { showToast } from '~/ui/feedback/toast'
 import { NO_CHANNEL, type RtcState } from './RtcState'
 
 /** What the service says of a call, and what lets the user into its channel. */
@@ -27,7 +28,7 @@ export interface RtcHooks {
   onRemoteLeft?(uid: number, dropped: boolean): void
   /** The user's own line is gone for good. */
   onConnectionLost?(): void
-  /** Words for the user. */
+  /** What has gone wrong. What the user can do something about, he has read already. */
   onError?(text: string): void
   onBeautyStatus?(text: string): void
   onLocalVideoReady?(): void
@@ -36,6 +37,7 @@ export interface RtcHooks {
 const NO_PARAMS: CallParams = { callId: 0, channelId: '', token: '', optionalUid: -1, localRealUser: true }
 /** The place of the own picture opens at the latest after this time. */
 const PICTURE_MS = 300
+const NO_NETWORK = '当前没有可用的网络，无法传送声音和画面'
 
 /**
  * Sound and pictures of the present call. Joins, leaves and releases run one after the other; microphone and camera
@@ -193,7 +195,7 @@ export class AgoraService extends Notifier<RtcState> {
 
   async #create(): Promise<RtcEngine> {
     const appId = buildSettings.keys.rtc.trim()
-    if (!appId) throw new RtcError('Agora AppId 未配置')
+    if (!appId) throw new Error('Agora AppId 未配置')
     const engine = await platform.createRtcEngine()
     await engine.configure({ appId })
     this.#ready = engine
@@ -220,7 +222,9 @@ export class AgoraService extends Notifier<RtcState> {
 
   #fail(what: string, error: unknown): void {
     log.error(what, error)
-    this.hooks.onError?.(error instanceof Error ? error.message : String(error))
+    const text = error instanceof Error ? error.message : String(error)
+    if (error instanceof RtcError) showToast(text)
+    this.hooks.onError?.(text)
   }
 
   #expectPicture(): void {
@@ -246,7 +250,11 @@ export class AgoraService extends Notifier<RtcState> {
     } else if (event.type === 'onUserOffline') {
       this.patch({ remoteUid: null, remoteVideoReady: false })
       hooks.onRemoteLeft?.(event.uid, event.dropped && !isOhos())
+    } else if (event.type === 'onNoNetwork') {
+      showToast(NO_NETWORK)
+      hooks.onError?.(NO_NETWORK)
     } else if (event.type === 'onConnectionLost') {
+      this.patch({ remoteUid: null, remoteVideoReady: false })
       hooks.onConnectionLost?.()
     } else if (event.type === 'onError') {
       hooks.onError?.(event.message.trim() || `code=${event.errorCode}`)

@@ -2,6 +2,8 @@ import type { PeerFrame } from './callFrames'
 
 /** Enough for a sharp picture; more would only fill the line. */
 const MOST_KBIT = 1200
+/** The addresses of the device are found at once, or there are none; the browser doesn't say so. */
+const SEARCH_MS = 2000
 
 export interface LocalTracks {
   readonly microphone: MediaStreamTrack | null
@@ -13,7 +15,7 @@ interface LinkListener {
   /** The other party's sound, or his picture. */
   received(track: MediaStreamTrack): void
   changed(state: RTCPeerConnectionState): void
-  /** The browser has found no address of its own that the other party could reach. */
+  /** The device has none that the other party could reach. */
   noAddress(): void
 }
 
@@ -24,7 +26,7 @@ interface LinkListener {
 export class PeerLink {
   readonly #connection = new RTCPeerConnection()
   readonly #own = new MediaStream()
-  #addresses = 0
+  #search: ReturnType<typeof setTimeout> | undefined
 
   constructor(
     readonly id: string,
@@ -94,6 +96,7 @@ export class PeerLink {
 
   close(): void {
     const connection = this.#connection
+    clearTimeout(this.#search)
     connection.onicecandidate = connection.ontrack = connection.onconnectionstatechange = null
     connection.close()
   }
@@ -109,12 +112,12 @@ export class PeerLink {
 
   #describe(type: 'offer' | 'answer'): void {
     const sdp = this.#connection.localDescription?.sdp
+    this.#search ??= setTimeout(() => this.listener.noAddress(), SEARCH_MS)
     if (sdp) this.listener.send({ type, link: this.id, sdp: beginSharp(sdp) })
   }
 
   #found(candidate: RTCIceCandidate | null): void {
-    if (candidate?.candidate) this.#addresses++
-    else if (this.#addresses === 0) this.listener.noAddress()
+    if (candidate) clearTimeout(this.#search)
     this.listener.send({ type: 'address', link: this.id, address: candidate?.toJSON() ?? null })
   }
 }

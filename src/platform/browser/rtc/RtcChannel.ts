@@ -56,7 +56,7 @@ export class RtcChannel {
 
   #take(frame: ChannelFrame | PeerFrame): void {
     if (frame.type === 'joined') this.#meet(frame)
-    else if (frame.type === 'left') this.#left(false)
+    else if (frame.type === 'left') this.#peer && this.#left(false)
     else if (frame.type !== 'pong') this.#takeFromPeer(frame)
   }
 
@@ -95,7 +95,7 @@ export class RtcChannel {
       send: (frame) => this.#say(frame),
       received: (track) => this.listener.receive(track),
       changed: (state) => this.#changed(state),
-      noAddress: () => this.listener.tell(NO_NETWORK),
+      noAddress: () => this.listener.tell({ type: 'onNoNetwork' }),
     })
     this.#link = link
     this.#wait()
@@ -158,10 +158,4 @@ export class RtcChannel {
     this.#resident = null
     this.listener.receive(null)
   }
-}
-
-const NO_NETWORK: RtcEvent = {
-  type: 'onError',
-  errorCode: -1,
-  message: '当前没有可用的网络，无法传送声音和画面，请连接网络后再试',
 }
