@@ -13,10 +13,7 @@ declare global {
 
 setPlatform({ name: 'android', createRtcEngine: async () => new BrowserRtcEngine() } as unknown as Platform)
 const heard: string[] = []
-for (const name of [
-  ...['onJoined', 'onLeft', 'onRemoteJoined', 'onRemoteLeft', 'onConnectionLost', 'onError'],
-  ...['onBeautyStatus', 'onLocalVideoReady'],
-] as const) {
+for (const name of ['onRemoteJoined', 'onRemoteLeft', 'onConnectionLost', 'onError'] as const) {
   agoraService.hooks[name as 'onError'] = (...details: unknown[]) => heard.push([name, ...details].join(' '))
 }
 

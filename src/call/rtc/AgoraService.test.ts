@@ -84,6 +84,20 @@ test('the next call waits for the end of the last one, and hears nothing of it',
   expect(heard).toEqual(['onConnectionLost'])
 })
 
+test('who calls again at once keeps the devices of his new call', async () => {
+  const goOn = hold('joinChannel')
+  void rtc.joinChannel(true, forever)
+  await settled()
+  void rtc.leaveChannel()
+  rtc.setCallParams(params)
+  const opened = rtc.openDevices(true, forever)
+  await settled()
+  goOn()
+  expect([await opened, phone.rtc.microphoneOn]).toEqual([true, true])
+  await settled()
+  expect(phone.rtc.microphoneOn).toBe(true)
+})
+
 test('two joins are one, and each begins anew', async () => {
   expect(await Promise.all([rtc.joinChannel(true, forever), rtc.joinChannel(true, forever)])).toEqual([
     true,

@@ -30,7 +30,6 @@ export interface RtcHooks {
   onConnectionLost?(): void
   /** What has gone wrong. What the user can do something about, he has read already. */
   onError?(text: string): void
-  onBeautyStatus?(text: string): void
   onLocalVideoReady?(): void
 }
 
@@ -64,17 +63,22 @@ export class AgoraService extends Notifier<RtcState> {
   }
 
   /** Has microphone and camera before anybody is told that the call was accepted. */
-  async openDevices(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
+  openDevices(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
     const ended = AbortSignal.any([this.#presentCall(), signal])
-    try {
-      const engine = await this.#init()
-      await engine.openDevices(this.#devices(isVideo), ended)
-      ended.throwIfAborted()
-      return true
-    } catch (error) {
-      if (!ended.aborted) this.#fail('打开设备失败', error)
-      return false
-    }
+    const devices = this.#devices(isVideo)
+    return this.#inTurn(async () => {
+      try {
+        const engine = await this.#init()
+        ended.throwIfAborted()
+        await engine.openDevices(devices, ended)
+        ended.throwIfAborted()
+        return true
+      } catch (error) {
+        this.#ready?.closeDevices()
+        if (!ended.aborted) this.#fail('打开设备失败', error)
+        return false
+      }
+    })
   }
 
   /** True when the join is on its way; `onJoined` tells the rest. A join whose signal has aborted leaves at once. */
@@ -161,13 +165,6 @@ export class AgoraService extends Notifier<RtcState> {
       this.#ready = null
       this.patch({ initialized: false, localVideoReady: false })
     })
-  }
-
-  /** Shows the own camera with its beauty settings, without a call. */
-  async startMinimalBeautyPreview(): Promise<boolean> {
-    this.setCallParams(NO_PARAMS)
-    this.patch({ localVideoEnabled: true })
-    return this.openDevices(true, new AbortController().signal)
   }
 
   createTexture(side: 'local' | 'remote'): RtcTexture | null {

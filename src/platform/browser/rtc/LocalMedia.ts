@@ -1,18 +1,6 @@
-import { type RtcDevices, RtcError } from '../../rtc'
+import type { RtcDevices } from '../../rtc'
+import { askFor, type Facing, pictureOf } from './askFor'
 import type { LocalTracks } from './PeerLink'
-
-type Facing = 'user' | 'environment'
-
-/** Upright, whichever way the camera sits in the phone. */
-export const pictureOf = (facing: Facing): MediaTrackConstraints => ({
-  facingMode: facing,
-  width: { ideal: 480 },
-  height: { ideal: 960 },
-  aspectRatio: { ideal: 0.5 },
-  frameRate: { ideal: 15, max: 15 },
-  // Browsers that know it cut the picture to size.
-  ...{ resizeMode: 'crop-and-scale' },
-})
 
 /** The microphone and the camera of the present call. Whatever is opened is closed again by `close`, at once. */
 export class LocalMedia {
@@ -23,6 +11,7 @@ export class LocalMedia {
   #picture: MediaStreamTrack | null = null
   #changePicture: RtcDevices['changePicture'] = null
   #life = new AbortController()
+  #cameraLife = new AbortController()
   /** The browser asks the user for one thing after the other, and the last wish counts. */
   #turn: Promise<unknown> = Promise.resolve()
 
@@ -106,54 +95,21 @@ export class LocalMedia {
   async #show(camera: MediaStreamTrack | undefined, signal: AbortSignal): Promise<void> {
     if (!camera) return
     this.#camera = camera
-    const picture = (await this.#changePicture?.(camera, signal).catch(() => camera)) ?? camera
-    if (signal.aborted) {
-      picture.stop()
-      camera.stop()
-      throw signal.reason
-    }
+    const { signal: cameraLife } = this.#cameraLife
+    const picture = (await this.#changePicture?.(camera, cameraLife).catch(() => camera)) ?? camera
+    if (signal.aborted && !cameraLife.aborted) this.#stopCamera()
+    signal.throwIfAborted()
     this.#picture = picture
     this.changed()
   }
 
   #stopCamera(): void {
     if (!this.#camera) return
+    this.#cameraLife.abort()
+    this.#cameraLife = new AbortController()
     this.#camera.stop()
-    this.#picture?.stop()
     this.#camera = null
     this.#picture = null
     this.changed()
   }
-}
-
-/** The user may answer the browser's question when nobody wants the tracks any more: they are stopped then. */
-export async function askFor(wanted: MediaStreamConstraints, signal: AbortSignal): Promise<MediaStream> {
-  signal.throwIfAborted()
-  if (!navigator.mediaDevices) throw new RtcError('当前页面不能使用麦克风和摄像头，请通过 https 地址打开')
-  const opened = openDevices(wanted)
-  return new Promise((resolve, reject) => {
-    signal.addEventListener('abort', () => reject(signal.reason), { once: true })
-    opened.then((stream) => {
-      if (signal.aborted) for (const track of stream.getTracks()) track.stop()
-      else resolve(stream)
-    }, reject)
-  })
-}
-
-async function openDevices(wanted: MediaStreamConstraints): Promise<MediaStream> {
-  const { mediaDevices } = navigator
-  try {
-    return await mediaDevices.getUserMedia(wanted)
-  } catch (error) {
-    const { name } = error as DOMException
-    const noCamera = name === 'NotFoundError' && wanted.audio && wanted.video
-    if (noCamera) return openDevices({ audio: true })
-    throw new RtcError(failures[name] ?? '麦克风或摄像头无法打开，请稍后再试', { cause: error })
-  }
-}
-
-const failures: Record<string, string> = {
-  NotAllowedError: '没有麦克风或摄像头权限，请在设置中开启',
-  NotFoundError: '没有找到麦克风',
-  NotReadableError: '麦克风或摄像头正被其他应用使用',
 }

@@ -1,4 +1,4 @@
-import { askFor, pictureOf } from './LocalMedia'
+import { askFor, pictureOf } from './askFor'
 
 export async function openFrontCamera(signal: AbortSignal): Promise<MediaStreamTrack> {
   const stream = await askFor({ video: pictureOf('user') }, signal)
