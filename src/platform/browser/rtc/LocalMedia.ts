@@ -35,7 +35,7 @@ export class LocalMedia {
       const ended = AbortSignal.any([signal, life])
       const stream = await askFor(wanted, ended)
       this.#microphone ??= stream.getAudioTracks()[0] ?? null
-      await this.#show(stream.getVideoTracks()[0], ended)
+      this.#show(stream.getVideoTracks()[0])
     })
   }
 
@@ -89,18 +89,20 @@ export class LocalMedia {
 
   async #openCamera(life: AbortSignal): Promise<void> {
     const stream = await askFor({ video: pictureOf(this.facing) }, life)
-    await this.#show(stream.getVideoTracks()[0], life)
+    this.#show(stream.getVideoTracks()[0])
   }
 
-  async #show(camera: MediaStreamTrack | undefined, signal: AbortSignal): Promise<void> {
+  /** Nobody waits for the changes: the other party is seen and heard meanwhile. */
+  #show(camera: MediaStreamTrack | undefined): void {
     if (!camera) return
     this.#camera = camera
-    const { signal: cameraLife } = this.#cameraLife
-    const picture = (await this.#changePicture?.(camera, cameraLife).catch(() => camera)) ?? camera
-    if (signal.aborted && !cameraLife.aborted) this.#stopCamera()
-    signal.throwIfAborted()
-    this.#picture = picture
-    this.changed()
+    const { signal } = this.#cameraLife
+    const shown = this.#changePicture?.(camera, signal).catch(() => camera) ?? Promise.resolve(camera)
+    void shown.then((picture) => {
+      if (signal.aborted) return
+      this.#picture = picture
+      this.changed()
+    })
   }
 
   #stopCamera(): void {
