@@ -1,6 +1,7 @@
 import { callApi } from '~/call/callApi'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { isVideoPrice, type NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { offerCoins } from '~/call/offerCoins'
 import { type CallRequest, openPhoneCall } from '~/call/public'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { callProvider } from '~/call/state/CallProvider'
@@ -9,7 +10,6 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { showToast } from '~/ui/feedback/toast'
-import { showRechargeFastBottomSheet } from '~/wallet/public'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
 
 export const IN_CALL = '正在通话中，请稍后再试'
@@ -65,14 +65,10 @@ async function explain(
   request: CallRequest,
   signal: AbortSignal,
 ): Promise<void> {
+  if (await offerCoins(error)) return
   const code = error instanceof ApiError ? error.code : null
   const isVideo = isVideoPrice(option)
   switch (code) {
-    case 2002:
-    case 2022:
-      showToast('余额不足')
-      await showRechargeFastBottomSheet()
-      return
     case 2010:
       return offerOwnVerification(isVideo, signal)
     case 2038:

@@ -1,7 +1,7 @@
 import '~/call/testCall'
 
 import { setMaxListeners } from 'node:events'
-import { afterEach, describe, expect, test } from 'vitest'
+import { afterEach, describe, expect, test, vi } from 'vitest'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { currentCall, inCallProvider } from '~/core/appState'
@@ -234,6 +234,16 @@ test('who gives up while the other accepts hangs up, and reads what it has cost'
   expect(records()).toMatchObject([{ type: 'CONMMUNICATION_FINISH', totalBeans: 40 }])
 })
 
+test('who has no coins for the minutes of another is sold some, and can still take the call', async () => {
+  callProvider().setIncomingCallInfo(callOf(PEER), false)
+  world.answers.set('accept', () => {
+    throw new ApiError(2002, '余额不足')
+  })
+  expect(await callProvider().acceptCall()).toBe(false)
+  expect(world.toast).toHaveBeenCalledWith('余额不足')
+  expect(me().state).toBe('waiting')
+})
+
 test('after ten seconds without the other side the call ends', async () => {
   await situations.calling()
   tell('NetCallAccept')
@@ -244,7 +254,7 @@ test('after ten seconds without the other side the call ends', async () => {
   expect(asked).toEqual(['hangUp'])
 })
 
-test('the length of a call comes from the clock, and nothing waits once it is over', async () => {
+test('the length of a call comes from the clock', async () => {
   await situations.talking()
   await pass(56_000)
   expect(me().elapsedSeconds).toBe(61)
@@ -255,6 +265,12 @@ test('the length of a call comes from the clock, and nothing waits once it is ov
   expect(records()).toMatchObject([
     { duration: 61, callType: 'Video', createUserID: PEER, needRefresh: false },
   ])
+})
+
+test('a call leaves nothing behind that waits', async () => {
+  await situations.ended()
+  await pass(5000)
+  expect(vi.getTimerCount()).toBe(0)
 })
 
 test('a covered picture is not sent, also not to somebody who comes back', async () => {

@@ -2,6 +2,7 @@ import { callApi } from '~/call/callApi'
 import { callEvents, type NetCallHangUpBean } from '~/call/callEvents'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { userOfCall } from '~/call/models/userOfCall'
+import { offerCoins } from '~/call/offerCoins'
 import { playFinishTone } from '~/call/playTones'
 import { insertCallRecord } from '~/call/records/insertCallRecord'
 import { type AgoraService, agoraService } from '~/call/rtc/AgoraService'
@@ -211,6 +212,8 @@ export class CallProvider extends Notifier<CallProviderState> {
       await callApi.accept({ callId })
       return 'accepted'
     } catch (error) {
+      // Some are called at their own expense.
+      void offerCoins(error)
       if (!isHeard()) return 'failed'
       // Only the answer was lost on the way when nobody has refused.
       return error instanceof ApiError ? 'taken' : 'accepted'
