@@ -22,6 +22,7 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'service/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
+    setupFiles: 'src/testing/setUp.ts',
     restoreMocks: true,
     // A busy machine takes its time; nothing here waits for a time of its own.
     testTimeout: 20_000,

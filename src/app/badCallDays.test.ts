@@ -1,7 +1,6 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '~/im/testMessaging'
 
-import { setMaxListeners } from 'node:events'
 import { afterEach, expect, test } from 'vitest'
 import type { WebSocket } from 'ws'
 import { receiveCall } from '~/call/incoming/receiveCall'
@@ -30,9 +29,6 @@ import { World } from '../../service/world'
 /** `CALL_DAYS=50` makes 5,000 calls. */
 const DAYS = Number(process.env.CALL_DAYS ?? 4)
 const CALLS_A_DAY = 50
-
-// So many things end with the login session that Node.js would take it for a leak.
-setMaxListeners(0)
 
 const endpoints = callService.parts.endpoints ?? {}
 const steps = ['create', 'info', 'accept', 'refuse', 'cancel', 'busy', 'hangUp', 'result']

@@ -1,7 +1,6 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '~/chat/testChat'
 
-import { setMaxListeners } from 'node:events'
 import { expect, test } from 'vitest'
 import { logIn, openChat, settle, takeChatPhone, world } from '~/chat/testChat'
 import { setAppForeground } from '~/core/appState'
@@ -31,9 +30,6 @@ import { World } from '../../service/world'
 /** `PAY_DAYS=50` lives through 10,000 journeys. */
 const DAYS = Number(process.env.PAY_DAYS ?? 10)
 const JOURNEYS_A_DAY = 200
-
-// So many things end with the login session that Node.js would take it for a leak.
-setMaxListeners(0)
 
 const endpoints: NonNullable<FeatureParts['endpoints']> = {
   ...walletService.parts.endpoints,

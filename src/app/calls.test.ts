@@ -1,4 +1,3 @@
-import { setMaxListeners } from 'node:events'
 import { isValidElement, type ReactNode } from 'react'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { WebSocket } from 'ws'
@@ -18,7 +17,6 @@ let her: Awaited<ReturnType<typeof sealedClient>>
 const ids = { her: 0, him: 0 }
 
 beforeAll(async () => {
-  setMaxListeners(0)
   service = await startService({ port: 0, quiet: true })
   app = await startTheApp(service)
   her = await sealedClient(service.url)

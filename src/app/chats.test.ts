@@ -1,4 +1,3 @@
-import { setMaxListeners } from 'node:events'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { relations } from '../../service/people/relations'
 import { type Service, startService } from '../../service/startService'
@@ -11,7 +10,6 @@ const FRIEND = 10_001
 let service: Service
 let app: TestApp
 beforeAll(async () => {
-  setMaxListeners(0)
   service = await startService({ port: 0, quiet: true })
   app = await startTheApp(service)
 }, 60_000)

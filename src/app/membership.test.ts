@@ -1,4 +1,3 @@
-import { setMaxListeners } from 'node:events'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { memberships } from '../../service/features/vip/memberships'
 import { giveCoupon } from '../../service/features/vip/plans'
@@ -16,7 +15,6 @@ const person = () => service.world.person(app.session.userIdProvider.state ?? 0)
 const dialog = () => app.layers.shown().find(({ level, leaving }) => level === 'dialog' && !leaving)
 
 beforeAll(async () => {
-  setMaxListeners(0)
   service = await startService({ port: 0, quiet: true })
   app = await startTheApp(service)
   cashier = await playCashier(app, service)

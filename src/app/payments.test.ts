@@ -1,4 +1,3 @@
-import { setMaxListeners } from 'node:events'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Service, startService } from '../../service/startService'
 import { enterApp, soon, startTheApp, type TestApp } from './testApp'
@@ -14,7 +13,6 @@ const me = () => app.session.userIdProvider.state ?? 0
 const order = (body: object) => fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify(body) })
 
 beforeAll(async () => {
-  setMaxListeners(0)
   service = await startService({ port: 0, quiet: true })
   app = await startTheApp(service)
   cashier = await playCashier(app, service)

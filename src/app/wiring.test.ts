@@ -1,4 +1,3 @@
-import { setMaxListeners } from 'node:events'
 import { isValidElement } from 'react'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { listeners } from '../../service/features/stories/Listeners'
@@ -22,8 +21,6 @@ const isLoggedIn = () => app.session.isLoggedInProvider.state
 const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
 
 beforeAll(async () => {
-  // So many things end with the login session that Node.js would take it for a leak.
-  setMaxListeners(0)
   service = await startService({ port: 0, quiet: true })
   app = await startTheApp(service)
 }, 60_000)
@@ -151,11 +148,17 @@ test('friends get to their place from the level on that the service names', asyn
   const friends = relations(service.world)
   const [friend = expect.fail()] = friends.friendsOf(me())
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  for (const intimacy of [10, 5000]) {
-    friends.set(me(), friend.id, intimacy)
-    await openFriendSpace(friend.id, page)
-  }
-  expect(toast.mock.calls.map(([text]) => text)).toEqual(['亲密等级6级后自动开通好友空间', '功能不可用'])
+  friends.set(me(), friend.id, 10)
+  await openFriendSpace(friend.id, page)
+  expect([toast.mock.calls.map(([text]) => text), dialog()]).toEqual([
+    ['亲密等级6级后自动开通好友空间'],
+    undefined,
+  ])
+  friends.set(me(), friend.id, 5000)
+  const left = openFriendSpace(friend.id, page)
+  await soon(() => expect(dialog()).toBeTruthy())
+  app.layers.close(dialog()?.id ?? 0)
+  await left
 })
 
 test('a friend who has been removed leaves the list', async () => {

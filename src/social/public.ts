@@ -1,7 +1,7 @@
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
-import { unavailable, unbuilt } from '~/navigation/unbuilt'
+import { unbuilt } from '~/navigation/unbuilt'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
@@ -21,8 +21,16 @@ export const pages = {
   fateShare: page('/fate-share', { load: unbuilt('姻缘分享') }),
 }
 
-/** What two friends' intimacy allows them. */
-export const showIntimacyDetailSheet: (friendId: number, text: string) => Promise<void> = unavailable
+/** The place that the user shares with a close friend; `tab` is "Moment", "Anniversary" or else the tasks. */
+export async function showIntimacyDetailSheet(friendId: number, tab: string): Promise<void> {
+  const code = await codeOf(import('./space/IntimacyDetailSheet'))
+  await code?.openFriendSpaceSheet(friendId, tab)
+}
+/** On which days the two have clocked in. */
+export async function showIntimacyCalendarSheet(friendId: number, signal?: AbortSignal): Promise<void> {
+  const code = await codeOf(import('./space/IntimacyCalendarSheet'))
+  await code?.openIntimacyCalendar(friendId, signal)
+}
 /** What the user pays a friend for; the service names the friend. */
 export async function showChargeRelationDialog(friendId: string): Promise<void> {
   const code = await codeOf(import('./paidRelation/ChargeRelationDialog'))

@@ -21,8 +21,13 @@ class CpTasks {
   /** The task that a chat shows; null once it is done, and for those who are not close yet. */
   of(me: Person, friend: Person): SingleCpTask | null {
     if (!areCp(relations(this.world).between(me.id, friend.id).level)) return null
+    const task = this.today(me, friend)
+    return task.taskStatus === 'Finish' ? null : task
+  }
+
+  /** The same, also once it is done. */
+  today(me: Person, friend: Person): SingleCpTask {
     const nowCount = this.#counts.get(pairOf(me, friend)) ?? 0
-    if (nowCount >= MESSAGES) return null
     return SingleCpTask.make({
       taskCode: 'Chat',
       taskName: '说说今天的事',
@@ -30,7 +35,7 @@ class CpTasks {
       nowCount,
       totalCount: MESSAGES,
       awardSweetValue: AWARD,
-      taskStatus: 'Wait',
+      taskStatus: nowCount >= MESSAGES ? 'Finish' : 'Wait',
       ttl: SHOWN_FOR,
     })
   }

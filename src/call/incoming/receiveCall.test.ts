@@ -1,6 +1,5 @@
 import '~/call/testCall'
 
-import { setMaxListeners } from 'node:events'
 import { beforeEach, expect, test } from 'vitest'
 import { NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
@@ -8,8 +7,6 @@ import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { ME, pass, world } from '~/im/testMessaging'
 import { layers } from '~/ui/layers'
 import { incomingCallPriceLine, receiveCall } from './receiveCall'
-
-setMaxListeners(0)
 
 const windows = () => layers.state.layers.filter(({ leaving }) => !leaving).length
 const isRinging = () =>

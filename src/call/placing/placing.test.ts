@@ -1,6 +1,5 @@
 import '~/call/testCall'
 
-import { setMaxListeners } from 'node:events'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { NetCallBean } from '~/call/models/NetCallBean'
@@ -15,8 +14,6 @@ import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
 import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
-
-setMaxListeners(0)
 
 const request = { userId: PEER, nickname: '她', source: 'Chat', media: 'All' } as const
 const video = NetCallPrice.make({ action: 'Call', callType: 'Video' })

@@ -1,6 +1,5 @@
 import '~/call/testCall'
 
-import { setMaxListeners } from 'node:events'
 import { expect, test } from 'vitest'
 import { callProvider } from '~/call/state/CallProvider'
 import { CALL, callOf, PEER, records } from '~/call/testCall'
@@ -10,8 +9,6 @@ import { pass, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { completeCallRecords } from './completeCallRecords'
-
-setMaxListeners(0)
 
 const unfinished = () => KeyValueStore.current.read('EXCEPTION_MESSAGE_LIST')
 const complete = () => completeCallRecords(userScope.signal)

@@ -1,6 +1,5 @@
 import '~/call/testCall'
 
-import { setMaxListeners } from 'node:events'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
@@ -10,9 +9,6 @@ import { ME, pass, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { callProvider } from './CallProvider'
-
-// So many things end with the login session that Node.js would take it for a leak.
-setMaxListeners(0)
 
 const me = () => callProvider().state
 const rtc = () => world.platform.rtc

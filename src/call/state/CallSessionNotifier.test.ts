@@ -1,6 +1,5 @@
 import '~/call/testCall'
 
-import { setMaxListeners } from 'node:events'
 import { expect, test } from 'vitest'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { CALL, callOf, PEER, tell } from '~/call/testCall'
@@ -10,8 +9,6 @@ import { TplBean } from '~/im/models/TplBean'
 import { ME, pass } from '~/im/testMessaging'
 import { callProvider } from './CallProvider'
 import { callSession } from './CallSessionNotifier'
-
-setMaxListeners(0)
 
 const session = () => callSession().state
 

@@ -23,6 +23,7 @@ import { ChatInputArea } from './input/ChatInputArea'
 import { LevelUpIcon, LevelUpOverlay } from './LevelUp'
 import { messageActions } from './messageActions'
 import { playNextVoice } from './playNextVoice'
+import { useDailyCalendar } from './useDailyCalendar'
 
 interface Props {
   id: string
@@ -49,6 +50,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     [chat, page, covered],
   )
   useRebates(id)
+  useDailyCalendar(chat, signal)
   useBack(() => input.closePanel())
 
   // Another chat may have been opened above this one. What is being heard belongs to one of them.

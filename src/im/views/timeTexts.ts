@@ -1,3 +1,4 @@
+import { tryParseDateTime } from '~/core/json'
 import { serviceNow } from '~/core/serviceClock'
 
 const MINUTE = 60_000
@@ -43,4 +44,12 @@ export function formatChatTime(
     mm: two(then.getMinutes()),
   }
   return pattern.replace(/yyyy|MM|dd|HH|mm/g, (letters) => parts[letters] ?? letters)
+}
+
+/** When something between two friends happened, from the service's text: "21:30", "5/12 08:00". */
+export function formatMomentTime(text: string, today = new Date()): string {
+  const then = tryParseDateTime(text)
+  if (!then) return text
+  if (then.toDateString() === today.toDateString()) return clock(then)
+  return `${then.getMonth() + 1}/${then.getDate()} ${clock(then)}`
 }

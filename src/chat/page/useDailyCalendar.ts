@@ -1,0 +1,21 @@
+import { useEffect } from 'react'
+import { dayText } from '~/core/calendar'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { showIntimacyCalendarSheet } from '~/social/public'
+import { useWatch } from '~/ui/useWatch'
+import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
+
+/** Two close friends see their calendar when their chat is opened, once a day. */
+export function useDailyCalendar(chat: ChatDetailNotifier, signal: AbortSignal): void {
+  const areCp = useWatch(chat, ({ detail }) => detail?.cp ?? false)
+  useEffect(() => {
+    const friendId = chat.targetIdNumber
+    const store = KeyValueStore.current
+    if (!areCp || !friendId || !store.isOpen) return
+    const key = `AutoClock-${friendId}`
+    const today = dayText(new Date()).replaceAll('-', '.')
+    if (store.readString(key) === today) return
+    void store.write(key, today)
+    void showIntimacyCalendarSheet(friendId, signal)
+  }, [areCp, chat, signal])
+}

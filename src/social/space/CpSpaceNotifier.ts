@@ -1,0 +1,61 @@
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { post } from '~/net/endpoint'
+import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import {
+  AnniversaryBean,
+  ClockInfoBean,
+  CpInfoBean,
+  type CpMoments,
+  CpMomentsResponse,
+  CpTaskBean,
+} from './spaceModels'
+
+interface Friend {
+  friendId: number
+}
+
+/** The views say themselves that something is missing. */
+const quiet = { quiet: true }
+
+export const cpSpaceApi = {
+  fetchCpInfo: post('social/friend/cp/info', CpInfoBean, quiet).takes<Friend>(),
+  fetchCpTasks: post('social/friend/cp/task', CpTaskBean, quiet).takes<Friend>(),
+  fetchCpAnniversaries: post('social/friend/cp/anniversary', AnniversaryBean, quiet).takes<Friend>(),
+  fetchCpClockInfo: post('social/friend/cp/clockInfo', ClockInfoBean, quiet).takes<
+    Friend & { month?: string }
+  >(),
+  fetchCpMoments: post('social/friend/cp/moments', CpMomentsResponse, quiet).takes<
+    Friend & { lastId?: number }
+  >(),
+}
+
+/** What the sheet of the place that the user shares with a friend shows; each part is loaded when it is first seen. */
+export class CpSpaceNotifier {
+  readonly info: AsyncNotifier<CpInfoBean>
+  readonly tasks: AsyncNotifier<CpTaskBean>
+  readonly anniversaries: AsyncNotifier<AnniversaryBean>
+  readonly moments: PagedListNotifier<CpMoments>
+
+  constructor(
+    readonly friendId: number,
+    /** Ends with the sheet. */
+    sheet: AbortSignal,
+  ) {
+    this.info = new AsyncNotifier((signal) => cpSpaceApi.fetchCpInfo({ friendId }, { signal }), sheet)
+    this.tasks = new AsyncNotifier((signal) => cpSpaceApi.fetchCpTasks({ friendId }, { signal }), sheet)
+    this.anniversaries = new AsyncNotifier(
+      (signal) => cpSpaceApi.fetchCpAnniversaries({ friendId }, { signal }),
+      sheet,
+    )
+    this.moments = new PagedListNotifier<CpMoments>({
+      signal: sheet,
+      identity: ({ momentId }) => momentId,
+      offset: 'page',
+      async fetch(lastId) {
+        const request = { friendId, ...(lastId > 0 && { lastId }) }
+        const { list, hasMore } = await cpSpaceApi.fetchCpMoments(request, { signal: sheet })
+        return { items: list, hasMore, offset: list.at(-1)?.momentId ?? lastId }
+      },
+    })
+  }
+}

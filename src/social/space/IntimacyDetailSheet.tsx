@@ -1,0 +1,126 @@
+import { useEffect, useState } from 'react'
+import { isMaleGender } from '~/core/gender'
+import type { ChatUser } from '~/im/models/ChatUser'
+import { openH5GamePanel } from '~/media/public'
+import { TabBar } from '~/ui/controls/TabBar'
+import { TabPager } from '~/ui/controls/TabPager'
+import { openSheet } from '~/ui/dialogs/openDialog'
+import { Asset } from '~/ui/pictures/Asset'
+import { useWatch } from '~/ui/useWatch'
+import { CpAnniversaryTab } from './CpAnniversaryTab'
+import { CpMomentsTab } from './CpMomentsTab'
+import { CpPartnerAvatar } from './CpPartnerAvatar'
+import { CpSpaceNotifier } from './CpSpaceNotifier'
+import { CpTaskTab } from './CpTaskTab'
+import { openIntimacyCalendar } from './IntimacyCalendarSheet'
+import css from './IntimacyDetailSheet.module.css'
+import { CpInfoBean } from './spaceModels'
+
+const tabNames = ['Task', 'Moment', 'Anniversary']
+
+/** The place that the user shares with a close friend. `tab` is one of the names above, else the first. */
+export async function openFriendSpaceSheet(friendId: number, tab: string): Promise<void> {
+  await openSheet<void>(
+    (close, closed) => (
+      <IntimacyDetailSheet friendId={friendId} tab={tab} closed={closed} close={() => close()} />
+    ),
+    { label: '好友空间' },
+  )
+}
+
+interface Props {
+  friendId: number
+  tab: string
+  closed: AbortSignal
+  close: () => void
+}
+
+function IntimacyDetailSheet({ friendId, tab, closed, close }: Props) {
+  const [space] = useState(() => new CpSpaceNotifier(friendId, closed))
+  const [selected, select] = useState(Math.max(0, tabNames.indexOf(tab)))
+  const { data } = useWatch(space.info)
+  useEffect(() => void space.info.refresh(), [space])
+  const info = data ?? CpInfoBean.missing
+  const pair = pairOf(info)
+  return (
+    <div className={css.sheet}>
+      <header className={css.header}>
+        <Asset name="assets/images/bg_lover_space.png" className={css.ground} />
+        <div className={css.top}>
+          <button
+            type="button"
+            className={css.sign}
+            aria-label="规则"
+            disabled={info.ruleUrl === ''}
+            onClick={() => void openH5GamePanel(info.ruleUrl)}
+          >
+            <Asset name="assets/images/icon_help_white_01.png" width={24} height={24} />
+          </button>
+          <p className={css.days}>
+            <Asset name="assets/images/icon_cp_day_formar_see.png" width={24} height={24} label="相识" />
+            <b>{info.meetDays}</b>
+            <Asset name="assets/images/icon_cp_day.png" width={24} height={24} label="天" />
+          </p>
+          <button type="button" className={css.sign} aria-label="关闭" onClick={close}>
+            <Asset name="assets/images/icon_close_white_01.png" width={24} height={24} />
+          </button>
+        </div>
+        <div className={css.pair}>
+          <Asset name="assets/images/bg_lover_header.png" className={css.pairGround} />
+          <Partner user={pair.male} />
+          <span className={css.level}>lv{info.friendInfo.intimateLevel}</span>
+          <Partner user={pair.other} />
+        </div>
+        <span className={css.bar}>
+          <span style={{ width: `${progressOf(info)}%` }} />
+        </span>
+        <p className={css.value}>{data && valueText(info)}</p>
+        {info.status === 'Open' && (
+          <button
+            type="button"
+            className={css.clock}
+            aria-label="打卡日历"
+            onClick={() => void openIntimacyCalendar(friendId, closed)}
+          >
+            <Asset name="assets/images/icon_lover_space_sign.png" height={44} />
+          </button>
+        )}
+      </header>
+      <TabBar className={css.tabs} tabs={['任务', '动态', '纪念日']} selected={selected} onSelect={select} />
+      <div className={css.pages}>
+        <TabPager
+          selected={selected}
+          onSelect={select}
+          pages={[
+            () => <CpTaskTab space={space} />,
+            () => <CpMomentsTab space={space} />,
+            () => <CpAnniversaryTab space={space} {...pair} />,
+          ]}
+        />
+      </div>
+    </div>
+  )
+}
+
+const Partner = ({ user }: { user: ChatUser }) => (
+  <span className={css.partner}>
+    <CpPartnerAvatar user={user} size={60} />
+    <span className={css.name}>{user.nickname}</span>
+  </span>
+)
+
+/** He stands on the left, whoever of the two the user is. */
+function pairOf({ myInfo, friendInfo }: CpInfoBean): { male: ChatUser; other: ChatUser } {
+  return isMaleGender(myInfo.sex) ? { male: myInfo, other: friendInfo } : { male: friendInfo, other: myInfo }
+}
+
+/** In percent. At the top there is no next level. */
+export function progressOf({ intimateNum, nextIntimateNum }: CpInfoBean): number {
+  if (nextIntimateNum < 1) return intimateNum > 0 ? 100 : 0
+  return Math.min(100, Math.max(0, Math.trunc((intimateNum * 100) / nextIntimateNum)))
+}
+
+export function valueText({ intimateNum, nextIntimateNum }: CpInfoBean): string {
+  const left = nextIntimateNum - intimateNum
+  return left > 0 ? `当前亲密度${intimateNum}（还需${left}可升级）` : `当前亲密度${intimateNum}`
+}
