@@ -28,8 +28,12 @@ export function pricesFor(world: World, me: Person, friend: Person, wanted: stri
     callType: wanted,
     headImg: friend.headPic,
     priceList: [
-      ...types.map((type) => callOption(me, friend, type, isFree)),
-      ...(world.isOnline(friend) ? [] : types.slice(0, 1).map(invitation)),
+      ...types.map((type) =>
+        takesCalls(friend, type) ? callOption(me, friend, type, isFree) : invitation(type, '对方暂不接听'),
+      ),
+      ...(world.isOnline(friend) ? [] : types.filter((type) => takesCalls(friend, type)).slice(0, 1)).map(
+        (type) => invitation(type, '对方不在线'),
+      ),
       ...(me.vip || !paysMyself ? [] : [membership]),
     ],
   })
@@ -46,13 +50,16 @@ function callOption(me: Person, friend: Person, callType: CallType, isFree: bool
   })
 }
 
-/** Somebody who is away finds it in the chat when he comes back. */
-const invitation = (callType: CallType): NetCallPrice =>
+const takesCalls = ({ takesVideoCalls, takesVoiceCalls }: Person, type: CallType) =>
+  type === 'Video' ? takesVideoCalls : takesVoiceCalls
+
+/** Who cannot be called finds it in the chat. */
+const invitation = (callType: CallType, desc: string): NetCallPrice =>
   NetCallPrice.make({
     callType,
     action: 'Invite',
     title: callType === 'Video' ? '邀请视频' : '邀请语音',
-    desc: '对方不在线',
+    desc,
   })
 
 const membership = NetCallPrice.make({
