@@ -45,8 +45,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useEffect(() => {
     if (quote) chat.setPendingQuote(ChatQuoteInfo.read(quote))
   }, [chat, quote])
+  // What the chat wants shown waits until the user sees the page: it must not lie over a call.
   useEffect(
-    () => chat.effects.listen((effect) => handleChatEffect(effect, page, covered)),
+    () => (covered ? undefined : chat.effects.listen((effect) => handleChatEffect(effect, page))),
     [chat, page, covered],
   )
   useRebates(id)

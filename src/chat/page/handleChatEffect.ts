@@ -11,7 +11,7 @@ import { showRedPacketRules } from './showRedPacketRules'
 const NEEDS_VERIFICATION = 1020
 
 /** What the chat wants shown once: the dialogs and sheets that follow a refusal, and guides. */
-export function handleChatEffect(effect: ChatEffect, page: ChatPageActions, covered: boolean): void {
+export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): void {
   switch (effect.kind) {
     case 'sendError':
       if (effect.error.code === NEEDS_VERIFICATION) void remindOfVerification(effect.error, page.signal)
@@ -20,8 +20,7 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions, cove
       page.bubble.show(effect.content, effect.seconds * 1000)
       break
     case 'giftAnimation':
-      // A call over the chat shows the effects of its gifts itself.
-      if (!covered) page.animations.addAnimation(effect.animation)
+      page.animations.addAnimation(effect.animation)
       break
     case 'levelUpFullScreen':
       page.levelUp.show(effect.text, LEVEL_UP_MS)

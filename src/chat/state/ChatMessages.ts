@@ -156,7 +156,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     this.patch({ messages: this.#list.all })
     checkRedAttention(this, [message])
     const webUrl = contentOf(message, 'Gift')?.specialParams?.webpUrl
-    if (webUrl) this.effects.push({ kind: 'giftAnimation', animation: AnimEventBean.make({ webUrl }) })
+    if (webUrl) this.effects.pushNow({ kind: 'giftAnimation', animation: AnimEventBean.make({ webUrl }) })
     return true
   }
 

@@ -12,6 +12,11 @@ export class EffectQueue<T> {
     else this.#waiting.push(effect)
   }
 
+  /** For what is only worth seeing as it happens: without a view it is gone. */
+  pushNow(effect: T): void {
+    this.#listeners.at(-1)?.(effect)
+  }
+
   /** Gives the listener what has waited, and all that follows until the returned function is called. */
   listen(listener: (effect: T) => void): () => void {
     this.#listeners.push(listener)

@@ -30,7 +30,7 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
           height={20}
           fallback={<Icon name="coin" size={20} color="var(--color-gold)" />}
         />
-        <b>{beans}</b>
+        <b>{beans ?? '--'}</b>
         <span>
           去充值
           <Icon name="forward" size={12} />

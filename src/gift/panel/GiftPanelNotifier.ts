@@ -20,8 +20,8 @@ interface GiftPanelState {
   readonly selectedGift: LiveGiftDto | null
   /** So many pieces are sent at a time. */
   readonly count: number
-  /** The coins that the user has. */
-  readonly beans: number
+  /** The coins that the user has; null until the service has told them. */
+  readonly beans: number | null
   readonly isLoading: boolean
   /** The gifts could not be loaded. */
   readonly hasFailed: boolean
@@ -48,7 +48,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
 
   constructor(peerId: string, signal: AbortSignal) {
     super({
-      ...{ gifts: [], selectedGift: null, count: 1, beans: 0 },
+      ...{ gifts: [], selectedGift: null, count: 1, beans: null },
       ...{ isLoading: false, hasFailed: false, isSending: false },
     })
     this.#peerId = peerId

@@ -1,5 +1,6 @@
 import { logoutLocally } from '~/account/session/logout'
 import { openChat } from '~/chat/public'
+import { currentCall } from '~/core/appState'
 import { userScope } from '~/core/userScope'
 import { openSystemMessageList } from '~/im/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -76,6 +77,8 @@ async function showNewMessage(message: ChatMessage): Promise<void> {
   const { targetId } = sdkMessage
   if (sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
   if (isNoticeConversation(targetId) || imManager.isDoNotDisturb(targetId) || !mayShowTopNotice()) return
+  // A call shows by itself what the two give each other.
+  if (message.type === 'Gift' && String(currentCall.state?.partnerId) === targetId) return
   const { signal } = userScope
   if (!(await readAlertSwitches()).inside || signal.aborted) return
   const { nickname, headPic } = await senderOf(message)
