@@ -116,6 +116,16 @@ test('a logout ends the call at the service too', async () => {
   ])
 })
 
+test('somebody who has begun to ring before the login is heard after it', async () => {
+  const { logout } = await import('~/account/session/logout')
+  await logout()
+  const callId = await ring()
+  await enterApp(app, HIM)
+  await soon(() => expect(invitation()).toBeTruthy())
+  await ask('cancel', { callId, cancelType: 'NORMAL' })
+  await soon(() => expect(invitation()).toBeNull())
+})
+
 test('what a stranger says of calls does nothing', async () => {
   const callId = await ring()
   await soon(() => expect(invitation()).toBeTruthy())

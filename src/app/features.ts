@@ -34,8 +34,9 @@ const features: readonly Feature[] = [
  */
 const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> = {
   home: () => import('~/home/start'),
-  messaging: () => import('~/im/start'),
+  // Messaging then tells at once who has rung in the meantime.
   calls: () => import('~/call/start'),
+  messaging: () => import('~/im/start'),
   service: () => import('./start/reportOnline'),
   stories: () => import('~/media/story/start'),
   invitations: () => import('~/media/share/start'),

@@ -1,4 +1,4 @@
-import type { Login } from '~/account/session/loginWork'
+import { type Login, loadUntilEnd } from '~/account/session/loginWork'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { callEvents } from './callEvents'
@@ -6,8 +6,8 @@ import { callEvents } from './callEvents'
 /** The code of the calls comes with the first call. */
 export function start({ signal }: Login): void {
   const receive = async ({ callId }: { callId: number }) => {
-    const { receiveCall } = await import('./incoming/receiveCall')
-    if (!signal.aborted) await receiveCall(callId)
+    const { receiveCall } = await loadUntilEnd('calls', () => import('./incoming/receiveCall'), signal)
+    await receiveCall(callId)
   }
   callEvents.listen({ NetCallReceive: receive }, { signal })
   const complete = async () => {

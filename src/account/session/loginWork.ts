@@ -44,12 +44,16 @@ async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
 }
 
 /** Code that is lost on the way is asked for again: after growing pauses, and at once when the network comes back. */
-async function loadUntilEnd(name: string, load: LoginWork['load'], signal: AbortSignal): Promise<BeginLogin> {
+export async function loadUntilEnd<Code>(
+  name: string,
+  load: () => Promise<Code>,
+  signal: AbortSignal,
+): Promise<Code> {
   for (let pause = SHORTEST_PAUSE_MS; ; pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
     try {
-      const run = await load()
+      const code = await load()
       signal.throwIfAborted()
-      return run
+      return code
     } catch (error) {
       signal.throwIfAborted()
       log.error(`${name}: code not loaded`, error)

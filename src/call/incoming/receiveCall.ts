@@ -9,6 +9,7 @@ import { callProvider } from '~/call/state/CallProvider'
 import { inCallProvider } from '~/core/appState'
 import { perUser, userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
+import { fetchAhead } from '~/navigation/pages'
 import { log } from '~/platform/log'
 import { showIncomingCallInvitation } from './showIncomingCallInvitation'
 
@@ -69,6 +70,7 @@ async function askAboutCall(callId: number, signal: AbortSignal) {
 
 /** Asks the user over whatever he sees, with ring and vibration, until he answers or the call is over. */
 function ring(call: NetCallBean, isVideo: boolean): void {
+  fetchAhead('/phone-call')
   const calls = callProvider()
   const { signal } = calls
   const answered = new AbortController()

@@ -7,6 +7,7 @@ import { userScope } from '~/core/userScope'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { pageStack } from '~/navigation/navigation'
+import { fetchAhead } from '~/navigation/pages'
 import { showToast } from '~/ui/feedback/toast'
 import { createCall, IN_CALL } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
@@ -22,6 +23,7 @@ export async function chooseCall(request: CallRequest): Promise<boolean> {
   // Why there are no prices, the user has been told by now.
   const info = await callApi.priceV3({ callType, friendId }, { signal }).catch(() => null)
   if (signal.aborted || !info || info.priceList.length === 0) return false
+  fetchAhead('/phone-call')
   const option = await showPriceSheet(info.headImg || headPic, info.priceList, signal)
   if (!option || signal.aborted) return false
   await follow(option, request, signal)
