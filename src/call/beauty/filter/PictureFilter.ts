@@ -11,36 +11,40 @@ export interface Levels {
 export const changesNothing = ({ smooth, whiten, sharpen }: Levels) => smooth + whiten + sharpen === 0
 
 /** The skin is smoothed on a small copy of the picture: quick enough without a graphics card. */
-const SMALL_SIDE = 240
-/** How far the blur reaches at each of its steps, in pixels of that copy. */
-const STRIDE = 1.5
+const SMALL_SIDE = 160
+/** From one colour that the blur takes in to the next, in pixels of that copy. */
+const STRIDE = 1.6
 
 /** What stands at each texture unit. */
 const PICTURE = 0
-const LENGTHWISE = 1
-const BLURRED = 2
+const BLURRED = 1
 
 /** Draws pictures with the user's looks on a canvas. */
 export class PictureFilter {
   readonly #gl: WebGLRenderingContext
-  readonly #blurPicture: DrawPass
-  readonly #blurAgain: DrawPass
+  readonly #blur: DrawPass
   readonly #mix: DrawPass
-  readonly #lengthwise: WebGLFramebuffer
-  readonly #blurred: WebGLFramebuffer
+  readonly #small: WebGLFramebuffer
+  #pixels = new Uint8Array(0)
   #size = { width: 0, height: 0, smallWidth: 0, smallHeight: 0 }
 
-  /** Fails where the device has no WebGL. */
-  constructor(readonly canvas: HTMLCanvasElement | OffscreenCanvas) {
+  /** Fails where the device has no WebGL. A canvas that is shown begins at its lower edge, one that is read above. */
+  constructor(
+    private readonly canvas: HTMLCanvasElement | OffscreenCanvas,
+    use: 'shown' | 'read',
+  ) {
     const gl = canvas.getContext('webgl', { alpha: false, antialias: false, depth: false })
     if (!gl || !('createProgram' in gl)) throw new Error('No WebGL')
     this.#gl = gl
-    this.#blurPicture = shaderPass(gl, blurShader, { picture: PICTURE })
-    this.#blurAgain = shaderPass(gl, blurShader, { picture: LENGTHWISE })
+    gl.pixelStorei(gl.UNPACK_FLIP_Y_WEBGL, use === 'shown')
+    this.#blur = shaderPass(gl, blurShader, { picture: PICTURE })
     this.#mix = shaderPass(gl, mixShader, { picture: PICTURE, blurred: BLURRED })
-    this.#lengthwise = makeBuffer(gl, LENGTHWISE)
-    this.#blurred = makeBuffer(gl, BLURRED)
-    makeTexture(gl, PICTURE)
+    makeTexture(gl, PICTURE, gl.NEAREST)
+    this.#small = gl.createFramebuffer()
+    gl.bindFramebuffer(gl.FRAMEBUFFER, this.#small)
+    const blurred = makeTexture(gl, BLURRED, gl.LINEAR)
+    gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, blurred, 0)
+    // One triangle that covers all of the picture.
     gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer())
     gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([-1, -1, 3, -1, -1, 3]), gl.STATIC_DRAW)
     gl.enableVertexAttribArray(0)
@@ -58,9 +62,18 @@ export class PictureFilter {
     const { smallWidth, smallHeight } = this.#size
     gl.activeTexture(gl.TEXTURE0 + PICTURE)
     gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture)
-    this.#blurPicture(this.#lengthwise, smallWidth, smallHeight, 'stride', [STRIDE / smallWidth, 0])
-    this.#blurAgain(this.#blurred, smallWidth, smallHeight, 'stride', [0, STRIDE / smallHeight])
+    const stride = [STRIDE / smallWidth, STRIDE / smallHeight] as const
+    this.#blur(this.#small, smallWidth, smallHeight, 'stride', stride)
     this.#mix(null, width, height, 'levels', [smooth, whiten, sharpen])
+  }
+
+  /** The pixels of the picture last drawn, until the next call. Quicker than what browsers make of the canvas. */
+  read(): Uint8Array<ArrayBuffer> {
+    const gl = this.#gl
+    const { width, height } = this.#size
+    if (this.#pixels.length !== width * height * 4) this.#pixels = new Uint8Array(width * height * 4)
+    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, this.#pixels)
+    return this.#pixels
   }
 
   #resize(width: number, height: number) {
@@ -69,28 +82,18 @@ export class PictureFilter {
     const [smallWidth, smallHeight] = [Math.round(width * scale), Math.round(height * scale)]
     this.#size = { width, height, smallWidth, smallHeight }
     Object.assign(this.canvas, { width, height })
-    for (const unit of [LENGTHWISE, BLURRED]) {
-      gl.activeTexture(gl.TEXTURE0 + unit)
-      gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, smallWidth, smallHeight, 0, gl.RGBA, gl.UNSIGNED_BYTE, null)
-    }
+    gl.activeTexture(gl.TEXTURE0 + BLURRED)
+    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, smallWidth, smallHeight, 0, gl.RGBA, gl.UNSIGNED_BYTE, null)
   }
 }
 
-function makeTexture(gl: WebGLRenderingContext, unit: number): WebGLTexture {
+function makeTexture(gl: WebGLRenderingContext, unit: number, filter: number): WebGLTexture {
   const texture = gl.createTexture()
   gl.activeTexture(gl.TEXTURE0 + unit)
   gl.bindTexture(gl.TEXTURE_2D, texture)
   gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_S, gl.CLAMP_TO_EDGE)
   gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_T, gl.CLAMP_TO_EDGE)
-  gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR)
+  gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, filter)
+  gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, filter)
   return texture
-}
-
-/** What is drawn into the buffer stands in the texture. */
-function makeBuffer(gl: WebGLRenderingContext, unit: number): WebGLFramebuffer {
-  const texture = makeTexture(gl, unit)
-  const buffer = gl.createFramebuffer()
-  gl.bindFramebuffer(gl.FRAMEBUFFER, buffer)
-  gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, texture, 0)
-  return buffer
 }

@@ -8,7 +8,7 @@ export const canFilterOnCanvas = () => typeof HTMLCanvasElement.prototype.captur
 /** For browsers that hand no frames to a worker: the page draws them itself. Fails where there is no WebGL. */
 export const filterOnCanvas: LiveFilter = (camera, signal, { onCameraClosed, ...options }) => {
   const canvas = document.createElement('canvas')
-  let filter = new PictureFilter(canvas)
+  let filter = new PictureFilter(canvas, 'shown')
   let { levels } = options
   const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true })
   video.srcObject = new MediaStream([camera])
@@ -22,7 +22,7 @@ export const filterOnCanvas: LiveFilter = (camera, signal, { onCameraClosed, ...
   // The browser may take the graphics away for a while.
   canvas.addEventListener('webglcontextlost', (event) => event.preventDefault())
   canvas.addEventListener('webglcontextrestored', () => {
-    filter = new PictureFilter(canvas)
+    filter = new PictureFilter(canvas, 'shown')
   })
 
   const [track] = canvas.captureStream().getVideoTracks() as [MediaStreamTrack]

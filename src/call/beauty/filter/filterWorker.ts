@@ -47,10 +47,10 @@ async function run(from: ReadableStream<VideoFrame>, to: WritableStream<VideoFra
 function changed(frame: VideoFrame): VideoFrame {
   if (!works || changesNothing(levels)) return frame
   try {
-    if (!filter || filter.lost) filter = new PictureFilter(new OffscreenCanvas(1, 1))
-    filter.draw(frame, frame.displayWidth, frame.displayHeight, levels)
-    const { timestamp, duration } = frame
-    const next = new VideoFrame(filter.canvas, { timestamp, duration: duration ?? undefined })
+    if (!filter || filter.lost) filter = new PictureFilter(new OffscreenCanvas(1, 1), 'read')
+    const { displayWidth: codedWidth, displayHeight: codedHeight, timestamp } = frame
+    filter.draw(frame, codedWidth, codedHeight, levels)
+    const next = new VideoFrame(filter.read(), { format: 'RGBX', codedWidth, codedHeight, timestamp })
     frame.close()
     return next
   } catch {

@@ -1,4 +1,4 @@
-/** One triangle that covers the whole picture. */
+/** Where each pixel of the picture lies, from 0 to 1. */
 export const cornersShader = `
 attribute vec2 corner;
 varying vec2 at;
@@ -7,7 +7,9 @@ void main() {
   gl_Position = vec4(corner, 0.0, 1.0);
 }`
 
-/** Blurs along one direction, but only among like colours: the edges of a face stay. */
+/**
+ * Blurs among like colours only: the edges of a face stay. Green tells them apart well enough, and costs a third.
+ */
 export const blurShader = `
 precision mediump float;
 uniform sampler2D picture;
@@ -16,25 +18,17 @@ varying vec2 at;
 
 void main() {
   vec3 own = texture2D(picture, at).rgb;
-  vec3 sum = own;
-  float weights = 1.0;
-  for (int i = 1; i <= 4; i++) {
-    float near = 1.0 - float(i) * 0.15;
-    for (int side = -1; side <= 1; side += 2) {
-      vec3 other = texture2D(picture, at + stride * float(i * side)).rgb;
-      vec3 apart = abs(other - own);
-      float weight = near * max(0.0, 1.0 - 6.0 * max(apart.r, max(apart.g, apart.b)));
-      sum += other * weight;
-      weights += weight;
+  vec4 sum = vec4(own, 1.0);
+  for (int x = 0; x < 4; x++) {
+    for (int y = 0; y < 4; y++) {
+      vec3 other = texture2D(picture, at + stride * (vec2(x, y) - 1.5)).rgb;
+      sum += vec4(other, 1.0) * max(0.0, 1.0 - 6.0 * abs(other.g - own.g));
     }
   }
-  gl_FragColor = vec4(sum / weights, 1.0);
+  gl_FragColor = vec4(sum.rgb / sum.a, 1.0);
 }`
 
-/**
- * Takes the smoothed colours for skin most of all, and brightens the middle tones. Textures begin at the
- * top of a picture, canvases at the bottom.
- */
+/** Takes the smoothed colours for skin most of all, and lets all but the dark come nearer to white. */
 export const mixShader = `
 precision mediump float;
 uniform sampler2D picture;
@@ -43,17 +37,13 @@ uniform vec3 levels;
 varying vec2 at;
 
 void main() {
-  vec2 place = vec2(at.x, 1.0 - at.y);
-  vec3 own = texture2D(picture, place).rgb;
-  vec3 smoothed = texture2D(blurred, place).rgb;
+  vec3 own = texture2D(picture, at).rgb;
+  vec3 smoothed = texture2D(blurred, at).rgb;
   float red = 0.5 * own.r - 0.419 * own.g - 0.081 * own.b;
-  float skin = smoothstep(0.01, 0.06, red) * (1.0 - smoothstep(0.2, 0.28, red));
-  vec3 color = mix(own, smoothed, levels.x * (0.45 + 0.5 * skin));
-  color += (own - smoothed) * levels.z;
-  float curve = 1.0 + 2.5 * levels.y;
-  if (levels.y > 0.0) {
-    vec3 bright = log(1.0 + max(color, 0.0) * (curve - 1.0)) / log(curve);
-    color = mix(color, bright, smoothstep(0.0, 0.5, dot(color, vec3(0.3, 0.59, 0.11))));
-  }
+  float skin = clamp(20.0 * red, 0.0, 1.0) * clamp(10.0 * (0.28 - red), 0.0, 1.0);
+  float alike = clamp(1.3 - 4.0 * abs(smoothed.g - own.g), 0.0, 1.0);
+  vec3 color = own + (smoothed - own) * (levels.x * alike * (0.45 + 0.5 * skin) - levels.z);
+  float light = dot(color, vec3(0.3, 0.59, 0.11));
+  color += (1.0 - color) * levels.y * 0.6 * light * light * (3.0 - 2.0 * light);
   gl_FragColor = vec4(color, 1.0);
 }`
