@@ -7,6 +7,7 @@ import type { Figure } from './tools/Figure'
 import { listen } from './tools/listen'
 import { longestTask } from './tools/longestTask'
 import { memoryOf } from './tools/memoryOf'
+import { slowDown } from './tools/slowDown'
 
 const PEOPLE = 2000
 const MB = 2 ** 20
@@ -28,6 +29,7 @@ export async function run(): Promise<Figure[]> {
     await scroll(page, 300)
     const before = await memoryOf(page)
     await scroll(page, PEOPLE - STRETCHES * STRETCH)
+    await slowDown(page)
     const longest: number[] = []
     for (let left = STRETCHES - 1; left >= 0; left--) {
       longest.push(await longestTask(page, () => scroll(page, PEOPLE - left * STRETCH)))
@@ -37,10 +39,10 @@ export async function run(): Promise<Figure[]> {
     return [
       // The stretches are alike: what one takes longer than another is the machine's doing.
       {
-        name: `Longest task while ${STRETCH} of ${PEOPLE} people go by, in the calmest of ${STRETCHES} stretches`,
+        name: `Longest task while ${STRETCH} of ${PEOPLE} people go by, in the calmest of ${STRETCHES} stretches, slowed 4 times`,
         value: Math.min(...longest),
         unit: 'ms',
-        limit: 20,
+        limit: 50,
       },
       { name: 'Memory for 1,700 more people', value: (after.heap - before.heap) / MB, unit: 'MB', limit: 12 },
       { name: 'Elements for them', value: after.elements - before.elements, unit: 'elements', limit: 200 },

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { logIn, openTab, Place } from '../e2e/Place'
 import type { Figure } from './tools/Figure'
 import { median } from './tools/inTurns'
+import { slowDown } from './tools/slowDown'
 
 declare global {
   interface Window {
@@ -9,7 +10,6 @@ declare global {
   }
 }
 
-const SLOWER = 4
 const RUNS = 7
 /** A user reads the first page before opening another one. */
 const READING_MS = 3000
@@ -41,8 +41,7 @@ export async function run(): Promise<Figure[]> {
     )
     for (let run = 0; run < RUNS; run++) {
       const page = await place.open(phone)
-      const devTools = await phone.newCDPSession(page)
-      await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+      await slowDown(page)
       await page.getByRole('article').first().waitFor()
       await page.waitForTimeout(READING_MS)
       for (const [kind, { first, next }] of times) {

@@ -13,6 +13,7 @@ import { inTurns } from './tools/inTurns'
 import { listen } from './tools/listen'
 import { longestTask } from './tools/longestTask'
 import { memoryOf } from './tools/memoryOf'
+import { slowDown } from './tools/slowDown'
 import { startApp } from './tools/startApp'
 
 const POSTS = 1000
@@ -37,6 +38,7 @@ export async function run(): Promise<Figure[]> {
 
     await scrollTo(page, HEIGHT * 100)
     const before = await memoryOf(page)
+    await slowDown(page)
     const longest: number[] = []
     let shown = 0
     for (let stretch = 1; stretch <= STRETCHES; stretch++) {
@@ -58,10 +60,10 @@ export async function run(): Promise<Figure[]> {
     return [
       // The stretches are alike: what one takes longer than another is the machine's doing.
       {
-        name: `Longest task while 40 of ${POSTS} posts go by, in the calmest of ${STRETCHES} stretches`,
+        name: `Longest task while 40 of ${POSTS} posts go by, in the calmest of ${STRETCHES} stretches, slowed 4 times`,
         value: Math.min(...longest),
         unit: 'ms',
-        limit: 20,
+        limit: 50,
       },
       { name: 'Most posts in the document', value: shown, unit: 'posts', limit: 60 },
       {

@@ -1,4 +1,5 @@
 import type { BrowserContext } from 'playwright-core'
+import { slowDown } from './slowDown'
 
 declare global {
   interface Window {
@@ -7,14 +8,11 @@ declare global {
   }
 }
 
-/** A phone is so many times slower than this machine. */
-const SLOWER = 4
-
 /** Opens the app anew on a phone: the time until an element can be seen, and what was loaded in all. */
 export async function startApp(phone: BrowserContext, url: string, wanted: string) {
   const page = await phone.newPage()
+  await slowDown(page)
   const devTools = await phone.newCDPSession(page)
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
   await devTools.send('Network.enable')
   let bytes = 0
   devTools.on('Network.loadingFinished', ({ encodedDataLength }) => {

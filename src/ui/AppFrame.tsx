@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import css from './AppFrame.module.css'
 import { ToastOverlay } from './feedback/ToastOverlay'
 import { frameSize } from './frameSize'
@@ -18,6 +18,11 @@ export function AppFrame({ children }: { children: ReactNode }) {
     observer.observe(element)
     return () => observer.disconnect()
   }, [])
+  useEffect(() => {
+    const { current: element } = frame
+    element?.addEventListener('focusout', forgetCaret)
+    return () => element?.removeEventListener('focusout', forgetCaret)
+  }, [])
   return (
     <div className={css.desk}>
       <div className={css.frame} ref={frame}>
@@ -30,3 +35,9 @@ export function AppFrame({ children }: { children: ReactNode }) {
     </div>
   )
 }
+
+/**
+ * The caret stays where a text field was, also after the field is gone. From then on the browser looks through the
+ * whole document for a place to draw it, in every frame in which something changes.
+ */
+const forgetCaret = () => getSelection()?.removeAllRanges()
