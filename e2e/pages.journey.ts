@@ -5,8 +5,8 @@ import { accessFaults } from './accessFaults'
 import { logIn, Place } from './Place'
 import { playPhone, sayToApp } from './playPhone'
 
-/** The main page, below all others, and those that somebody who has logged in is led away from. */
-const notOnTop = ['/', '/welcome', '/login', '/phone-login', '/fill-information']
+/** The main page, below all others; those that somebody who has logged in is led away from; a call nobody has made. */
+const notOnTop = ['/', '/welcome', '/login', '/phone-login', '/fill-information', '/phone-call']
 
 let place: Place
 beforeAll(async () => {

@@ -68,7 +68,7 @@ function OwnPicture() {
 
 /** The words stay in sight only when no picture comes. */
 const Live = ({ side, icon, label }: { side: 'local' | 'remote'; icon: IconName; label: string }) => (
-  <div className={css.live}>
+  <div className={css.live} role="img" aria-label={side === 'local' ? '我的画面' : '对方的画面'}>
     <PeerBackground />
     <div className={css.missing}>
       <Icon name={icon} size={40} />

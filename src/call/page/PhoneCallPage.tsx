@@ -89,14 +89,15 @@ export default function PhoneCallPage() {
           onMore={() => void openMore()}
         />
         {isLive && (
-          <button
-            type="button"
-            className={css.small}
-            aria-label="交换画面"
-            onClick={() => setMain(main === 'remote' ? 'local' : 'remote')}
-          >
+          <div className={css.small}>
             <CallPicture side={main === 'remote' ? 'local' : 'remote'} />
-          </button>
+            <button
+              type="button"
+              className={css.swap}
+              aria-label="交换画面"
+              onClick={() => setMain(main === 'remote' ? 'local' : 'remote')}
+            />
+          </div>
         )}
         {isLive && !isReal && <RealNamePill />}
         {isConnected && (

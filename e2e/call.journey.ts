@@ -1,0 +1,57 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accessFaults } from './accessFaults'
+import { callFromHome, callPage, callPhone, hears, sees } from './callPhones'
+import { openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('two people see and hear each other, chat meanwhile, and both chats remember the call', async () => {
+  // Who is there already stands on the other's list.
+  const anna = await callPhone(place, '13800000001')
+  const ben = await callPhone(place, '13800000002')
+  const { world } = place.service
+  world.ledger.add(world.personByPhone('13800000002')?.id ?? 0, '充值', { coins: 2000 })
+
+  await callFromHome(ben, '林小满')
+  await callPage(ben).getByText('正在呼叫对方，等待接通').waitFor()
+  expect(await accessFaults(ben)).toEqual([])
+  await anna.getByRole('alertdialog').getByRole('button', { name: '接听' }).click()
+  const pages = [anna, ben]
+  await Promise.all(pages.map((page) => sees(page)))
+  await Promise.all(pages.map((page) => hears(page)))
+  expect(await accessFaults(ben)).toEqual([])
+
+  await ben.getByRole('button', { name: '静音' }).click()
+  await hears(anna, false)
+  await ben.getByRole('button', { name: '静音' }).click()
+  await hears(anna)
+
+  // A chat beside the call. Close friends are shown a calendar first.
+  await ben.getByRole('button', { name: '最小化' }).click()
+  await sees(ben)
+  await ben.getByRole('button', { name: '聊天', exact: true }).click()
+  await ben.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await ben.getByRole('textbox', { name: '消息' }).fill('看得到我吗')
+  await ben.getByRole('button', { name: '发送', exact: true }).click()
+  await anna.getByRole('button', { name: '最小化' }).click()
+  await openTab(anna, '消息')
+  await anna.getByText('看得到我吗').last().waitFor()
+
+  await ben.getByRole('button', { name: '返回通话' }).click()
+  await ben.getByRole('button', { name: '挂断' }).click()
+  await Promise.all([
+    anna.getByText('对方已挂断，通话结束').waitFor(),
+    ben.getByRole('dialog').getByRole('button', { name: '确定' }).click(),
+  ])
+  await anna.getByRole('button', { name: '返回通话' }).waitFor({ state: 'detached' })
+  await ben
+    .getByRole('log')
+    .getByText(/视频时长/)
+    .waitFor()
+  await anna.locator('[data-conversation]').getByText('看得到我吗').waitFor({ state: 'detached' })
+  expect(place.errors).toEqual([])
+})
