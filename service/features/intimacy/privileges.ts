@@ -28,6 +28,7 @@ const ladder: readonly Privilege[] = [
 ]
 
 const REAL_PEOPLE_LEVEL = 4
+const GIVEN_MESSAGES_LEVEL = 10
 
 /** The ladder as one of the two sees it. */
 export function privilegesOf(me: Person, friend: Person, level: number): SingleIntimatePrivilege[] {
@@ -39,10 +40,13 @@ export function privilegesOf(me: Person, friend: Person, level: number): SingleI
       ...privilege,
       icon: icon ? `intimacy/${icon}.svg` : '',
       status: isWaiting ? 'WaitComplete' : isReached ? 'Unlocked' : 'Wait',
-      ...(isReached && privilege.intimateLevel === SPACE_LEVEL && { touch: openSpace(friend) }),
+      ...(isReached && privilege.intimateLevel === GIVEN_MESSAGES_LEVEL && { touch: toTasks }),
     })
   })
 }
 
-const openSpace = ({ id }: Person) =>
-  IntimatePrivilegeTouch.make({ icon: 'intimacy/go.svg', touchType: 'OtherHomePage', touchValue: String(id) })
+const toTasks = IntimatePrivilegeTouch.make({
+  icon: 'intimacy/go.svg',
+  touchType: 'TaskCenter',
+  touchValue: '1',
+})

@@ -4,7 +4,6 @@ import {
   startRealPersonVerificationFromChat,
 } from '~/account/verification/verifyFromChat'
 import { showAiChatPaySheet } from '~/ai/public'
-import { parseDecimal } from '~/core/json'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -33,8 +32,7 @@ const actions: Readonly<Record<string, Action>> = {
   VideoCall: call,
   VoiceCall: call,
   InviteRealHead: ({ chat }) => sendInviteMessage('RealHead', chat.targetIdNumber),
-  LoveSpace: ({ chat, signal }, touchValue) =>
-    openFriendSpace(parseDecimal(touchValue) ?? chat.targetIdNumber, signal),
+  LoveSpace: ({ chat, signal }, tab) => openFriendSpace(chat.targetIdNumber, signal, tab),
   AIChatPay: ({ chat }) => openAiChatPay(chat),
 }
 

@@ -4,10 +4,10 @@ import { loadIntimacy, type PrivateIntimateInfo } from '~/social/intimacy/Privat
 import { showIntimacyDetailSheet } from '~/social/public'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
-/** The place that two friends share, once they are close enough. */
-export const openFriendSpace = (friendId: number, signal: AbortSignal, text = ''): Promise<void> =>
+/** The place that two friends share, once they are close enough; on one of its tabs, if it is named. */
+export const openFriendSpace = (friendId: number, signal: AbortSignal, tab = ''): Promise<void> =>
   withIntimacy(friendId, signal, async ({ cpInfo }) => {
-    if (mayEnterSpace(cpInfo)) await showIntimacyDetailSheet(friendId, text)
+    if (mayEnterSpace(cpInfo)) await showIntimacyDetailSheet(friendId, tab)
   })
 
 /** How close the two are, and what each level gives them. */
