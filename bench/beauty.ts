@@ -11,7 +11,7 @@ const SECONDS = 6
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {
-    const page = await place.start(await place.phone({ located: true }))
+    const page = await place.start(await place.phone({ deviceScaleFactor: 1, located: true }))
     await logIn(page, '13800000001')
     await openTab(page, '我的')
     await page.getByText('设置', { exact: true }).click()
