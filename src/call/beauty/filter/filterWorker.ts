@@ -32,7 +32,8 @@ async function run(from: ReadableStream<VideoFrame>, to: WritableStream<VideoFra
     for (;;) {
       const { value: frame } = await reader.read()
       if (!frame) break
-      await writer.write(changed(frame))
+      const next = changed(frame)
+      await writer.write(next).finally(() => next.close())
     }
     await writer.close()
   } catch {
