@@ -19,13 +19,13 @@ async function measureChat(): Promise<Figure> {
   const place = await Place.open()
   try {
     const { service } = place
-    const [her, him] = ['13800000001', '13800000002'].map((phone) => service.world.personByPhone(phone))
+    const [her, him] = ['13800000003', '13800000002'].map((phone) => service.world.personByPhone(phone))
     if (!her || !him) throw new Error('Somebody is missing')
     service.world.im.send({ from: him.id, to: her.id, content: '在吗' })
     const phone = await place.phone({ deviceScaleFactor: 1, located: true })
     const page = await place.start(phone)
     await page.emulateMedia({ reducedMotion: 'no-preference' })
-    await logIn(page, '13800000001')
+    await logIn(page, '13800000003')
     await openTab(page, '消息')
     await page.getByText('在吗').last().click()
     await page.getByRole('log').getByText('在吗').waitFor()

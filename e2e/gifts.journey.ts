@@ -8,7 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-const [ANNA, BEN, FRIEND] = [10_901, 10_902, 10_002]
+const [ANNA, BEN, FRIEND] = [10_903, 10_902, 10_002]
 const write = (from: number, to: number, content: string) =>
   place.service.world.im.send({ from, to, content })
 
@@ -22,7 +22,7 @@ async function openChat(page: Page, words: string): Promise<void> {
 test('a gift arrives with its effect, and its coins bring another one back to its giver alone', async () => {
   write(ANNA, BEN, '今天的海很好看')
   write(BEN, ANNA, '拍给我看看')
-  const [anna, ben] = await Promise.all([place.loggedIn('13800000001'), place.loggedIn('13800000002')])
+  const [anna, ben] = await Promise.all([place.loggedIn('13800000003'), place.loggedIn('13800000002')])
   await openChat(ben, '今天的海很好看')
   await openChat(anna, '拍给我看看')
 

@@ -270,6 +270,6 @@ export async function drawGiftEffect(name: GiftPicture): Promise<Buffer> {
       .toBuffer()
   })
   return sharp(await Promise.all(frames), { join: { animated: true } })
-    .webp({ quality: 64, alphaQuality: 80, effort: 1, loop: 1, delay: frames.map(() => FRAME_MS) })
+    .webp({ quality: 64, alphaQuality: 80, effort: 0, loop: 1, delay: frames.map(() => FRAME_MS) })
     .toBuffer()
 }

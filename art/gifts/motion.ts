@@ -57,47 +57,37 @@ function bits(count: number, drawings: readonly string[], sizes: readonly [numbe
   }))
 }
 
-export function falling(
+type Sizes = readonly [number, number]
+
+/** Each bit goes its way in its own time, from 0 to 1. */
+function drifting(
   count: number,
   drawings: readonly string[],
-  sizes: readonly [number, number] = [0.6, 1.2],
+  sizes: Sizes,
+  placeOf: (way: number, bit: Bit) => Place,
 ): Scene {
   const all = bits(count, drawings, sizes)
   return (part) =>
-    all
-      .map(({ x, size, start, sway, drawing }) => {
-        const way = between(part, start, start + 0.45)
-        return put(drawing, {
-          x: x + 34 * sway * Math.sin(way * 5),
-          y: -30 + way * (HEIGHT + 60),
-          scale: size,
-          turn: 280 * sway * way,
-          opacity: fade(way, 0.05, 0.2),
-        })
-      })
-      .join('')
+    all.map((bit) => put(bit.drawing, placeOf(between(part, bit.start, bit.start + 0.45), bit))).join('')
 }
 
-export function rising(
-  count: number,
-  drawings: readonly string[],
-  sizes: readonly [number, number] = [0.6, 1.2],
-): Scene {
-  const all = bits(count, drawings, sizes)
-  return (part) =>
-    all
-      .map(({ x, size, start, sway, drawing }) => {
-        const way = between(part, start, start + 0.45)
-        return put(drawing, {
-          x: x + 22 * Math.sin(way * 7 + 3 * sway),
-          y: HEIGHT + 30 - easeOut(way) * (HEIGHT * (0.62 + 0.3 * Math.abs(sway))),
-          scale: size * spring(between(way, 0, 0.4)),
-          turn: 18 * Math.sin(way * 6 + sway),
-          opacity: fade(way, 0.1, 0.35),
-        })
-      })
-      .join('')
-}
+export const falling = (count: number, drawings: readonly string[], sizes: Sizes = [0.6, 1.2]): Scene =>
+  drifting(count, drawings, sizes, (way, { x, size, sway }) => ({
+    x: x + 34 * sway * Math.sin(way * 5),
+    y: -30 + way * (HEIGHT + 60),
+    scale: size,
+    turn: 280 * sway * way,
+    opacity: fade(way, 0.05, 0.2),
+  }))
+
+export const rising = (count: number, drawings: readonly string[], sizes: Sizes = [0.6, 1.2]): Scene =>
+  drifting(count, drawings, sizes, (way, { x, size, sway }) => ({
+    x: x + 22 * Math.sin(way * 7 + 3 * sway),
+    y: HEIGHT + 30 - easeOut(way) * (HEIGHT * (0.62 + 0.3 * Math.abs(sway))),
+    scale: size * spring(between(way, 0, 0.4)),
+    turn: 18 * Math.sin(way * 6 + sway),
+    opacity: fade(way, 0.1, 0.35),
+  }))
 
 /** Things that fly apart from a point. */
 export function bursting(

@@ -1,8 +1,8 @@
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './GiftCell.module.css'
 import { GiftCornerTags } from './GiftCornerTags'
+import { GiftPicture } from './GiftPicture'
 
 interface Props {
   name: string
@@ -19,14 +19,7 @@ interface Props {
 export function GiftCell({ name, price, picture, tags = '', selected, onTap }: Props) {
   return (
     <button type="button" className={css.cell} aria-pressed={selected} onClick={onTap}>
-      <NetworkImageView
-        url={picture}
-        width={66}
-        height={54}
-        fit="contain"
-        errorView={missing}
-        className={css.picture}
-      />
+      <GiftPicture url={picture} width={66} height={54} className={css.picture} />
       <span className={css.name}>{name}</span>
       <span className={css.price}>
         <Asset
@@ -45,9 +38,3 @@ export function GiftCell({ name, price, picture, tags = '', selected, onTap }: P
     </button>
   )
 }
-
-const missing = (
-  <span className={css.missing}>
-    <Icon name="gift" size={28} color="var(--color-icon)" />
-  </span>
-)

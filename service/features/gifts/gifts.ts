@@ -2,10 +2,9 @@ import { type JsonMap, parseInt } from '~/core/json'
 import { GiftInfoBeans, LiveGiftDto } from '~/gift/models/GiftInfoBeans'
 import { SendGiftResult } from '~/gift/models/SendGiftResult'
 import { drawGift, isGiftPicture } from '../../../art/gifts/drawGift'
-import { drawGiftEffect } from '../../../art/gifts/effects'
 import { type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
-import { type FileMaker, madeOnce, svg } from '../../files'
+import { type FileMaker, svg } from '../../files'
 import { HttpError } from '../../http'
 import { orderedPerson } from '../../orderedPerson'
 import { friendOf } from '../../people/friendOf'
@@ -14,6 +13,7 @@ import { blocks } from '../../people/pairs'
 import type { World } from '../../world'
 import { oncePerMessage } from '../chat/oncePerMessage'
 import { allGifts, giftGroups } from './catalogue'
+import { effectFile } from './effectFile'
 import { giftTrade } from './GiftTrade'
 
 /** Gifts between two people, and to AI companions. */
@@ -72,16 +72,12 @@ function sell({ world, me, body }: Call, to: Person): JsonMap {
   )
 }
 
-const effects = new Map<string, FileMaker>()
-
 const drawFile: FileMaker = (call) => {
   const [name = '', type] = call.name.split('.')
   if (call.name === 'more.svg') return svg(more)
   if (!isGiftPicture(name)) return null
   if (type !== 'webp') return svg(drawGift(name))
-  const effect = effects.get(name) ?? madeOnce('image/webp', () => drawGiftEffect(name))
-  effects.set(name, effect)
-  return effect(call)
+  return effectFile(name)(call)
 }
 
 const more =

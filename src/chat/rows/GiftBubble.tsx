@@ -1,7 +1,6 @@
 import { normalizeGender } from '~/core/gender'
+import { GiftPicture } from '~/gift/GiftPicture'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
-import { Icon } from '~/ui/pictures/Icon'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { bubbleSecondaryColor, bubbleTextColor, isOwn } from './bubbleLook'
 import css from './contents.module.css'
 import type { MessageViewProps } from './MessageActions'
@@ -11,7 +10,7 @@ export function GiftBubble({ message, actions }: MessageViewProps) {
   if (!gift) return null
   return (
     <div className={css.gift}>
-      <NetworkImageView url={gift.giftPic} width={50} height={50} fit="contain" errorView={missing} />
+      <GiftPicture url={gift.giftPic} width={50} height={50} />
       <div className={css.giftWords}>
         <p className={css.giftTitle} style={{ color: bubbleTextColor(message) }}>
           {isOwn(message) ? '送出礼物' : '收到礼物'}
@@ -28,12 +27,6 @@ export function GiftBubble({ message, actions }: MessageViewProps) {
     </div>
   )
 }
-
-const missing = (
-  <span className={css.noPicture}>
-    <Icon name="gift" size={28} color="var(--color-icon)" />
-  </span>
-)
 
 /** Gifts go back between a man and a woman. */
 export function canReturnGift(message: ChatMessage): boolean {

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
+import { GiftPicture } from '../GiftPicture'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import { giftPanelNotifierFor } from '../panel/GiftPanelNotifier'
 import { type GiftRefusal, handleRefusal } from '../panel/GiftRefusal'
@@ -38,15 +38,7 @@ export function GiftInReturn({ peerId, gift, title, children, close, closed }: P
     <>
       <h2 className={css.title}>{title}</h2>
       {children}
-      <NetworkImageView
-        url={gift.pic}
-        width={100}
-        height={100}
-        radius={16}
-        fit="contain"
-        errorView={missing}
-        className={css.picture}
-      />
+      <GiftPicture url={gift.pic} width={100} height={100} radius={16} className={css.picture} />
       <b>{gift.giftName}x1</b>
       <span className={css.price}>
         <Asset
@@ -63,9 +55,3 @@ export function GiftInReturn({ peerId, gift, title, children, close, closed }: P
     </>
   )
 }
-
-const missing = (
-  <span className={css.missing}>
-    <Icon name="gift" size={48} color="var(--color-icon)" />
-  </span>
-)

@@ -5,6 +5,7 @@ import { LottieView } from '~/ui/motion/LottieView'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { GiftPicture } from '../GiftPicture'
 import { tierOf } from './bannerTiers'
 import css from './ComboSendBar.module.css'
 import type { GiftBanner } from './GiftLanes'
@@ -39,7 +40,7 @@ export function ComboSendBar({ banner: { gift, count, phase } }: { banner: GiftB
           </b>
           <span className={css.gift}>送出 {gift.giftName}</span>
         </span>
-        <NetworkImageView url={gift.giftPic} width={72} height={56} fit="contain" className={css.picture} />
+        <GiftPicture url={gift.giftPic} width={72} height={56} className={css.picture} />
       </div>
       <div className={css.combo}>
         连送<b>X</b>

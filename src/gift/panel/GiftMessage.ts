@@ -1,5 +1,4 @@
 import { serviceNow } from '~/core/serviceClock'
-import { unawaited } from '~/core/signals'
 import { unsentMark } from '~/im/localExtra'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
@@ -7,7 +6,6 @@ import { contentToSend, ImMessageSender } from '~/im/send/ImMessageSender'
 import { userCache } from '~/im/UserCacheManager'
 import type { ImMessage } from '~/platform/im'
 import { changedMessage } from '~/platform/imMessages'
-import { log } from '~/platform/log'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import type { SendGiftResult } from '../models/SendGiftResult'
 
@@ -33,7 +31,12 @@ export class GiftMessage {
    * Sends the gift after it has been paid for. From the first moment on it is a stored message: one that did not go
    * out shows itself as failed, and is sent again without another payment.
    */
-  send(gift: LiveGiftDto, count: number, result: SendGiftResult, quoteInfo: ChatQuoteInfo | null): void {
+  async send(
+    gift: LiveGiftDto,
+    count: number,
+    result: SendGiftResult,
+    quoteInfo: ChatQuoteInfo | null,
+  ): Promise<void> {
     const { presentCash, tipsInfo } = result
     const message = changedMessage(this.message, {
       content: contentToSend('Gift', sentGift(gift, count, result)),
@@ -41,7 +44,7 @@ export class GiftMessage {
       sentTime: serviceNow(),
       localExtra: unsentMark('IM'),
     })
-    unawaited(this.sender.insertAndSend(message), (error) => log.error('发送礼物消息失败: ', error))
+    await this.sender.insertAndSend(message)
   }
 }
 

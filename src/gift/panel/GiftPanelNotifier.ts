@@ -1,6 +1,6 @@
 import { type Json, parseDecimal } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
-import { isAbort, latest } from '~/core/signals'
+import { isAbort, latest, unawaited } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { isAiRobotUserId, myUserId } from '~/im/userIds'
@@ -74,6 +74,8 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       const { giftGroupList, beans } = await giftApi.giftsInfo({}, { signal })
       signal.throwIfAborted()
       const gifts = giftGroupList.flatMap(({ giftList }) => giftList)
+      log(`礼物列表加载完成, 数量: ${gifts.length}`)
+      if (gifts[0]) log(`第一个礼物: ${gifts[0].giftName ?? ''}, icon: ${gifts[0].pic}`)
       this.patch({ gifts, isLoading: false, ...(paid === this.#paid && { beans }) })
     } catch (error) {
       if (signal.aborted) return
@@ -94,7 +96,10 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     const friendId = parseDecimal(this.#peerId) ?? 0
     if (friendId < 1 || gift.chatGiftId < 1) throw new GiftRefusal('礼物信息异常')
     if (friendId === myUserId()) throw new GiftRefusal('不能给自己发消息')
-    if (this.#isTooSoon()) return null
+    if (this.#isTooSoon()) {
+      log('发送过于频繁，静默忽略')
+      return null
+    }
 
     const { chatGiftId, prodType } = gift
     const postId = quote && quote.postId > 0 ? quote.postId : null
@@ -104,10 +109,12 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     try {
       const message = await this.#messageFor(form)
       const result = await this.#pay(SendChatGiftForm.make(form), message)
-      message.send(gift, count, result, quote)
+      unawaited(message.send(gift, count, result, quote), (error) => log.error('发送礼物消息失败: ', error))
       return result
     } catch (error) {
-      throw isAbort(error) ? error : refusalOf(error)
+      if (isAbort(error)) throw error
+      log.error('赠送礼物失败: ', error)
+      throw refusalOf(error)
     } finally {
       this.patch({ isSending: --this.#sending > 0 })
     }
