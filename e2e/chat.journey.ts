@@ -8,6 +8,13 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
+/** Close friends see once a day on which days they have written. */
+async function closeCalendar(page: Page): Promise<void> {
+  await page.getByRole('dialog').waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+}
+
 async function send(page: Page, text: string): Promise<void> {
   await page.getByRole('textbox', { name: '消息' }).fill(text)
   await page.getByRole('button', { name: '发送', exact: true }).click()
@@ -20,10 +27,12 @@ test('two people find each other, chat, lose the network and lose no message', a
 
   await anna.getByRole('button', { name: '陈屿的主页' }).click()
   await anna.getByRole('button', { name: '聊天', exact: true }).click()
+  await closeCalendar(anna)
   await send(anna, '一起去看海吗')
 
   await openTab(ben, '消息')
   await ben.getByText('一起去看海吗').last().click()
+  await closeCalendar(ben)
   await send(ben, '好呀，周六见')
   await anna.getByText('好呀，周六见').waitFor()
 

@@ -30,7 +30,7 @@ test('every page opens, and can be used without seeing it', async () => {
   await page.getByRole('article').first().waitFor()
   await look('/')
 
-  const person = place.service.world.personByPhone('13800000001')?.id
+  const person = place.service.world.personByPhone('13800000004')?.id
   for (const { path } of allPages()) {
     if (notOnTop.includes(path)) continue
     // As a tapped notification opens it: in the running app, which is faster than a start at its address.
