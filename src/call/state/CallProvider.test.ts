@@ -283,6 +283,15 @@ test('a covered picture is not sent, also not to somebody who comes back', async
   expect(rtc().cameraOn).toBe(true)
 })
 
+test('the next call that rings does not open the camera, however the last one has ended', async () => {
+  await situations.talking()
+  tell('CommonMaskMsg', { maskUserId: ME, show: 'T' })
+  await callProvider().hangUp()
+  await situations.waiting()
+  await pass(10)
+  expect([rtc().microphoneOn, rtc().cameraOn]).toEqual([false, false])
+})
+
 test('who logs out hangs up, while the service still knows him', async () => {
   await situations.talking()
   await moments.loggingOut.run()

@@ -252,8 +252,9 @@ export class CallProvider extends Notifier<CallProviderState> {
 
   /** Somebody whose picture the service has covered sends none. */
   #showOrHideMe(): void {
-    const { state, isVideo, callInfo } = this.state
-    if (!isVideo || !isOn(state)) return
+    const { isVideo, callInfo } = this.state
+    const { joining, joined } = this.rtc.state
+    if (!isVideo || !(joining || joined)) return
     void this.rtc.enableLocalVideo(callInfo?.realUser === true && !this.#session.state.ownMask)
   }
 
