@@ -1,7 +1,6 @@
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
@@ -10,15 +9,15 @@ export const pages = {
     load: () => import('./friends/CloseFriendsPage'),
     read: ({ query }) => ({ title: query('title') || '好友' }),
   }),
-  matchmaker: page('/matchmaker', { load: unbuilt('红娘') }),
-  fateCalculate: page('/fate-calculate', { load: unbuilt('姻缘测算') }),
-  fateFilter: page('/fate-filter', { load: unbuilt('姻缘筛选') }),
-  fateHistory: page('/fate-history', { load: unbuilt('测算记录') }),
+  matchmaker: page('/matchmaker', { load: () => import('./fate/MatchmakerPage') }),
+  fateCalculate: page('/fate-calculate', { load: () => import('./fate/FateCalculatePage') }),
+  fateFilter: page('/fate-filter', { load: () => import('./fate/FateFilterPage') }),
+  fateHistory: page('/fate-history', { load: () => import('./fate/MatchRecordsPage') }),
   fateResult: page('/fate-result', {
-    load: unbuilt('测算结果'),
+    load: () => import('./fate/FateResultPage'),
     read: ({ extra }) => ({ result: extra }),
   }),
-  fateShare: page('/fate-share', { load: unbuilt('姻缘分享') }),
+  fateShare: page('/fate-share', { load: () => import('./fate/FateSharePage') }),
 }
 
 /** The place that the user shares with a close friend; `tab` is "Moment", "Anniversary" or else the tasks. */

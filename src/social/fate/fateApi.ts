@@ -1,0 +1,107 @@
+import { isJsonMap } from '~/core/json'
+import { flag, int, type Kind, list, object, type RecordOf, record, text } from '~/core/record'
+import { ChatUser } from '~/im/models/ChatUser'
+import { TplBean } from '~/im/models/TplBean'
+import { post } from '~/net/endpoint'
+
+// The matchmaker, and the play that calculates how well two people fit.
+
+export const MatchmakerInfo = record('MatchmakerInfo', {
+  matchmakerUserId: int(),
+  matchmakerHeadPic: text(),
+  /** The user is a member: only those may ask the matchmaker. */
+  vip: flag(),
+})
+export type MatchmakerInfo = RecordOf<typeof MatchmakerInfo>
+
+export const MarriageHomeInfo = record('MarriageHomeInfo', {
+  /** The user has said whom he is looking for. */
+  completeChoose: flag(),
+  /** Ready to show, as the next one. */
+  joinNum: text(),
+  probability: text(),
+})
+export type MarriageHomeInfo = RecordOf<typeof MarriageHomeInfo>
+
+const MarriageChooseOption = record('MarriageChooseOption', { detailCode: text(), detailDesc: text() })
+
+/** One condition, such as the age, and what may be wished for. */
+export const MarriageChooseGroup = record('MarriageChooseGroup', {
+  desc: text(),
+  /** The answer is sent under this name. */
+  parameter: text(),
+  /** What the user has answered before. */
+  defaultCode: text(),
+  detailList: list.strict(MarriageChooseOption),
+})
+export type MarriageChooseGroup = RecordOf<typeof MarriageChooseGroup>
+
+export const MarriageChooseInfo = record('MarriageChooseInfo', { types: list.strict(MarriageChooseGroup) })
+
+const MarriageResultTag = record('MarriageResultTag', { resultDesc: text() })
+
+const userOrNobody: Kind<ChatUser> = {
+  ...ChatUser,
+  read: (value) => (isJsonMap(value) ? ChatUser.read(value) : ChatUser.missing),
+}
+
+export const MarriageCalculateResult = record('MarriageCalculateResult', {
+  /** What the two have in common. */
+  commonList: list(MarriageResultTag),
+  user: userOrNobody,
+  loveText: text(),
+  marriageIndex: text(),
+  /** None when nobody fits. */
+  friendUser: object(ChatUser),
+  /** Words for the other. */
+  taEvaluateList: list(MarriageResultTag),
+})
+export type MarriageCalculateResult = RecordOf<typeof MarriageCalculateResult>
+
+export const FateHistoryItem = record('FateHistoryItem', {
+  createTime: text(),
+  headPic: text(),
+  marriageIndex: text(),
+  userId: int(),
+})
+export type FateHistoryItem = RecordOf<typeof FateHistoryItem>
+
+export const FateHistoryPage = record('FateHistoryPage', {
+  list: list.strict(FateHistoryItem),
+  hasMore: flag(),
+})
+
+/** What the service says of a picture that a user sends to another. */
+const SentPicture = record('SentPicture', {
+  presentCash: text(),
+  receivedCash: text(),
+  expiredText: text(),
+  msgId: text(),
+  tipsInfo: object(TplBean),
+})
+
+/** A first, complete answer, or the change of some. */
+export type ChooseType = 'Init' | 'Update'
+
+/** The pages tell the user of a failure in their own words. */
+const quiet = { quiet: true }
+
+export const fateApi = {
+  fetchMatchmakerInfo: post('social/friend/home/matchmaker', MatchmakerInfo, quiet),
+  fetchMarriageHome: post('social/friend/marriage/home', MarriageHomeInfo, quiet),
+  fetchMarriageChoose: post('social/friend/marriage/choose', MarriageChooseInfo, quiet).takes<{
+    chooseType: ChooseType
+  }>(),
+  submitMarriagePortray: post('social/friend/marriage/portray', undefined, quiet).takes<
+    Record<string, string>
+  >(),
+  calculateMarriage: post('social/friend/marriage/calculate', MarriageCalculateResult, quiet),
+  fetchFateHistoryPage: post('social/friend/marriage/log', FateHistoryPage, quiet).takes<{
+    offset: number
+  }>(),
+  sendResultPicture: post('social/friend/chat/sendPic', SentPicture, quiet).takes<{
+    friendId: number
+    content: string
+    sourceType: 'MarriageResult'
+  }>(),
+}

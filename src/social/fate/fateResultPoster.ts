@@ -1,0 +1,114 @@
+import type { Poster } from '~/media/share/poster/Poster'
+import { assetUrl } from '~/ui/pictures/Asset'
+import { drawText } from '~/ui/pictures/canvasText'
+import { loadPicture } from '~/ui/pictures/loadPicture'
+import type { MarriageCalculateResult } from './fateApi'
+
+const WIDTH = 345
+const HEIGHT = 560
+const picture = (name: string, signal: AbortSignal) =>
+  loadPicture(new URL(assetUrl(`assets/images/marriage/${name}`), location.href).href, signal)
+
+/** The other's portrait, for whoever lays a button on it. */
+export const PARTNER = { x: 262, y: 110, radius: 42 }
+const USER = { x: 92, y: 110, radius: 60 }
+
+/** How well two people fit: as the page shows it, and as the other gets it. */
+export async function loadFateResultPoster(
+  result: MarriageCalculateResult,
+  signal: AbortSignal,
+): Promise<Poster> {
+  const { user, friendUser, marriageIndex, taEvaluateList, commonList } = result
+  const portrait = (url: string) => (url ? loadPicture(url, signal).catch(() => null) : null)
+  const [ground, title, heart, wave, own, other] = await Promise.all([
+    picture('bg_fate_cal_result_detail.webp', signal),
+    picture('icon_fate_calc_1.png', signal),
+    picture('icon_fate_calc_love.png', signal),
+    picture('icon_fate_calc_2.png', signal),
+    portrait(user.headPic),
+    portrait(friendUser?.headPic ?? ''),
+  ])
+  return {
+    width: WIDTH,
+    height: HEIGHT,
+    paint(context) {
+      context.drawImage(title, 0, 0, 206, 50)
+      context.drawImage(ground, 0, 110, WIDTH, HEIGHT - 110)
+      drawPortrait(context, own, USER)
+      drawPortrait(context, other, PARTNER)
+      context.drawImage(heart, 146, 78, 80, 60)
+      const middle = WIDTH / 2
+      const text = (content: string, size: number, color: string, y: number, x = middle) =>
+        drawText(context, { content, size, color, weight: 600, align: 'center', width: null }, { x, y })
+      text('心动', 14, '#ffffff', 108, 186)
+      text(shortened(friendUser?.nickname ?? ''), 20, '#ffffff', 202)
+      drawTags(context, taEvaluateList, { top: 226, ground: 'rgb(90 66 200 / 75%)', color: '#ffffff' })
+      text(marriageIndex, 50, '#e0336f', 400, middle - 36)
+      context.drawImage(wave, middle + 24, 380, 73, 39)
+      drawTags(context, commonList, { top: 440, ground: 'rgb(255 255 255 / 85%)', color: '#5a42c8' })
+    },
+  }
+}
+
+const shortened = (name: string) => (name.length > 12 ? `${name.slice(0, 12)}...` : name)
+
+function drawPortrait(
+  context: CanvasRenderingContext2D,
+  image: HTMLImageElement | null,
+  { x, y, radius }: typeof USER,
+): void {
+  context.save()
+  context.beginPath()
+  context.arc(x, y, radius, 0, 2 * Math.PI)
+  context.fillStyle = '#ffffff'
+  context.fill()
+  context.beginPath()
+  context.arc(x, y, radius - 3, 0, 2 * Math.PI)
+  context.clip()
+  context.fillStyle = '#e6dcff'
+  context.fill()
+  if (image) {
+    // The middle of the picture, as large as it goes.
+    const side = Math.min(image.naturalWidth, image.naturalHeight)
+    const [left, top] = [(image.naturalWidth - side) / 2, (image.naturalHeight - side) / 2]
+    context.drawImage(image, left, top, side, side, x - radius, y - radius, 2 * radius, 2 * radius)
+  }
+  context.restore()
+}
+
+const TAG = { height: 34, side: 14, gap: 10, size: 14 }
+
+/** In rows from the middle; what does not fit into two rows is left out. */
+function drawTags(
+  context: CanvasRenderingContext2D,
+  tags: readonly { resultDesc: string }[],
+  { top, ground, color }: { top: number; ground: string; color: string },
+): void {
+  context.font = `400 ${TAG.size}px ${getComputedStyle(document.body).fontFamily}`
+  const pills = tags.map(({ resultDesc }) => ({
+    content: resultDesc,
+    width: context.measureText(resultDesc).width + 2 * TAG.side,
+  }))
+  const rows: (typeof pills)[] = [[]]
+  for (const pill of pills) {
+    const row = rows.at(-1)!
+    if (row.length > 0 && widthOf([...row, pill]) > WIDTH - 32) rows.push([pill])
+    else row.push(pill)
+  }
+  for (const [line, row] of rows.slice(0, 2).entries()) {
+    let x = (WIDTH - widthOf(row)) / 2
+    const y = top + line * (TAG.height + TAG.gap)
+    for (const { content, width } of row) {
+      context.fillStyle = ground
+      context.beginPath()
+      context.roundRect(x, y, width, TAG.height, TAG.height / 2)
+      context.fill()
+      const words = { content, size: TAG.size, color, weight: 400, align: 'center', width: null } as const
+      drawText(context, words, { x: x + width / 2, y: y + TAG.height / 2 })
+      x += width + TAG.gap
+    }
+  }
+}
+
+const widthOf = (row: readonly { width: number }[]) =>
+  row.reduce((sum, { width }) => sum + width, 0) + Math.max(0, row.length - 1) * TAG.gap

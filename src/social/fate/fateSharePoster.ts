@@ -1,0 +1,44 @@
+import type { Poster } from '~/media/share/poster/Poster'
+import { ShareApi } from '~/media/share/shareApi'
+import { decodeBase64Png } from '~/ui/helpers/decodeBase64Png'
+import { assetUrl } from '~/ui/pictures/Asset'
+import { loadPicture } from '~/ui/pictures/loadPicture'
+
+const WIDTH = 290
+const HEIGHT = 450
+const QR = 80
+const EDGE = 20
+
+/** Invites others to the calculation; without its QR code when the service gives none. */
+export async function loadFateSharePoster(signal: AbortSignal): Promise<Poster> {
+  const address = new URL(assetUrl('assets/images/marriage/bg_fate_share.webp'), location.href).href
+  const [ground, qr] = await Promise.all([loadPicture(address, signal), loadFatePosterQr(signal)])
+  return {
+    width: WIDTH,
+    height: HEIGHT,
+    paint(context) {
+      context.drawImage(ground, 0, 0, WIDTH, HEIGHT)
+      const [x, y] = [WIDTH - EDGE - QR, HEIGHT - EDGE - QR]
+      context.fillStyle = '#ffffff'
+      context.fillRect(x, y, QR, QR)
+      if (qr) context.drawImage(qr, x, y, QR, QR)
+    },
+  }
+}
+
+async function loadFatePosterQr(signal: AbortSignal): Promise<HTMLImageElement | null> {
+  try {
+    const { qrCodeBase64 } = await ShareApi.getShareQr({ sourceType: 'Marriage' }, { signal })
+    const png = decodeBase64Png(qrCodeBase64)
+    return png && (await loadPicture(new Blob([png], { type: 'image/png' }), signal))
+  } catch {
+    signal.throwIfAborted()
+    return null
+  }
+}
+
+/** The upper part, without the QR code: in a post it would lead away. */
+export const cropFatePoster = (poster: Poster): Poster => ({
+  ...poster,
+  height: Math.round((poster.height * 7) / 9),
+})
