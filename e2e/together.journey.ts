@@ -1,0 +1,50 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { logIn, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+const idOf = (phone: string) => place.service.world.personByPhone(phone)?.id ?? expect.fail()
+
+test('two friends who write to each other see the day marked in their calendar', async () => {
+  const [hers, his] = [
+    await place.start(await place.phone({ located: true })),
+    await place.start(await place.phone({ located: true })),
+  ]
+  for (const [page, phone, friend] of [
+    [hers, '13800000001', '13800000002'],
+    [his, '13800000002', '13800000001'],
+  ] as const) {
+    await logIn(page, phone)
+    await page.getByRole('navigation').waitFor()
+    await page.goto(`${place.service.url}chat/${idOf(friend)}`)
+    // The calendar comes by itself, once a day.
+    await page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()
+    await page.getByRole('textbox', { name: '消息' }).fill('早上好')
+    await page.getByRole('button', { name: '发送', exact: true }).click()
+  }
+  await his.getByRole('log').getByText('早上好').nth(1).waitFor()
+  await his.getByRole('button', { name: '好友空间' }).first().click()
+  await his.getByRole('dialog', { name: '好友空间' }).getByRole('button', { name: '打卡日历' }).click()
+  const today = his.getByRole('dialog', { name: '打卡日历' }).getByText('今天')
+  await today.getByRole('img', { name: '双方已打卡' }).waitFor()
+  expect(place.errors).toEqual([])
+})
+
+test('somebody goes from the matchmaker to a person who fits, and writes to him', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13800000003')
+  await page.getByRole('button', { name: '红娘牵线' }).click()
+  await page.getByRole('button', { name: '进入心动匹配' }).click()
+  await page.getByRole('button', { name: '点击开始' }).click()
+  for (const wish of ['25-30岁', '同城优先', '幽默开朗', '不看重', '认真恋爱'])
+    await page.getByRole('button', { name: wish, exact: true }).click()
+  await page.getByRole('button', { name: '开始匹配' }).click()
+  await page.getByRole('button', { name: '聊一聊' }).click()
+  // The result stands in the chat already.
+  await page.getByRole('log').getByRole('img').first().waitFor()
+  expect(place.errors).toEqual([])
+})
