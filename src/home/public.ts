@@ -2,10 +2,9 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 
 export const pages = {
-  videoMatch: page('/video-match', { load: unbuilt('视频匹配'), feature: '视频匹配' }),
+  videoMatch: page('/video-match', { load: () => import('./page/VideoMatchPage'), feature: '视频匹配' }),
 }
 
 export const touchActions: TouchEffects = {
