@@ -18,7 +18,7 @@ import { type GiftRefusal, handleRefusal } from './GiftRefusal'
 /** What lies above the panel stays in sight: there the gifts arrive. */
 export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
   const panel = giftPanelNotifierFor(peerId)
-  void panel.loadGifts()
+  panel.open()
   await openSheet((close, closed) => <GiftPanelView {...{ panel, options, close, closed }} />, {
     label: '送礼物',
     barrier: 'clear',

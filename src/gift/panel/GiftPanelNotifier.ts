@@ -56,6 +56,12 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     this.#loads = latest(signal)
   }
 
+  /** Nothing is chosen when the panel opens: the last gift may stand on another page, out of sight. */
+  open(): void {
+    this.patch({ selectedGift: null, count: 1 })
+    void this.loadGifts()
+  }
+
   select(gift: LiveGiftDto): void {
     const count = gift.countItemList[0]?.countValue ?? 0
     this.patch({ selectedGift: gift, count: count > 0 ? count : 1 })
