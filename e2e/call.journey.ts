@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { callFromHome, callPage, callPhone, hears, sees } from './callPhones'
+import { accept, askForPrice, callPage, callPhone, hears, isAlone, sees } from './callPhones'
 import { openTab, Place } from './Place'
 
 let place: Place
@@ -10,16 +10,13 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 test('two people see and hear each other, chat meanwhile, and both chats remember the call', async () => {
-  // Who is there already stands on the other's list.
-  const anna = await callPhone(place, '13800000001')
-  const ben = await callPhone(place, '13800000002')
-  const { world } = place.service
-  world.ledger.add(world.personByPhone('13800000002')?.id ?? 0, '充值', { coins: 2000 })
+  const [anna, ben] = await Promise.all([callPhone(place, '13800000001'), callPhone(place, '13800000002')])
+  const annaId = place.service.world.personByPhone('13800000001')?.id ?? 0
 
-  await callFromHome(ben, '林小满')
+  await (await askForPrice(place, ben, annaId)).click()
   await callPage(ben).getByText('正在呼叫对方，等待接通').waitFor()
   expect(await accessFaults(ben)).toEqual([])
-  await anna.getByRole('alertdialog').getByRole('button', { name: '接听' }).click()
+  await accept(anna).click()
   const pages = [anna, ben]
   await Promise.all(pages.map((page) => sees(page)))
   await Promise.all(pages.map((page) => hears(page)))
@@ -52,6 +49,7 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
     .getByRole('log')
     .getByText(/视频时长/)
     .waitFor()
+  await Promise.all(pages.map(isAlone))
   await anna.locator('[data-conversation]').getByText('看得到我吗').waitFor({ state: 'detached' })
   expect(place.errors).toEqual([])
 })

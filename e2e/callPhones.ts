@@ -1,24 +1,35 @@
-import type { BrowserContext, Locator, Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { logIn, type Place } from './Place'
 
 declare global {
   interface Window {
     /** Whatever plays without being a part of the page. */
     playing: HTMLMediaElement[]
-    quietMs?: () => number
-    lastPicture?: string
+    /** Of the microphone and the camera. */
+    tracks: MediaStreamTrack[]
+    /** For how long nothing has changed in what is watched. */
+    deadMs: () => number
   }
 }
 
-/** A phone on which somebody has logged in, and of whose sound we can tell how loud it is. */
-export async function callPhone(place: Place, number: string, context?: BrowserContext): Promise<Page> {
-  const phone = context ?? (await place.phone({ located: true, deviceScaleFactor: 1 }))
+/** A phone on which somebody has logged in who can pay, and of which we can tell what it plays and records. */
+export async function callPhone(place: Place, number: string): Promise<Page> {
+  const { world } = place.service
+  world.ledger.add(world.personByPhone(number)?.id ?? 0, '充值', { coins: 5000 })
+  const phone = await place.phone({ located: true, deviceScaleFactor: 1 })
   await phone.addInitScript(() => {
     window.playing = []
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
       window.playing.push(this)
       return play.call(this)
+    }
+    window.tracks = []
+    const { getUserMedia } = MediaDevices.prototype
+    MediaDevices.prototype.getUserMedia = async function (wanted) {
+      const stream = await getUserMedia.call(this, wanted)
+      window.tracks.push(...stream.getTracks())
+      return stream
     }
   })
   const page = await place.start(phone)
@@ -29,42 +40,54 @@ export async function callPhone(place: Place, number: string, context?: BrowserC
 
 export const callPage = (page: Page): Locator => page.locator('[data-page="/phone-call"]')
 
-/** From the home list to somebody's page, and to the price of a call. */
-export async function callFromHome(page: Page, nickname: string): Promise<void> {
-  await page.getByRole('button', { name: `${nickname}的主页` }).click()
+/** From somebody's page, which is opened first, to the price of a call. */
+export async function askForPrice(place: Place, page: Page, userId: number): Promise<Locator> {
+  await page.goto(`${place.service.url}personal-home/${userId}`)
   await page.getByRole('button', { name: '视频通话' }).click()
-  await page
-    .getByRole('dialog', { name: '通话价格' })
-    .getByRole('button', { name: /视频通话/ })
-    .click()
+  return page.getByRole('dialog', { name: '通话价格' }).getByRole('button', { name: /视频通话/ })
 }
 
-/** Waits until the other party's picture is there and moves. */
-export async function sees(page: Page): Promise<void> {
-  const moved = await page.waitForFunction(() => {
+export const accept = (page: Page): Locator =>
+  page.getByRole('alertdialog').getByRole('button', { name: '接听' })
+
+/** Waits until the other party's picture moves; `false`: until it has stood still for some seconds. */
+export const sees = (page: Page, moving = true): Promise<void> => until(page, watchPicture, moving)
+
+/** Waits until the other party is heard; `false`: until he has been quiet for some seconds. */
+export const hears = (page: Page, sound = true): Promise<void> => until(page, listen, sound)
+
+/** Waits until nobody uses the microphone or the camera. */
+export async function isAlone(page: Page): Promise<void> {
+  const off = await page.waitForFunction(() => window.tracks.every((track) => track.readyState === 'ended'))
+  await off.dispose()
+}
+
+async function until(page: Page, measure: () => void, alive: boolean): Promise<void> {
+  await page.evaluate(measure)
+  const seen = await page.waitForFunction((alive) => {
+    const ms = window.deadMs()
+    return alive ? ms === 0 : ms > 3000
+  }, alive)
+  await seen.dispose()
+}
+
+function watchPicture(): void {
+  const context = new OffscreenCanvas(32, 32).getContext('2d', { willReadFrequently: true })
+  let last = ''
+  let changedAt = performance.now()
+  window.deadMs = () => {
     const video = document.querySelector<HTMLVideoElement>('[aria-label="对方的画面"] video')
-    const context = new OffscreenCanvas(32, 32).getContext('2d')
-    if (!video?.videoWidth || !context) return false
+    if (!video?.videoWidth || !context) return 1
     context.drawImage(video, 0, 0, 32, 32)
     const picture = String(context.getImageData(0, 0, 32, 32).data)
-    const before = window.lastPicture
-    window.lastPicture = picture
-    return before !== undefined && before !== picture
-  })
-  await moved.dispose()
+    const isNew = last !== '' && picture !== last
+    last = picture
+    if (isNew) changedAt = performance.now()
+    return isNew ? 0 : performance.now() - changedAt
+  }
 }
 
-/** Waits until the other party is heard; `false`: not for longer than the pretended microphone is silent by itself. */
-export async function hears(page: Page, sound = true): Promise<void> {
-  await page.evaluate(listen)
-  const heard = await page.waitForFunction(
-    (isWanted) => (isWanted ? window.quietMs?.() === 0 : (window.quietMs?.() ?? 0) > 2500),
-    sound,
-  )
-  await heard.dispose()
-}
-
-/** Measures from now on for how long the other party has been quiet. */
+/** The pretended microphone of the other party gives a short sound each second. */
 function listen(): void {
   const streams = window.playing.flatMap(({ srcObject }) =>
     srcObject instanceof MediaStream ? srcObject : [],
@@ -76,7 +99,7 @@ function listen(): void {
   context.createMediaStreamSource(stream).connect(meter)
   const wave = new Float32Array(meter.fftSize)
   let heardAt = performance.now()
-  window.quietMs = () => {
+  window.deadMs = () => {
     meter.getFloatTimeDomainData(wave)
     const isHeard = wave.some((value) => Math.abs(value) > 0.01)
     if (isHeard) heardAt = performance.now()

@@ -1,0 +1,84 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accept, askForPrice, callPage, callPhone, hears, isAlone, sees } from './callPhones'
+import { logIn, openTab, Place } from './Place'
+
+const [ANNA, BEN, CLEO] = ['13800000001', '13800000002', '13800000003'] as const
+
+let place: Place
+let phones: Page[]
+beforeAll(async () => {
+  place = await Place.open()
+  phones = await Promise.all([ANNA, BEN, CLEO].map((number) => callPhone(place, number)))
+})
+afterAll(() => place?.close())
+
+const idOf = (number: string) => place.service.world.personByPhone(number)?.id ?? 0
+const saysBusy = (page: Page) => page.getByText('对方忙', { exact: true }).waitFor()
+const hangUp = (page: Page) => page.getByRole('button', { name: '挂断' }).click()
+
+test('calls at cross purposes, and a logout in the middle of one', async () => {
+  const [anna, ben, cleo] = phones as [Page, Page, Page]
+
+  // Both call each other in the same moment.
+  const options = await Promise.all([
+    askForPrice(place, ben, idOf(ANNA)),
+    askForPrice(place, anna, idOf(BEN)),
+  ])
+  await Promise.all(options.map((option) => option.waitFor()))
+  await Promise.all([saysBusy(anna), saysBusy(ben), ...options.map((option) => option.click())])
+
+  // The caller gives up while the other accepts.
+  await (await askForPrice(place, ben, idOf(ANNA))).click()
+  await accept(anna).waitFor()
+  await Promise.all([accept(anna).click(), hangUp(ben)])
+  await Promise.all([anna, ben].map((page) => callPage(page).waitFor({ state: 'detached' })))
+  await Promise.all([anna, ben].map(isAlone))
+
+  // A third one calls during a call, which goes on.
+  await (await askForPrice(place, ben, idOf(ANNA))).click()
+  await accept(anna).click()
+  await Promise.all([sees(anna), sees(ben)])
+  const option = await askForPrice(place, cleo, idOf(BEN))
+  await Promise.all([saysBusy(cleo), option.click()])
+  await Promise.all([sees(anna), sees(ben)])
+
+  await ben.getByRole('button', { name: '最小化' }).click()
+  await ben.goBack()
+  await openTab(ben, '我的')
+  await ben.getByRole('button', { name: '设置' }).click()
+  await ben.getByText('退出登录').click()
+  await Promise.all([
+    anna.getByText('对方已挂断，通话结束').waitFor(),
+    ben.getByRole('dialog').getByRole('button', { name: '确定' }).click(),
+  ])
+  await Promise.all([anna, ben].map(isAlone))
+  await logIn(ben, BEN)
+  await openTab(ben, '我的')
+  expect(place.errors).toEqual([])
+})
+
+test('a permission is refused and given later; somebody of the service answers', async () => {
+  const { world } = place.service
+  const [, ben] = phones as [Page, Page]
+  const phone = ben.context()
+  await phone.clearPermissions()
+  await phone.grantPermissions(['notifications'])
+  const resident = [...world.people.values()].find(
+    (person) => person.phone === null && person.chatty && world.isOnline(person) && person.sex === 'Female',
+  )
+  const option = await askForPrice(place, ben, resident?.id ?? 0)
+  await option.click()
+  await ben.getByText('无法获取麦克风/摄像头权限，请到设置中开启').waitFor()
+  await ben.getByRole('button', { name: '取消' }).click()
+
+  await phone.grantPermissions(['notifications', 'microphone', 'camera'])
+  await ben.getByRole('button', { name: '视频通话' }).click()
+  await option.click()
+  await sees(ben)
+  await hears(ben)
+  await hangUp(ben)
+  await ben.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await isAlone(ben)
+  expect(place.errors).toEqual([])
+})
