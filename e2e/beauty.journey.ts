@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { callFromHome, callPhone, sees } from './callPhones'
+import { accept, callPhone, placeCall, sees } from './callPhones'
 import { openTab, Place } from './Place'
 
 let place: Place
@@ -11,10 +11,7 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 test('whitening shows in the mirror and to the other side, and a look at the mirror leaves a call alone', async () => {
-  const anna = await callPhone(place, '13800000001')
-  const ben = await callPhone(place, '13800000002')
-  const { world } = place.service
-  world.ledger.add(world.personByPhone('13800000002')?.id ?? 0, '充值', { coins: 2000 })
+  const [anna, ben] = await Promise.all([callPhone(place, '13800000001'), callPhone(place, '13800000002')])
 
   await openMirror(ben)
   const whiten = (value: string) => ben.getByRole('slider', { name: '美白' }).fill(value)
@@ -23,12 +20,9 @@ test('whitening shows in the mirror and to the other side, and a look at the mir
   await whiten('1')
   await isWhite(ben, '我的画面')
   expect(await accessFaults(ben)).toEqual([])
-  await ben.goBack()
-  await ben.goBack()
-  await openTab(ben, '交友')
 
-  await callFromHome(ben, '林小满')
-  await anna.getByRole('alertdialog').getByRole('button', { name: '接听' }).click()
+  await placeCall(place, ben, place.service.world.personByPhone('13800000001')?.id ?? 0)
+  await accept(anna).click()
   await isWhite(anna, '对方的画面')
   await ben.getByRole('button', { name: '更多' }).click()
   await ben.getByRole('button', { name: '美颜' }).click()

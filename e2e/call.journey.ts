@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { accept, askForPrice, callPage, callPhone, hears, isAlone, sees } from './callPhones'
+import { accept, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
 import { openTab, Place } from './Place'
 
 let place: Place
@@ -13,7 +13,7 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
   const [anna, ben] = await Promise.all([callPhone(place, '13800000001'), callPhone(place, '13800000002')])
   const annaId = place.service.world.personByPhone('13800000001')?.id ?? 0
 
-  await (await askForPrice(place, ben, annaId)).click()
+  await placeCall(place, ben, annaId)
   await callPage(ben).getByText('正在呼叫对方，等待接通').waitFor()
   expect(await accessFaults(ben)).toEqual([])
   await accept(anna).click()

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { accept, askForPrice, callPhone, isAlone, sees } from './callPhones'
+import { accept, callPhone, isAlone, placeCall, sees } from './callPhones'
 import { Place } from './Place'
 
 let place: Place
@@ -24,7 +24,7 @@ test('a line that is gone for some seconds, then for good; a window that is clos
   await browser.send('Network.enable')
   await setLine(true)
 
-  await (await askForPrice(place, ben, annaId)).click()
+  await placeCall(place, ben, annaId)
   await accept(anna).click()
   const pages = [anna, ben]
   await Promise.all(pages.map((page) => sees(page)))
@@ -37,7 +37,7 @@ test('a line that is gone for some seconds, then for good; a window that is clos
   await Promise.all(pages.map(isAlone))
 
   await setLine(true)
-  await (await askForPrice(place, ben, annaId)).click()
+  await placeCall(place, ben, annaId)
   await accept(anna).click()
   await sees(anna)
   await Promise.all([anna.getByText('通话已结束').waitFor(), ben.close()])

@@ -47,6 +47,10 @@ export async function askForPrice(place: Place, page: Page, userId: number): Pro
   return page.getByRole('dialog', { name: '通话价格' }).getByRole('button', { name: /视频通话/ })
 }
 
+export async function placeCall(place: Place, page: Page, userId: number): Promise<void> {
+  await (await askForPrice(place, page, userId)).click()
+}
+
 export const accept = (page: Page): Locator =>
   page.getByRole('alertdialog').getByRole('button', { name: '接听' })
 

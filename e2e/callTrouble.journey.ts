@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { accept, askForPrice, callPage, callPhone, hears, isAlone, sees } from './callPhones'
+import { accept, askForPrice, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
 import { logIn, openTab, Place } from './Place'
 
 const [ANNA, BEN, CLEO] = ['13800000001', '13800000002', '13800000003'] as const
@@ -29,14 +29,14 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
   await Promise.all([saysBusy(anna), saysBusy(ben), ...options.map((option) => option.click())])
 
   // The caller gives up while the other accepts.
-  await (await askForPrice(place, ben, idOf(ANNA))).click()
+  await placeCall(place, ben, idOf(ANNA))
   await accept(anna).waitFor()
   await Promise.all([accept(anna).click(), hangUp(ben)])
   await Promise.all([anna, ben].map((page) => callPage(page).waitFor({ state: 'detached' })))
   await Promise.all([anna, ben].map(isAlone))
 
   // A third one calls during a call, which goes on.
-  await (await askForPrice(place, ben, idOf(ANNA))).click()
+  await placeCall(place, ben, idOf(ANNA))
   await accept(anna).click()
   await Promise.all([sees(anna), sees(ben)])
   const option = await askForPrice(place, cleo, idOf(BEN))
