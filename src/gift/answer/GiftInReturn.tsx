@@ -6,7 +6,7 @@ import { useGuarded } from '~/ui/useGuarded'
 import { GiftPicture } from '../GiftPicture'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import { giftPanelNotifierFor } from '../panel/GiftPanelNotifier'
-import { type GiftRefusal, handleRefusal } from '../panel/GiftRefusal'
+import { handleRefusal, refusalOf } from '../panel/GiftRefusal'
 import css from './AnswerCard.module.css'
 
 interface Props {
@@ -29,7 +29,7 @@ export function GiftInReturn({ peerId, gift, title, children, close, closed }: P
     },
     (error) => {
       if (closed.aborted) return
-      const refusal = error as GiftRefusal
+      const refusal = refusalOf(error)
       if (refusal.missingCoins !== null) close()
       void handleRefusal(refusal, '回赠失败: ')
     },

@@ -1,7 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import type { SendGiftEvent } from '../giftEvents'
 
-export const SLIDE_MS = 300
+const SLIDE_MS = 300
 const STAY_MS = 2400
 /** While others wait. */
 const SHORT_STAY_MS = 500

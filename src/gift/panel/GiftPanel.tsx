@@ -13,7 +13,7 @@ import { GiftFooter } from './GiftFooter'
 import css from './GiftPanel.module.css'
 import { type GiftPanelNotifier, giftPanelNotifierFor } from './GiftPanelNotifier'
 import { GiftPicker } from './GiftPicker'
-import { type GiftRefusal, handleRefusal } from './GiftRefusal'
+import { handleRefusal, refusalOf } from './GiftRefusal'
 
 /** What lies above the panel stays in sight: there the gifts arrive. */
 export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
@@ -47,8 +47,8 @@ function GiftPanelView({ panel, options, close, closed }: Props) {
       setQuote(null)
       if (!closed.aborted && result.alertMsg) showToast(result.alertMsg)
     },
-    async (refusal) => {
-      if (!closed.aborted && (await handleRefusal(refusal as GiftRefusal))) void panel.loadGifts()
+    async (error) => {
+      if (!closed.aborted && (await handleRefusal(refusalOf(error)))) void panel.loadGifts()
     },
   )
 

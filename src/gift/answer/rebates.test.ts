@@ -1,0 +1,42 @@
+// First: it puts stand-ins in the place of modules that the others load.
+
+import { beforeEach, expect, test } from 'vitest'
+import { userScope } from '~/core/userScope'
+import { logIn, pass, takePhone, world } from '~/im/testMessaging'
+import { customContent } from '~/testing/messages'
+import { collectRebates, rebates } from './rebates'
+
+const [ROSE, TEA, CAKE] = [5, 6, 7]
+const COMPANION = '1000000001'
+
+const give = (targetId: string, chatGiftId: number) =>
+  world.engine.receive({ targetId, content: customContent('Gift', { form: { chatGiftId } }) })
+const pay = async (gift: unknown, from = 'system') => {
+  const data = { eventCode: 'RebateGift', context: { awardBeans: 3, gift } }
+  world.engine.receiveCommand([{ msgId: '1', msgType: 'Event', data }], from)
+  await pass(1)
+  return rebates().state.at(-1)?.giverId
+}
+
+beforeEach(async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  await pass(100)
+  collectRebates(userScope.signal)
+})
+
+test.each([
+  ['whoever has sent such a gift', ROSE, 'system', '8'],
+  ['else whoever has sent the last one', CAKE, 'system', '9'],
+  ['a companion who tells it himself', ROSE, COMPANION, COMPANION],
+])('coins belong to %s', async (_, chatGiftId, from, giver) => {
+  give('8', ROSE)
+  give('9', TEA)
+  expect(await pay({ chatGiftId }, from)).toBe(giver)
+})
+
+test('without a gift to return, or anybody who has given one, there is nothing to show', async () => {
+  expect(await pay({ chatGiftId: ROSE })).toBeUndefined()
+  give('8', ROSE)
+  expect([await pay(undefined), await pay({ chatGiftId: ROSE, pic: 4 })]).toEqual([undefined, undefined])
+})
