@@ -27,9 +27,9 @@ export const pages = {
     load: unbuilt('关于我们'),
     read: ({ query }) => ({ customerUrl: query('customerUrl') }),
   }),
-  reportRecord: page('/report-record', { load: unbuilt('举报中心') }),
+  reportRecord: page('/report-record', { load: () => import('./report/ReportCentrePage') }),
   reportDetail: page('/report-detail/:reportId', {
-    load: unbuilt('举报详情'),
+    load: () => import('./report/ReportDetailPage'),
     read: ({ id }) => ({ reportId: id }),
   }),
   reportSubmit: page('/report-submit/:userId', {

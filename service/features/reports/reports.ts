@@ -1,8 +1,10 @@
-import { ReportTypeItem } from '~/settings/report/reportApi'
+import { parseInt } from '~/core/json'
+import { ReportHome, ReportRecord, ReportTypeItem } from '~/settings/report/reportApi'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 import { friendOf } from '../../people/friendOf'
 import { textPage } from '../../textPage'
+import { filedReports, type Report } from './filedReports'
 
 const types = {
   Fraud: '诈骗钱财',
@@ -20,6 +22,35 @@ export const reports = feature({
     'social/friend/relation/reportTypeList': () =>
       Object.entries(types).map(([value, name]) => ReportTypeItem.write({ name, value })),
     'social/friend/relation/report': take,
+
+    'social/friend/relation/report/home': ({ me, world }) =>
+      ReportHome.write(
+        ReportHome.make({
+          hasRecover: filedReports(world)
+            .by(me.id)
+            .some(({ recoverId }) => recoverId > 0),
+          reportUserTag: filedReports(world).against(me.id).length > 0,
+        }),
+      ),
+    'social/friend/relation/report/creator': (call) =>
+      page(call, filedReports(call.world).by(call.me.id), 'targetId'),
+    'social/friend/relation/report/user': (call) =>
+      page(call, filedReports(call.world).against(call.me.id), 'authorId'),
+    'social/friend/relation/report/recover/list': (call) =>
+      page(
+        call,
+        filedReports(call.world)
+          .by(call.me.id)
+          .filter(({ recoverId }) => recoverId > 0),
+        'targetId',
+      ),
+    'social/friend/relation/report/detail': (call) => shown(call, ownReport(call), 'targetId'),
+    'social/friend/relation/report/revoke': (call) => {
+      const report = ownReport(call)
+      if (report.status === 'Done') throw refuse(CODE.badRequest, '举报已处理，无法撤销')
+      filedReports(call.world).revoke(report)
+      return null
+    },
     'social/ai/report/create': take,
   },
   files: {
@@ -47,5 +78,61 @@ function take(call: Call): null {
   for (const key of body.pics ? bodyText(call, 'pics').split(',') : []) {
     if (!world.objects.get(key)) throw refuse(CODE.badRequest, '图片不存在，请重新上传')
   }
+  filedReports(world).file({
+    authorId: call.me.id,
+    targetId: parseInt(body.userId),
+    type: types[bodyText(call, 'reportType') as keyof typeof types],
+    detail: bodyText(call, 'detail'),
+    pics: bodyText(call, 'pics').split(',').filter(Boolean),
+  })
   return null
+}
+
+const PAGE = 20
+
+function page(call: Call, reports: readonly Report[], other: 'authorId' | 'targetId') {
+  const offset = parseInt(call.body.offset)
+  return { list: reports.slice(offset, offset + PAGE).map((report) => shown(call, report, other)) }
+}
+
+function ownReport(call: Call): Report {
+  const report = filedReports(call.world)
+    .by(call.me.id)
+    .find(({ id }) => String(id) === bodyText(call, 'reportId'))
+  if (!report) throw refuse(CODE.badRequest, '举报不存在')
+  return report
+}
+
+const words = {
+  Wait: ['等待处理', '我们会在24小时内处理，请保持联系方式畅通'],
+  Processing: ['处理中', '工作人员正在核实你提交的证据'],
+  Enable: ['举报成立', '对方的账号已受到处罚，感谢你的反馈'],
+  Disable: ['举报不成立', '现有的证据不足，你可以补充后再次提交'],
+  Revoked: ['已撤销', ''],
+} as const
+
+/** With the other side of it, as each of the two reads it. */
+function shown({ world }: Call, report: Report, other: 'authorId' | 'targetId') {
+  const person = world.person(report[other])
+  const { status, effect } = report
+  const [statusName, statusContent] = words[status === 'Done' ? effect : status]
+  return ReportRecord.write(
+    ReportRecord.make({
+      reportId: String(report.id),
+      statusName,
+      statusContent,
+      status,
+      effect: status === 'Done' ? effect : '',
+      recoverId: status === 'Done' && effect === 'Enable' ? report.recoverId : 0,
+      createTime: report.time,
+      targetUserId: report[other],
+      targetNickName: person?.nickname ?? '已注销',
+      targetHeadPic: person?.headPic ?? '',
+      reportType: report.type,
+      detail: report.detail,
+      pics: report.pics,
+      operate: status === 'Wait' || status === 'Processing',
+      isShowTag: true,
+    }),
+  )
 }

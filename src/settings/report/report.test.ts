@@ -11,6 +11,7 @@ import * as toast from '~/ui/feedback/toast'
 import { isEvidence, toEvidenceItem } from './evidence'
 import { ReportFormNotifier } from './ReportFormNotifier'
 import { reportApi } from './reportApi'
+import { reportAction, statusLook } from './reportStatus'
 
 let phone: FakePlatform
 let toasts: string[]
@@ -96,4 +97,15 @@ test.each([
 ])('a message as evidence: %#', (given, content_type, content) => {
   expect(isEvidence(given)).toBe(true)
   expect(toEvidenceItem(given)).toMatchObject({ content_type, content })
+})
+
+test.each([
+  ['Processing', '', 5, 'revoke', 3],
+  ['Done', 'Enable', 12, 'recoverDetail', 2],
+  ['Done', 'Enable', 0, null, 2],
+  ['Done', 'Disable', 0, 'appendEvidence', 1],
+  ['Revoked', '', 0, null, 4],
+])('a report that is %s, %s, with the case %i, offers %s', (status, effect, recoverId, action, picture) => {
+  const report = { status, effect, recoverId }
+  expect([reportAction(report), statusLook(report).picture]).toEqual([action, picture])
 })

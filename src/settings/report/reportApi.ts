@@ -1,4 +1,5 @@
-import { at, list, object, type RecordOf, record, text } from '~/core/record'
+import { at, flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { AdItem } from '~/im/models/ChatHomeInfo'
 import { isAiRobotUserId } from '~/im/userIds'
 import { post } from '~/net/endpoint'
 
@@ -19,6 +20,44 @@ export const ReportEvidenceItem = record('ReportEvidenceItem', {
 })
 export type ReportEvidenceItem = RecordOf<typeof ReportEvidenceItem>
 
+/** A report as its author or its target reads it. */
+export const ReportRecord = record('ReportRecord', {
+  reportId: text(),
+  statusName: text(),
+  statusContent: text(),
+  /** "Processing", "Wait", "Sober" or "Done". */
+  status: text(),
+  /** Of one that is done: "Enable" when it was right, "Disable" when it was not. */
+  effect: text(),
+  /** Coins that the author gets back; 0 for none. */
+  recoverId: int(),
+  /** Ready to show. */
+  createTime: text(),
+  targetUserId: int(),
+  targetNickName: text(),
+  targetHeadPic: text(),
+  reportType: text(),
+  detail: text(),
+  pics: list(text()),
+  /** There is something that the user can do. */
+  operate: flag(),
+  isShowTag: flag(),
+})
+export type ReportRecord = RecordOf<typeof ReportRecord>
+
+export const ReportHome = record('ReportHome', {
+  adList: list(AdItem),
+  hasRecover: flag(),
+  /** Somebody has reported the user, or there is news of that. */
+  reportUserTag: flag(),
+})
+
+const ReportPage = record('ReportPage', { list: list(ReportRecord) })
+interface Paging {
+  readonly offset: number
+  readonly limit: number
+}
+
 interface ReportBody {
   readonly userId: number
   readonly reportType: string
@@ -30,7 +69,18 @@ interface ReportBody {
 
 // Whoever calls tells the user of a failure.
 const untoasted = { untoasted: true }
+const quiet = { quiet: true }
 export const reportApi = {
+  queryReportHome: post('social/friend/relation/report/home', ReportHome, quiet),
+  queryCreatedReports: post('social/friend/relation/report/creator', ReportPage, quiet).takes<Paging>(),
+  queryReportsAgainstMe: post('social/friend/relation/report/user', ReportPage, quiet).takes<Paging>(),
+  queryRecoverList: post('social/friend/relation/report/recover/list', ReportPage, quiet).takes<Paging>(),
+  queryReportDetail: post('social/friend/relation/report/detail', ReportRecord, quiet).takes<{
+    reportId: string
+  }>(),
+  revokeReport: post('social/friend/relation/report/revoke', undefined, untoasted).takes<{
+    reportId: string
+  }>(),
   queryReportTypes: post('social/friend/relation/reportTypeList'),
   submitUserReport: post('social/friend/relation/report', undefined, untoasted).takes<ReportBody>(),
   submitAiReport: post('social/ai/report/create', undefined, untoasted).takes<ReportBody>(),

@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { usePageLoad } from '~/navigation/usePageLoad'
+import { NavBar } from '~/ui/controls/NavBar'
+import { TabBar } from '~/ui/controls/TabBar'
+import { TabPager } from '~/ui/controls/TabPager'
+import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
+import css from './ReportCentrePage.module.css'
+import { ReportListTab } from './ReportListTab'
+import { ReportHome, reportApi } from './reportApi'
+
+/** The reports that the user has made, those against him, and the coins that he gets back. */
+export default function ReportCentrePage() {
+  const [{ data }] = usePageLoad(
+    (page) => new AsyncNotifier((signal) => reportApi.queryReportHome({}, { signal }), page),
+    null,
+  )
+  const { adList, hasRecover, reportUserTag } = data ?? ReportHome.missing
+  const [selected, select] = useState(0)
+  const hasNews = reportUserTag && selected !== 1
+  const against = (
+    <span className={css.tab} data-news={hasNews}>
+      被人举报
+    </span>
+  )
+  const pages = [
+    () => <ReportListTab kind="MineReport" />,
+    () => <ReportListTab kind="OtherReport" />,
+    ...(hasRecover ? [() => <ReportListTab kind="CatchBack" />] : []),
+  ]
+  return (
+    <div className={css.page}>
+      <NavBar title="举报中心" />
+      {adList.length > 0 && (
+        <div className={css.banner}>
+          <BannerCarouselView
+            items={adList}
+            picture={({ resUrl }) => resUrl}
+            name={({ adTitle }) => adTitle || '活动'}
+            onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
+            height={90}
+          />
+        </div>
+      )}
+      <TabBar
+        className={css.tabs}
+        tabs={['我的举报', against, ...(hasRecover ? ['追回金币'] : [])]}
+        selected={selected}
+        onSelect={select}
+      />
+      <TabPager key={pages.length} selected={selected} onSelect={select} pages={pages} />
+    </div>
+  )
+}

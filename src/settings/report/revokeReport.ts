@@ -1,0 +1,15 @@
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { reportApi } from './reportApi'
+
+/** Takes a report back and tells the user; true when it is gone. */
+export async function revokeReport(reportId: string, page: AbortSignal): Promise<boolean> {
+  try {
+    await reportApi.revokeReport({ reportId })
+    if (!page.aborted) showToast('已撤销举报')
+    return !page.aborted
+  } catch (error) {
+    if (!page.aborted) showToast(`撤销失败: ${errorToMessage(error)}`)
+    return false
+  }
+}
