@@ -178,3 +178,21 @@ test('he calls her: she refuses, or he pays for what they have talked', async ()
     type: 'CONMMUNICATION_FINISH',
   })
 })
+
+test('he sets whether calls may come; a change that the service has not taken is not shown', async () => {
+  const { FeeSettingsNotifier } = await import('~/call/fees/FeeSettingsNotifier')
+  const fees = new FeeSettingsNotifier(new AbortController().signal)
+  service.faults.next('social/user/message/settings', { broken: 'lost' })
+  await fees.refresh()
+  expect(fees.state.phase).toBe('error')
+  await fees.refresh()
+  expect(fees.state.data?.voiceAnswer).toBe(true)
+
+  service.faults.next('social/user/message/updateSettings', { code: 400 })
+  await expect(fees.save('voiceAnswer', false)).rejects.toThrow()
+  expect(fees.state.data?.voiceAnswer).toBe(true)
+  await fees.save('voiceAnswer', false)
+  expect(fees.state.data?.voiceAnswer).toBe(false)
+  expect(await ask('create', { friendId: ids.him, callType: 'Voice' })).toBeNull()
+  await fees.save('voiceAnswer', true)
+})
