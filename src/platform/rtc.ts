@@ -5,11 +5,11 @@
 export interface RtcEngine {
   configure(options: { appId: string }): Promise<void>
   /**
-   * Takes the microphone, and the camera too. A call does so before anybody is told that it was accepted. When
-   * the signal aborts, nothing stays open.
+   * Takes the microphone, and the camera too, and prepares the way into the channel. A call does so before anybody is
+   * told that it was accepted. When the signal aborts, `closeDevices` follows.
    */
-  openDevices(devices: RtcDevices, signal: AbortSignal): Promise<void>
-  /** Microphone and camera are off when it returns. */
+  openDevices(join: RtcJoin, signal: AbortSignal): Promise<void>
+  /** Microphone and camera are off when it returns, and nothing of the call is sent any more. */
   closeDevices(): void
   /**
    * Opens the devices if `openDevices` has not. Mute, camera and loudspeaker begin anew. Resolves when the join is
@@ -31,7 +31,7 @@ export interface RtcEngine {
 export interface RtcDevices {
   readonly camera: boolean
   /** Changes the camera's picture before anybody sees it. */
-  readonly changePicture: PictureChange | null
+  readonly changePicture: PictureChange
 }
 /** Ends with the signal. The camera's own track stays with whoever has opened it. */
 export type PictureChange = (camera: MediaStreamTrack, signal: AbortSignal) => Promise<MediaStreamTrack>

@@ -10,7 +10,7 @@ import { friendOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
-import { joinChannel } from './callChannel'
+import { openChannel } from './callChannel'
 import { type CallResult, callLogs } from './callLogs'
 import { callFile } from './callMedia'
 import { mayCallForFree, pricesFor } from './callPrices'
@@ -88,7 +88,7 @@ export const calls = feature({
       return null
     },
   },
-  sockets: { '/ws/call': joinChannel },
+  sockets: { '/ws/call': openChannel },
   files: { 'cdn/calls/': callFile },
   start(world) {
     const deaf = ringBack(world)

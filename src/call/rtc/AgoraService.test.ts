@@ -155,7 +155,7 @@ test('the own picture is shown when it comes, else after a moment, and once', as
   expect(shown).toHaveBeenCalledOnce()
 })
 
-test('HarmonyOS needs no token, never says that somebody was dropped, and leaves the picture as it is', async () => {
+test('HarmonyOS needs no token, and never says that somebody was dropped', async () => {
   for (const [name, joins, left] of [
     ['android', false, 'onRemoteLeft 9 true'],
     ['ohos', true, 'onRemoteLeft 9 false'],
@@ -165,7 +165,6 @@ test('HarmonyOS needs no token, never says that somebody was dropped, and leaves
     expect(await rtc.joinChannel(true, forever)).toBe(joins)
     rtc.setCallParams(params)
     await rtc.joinChannel(true, forever)
-    expect(phone.rtc.joined?.changePicture === null).toBe(name === 'ohos')
     phone.rtc.tell({ type: 'onUserOffline', uid: 9, dropped: true })
     expect(heard.at(-1)).toBe(left)
   }

@@ -5,7 +5,7 @@ import { userIdProvider } from '~/core/session'
 import { latest } from '~/core/signals'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { type RtcDevices, type RtcEngine, RtcError, type RtcEvent, type RtcTexture } from '~/platform/rtc'
+import { type RtcEngine, RtcError, type RtcEvent, type RtcJoin, type RtcTexture } from '~/platform/rtc'
 import { showToast } from '~/ui/feedback/toast'
 import { NO_CHANNEL, type RtcState } from './RtcState'
 
@@ -65,12 +65,12 @@ export class AgoraService extends Notifier<RtcState> {
   /** Has microphone and camera before anybody is told that the call was accepted. */
   openDevices(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
     const ended = AbortSignal.any([this.#presentCall(), signal])
-    const devices = this.#devices(isVideo)
+    const join = this.#joinOf(isVideo)
     return this.#inTurn(async () => {
       try {
         const engine = await this.#init()
         ended.throwIfAborted()
-        await engine.openDevices(devices, ended)
+        await engine.openDevices(join, ended)
         ended.throwIfAborted()
         return true
       } catch (error) {
@@ -84,26 +84,20 @@ export class AgoraService extends Notifier<RtcState> {
   /** True when the join is on its way; `onJoined` tells the rest. A join whose signal has aborted leaves at once. */
   async joinChannel(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
     if (this.state.joining || this.state.joined) return true
-    const { channelId, token, optionalUid } = this.#params
-    if (!channelId || (!token && !isOhos())) {
+    const join = this.#joinOf(isVideo)
+    if (!join.channelId || (!join.token && !isOhos())) {
       this.hooks.onError?.('通话参数不完整')
       return false
     }
     const call = this.#presentCall()
     const ended = AbortSignal.any([call, signal])
-    const uid = optionalUid === -1 ? (userIdProvider.state ?? 0) : optionalUid
-    const devices = this.#devices(isVideo)
     this.patch({ joining: true, localVideoEnabled: isVideo, localVideoReady: false })
     return this.#inTurn(async () => {
       try {
         const engine = await this.#init()
         ended.throwIfAborted()
-        if (devices.camera) this.#expectPicture()
-        await engine.joinChannel(
-          { channelId, token, uid, isVideo, ...devices },
-          (event) => call.aborted || this.#take(event),
-          ended,
-        )
+        if (join.camera) this.#expectPicture()
+        await engine.joinChannel(join, (event) => call.aborted || this.#take(event), ended)
         ended.throwIfAborted()
         this.patch({ speakerOn: isVideo })
         return true
@@ -178,8 +172,10 @@ export class AgoraService extends Notifier<RtcState> {
     return this.#call
   }
 
-  #devices(isVideo: boolean): RtcDevices {
-    return { camera: isVideo && this.state.localRealUser, changePicture: isOhos() ? null : beautify }
+  #joinOf(isVideo: boolean): RtcJoin {
+    const { channelId, token, optionalUid, localRealUser } = this.#params
+    const uid = optionalUid === -1 ? (userIdProvider.state ?? 0) : optionalUid
+    return { channelId, token, uid, isVideo, camera: isVideo && localRealUser, changePicture: beautify }
   }
 
   #init(): Promise<RtcEngine> {

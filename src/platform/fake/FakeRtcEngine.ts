@@ -1,4 +1,4 @@
-import type { RtcDevices, RtcEngine, RtcEvent, RtcJoin, RtcTexture } from '../rtc'
+import type { RtcEngine, RtcEvent, RtcJoin, RtcTexture } from '../rtc'
 
 /**
  * An engine that only writes down what it was asked, in `log`. A test holds a step back or lets it fail, and lets
@@ -21,7 +21,7 @@ export class FakeRtcEngine implements RtcEngine {
     return this.#do('configure')
   }
 
-  async openDevices({ camera }: RtcDevices, signal: AbortSignal): Promise<void> {
+  async openDevices({ camera }: RtcJoin, signal: AbortSignal): Promise<void> {
     await this.#do('openDevices')
     signal.throwIfAborted()
     this.microphoneOn = true

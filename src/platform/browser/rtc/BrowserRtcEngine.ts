@@ -1,4 +1,4 @@
-import type { RtcDevices, RtcEngine, RtcEvent, RtcJoin, RtcTexture } from '../../rtc'
+import type { RtcEngine, RtcEvent, RtcJoin, RtcTexture } from '../../rtc'
 import { LocalMedia } from './LocalMedia'
 import { PeerSound } from './PeerSound'
 import { RtcChannel } from './RtcChannel'
@@ -15,40 +15,41 @@ export class BrowserRtcEngine implements RtcEngine {
 
   async configure(): Promise<void> {}
 
-  openDevices(devices: RtcDevices, signal: AbortSignal): Promise<void> {
-    return this.#media.open(devices, signal)
-  }
-
-  closeDevices(): void {
-    this.#media.close()
-  }
-
-  async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
-    await this.#media.open(join, signal)
-    this.#media.mute(false)
-    this.#sound.setLoud(join.isVideo)
-    this.#tell = listener
-    const address = `${location.origin.replace('http', 'ws')}/ws/call?token=${encodeURIComponent(join.token)}`
-    this.#channel = new RtcChannel(address, () => this.#media.tracks, {
-      tell: listener,
+  openDevices(join: RtcJoin, signal: AbortSignal): Promise<void> {
+    const opened = this.#media.open(join, signal)
+    this.#channel ??= new RtcChannel(addressOf(join), opened, () => this.#media.tracks, {
+      tell: (event) => this.#tell?.(event),
       receive: (track) => {
         if (track?.kind !== 'video') this.#sound.play(track)
         if (track?.kind !== 'audio') this.#other.show(track)
       },
     })
-    this.#ownChanged()
-    listener({ type: 'onJoinChannelSuccess' })
+    return opened
   }
 
-  async leaveChannel(): Promise<void> {
+  closeDevices(): void {
     this.#media.close()
     this.#channel?.leave()
     this.#channel = null
     this.#tell = null
   }
 
-  release(): Promise<void> {
-    return this.leaveChannel()
+  async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
+    await this.openDevices(join, signal)
+    this.#media.mute(false)
+    this.#sound.setLoud(join.isVideo)
+    this.#tell = listener
+    this.#channel?.enter()
+    this.#ownChanged()
+    listener({ type: 'onJoinChannelSuccess' })
+  }
+
+  async leaveChannel(): Promise<void> {
+    this.closeDevices()
+  }
+
+  async release(): Promise<void> {
+    this.closeDevices()
   }
 
   enableLocalVideo({ enable }: { enable: boolean }): Promise<void> {
@@ -87,3 +88,6 @@ export class BrowserRtcEngine implements RtcEngine {
     if (picture) this.#tell?.({ type: 'onFirstLocalVideoFrame', ...this.#media.pictureSize })
   }
 }
+
+const addressOf = ({ token }: RtcJoin) =>
+  `${location.origin.replace('http', 'ws')}/ws/call?token=${encodeURIComponent(token)}`

@@ -9,7 +9,7 @@ export class LocalMedia {
   #camera: MediaStreamTrack | null = null
   /** What the other party sees: the camera's picture, or what has been made of it. */
   #picture: MediaStreamTrack | null = null
-  #changePicture: RtcDevices['changePicture'] = null
+  #changePicture: RtcDevices['changePicture'] = async (camera) => camera
   #life = new AbortController()
   #cameraLife = new AbortController()
   /** The browser asks the user for one thing after the other, and the last wish counts. */
@@ -97,12 +97,13 @@ export class LocalMedia {
     if (!camera) return
     this.#camera = camera
     const { signal } = this.#cameraLife
-    const shown = this.#changePicture?.(camera, signal).catch(() => camera) ?? Promise.resolve(camera)
-    void shown.then((picture) => {
-      if (signal.aborted) return
-      this.#picture = picture
-      this.changed()
-    })
+    void this.#changePicture(camera, signal)
+      .catch(() => camera)
+      .then((picture) => {
+        if (signal.aborted) return
+        this.#picture = picture
+        this.changed()
+      })
   }
 
   #stopCamera(): void {

@@ -19,27 +19,41 @@ export interface ChannelListener {
   receive(track: MediaStreamTrack | null): void
 }
 
-/** One call: the line over the service, and the connection to the other party that is made with its help. */
+/**
+ * One call: the line over the service, and the connection to the other party that is made with its help. All is
+ * prepared before `enter`, but nobody hears of it.
+ */
 export class RtcChannel {
   readonly #line: CallLine
   #peer: Joined | null = null
   #link: PeerLink | null = null
   #resident: Promise<Resident> | null = null
+  /** What the other party hears as soon as the user has entered; null from then on. */
+  #held: PeerFrame[] | null = []
   #isThere = false
   #gone: ReturnType<typeof setTimeout> | undefined
   #heal: ReturnType<typeof setTimeout> | undefined
 
   constructor(
     address: string,
+    private readonly devices: Promise<void>,
     private readonly tracks: () => LocalTracks,
     private readonly listener: ChannelListener,
   ) {
     const session = randomId()
     this.#line = new CallLine(
       `${address}&session=${session}`,
+      () => this.#held || this.#line.send({ type: 'join' }),
       (frame) => this.#take(frame),
       () => this.#wait(),
     )
+  }
+
+  enter(): void {
+    const held = this.#held ?? []
+    this.#held = null
+    this.#line.send({ type: 'join' })
+    for (const frame of held) this.#line.send(frame)
   }
 
   /** Says so to the other party; nothing is heard of this channel afterwards. */
@@ -99,11 +113,12 @@ export class RtcChannel {
     })
     this.#link = link
     this.#wait()
-    if (makesOffers) link.offer().catch((error) => log.error('No offer could be made', error))
+    if (makesOffers) this.#offer()
   }
 
   #say(frame: PeerFrame): void {
     if (this.#resident) this.#resident.then((resident) => resident.take(frame), log.error)
+    else if (this.#held) this.#held.push(frame)
     else this.#line.send(frame)
   }
 
@@ -130,7 +145,12 @@ export class RtcChannel {
 
   #reconnect(): void {
     if (!this.#link?.makesOffers || this.#link.isConnected) return
-    this.#link.offer().catch((error) => log.error('No new way could be sought', error))
+    this.#offer()
+  }
+
+  #offer(): void {
+    const link = this.#link
+    this.devices.then(() => link?.offer()).catch((error) => log.error('No offer could be made', error))
   }
 
   /** Gives him time to come back. */

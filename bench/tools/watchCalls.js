@@ -1,0 +1,100 @@
+// Runs in each measured page, before its own scripts: it keeps count of what a call has to give back, and times its
+// first picture.
+
+const living = new Map()
+const born = (kind, thing = {}) => {
+  living.set(thing, kind)
+  return thing
+}
+
+/** What is alive now, by kind. */
+window.countLiving = () => {
+  for (const [thing] of living) {
+    const { readyState, connectionState, state, released } = thing
+    if ([readyState, connectionState, state].some((one) => one === 'ended' || one === 'closed') || released)
+      living.delete(thing)
+  }
+  return Object.fromEntries(
+    Map.groupBy(living.values(), (kind) => kind)
+      .entries()
+      .map(([kind, all]) => [kind, all.length]),
+  )
+}
+
+/** Wraps something that the browser makes with `new`. */
+const watchNew = (name, kind, made = () => {}) => {
+  const Original = window[name]
+  window[name] = class extends Original {
+    constructor(...options) {
+      super(...options)
+      born(kind, this)
+      made(this)
+    }
+  }
+}
+watchNew('AudioContext', 'sounds')
+watchNew('MediaStreamTrackGenerator', 'tracks')
+watchNew('RTCPeerConnection', 'connections', (connection) =>
+  connection.addEventListener('track', ({ track }) => track.kind === 'video' && received.add(track)),
+)
+watchNew('Worker', 'workers')
+const { terminate } = Worker.prototype
+Worker.prototype.terminate = function () {
+  living.delete(this)
+  terminate.call(this)
+}
+
+const { getUserMedia } = MediaDevices.prototype
+MediaDevices.prototype.getUserMedia = async function (wanted) {
+  const stream = await getUserMedia.call(this, wanted)
+  for (const track of stream.getTracks()) born('tracks', track)
+  return stream
+}
+const { request } = WakeLock.prototype
+WakeLock.prototype.request = async function (type) {
+  return born('wake locks', await request.call(this, type))
+}
+
+const timers = new Map()
+for (const [set, clear] of [
+  ['setTimeout', 'clearTimeout'],
+  ['setInterval', 'clearInterval'],
+]) {
+  const [start, stop] = [window[set], window[clear]]
+  const end = (id) => {
+    living.delete(timers.get(id))
+    timers.delete(id)
+  }
+  window[set] = (work, ...rest) => {
+    const id = start(
+      (...details) => {
+        if (set === 'setTimeout') end(id)
+        work(...details)
+      },
+      ...rest,
+    )
+    timers.set(id, born('timers'))
+    return id
+  }
+  window[clear] = (id) => {
+    end(id)
+    stop(id)
+  }
+}
+
+const received = new WeakSet()
+
+/** Taps a button; gives the ms until a picture that has come over a connection is drawn. */
+window.timeToPicture = (button) =>
+  new Promise((resolve) => {
+    const start = performance.now()
+    const look = () => {
+      const video = [...document.querySelectorAll('video')].find(({ srcObject }) =>
+        srcObject?.getVideoTracks?.().some((track) => received.has(track)),
+      )
+      if (video) video.requestVideoFrameCallback(() => resolve(performance.now() - start))
+      else requestAnimationFrame(look)
+    }
+    look()
+    button.click()
+  })
