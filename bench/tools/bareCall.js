@@ -10,7 +10,6 @@ window.bareCall = async (address, takes) => {
   const socket = new WebSocket(address)
   const say = (type, more) => socket.send(JSON.stringify({ type, link: '', ...more }))
   await new Promise((opened) => socket.addEventListener('open', opened))
-  say('join')
   const start = performance.now()
   const stream = await navigator.mediaDevices.getUserMedia(devices)
   const connection = new RTCPeerConnection()

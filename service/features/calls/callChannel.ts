@@ -12,11 +12,10 @@ const sessions = perWorld(() => new WeakMap<WebSocket, string>())
 
 /**
  * Where the two apps of a call find each other for their own connection: `/ws/call?token=…&session=…` with the token
- * of the call's description. Who has opened the line hears who is there already, so that he can prepare; with "join"
- * he enters. From then on each hears when the other joins and leaves, and everything else goes to the other as it
+ * of the call's description. Each hears when the other has joined and left; everything else goes to the other as it
  * came. Who just falls silent has not left: his line may come back. The channel closes with the call.
  */
-export function openChannel(socket: WebSocket, { world, query }: SocketCall): void {
+export function joinChannel(socket: WebSocket, { world, query }: SocketCall): void {
   socket.on('error', () => socket.terminate())
   const found = ongoingCalls(world).byToken(query.get('token') ?? '')
   if (!found) {
@@ -27,31 +26,21 @@ export function openChannel(socket: WebSocket, { world, query }: SocketCall): vo
   const { channel } = call
   const [other] = partiesOf(call).filter(({ id }) => id !== user.id)
   if (!other) return
+  channel.get(user.id)?.close(4409, 'Joined again')
+  channel.set(user.id, socket)
   sessions(world).set(socket, query.get('session') ?? '')
 
-  let met: WebSocket | undefined
-  const meet = () => {
-    const theirs = channel.get(other.id)
-    if (theirs && theirs !== met) say(socket, joined(world, other.id, theirs, true))
-    met = theirs
+  const socketOfOther = channel.get(other.id)
+  if (socketOfOther) {
+    say(socket, joined(world, other.id, socketOfOther, true))
+    say(socketOfOther, joined(world, user.id, socket, false))
   }
-  const join = () => {
-    const before = channel.get(user.id)
-    if (before === socket) return
-    before?.close(4409, 'Joined again')
-    channel.set(user.id, socket)
-    meet()
-    say(channel.get(other.id), joined(world, user.id, socket, false))
-    meetResident(call)
-  }
-  meet()
+  meetResident(call)
   socket.on('message', (data, isBinary) => {
     const text = String(data)
     if (isBinary || text.length > FRAME_LIMIT || call.result) return socket.close(4400)
     const type = typeOf(text)
     if (type === 'ping') say(socket, { type: 'pong' })
-    else if (type === 'join') join()
-    else if (channel.get(user.id) !== socket) return
     else if (type === 'leave') say(channel.get(other.id), { type: 'left', userId: user.id })
     else if (betweenApps.has(type)) channel.get(other.id)?.send(text)
   })

@@ -10,7 +10,7 @@ import { friendOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
-import { openChannel } from './callChannel'
+import { joinChannel, meetResident } from './callChannel'
 import { type CallResult, callLogs } from './callLogs'
 import { callFile } from './callMedia'
 import { mayCallForFree, pricesFor } from './callPrices'
@@ -41,6 +41,7 @@ export const calls = feature({
       const call = ongoing(request)
       if (call.receiver !== request.me) throw refuse(CODE.badRequest, '不能接听自己的通话')
       ongoingCalls(request.world).accept(call)
+      meetResident(call)
       return null
     },
 
@@ -88,7 +89,7 @@ export const calls = feature({
       return null
     },
   },
-  sockets: { '/ws/call': openChannel },
+  sockets: { '/ws/call': joinChannel },
   files: { 'cdn/calls/': callFile },
   start(world) {
     const deaf = ringBack(world)

@@ -5,6 +5,7 @@ import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
 import { playRingtone } from '~/call/playTones'
 import { openPhoneCall } from '~/call/public'
 import { insertCallRecord } from '~/call/records/insertCallRecord'
+import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
 import { inCallProvider } from '~/core/appState'
 import { perUser, userScope } from '~/core/userScope'
@@ -84,8 +85,11 @@ function ring(call: NetCallBean, isVideo: boolean): void {
       answered.abort()
       const isAllowed = await ensureCallPermissions(isVideo, signal)
       if (signal.aborted) return
-      if (isAllowed) void openPhoneCall()
-      else await calls.endCall('localRefuse')
+      if (isAllowed) {
+        // The devices take their time: they open beside the page, which then has them at once.
+        void agoraService.openDevices(isVideo, signal)
+        void openPhoneCall()
+      } else await calls.endCall('localRefuse')
     },
     refuse: () => {
       answered.abort()

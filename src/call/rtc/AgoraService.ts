@@ -60,6 +60,8 @@ export class AgoraService extends Notifier<RtcState> {
   setCallParams(params: CallParams): void {
     this.#params = params
     this.patch({ localRealUser: params.localRealUser })
+    // While it rings there is time for it; whoever needs it later tries again.
+    this.#init().catch(() => {})
   }
 
   /** Has microphone and camera before anybody is told that the call was accepted. */

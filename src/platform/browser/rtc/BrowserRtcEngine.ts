@@ -12,13 +12,15 @@ export class BrowserRtcEngine implements RtcEngine {
   readonly #sound = new PeerSound()
   #channel: RtcChannel | null = null
   #tell: ((event: RtcEvent) => void) | null = null
+  /** What has happened before the join. */
+  #early: RtcEvent[] = []
 
   async configure(): Promise<void> {}
 
   openDevices(join: RtcJoin, signal: AbortSignal): Promise<void> {
     const opened = this.#media.open(join, signal)
     this.#channel ??= new RtcChannel(addressOf(join), opened, () => this.#media.tracks, {
-      tell: (event) => this.#tell?.(event),
+      tell: (event) => (this.#tell ? this.#tell(event) : this.#early.push(event)),
       receive: (track) => {
         if (track?.kind !== 'video') this.#sound.play(track)
         if (track?.kind !== 'audio') this.#other.show(track)
@@ -32,6 +34,7 @@ export class BrowserRtcEngine implements RtcEngine {
     this.#channel?.leave()
     this.#channel = null
     this.#tell = null
+    this.#early = []
   }
 
   async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
@@ -39,9 +42,9 @@ export class BrowserRtcEngine implements RtcEngine {
     this.#media.mute(false)
     this.#sound.setLoud(join.isVideo)
     this.#tell = listener
-    this.#channel?.enter()
-    this.#ownChanged()
     listener({ type: 'onJoinChannelSuccess' })
+    for (const event of this.#early.splice(0)) listener(event)
+    this.#ownChanged()
   }
 
   async leaveChannel(): Promise<void> {

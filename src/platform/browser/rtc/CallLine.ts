@@ -17,7 +17,6 @@ export class CallLine {
 
   constructor(
     private readonly address: string,
-    private readonly opened: () => void,
     private readonly hear: (frame: ChannelFrame | PeerFrame) => void,
     /** The service lets nobody into this call any more. */
     private readonly over: () => void,
@@ -53,7 +52,6 @@ export class CallLine {
     socket.onopen = () => {
       clearTimeout(this.#limit)
       this.#tries = 0
-      this.opened()
     }
     socket.onmessage = ({ data }) => {
       clearTimeout(this.#limit)

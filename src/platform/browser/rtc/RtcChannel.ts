@@ -19,17 +19,12 @@ export interface ChannelListener {
   receive(track: MediaStreamTrack | null): void
 }
 
-/**
- * One call: the line over the service, and the connection to the other party that is made with its help. All is
- * prepared before `enter`, but nobody hears of it.
- */
+/** One call: the line over the service, and the connection to the other party that is made with its help. */
 export class RtcChannel {
   readonly #line: CallLine
   #peer: Joined | null = null
   #link: PeerLink | null = null
   #resident: Promise<Resident> | null = null
-  /** What the other party hears as soon as the user has entered; null from then on. */
-  #held: PeerFrame[] | null = []
   #isThere = false
   #gone: ReturnType<typeof setTimeout> | undefined
   #heal: ReturnType<typeof setTimeout> | undefined
@@ -43,17 +38,9 @@ export class RtcChannel {
     const session = randomId()
     this.#line = new CallLine(
       `${address}&session=${session}`,
-      () => this.#held || this.#line.send({ type: 'join' }),
       (frame) => this.#take(frame),
       () => this.#wait(),
     )
-  }
-
-  enter(): void {
-    const held = this.#held ?? []
-    this.#held = null
-    this.#line.send({ type: 'join' })
-    for (const frame of held) this.#line.send(frame)
   }
 
   /** Says so to the other party; nothing is heard of this channel afterwards. */
@@ -76,12 +63,11 @@ export class RtcChannel {
 
   #takeFromPeer(frame: PeerFrame): void {
     if (frame.type === 'offer' && frame.link !== this.#link?.id) this.#connect(frame.link, false)
-    const link = this.#link
-    if (frame.link !== link?.id) return
+    if (frame.link !== this.#link?.id) return
     if (frame.type === 'camera') {
       this.listener.tell({ type: 'onRemoteVideoStateChanged', isOn: frame.on })
     } else {
-      link.take(frame).catch((error) => log.error('The other party is not understood', error))
+      this.#onceOpen((link) => link.take(frame))
     }
   }
 
@@ -112,13 +98,12 @@ export class RtcChannel {
       noAddress: () => this.listener.tell({ type: 'onNoNetwork' }),
     })
     this.#link = link
-    this.#wait()
+    this.#onceOpen(() => this.#wait())
     if (makesOffers) this.#offer()
   }
 
   #say(frame: PeerFrame): void {
     if (this.#resident) this.#resident.then((resident) => resident.take(frame), log.error)
-    else if (this.#held) this.#held.push(frame)
     else this.#line.send(frame)
   }
 
@@ -149,8 +134,15 @@ export class RtcChannel {
   }
 
   #offer(): void {
+    this.#onceOpen((link) => link.offer())
+  }
+
+  /** Before the user has opened his devices, the browser hides the addresses that the other party needs. */
+  #onceOpen(work: (link: PeerLink) => unknown): void {
     const link = this.#link
-    this.devices.then(() => link?.offer()).catch((error) => log.error('No offer could be made', error))
+    this.devices
+      .then(() => link && link === this.#link && work(link))
+      .catch((error) => log.error('The connection has made no progress', error))
   }
 
   /** Gives him time to come back. */

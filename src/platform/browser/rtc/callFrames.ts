@@ -19,7 +19,7 @@ export type PeerFrame =
   | { readonly type: 'camera'; readonly link: string; readonly on: boolean }
 
 /** What an app says to the service itself. */
-export type OwnFrame = { readonly type: 'join' | 'leave' | 'ping' }
+export type OwnFrame = { readonly type: 'leave' | 'ping' }
 
 /** Somebody who lives in the local service: the page that talks to him plays him. All are addresses. */
 export interface Resident {
