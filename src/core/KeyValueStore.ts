@@ -17,10 +17,11 @@ export const sessionKeys = [
   'new_user',
   'reg_complete',
   'timestamp',
+  'last_people',
 ] as const
 
 const BOX = 'user_data'
-const SECRET_KEYS = ['session_id', 'im_token', 'user_info', 'teenager_pw']
+const SECRET_KEYS = ['session_id', 'im_token', 'user_info', 'teenager_pw', 'last_people']
 
 /**
  * The app's small persistent values: login session, device identities, markers of one-time reports, cached

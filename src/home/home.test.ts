@@ -22,7 +22,7 @@ import { applyHomeInfo, certGuideClosedProvider } from './info/applyHomeInfo'
 import { CertGuide, CommonDialogMsg, HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { HomeListState, HomeUserCard } from './lists/HomeUserCard'
-import { newUserListProvider, recommendListProvider } from './lists/homeLists'
+import { nearbyListProvider, newUserListProvider, recommendListProvider } from './lists/homeLists'
 import { recommendStripProvider } from './lists/RecommendStripNotifier'
 import { start as startHome } from './start'
 import { lastStruckUpUserProvider } from './strikeUp/lastStruckUpUser'
@@ -156,6 +156,30 @@ describe('lists', () => {
     expect([shown(), cardOf(1).justStruckUp]).toEqual([[-1, 2], false])
     void list().loadMore()
     expect((await next(LIST)).body).toEqual({ offset: 2 })
+  })
+
+  test('a start shows the people of the last run until newer ones have come; a new login shows none', async () => {
+    const nearby = () => nearbyListProvider()
+    const seen = () => nearby().state.items.map(({ userId, greeted }) => (greeted ? -userId : userId))
+    const first = nearby().load('initial')
+    ;(await next('social/friend/home/nearbyV2')).answer(page([1, 2]))
+    await first
+    nearby().markStruckUp(2)
+
+    userScope.end()
+    expect([seen(), nearby().state.action]).toEqual([[1, -2], null])
+    const refreshing = nearby().load('refresh')
+    ;(await next('social/friend/home/nearbyV2')).fail(new Error('offline'))
+    await refreshing
+    const more = nearby().loadMore()
+    const request = await next('social/friend/home/nearbyV2')
+    expect(request.body).toMatchObject({ offset: 0 })
+    request.answer(page([3]))
+    await more
+    expect(seen()).toEqual([1, -2, 3])
+
+    await handleLoginResult(sessionOf(8))
+    expect(seen()).toEqual([])
   })
 
   test('without a session nothing is asked for', async () => {

@@ -17,6 +17,8 @@ export function getUserInfo(): Session | null {
 }
 
 export async function saveLoginInfo(session: Session): Promise<void> {
+  // Whoever was logged in before may have been somebody else.
+  void KeyValueStore.current.remove('last_people')
   log(`开始保存登录信息: sessionId = ${masked(session.sessionId)}, userId = ${session.userId}`)
   await KeyValueStore.current.writeAll({
     session_id: session.sessionId,

@@ -18,10 +18,12 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     readonly type: HomeListType,
     request: (offset: number, signal: AbortSignal) => Promise<HomeListState>,
     signal: AbortSignal,
+    last: HomeListState | null = null,
   ) {
-    let count = 0
+    let count = last?.list.length ?? 0
     super({
       signal,
+      kept: last && { ...last, items: last.list.map(placedFrom(0)) },
       offset: 'page',
       // The server may send somebody twice on purpose; the place tells the two apart.
       identity: (card) => card.localIndex,
@@ -32,8 +34,7 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
         const first = action === 'loadMore' ? count : 0
         count = first + page.list.length
         const { hasMore, vertical } = page
-        const items = page.list.map((card, index) => ({ ...card, localIndex: first + index }))
-        return { items, hasMore, offset: page.offset, vertical }
+        return { items: page.list.map(placedFrom(first)), hasMore, offset: page.offset, vertical }
       },
       log: {
         loaded: (loaded) => `数据加载完成: listType=${type}, count=${loaded}`,
@@ -62,3 +63,8 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     this.updateItems((card) => (card.userId === userId ? update(card) : card))
   }
 }
+
+const placedFrom = (first: number) => (card: HomeUserCard, index: number) => ({
+  ...card,
+  localIndex: first + index,
+})

@@ -5,6 +5,7 @@ import type { PagedListAction } from '~/ui/lists/PagedListState'
 import { homeApi } from '../homeApi'
 import { type LocationFix, type LocationPromptMode, locationService } from '../location/LocationService'
 import { HomeListNotifier } from './HomeListNotifier'
+import { readLastPeople } from './lastPeople'
 
 /** Why the nearby list has no position; `normal` when it has one, or needs none yet. */
 export type NearbyLocationState = 'normal' | 'firstTimeDenied' | 'permissionDenied' | 'serviceDisabled'
@@ -20,7 +21,7 @@ export class NearbyListNotifier extends HomeListNotifier {
   #fix: LocationFix | null = null
 
   constructor(private readonly signal: AbortSignal) {
-    super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal)
+    super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal, readLastPeople())
   }
 
   /** The first load waits until it is clear whether there is a position. */
@@ -38,7 +39,7 @@ export class NearbyListNotifier extends HomeListNotifier {
     if (!service.cachedFix) {
       const asked = service.getCurrentLocation(mode)
       // Indoors a position takes long: until it comes, the list is shown without one.
-      const inTime = this.state.data !== null || (await Promise.race([asked.then(() => true), patience()]))
+      const inTime = this.state.action !== null || (await Promise.race([asked.then(() => true), patience()]))
       if (!inTime) await super.reloadChanged()
       await asked
     }

@@ -1,6 +1,7 @@
 import { perUser } from '~/core/userScope'
 import { homeApi } from '../homeApi'
 import { HomeListNotifier, type HomeListType } from './HomeListNotifier'
+import { keepLastPeople } from './lastPeople'
 import { NearbyListNotifier } from './NearbyListNotifier'
 
 export const recommendListProvider = perUser(
@@ -19,7 +20,11 @@ export const newUserListProvider = perUser(
       signal,
     ),
 )
-export const nearbyListProvider = perUser((signal) => new NearbyListNotifier(signal))
+export const nearbyListProvider = perUser((signal) => {
+  const list = new NearbyListNotifier(signal)
+  keepLastPeople(list)
+  return list
+})
 
 export const homeLists = {
   recommend: recommendListProvider,

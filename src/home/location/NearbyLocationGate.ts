@@ -41,7 +41,8 @@ export class NearbyLocationGate {
       if (this.signal.aborted) return
       log.error('附近的人定位失败', error)
       // The list is shown also when the phone tells nothing.
-      if (!nearbyListProvider().state.data) await nearbyListProvider().loadWithoutPosition('serviceDisabled')
+      if (nearbyListProvider().state.action === null)
+        await nearbyListProvider().loadWithoutPosition('serviceDisabled')
     }
   }
 
@@ -85,7 +86,7 @@ export class NearbyLocationGate {
   async #ask(askFirst: boolean): Promise<void> {
     const { signal } = this
     // The list loads behind the question.
-    if (!nearbyListProvider().state.data) void nearbyListProvider().load('initial')
+    if (nearbyListProvider().state.action === null) void nearbyListProvider().load('initial')
     const { location: answer } = await requestPermissionsWithRationale(['location'], { askFirst, signal })
     if (signal.aborted) return
     if (isAllowed(answer)) return nearbyListProvider().refreshNearbyLocation()

@@ -113,7 +113,7 @@ function useLocationBanner(type: HomeListType): ReactNode {
   useEffect(() => {
     if (!needed) return
     // The list outlives the page: it is loaded only once.
-    if (!nearbyListProvider().state.data) void gate.onNearbyFirstShown()
+    if (nearbyListProvider().state.action === null) void gate.onNearbyFirstShown()
     return platform.lifecycle.subscribe((state) => {
       if (state === 'resumed') void gate.recheckAfterSettings()
     })

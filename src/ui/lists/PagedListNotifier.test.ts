@@ -49,6 +49,17 @@ test('pages join, and the offset counts rows whatever the server says', async ()
   expect([list.state.items.length, list.state.offset, list.state.action]).toEqual([5, 5, 'refresh'])
 })
 
+test('rows of an earlier run stand until newer ones have come, whatever the first load is called', async () => {
+  const kept = { items: rows(0, 3), hasMore: true, offset: 3 }
+  const { list, load } = listOf({ kept })
+  list.removeItems((row) => row.id === 0)
+  expect([ids(list), list.state.action, list.state.canLoadMore]).toEqual([[1, 2], null, false])
+  await load('initial', null, () => expect([ids(list), list.state.isBusy]).toEqual([[1, 2], true]))
+  expect([ids(list), list.state.failed]).toEqual([[1, 2], true])
+  await load('refresh', rows(5, 7))
+  expect([ids(list), list.state.canLoadMore]).toEqual([[5, 6], true])
+})
+
 test('a cursor comes with each page', async () => {
   const { list, load } = listOf({ offset: 'page' })
   await load('initial', rows(0, 3))

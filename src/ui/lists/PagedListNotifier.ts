@@ -24,6 +24,8 @@ export interface PagedListOptions<T, D extends PagedData<T>> {
   offset?: 'count' | 'page'
   /** What tells two items apart, such as an id. */
   identity(item: T): unknown
+  /** What an earlier run has shown: stands there until the first load has brought newer rows. */
+  kept?: D | null
   /** Texts of the log. */
   log?: { loaded: (count: number, action: PagedListAction) => string; failed: string }
 }
@@ -46,7 +48,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #running: Promise<void> = Promise.resolve()
 
   constructor(options: PagedListOptions<T, D>) {
-    super(new PagedListIdle<T, D>())
+    super(new PagedListIdle<T, D>(options.kept))
     this.#options = options
   }
 
@@ -164,6 +166,8 @@ function transitional<T, D extends PagedData<T>>(
   state: PagedListState<T, D>,
   action: PagedListAction,
 ): PagedListState<T, D> {
-  if (action === 'initial' || !state.data) return new PagedListLoading()
-  return action === 'refresh' ? new PagedListRefreshing(state.data) : new PagedListLoadingMore(state.data)
+  const { data } = state
+  const hasKeptRows = state.action === null && data !== null
+  if (!data || (action === 'initial' && !hasKeptRows)) return new PagedListLoading()
+  return action === 'loadMore' ? new PagedListLoadingMore(data) : new PagedListRefreshing(data)
 }

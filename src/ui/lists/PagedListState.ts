@@ -42,14 +42,18 @@ export abstract class PagedListState<T, D extends PagedData<T> = PagedData<T>> {
   abstract withData(data: D): PagedListState<T, D>
 }
 
-/** Before any load. */
+/** Before any load; with rows when an earlier run has kept some. */
 export class PagedListIdle<T, D extends PagedData<T>> extends PagedListState<T, D> {
-  constructor() {
-    super(null, null)
+  constructor(kept: D | null = null) {
+    super(kept, null)
+  }
+
+  override get canLoadMore(): boolean {
+    return false
   }
 
   withData(data: D): PagedListState<T, D> {
-    return new PagedListLoaded(data, 'initial')
+    return this.data ? new PagedListIdle(data) : new PagedListLoaded(data, 'initial')
   }
 }
 
