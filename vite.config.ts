@@ -10,7 +10,30 @@ export default defineConfig({
   plugins: [react(), writeFirstPage(), writeContentPolicy()],
   resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
   // The app's own pictures live under /assets, so the bundles go elsewhere.
-  build: { assetsDir: 'js', target: 'es2022' },
+  build: {
+    assetsDir: 'js',
+    target: 'es2022',
+    // Each file costs a slow phone some ms, however small it is.
+    rolldownOptions: {
+      output: {
+        // What several pages share would be named after all of them.
+        chunkFileNames: ({ name }) => `js/${name.split('~')[0]}-[hash].js`,
+        assetFileNames: ({ names: [name = ''] }) => `js/${name.split(/~|\.\w+$/)[0]}-[hash][extname]`,
+        codeSplitting: {
+          groups: [
+            { name: 'index', tags: ['$initial'], priority: 3 },
+            { name: 'login', test: /src.account.login.\w+Page\./, priority: 2 },
+            {
+              name: 'main',
+              test: /src.(app.tabs.(MainTabShell|mainTabs)|home.page.HomePage)\./,
+              priority: 1,
+            },
+            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 20_000 },
+          ],
+        },
+      },
+    },
+  },
   server: {
     // What the local service answers; uploads go to its root, as a bucket's signed addresses do.
     proxy: {
