@@ -28,7 +28,7 @@ export default defineConfig({
               test: /src.(app.tabs.(MainTabShell|mainTabs)|home.page.HomePage)\./,
               priority: 1,
             },
-            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 20_000 },
+            { name: 'shared', minShareCount: 3 },
           ],
         },
       },

@@ -10,6 +10,7 @@ import { listen } from './tools/listen'
 import { startApp } from './tools/startApp'
 
 const ROUNDS = 9
+const READING_MS = 3000
 
 /** From the tap on the app's icon to something to read, beside a page that holds nothing but a React button. */
 export async function run(): Promise<Figure[]> {
@@ -20,6 +21,8 @@ export async function run(): Promise<Figure[]> {
     const page = await place.start(loggedIn)
     await logIn(page, '13800000001')
     await page.getByRole('article').first().waitFor()
+    // A user looks at them for a while: the next start shows what he has seen.
+    await page.waitForTimeout(READING_MS)
     await page.close()
 
     const onNewPhone = async (address: string, wanted: string) => {
@@ -32,7 +35,7 @@ export async function run(): Promise<Figure[]> {
     const times = await inTurns(ROUNDS, {
       bare: async () => (await onNewPhone(bare.url, 'button')).ms,
       async first() {
-        const result = await onNewPhone(url, '[role="dialog"] button')
+        const result = await onNewPhone(url, '[role="dialog"] [class*="agree"]')
         bytes = result.bytes
         return result.ms
       },

@@ -38,6 +38,8 @@ test('a message to an app in the background is notified; a tap leads to its chat
   await allowNotifications(page)
   await page.reload()
   await page.getByRole('article').first().waitFor()
+  // People are shown before messaging is there.
+  await vi.waitFor(() => expect(place.service.world.im?.isConnected(ME)).toBe(true), 10_000)
   await look(page, 'hidden')
   place.service.world.im.send({ from: FRIEND, to: ME, content: '在忙吗？' })
 

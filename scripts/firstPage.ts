@@ -7,36 +7,82 @@ const MARK = '<!-- written by scripts/firstPage.ts -->'
 const folder = join('node_modules', '.cache')
 
 /**
- * Draws the first page of the very first start into index.html, so that it stands before the app's code has come.
- * The development server leaves it out.
+ * Puts into index.html what is seen before the app's code has come: the first page of the very first start, and
+ * the script that shows it (`src/app/launch/launch.ts`). The development server leaves both out.
  */
-export function writeFirstPage(): Plugin {
-  return {
-    name: 'first-page',
-    apply: 'build',
-    transformIndexHtml: {
-      order: 'pre',
-      async handler(html) {
-        if (!html.includes(MARK)) return html
-        const page = await drawFirstPage()
-        return html.replace(MARK, () => page.html).replace('</head>', `<style>${page.style}</style></head>`)
+export function writeFirstPage(): Plugin[] {
+  return [
+    {
+      name: 'first-page',
+      apply: 'build',
+      transformIndexHtml: {
+        order: 'pre',
+        async handler(html) {
+          if (!html.includes(MARK)) return html
+          const [page, launch] = await Promise.all([drawFirstPage(), bundle('src/app/launch/launch.ts')])
+          return html
+            .replace(MARK, () => page.html)
+            .replace('</head>', `<style>${page.style}</style></head>`)
+            .replace('</body>', () => `<script>${launch}</script></body>`)
+        },
       },
     },
-  }
+    {
+      name: 'late-code',
+      apply: 'build',
+      transformIndexHtml: {
+        order: 'post',
+        handler: (html, { bundle }) =>
+          // The browser fetches the app's code at once, but runs it only when the script asks for it.
+          html
+            .replace(
+              /<script type="module" crossorigin src="([^"]+)"><\/script>/,
+              '<link rel="modulepreload" id="app-code" crossorigin href="$1">',
+            )
+            .replace('<div id="splash"', `$& data-styles="${stylesOf('main', bundle).join(' ')}"`),
+      },
+    },
+  ]
 }
 
 /** Bundles the views for Node.js and has them drawn there. */
 async function drawFirstPage(): Promise<{ html: string; style: string }> {
-  const { output } = (await build({
-    logLevel: 'error',
-    build: { ssr: 'src/app/start/drawFirstPage.tsx', write: false, copyPublicDir: false },
-  })) as Rolldown.RolldownOutput
   const file = join(folder, `drawFirstPage-${Date.now()}.mjs`)
   await mkdir(folder, { recursive: true })
-  await writeFile(file, output[0].code)
+  await writeFile(file, await bundle('src/app/start/drawFirstPage.tsx', true))
   try {
     return (await import(pathToFileURL(file).href)).drawFirstPage()
   } finally {
     await rm(file)
   }
+}
+
+/** One file with everything that it needs: a script for a page, or a module for Node.js. */
+async function bundle(input: string, ssr = false): Promise<string> {
+  const { output } = (await build({
+    logLevel: 'error',
+    build: {
+      ssr,
+      write: false,
+      copyPublicDir: false,
+      rolldownOptions: { input, output: { format: ssr ? 'es' : 'iife', codeSplitting: false } },
+    },
+  })) as Rolldown.RolldownOutput
+  return output[0].code.trim()
+}
+
+/** The style sheets of a piece of the app, and of the pieces that it needs. */
+function stylesOf(name: string, files: Rolldown.OutputBundle = {}): string[] {
+  const styles = new Set<string>()
+  const visited = new Set<string>()
+  const visit = (fileName: string) => {
+    const chunk = files[fileName]
+    if (chunk?.type !== 'chunk' || chunk.isEntry || visited.has(fileName)) return
+    visited.add(fileName)
+    chunk.imports.forEach(visit)
+    for (const style of chunk.viteMetadata?.importedCss ?? []) styles.add(`/${style}`)
+  }
+  for (const file of Object.values(files))
+    if (file.type === 'chunk' && file.name === name) visit(file.fileName)
+  return [...styles]
 }

@@ -3,12 +3,12 @@ import { slowDown } from './slowDown'
 
 declare global {
   interface Window {
-    /** `timeOfFirst.js` */
+    /** `timeOfPaint.js` */
     timeOfWanted: Promise<number>
   }
 }
 
-/** Opens the app anew on a phone: the time until an element can be seen, and what was loaded in all. */
+/** Opens the app anew on a phone: the time until an element is painted, and what was loaded in all. */
 export async function startApp(phone: BrowserContext, url: string, wanted: string) {
   const page = await phone.newPage()
   await slowDown(page)
@@ -18,8 +18,8 @@ export async function startApp(phone: BrowserContext, url: string, wanted: strin
   devTools.on('Network.loadingFinished', ({ encodedDataLength }) => {
     bytes += encodedDataLength
   })
-  await page.addInitScript({ path: new URL('./timeOfFirst.js', import.meta.url).pathname })
-  await page.addInitScript(`timeOfWanted = timeOfFirst(${JSON.stringify(wanted)})`)
+  await page.addInitScript({ path: new URL('./timeOfPaint.js', import.meta.url).pathname })
+  await page.addInitScript(`timeOfWanted = timeOfPaint(${JSON.stringify(wanted)})`)
   await page.goto(url, { waitUntil: 'commit' })
   const ms = await page.evaluate(() => window.timeOfWanted)
   await page.waitForLoadState('networkidle')

@@ -3,6 +3,9 @@ import { log } from '~/platform/log'
 import type { Box, BoxValue } from '~/platform/Platform'
 import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
 
+/** What the user has seen last, for the next start. */
+export const keptSights = ['last_people', 'last_features', 'launch_picture'] as const
+
 /** The keys of one login session; logout removes them together. */
 export const sessionKeys = [
   'session_id',
@@ -17,11 +20,11 @@ export const sessionKeys = [
   'new_user',
   'reg_complete',
   'timestamp',
-  'last_people',
+  ...keptSights,
 ] as const
 
 const BOX = 'user_data'
-const SECRET_KEYS = ['session_id', 'im_token', 'user_info', 'teenager_pw', 'last_people']
+const SECRET_KEYS = ['session_id', 'im_token', 'user_info', 'teenager_pw', ...keptSights]
 
 /**
  * The app's small persistent values: login session, device identities, markers of one-time reports, cached

@@ -3,13 +3,18 @@ import { moments } from '~/core/moments'
 import { applyHomeInfo } from './info/applyHomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { startHomeChatGuide } from './info/homeChatGuide'
+import { keepLastFeatures } from './info/lastFeatures'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 
 /** What the home page's feature does by itself from the login on, whichever tab is shown. */
 export function start({ signal }: Login): void {
   const info = homeInfoProvider()
-  info.subscribe((now, before) => now.data && applyHomeInfo(now.data, before.data))
+  info.subscribe(({ data }, before) => {
+    if (!data) return
+    applyHomeInfo(data, before.data)
+    keepLastFeatures(data.featuresList)
+  })
   moments.networkBack.add(() => info.state.phase === 'error' && info.load(), { signal })
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   startHomeChatGuide(signal)

@@ -20,6 +20,7 @@ export async function showPrivacyDialog(start: Props['start']): Promise<boolean>
     label: '个人信息保护指引',
     dismissible: false,
     barrier: 'clear',
+    still: true,
   })
   // The start may lead to another page before it has ended, and the dialog goes with the one below it.
   return agreed !== false

@@ -1,5 +1,5 @@
 import { parseJsonMap } from '~/core/json'
-import { KeyValueStore, readStoredSessionId, sessionKeys } from '~/core/KeyValueStore'
+import { KeyValueStore, keptSights, readStoredSessionId, sessionKeys } from '~/core/KeyValueStore'
 import { Session } from '~/core/session'
 import { log, masked } from '~/platform/log'
 
@@ -18,7 +18,7 @@ export function getUserInfo(): Session | null {
 
 export async function saveLoginInfo(session: Session): Promise<void> {
   // Whoever was logged in before may have been somebody else.
-  void KeyValueStore.current.remove('last_people')
+  for (const key of keptSights) void KeyValueStore.current.remove(key)
   log(`开始保存登录信息: sessionId = ${masked(session.sessionId)}, userId = ${session.userId}`)
   await KeyValueStore.current.writeAll({
     session_id: session.sessionId,

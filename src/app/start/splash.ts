@@ -4,8 +4,26 @@ import { log } from '~/platform/log'
 
 /** Takes away the launch picture in index.html, once there is something else to see. */
 export function removeSplash(): void {
-  document.getElementById('splash')?.remove()
+  const splash = document.getElementById('splash')
+  if (!splash?.querySelector('button')) {
+    splash?.remove()
+    return
+  }
+  // It shows the main page, whose list takes a frame to find its place.
+  requestAnimationFrame(() =>
+    requestAnimationFrame(() => {
+      const tapped = window.earlyTap?.closest('button')
+      const { x, y, width, height } = tapped?.getBoundingClientRect() ?? new DOMRect()
+      splash.remove()
+      const button = document.elementFromPoint(x + width / 2, y + height / 2)?.closest('button')
+      if (tapped && button && meaningOf(button) === meaningOf(tapped)) button.click()
+    }),
+  )
 }
+
+/** Tells the buttons of two people apart. */
+const meaningOf = (button: Element) =>
+  `${button.ariaLabel} ${button.textContent} ${button.closest('article')?.textContent}`
 
 /** Takes away the one that HarmonyOS shows above the whole web view. */
 export function hideSplashScreen(): void {

@@ -6,6 +6,7 @@ import type { PagedListHandle } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { useWatch } from '~/ui/useWatch'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
+import { readLastFeatures } from '../info/lastFeatures'
 import { homeLists } from '../lists/homeLists'
 import { CertGuideBanner } from './CertGuideBanner'
 import { HomeHeader } from './HomeHeader'
@@ -30,7 +31,8 @@ const TAB_BAR = 54
 export default function HomePage() {
   const { phase, data: info } = useWatch(homeInfoProvider)
   // Most people get some: their place is kept while they load, or the list would jump down as they come.
-  const features = phase === 'error' ? [] : info?.featuresList
+  const [lastFeatures] = useState(readLastFeatures)
+  const features = phase === 'error' ? [] : (info?.featuresList ?? lastFeatures)
   const height = features?.length === 0 ? HEIGHT : HEIGHT_WITH_FEATURES
   const [selected, setSelected] = useState(0)
   const lists = useRef<(PagedListHandle | null)[]>([])

@@ -10,6 +10,8 @@ export interface DialogOptions {
   dismissible?: boolean
   /** What lies behind it is darkened, or only out of reach. */
   barrier?: 'dark' | 'dim' | 'light' | 'clear'
+  /** It is there at once, without an animation. */
+  still?: boolean
   /** The dialog closes without a result when it aborts: pass the page's, or one to close it from outside. */
   signal?: AbortSignal
 }
@@ -39,7 +41,7 @@ export function openSheet<R = void>(render: RenderDialog<R>, options: DialogOpti
 
 function open<R>(
   render: RenderDialog<R>,
-  { dismissible = true, barrier = 'dim', label, signal }: DialogOptions,
+  { dismissible = true, barrier = 'dim', still = false, label, signal }: DialogOptions,
   form: 'dialog' | 'sheet',
 ): Promise<R | undefined> {
   return openForResult<R>((close, closed) => {
@@ -48,7 +50,12 @@ function open<R>(
       // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
       // biome-ignore lint/a11y/useKeyWithClickEvents: see above
       <div
-        className={[css.barrier, barrier !== 'clear' && css[barrier], form === 'sheet' && css.sheetBarrier]
+        className={[
+          css.barrier,
+          barrier !== 'clear' && css[barrier],
+          form === 'sheet' && css.sheetBarrier,
+          still && css.still,
+        ]
           .filter(Boolean)
           .join(' ')}
         // The second tap of a double tap was meant for the button that opened this.

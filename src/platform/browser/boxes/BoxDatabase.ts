@@ -9,6 +9,9 @@ export interface StoredValue {
   sealed?: { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer }
 }
 
+/** Each profile has a database of its own. */
+export const databaseName = (profile: string): string => (profile ? `app-${profile}` : 'app')
+
 /** The browser's database below the boxes. It connects when needed, again too after the browser closed it. */
 export class BoxDatabase {
   #connection: Promise<IDBDatabase> | null = null
@@ -23,6 +26,14 @@ export class BoxDatabase {
     return asked!.result
   }
 
+  async read(box: string, key: string): Promise<StoredValue | undefined> {
+    let asked: IDBRequest<StoredValue | undefined> | null = null as IDBRequest<StoredValue | undefined> | null
+    await this.#run(VALUES, 'readonly', (store) => {
+      asked = store.get([box, key])
+    })
+    return asked!.result
+  }
+
   /** All in one transaction: after a crash either all of them are there or none. */
   async write(box: string, change: { clear: boolean; put: StoredValue[]; remove: string[] }): Promise<void> {
     await this.#run(VALUES, 'readwrite', (store) => {
@@ -30,6 +41,14 @@ export class BoxDatabase {
       for (const key of change.remove) store.delete([box, key])
       for (const value of change.put) store.put(value)
     })
+  }
+
+  async findKey(name: string): Promise<CryptoKey | null> {
+    let asked: IDBRequest<unknown> | null = null as IDBRequest<unknown> | null
+    await this.#run(KEYS, 'readonly', (store) => {
+      asked = store.get(name)
+    })
+    return asked!.result instanceof CryptoKey ? asked!.result : null
   }
 
   /** The key under this name; `candidate` becomes it when there is none yet, also when two tabs ask at once. */

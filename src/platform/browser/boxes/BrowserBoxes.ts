@@ -1,5 +1,5 @@
 import type { Box, Boxes, BoxValue } from '../../Platform'
-import { BoxDatabase, type StoredValue } from './BoxDatabase'
+import { BoxDatabase, databaseName, type StoredValue } from './BoxDatabase'
 import { type BoxChange, StoredBox } from './StoredBox'
 import { hasCiphers, Vault } from './Vault'
 
@@ -24,7 +24,7 @@ export class BrowserBoxes implements Boxes {
   readonly #otherWindows: BroadcastChannel
 
   constructor(profile = '') {
-    const name = profile ? `app-${profile}` : 'app'
+    const name = databaseName(profile)
     this.#database = new BoxDatabase(name)
     this.#otherWindows = new BroadcastChannel(name)
   }

@@ -1,6 +1,8 @@
 import type { BoxValue } from '../../Platform'
 import type { BoxDatabase, StoredValue } from './BoxDatabase'
 
+const KEY = 'secrets'
+
 /**
  * Seals secret values with a key that lives in the browser's key store and cannot be exported: a copy of
  * the database is worth nothing elsewhere.
@@ -11,11 +13,13 @@ export class Vault {
   /** Null where the browser has no ciphers. */
   static async open(database: BoxDatabase): Promise<Vault | null> {
     if (!hasCiphers()) return null
+    const known = await database.findKey(KEY)
+    if (known) return new Vault(known)
     const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
       'encrypt',
       'decrypt',
     ])
-    return new Vault(await database.keyOr('secrets', fresh))
+    return new Vault(await database.keyOr(KEY, fresh))
   }
 
   async seal(box: string, key: string, value: BoxValue): Promise<StoredValue> {

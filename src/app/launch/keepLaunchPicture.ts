@@ -1,0 +1,60 @@
+import type { Login } from '~/account/session/loginWork'
+import { currentMainTabProvider, teenagerModeState } from '~/core/appState'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { nearbyListProvider } from '~/home/lists/homeLists'
+import { pageStack } from '~/navigation/navigation'
+import { platform } from '~/platform/current'
+import { layers } from '~/ui/layers'
+import type { LaunchPicture } from './LaunchPicture'
+
+const KEY = 'launch_picture'
+/** New people have their pictures by then. */
+const SETTLED_MS = 1000
+
+/** Keeps the main page as it looks: whenever its people have changed, and when the user leaves the app. */
+export function start({ signal }: Login): void {
+  let timer = setTimeout(keepLaunchPicture, SETTLED_MS)
+  nearbyListProvider().subscribe(() => {
+    clearTimeout(timer)
+    if (!signal.aborted) timer = setTimeout(keepLaunchPicture, SETTLED_MS)
+  })
+  const stops = [
+    platform.lifecycle.subscribe((state) => state === 'inactive' && keepLaunchPicture()),
+    // Whoever has locked the app for a child shows it nobody.
+    teenagerModeState().subscribe(({ enabled }) => enabled && void KeyValueStore.current.remove(KEY)),
+    () => clearTimeout(timer),
+  ]
+  signal.addEventListener('abort', () => {
+    for (const stop of stops) stop()
+  })
+}
+
+function keepLaunchPicture(): void {
+  const code = document.querySelector<HTMLLinkElement>('#app-code')?.href
+  const page = document.querySelector('#root > *')
+  if (!code || !page || !looksAsAtStart(page)) return
+  const picture: LaunchPicture = { code, settings: location.search, html: htmlOf(page) }
+  void KeyValueStore.current.write(KEY, { ...picture })
+}
+
+/** The first people of the first list stand there, and nothing lies over them. */
+function looksAsAtStart(page: Element): boolean {
+  if (pageStack.pages.length > 1 || currentMainTabProvider().state !== 'home') return false
+  if (layers.shown().length > 0 || teenagerModeState().state.enabled) return false
+  const scroller = page.querySelector('article')?.closest('[data-scroller]')
+  return scroller?.scrollTop === 0 && page.querySelector('[role="tab"]')?.ariaSelected === 'true'
+}
+
+function htmlOf(page: Element): string {
+  const copy = page.cloneNode(true) as Element
+  // Animations have a still picture behind them.
+  for (const element of copy.querySelectorAll('canvas, video, iframe, [inert]')) element.remove()
+  for (const element of copy.querySelectorAll('*')) {
+    for (const name of ['style', 'src']) {
+      const value = element.getAttribute(name)
+      if (value) element.setAttribute(`data-${name}`, value)
+    }
+    for (const name of ['style', 'src', 'loading', 'data-page', 'data-tab']) element.removeAttribute(name)
+  }
+  return copy.outerHTML
+}

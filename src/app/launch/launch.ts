@@ -1,0 +1,89 @@
+import { BoxDatabase, databaseName } from '~/platform/browser/boxes/BoxDatabase'
+import { Vault } from '~/platform/browser/boxes/Vault'
+import { readBrowserSettings } from '~/platform/browser/browserSettings'
+import type { LaunchPicture } from './LaunchPicture'
+
+// Stands in index.html and runs before the app's code has come. Where the app has never run the user is asked for
+// his consent; somebody who is logged in sees the main page as he has left it. Then the app itself is fetched: a
+// phone that had to read it first would show nothing until then.
+
+const splash = document.getElementById('splash') as HTMLElement
+const code = document.getElementById('app-code') as HTMLLinkElement
+
+/** A browser's database may never answer. */
+const PATIENCE_MS = 2000
+let isFetching = false
+
+if (askForConsent()) afterNextFrame(fetchApp)
+else {
+  setTimeout(fetchApp, PATIENCE_MS)
+  showLaunchPicture().then((isShown) => (isShown ? afterNextFrame(fetchApp) : fetchApp()), fetchApp)
+}
+
+function fetchApp(): void {
+  if (isFetching) return
+  isFetching = true
+  void import(/* @vite-ignore */ code.href)
+}
+
+/** The browser paints a frame before it begins with the next task. In a window out of sight it paints none. */
+function afterNextFrame(work: () => void): void {
+  if (document.hidden) work()
+  else requestAnimationFrame(() => setTimeout(work))
+}
+
+/** False where the app has run before: its own code then knows whether to ask. */
+function askForConsent(): boolean {
+  try {
+    if (localStorage.getItem('app.started')) return false
+    localStorage.setItem('app.started', 'true')
+  } catch {
+    return false
+  }
+  const root = document.getElementById('root') as HTMLElement
+  root.append((document.getElementById('first-page') as HTMLTemplateElement).content)
+  root.onclick = ({ target }) => {
+    window.earlyTap = target as HTMLElement
+  }
+  splash.remove()
+  return true
+}
+
+/** False when there is none, or none of this version and these settings. */
+async function showLaunchPicture(): Promise<boolean> {
+  if (location.pathname !== '/') return false
+  const database = new BoxDatabase(databaseName(readBrowserSettings().profile))
+  const [stored, vault] = await Promise.all([
+    database.read('user_data', 'launch_picture'),
+    Vault.open(database),
+  ])
+  if (!stored?.sealed || !vault) return false
+  const picture = (await vault.unseal(stored)) as unknown as LaunchPicture
+  if (picture.code !== code.href || picture.settings !== location.search) return false
+  await Promise.all((splash.dataset.styles ?? '').split(' ').map(addStyles))
+  if (isFetching) return false
+  splash.style.placeItems = 'stretch'
+  splash.innerHTML = picture.html
+  splash.onclick = ({ target }) => {
+    window.earlyTap = target as HTMLElement
+  }
+  // The page's policy forbids styles in markup.
+  for (const element of splash.querySelectorAll<HTMLElement>('[data-style]'))
+    element.style.cssText = element.dataset.style ?? ''
+  // A phone is busy with each picture that comes: the first frame does not wait for them.
+  afterNextFrame(() => {
+    for (const image of splash.querySelectorAll('img')) image.src = image.dataset.src ?? ''
+  })
+  return true
+}
+
+function addStyles(address: string): Promise<unknown> {
+  const link = document.createElement('link')
+  link.rel = 'stylesheet'
+  link.href = address
+  return new Promise((loaded, failed) => {
+    link.onload = loaded
+    link.onerror = failed
+    document.head.append(link)
+  })
+}
