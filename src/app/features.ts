@@ -43,7 +43,6 @@ const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> 
   'push routes': () => import('~/navigation/pushRoutes'),
   wallet: () => import('~/wallet/start'),
   gifts: () => import('~/gift/start'),
-  'launch picture': () => import('./launch/keepLaunchPicture'),
 }
 
 export function registerFeatures(): void {

@@ -1,4 +1,3 @@
-import type { Login } from '~/account/session/loginWork'
 import { currentMainTabProvider, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { nearbyListProvider } from '~/home/lists/homeLists'
@@ -12,24 +11,25 @@ const KEY = 'launch_picture'
 const SETTLED_MS = 1000
 
 /** Keeps the main page as it looks: whenever its people have changed, and when the user leaves the app. */
-export function start({ signal }: Login): void {
+export function followMainPage(): () => void {
   let timer = setTimeout(keepLaunchPicture, SETTLED_MS)
-  nearbyListProvider().subscribe(() => {
-    clearTimeout(timer)
-    if (!signal.aborted) timer = setTimeout(keepLaunchPicture, SETTLED_MS)
-  })
   const stops = [
+    () => clearTimeout(timer),
+    nearbyListProvider().subscribe(() => {
+      clearTimeout(timer)
+      timer = setTimeout(keepLaunchPicture, SETTLED_MS)
+    }),
     platform.lifecycle.subscribe((state) => state === 'inactive' && keepLaunchPicture()),
     // Whoever has locked the app for a child shows it nobody.
     teenagerModeState().subscribe(({ enabled }) => enabled && void KeyValueStore.current.remove(KEY)),
-    () => clearTimeout(timer),
   ]
-  signal.addEventListener('abort', () => {
+  return () => {
     for (const stop of stops) stop()
-  })
+  }
 }
 
 function keepLaunchPicture(): void {
+  // The development server has none.
   const code = document.querySelector<HTMLLinkElement>('#app-code')?.href
   const page = document.querySelector('#root > *')
   if (!code || !page || !looksAsAtStart(page)) return

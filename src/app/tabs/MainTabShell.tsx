@@ -14,6 +14,7 @@ import { TabContext } from '~/navigation/usePage'
 import { pages as profilePages } from '~/profile/public'
 import { CodeView } from '~/ui/CodeView'
 import { useWatch } from '~/ui/useWatch'
+import { followMainPage } from '../launch/keepLaunchPicture'
 import { PageErrorBoundary } from '../PageErrorBoundary'
 import { MainTabBar } from './MainTabBar'
 import css from './MainTabShell.module.css'
@@ -75,6 +76,8 @@ export default function MainTabShell({ tabKey, tab }: Props) {
     }, PRELOAD_AFTER_MS)
     return () => clearTimeout(timer)
   }, [tabs])
+
+  useEffect(followMainPage, [])
 
   const tapped = (key: string) => {
     if (key !== current) return select(tabs, key)
