@@ -3,9 +3,8 @@ import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import { beautySettings } from './BeautyNotifier'
 import css from './BeautyPanel.module.css'
-import { type BeautyItem, itemsOf } from './beautyItems'
+import { type BeautyItemSpec, itemsOf } from './beautyItems'
 
-/** What the app's own filter can do. */
 const offered = itemsOf('beauty').filter(({ item }) => item === 'beautyWhiten' || item === 'beautySmooth')
 
 /** Lets the user choose what is done to his picture, and how much of it. It lies over that picture. */
@@ -19,7 +18,7 @@ export function BeautyPanel() {
       {unsupported ? (
         <p className={css.note}>当前设备不支持美颜，将显示原始画面</p>
       ) : (
-        <Intensity name={chosen.name} item={chosen.item} value={primaryValues[chosen.item] ?? 0} />
+        <Intensity {...chosen} value={primaryValues[chosen.item] ?? 0} />
       )}
       <section className={css.sheet}>
         <h2 className={css.title}>美颜</h2>
@@ -46,7 +45,7 @@ export function BeautyPanel() {
   )
 }
 
-function Intensity({ name, item, value }: { name: string; item: BeautyItem; value: number }) {
+function Intensity({ name, item, centred, value }: BeautyItemSpec & { value: number }) {
   return (
     <div className={css.intensity}>
       <input
@@ -59,7 +58,7 @@ function Intensity({ name, item, value }: { name: string; item: BeautyItem; valu
         style={{ '--value': value } as CSSProperties}
         onChange={({ target }) => void beautySettings().setIntensity(item, Number(target.value))}
       />
-      <output>{Math.round(value * 100)}</output>
+      <output>{Math.round(value * 100) - (centred ? 50 : 0)}</output>
     </div>
   )
 }

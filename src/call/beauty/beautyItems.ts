@@ -10,7 +10,10 @@ interface Item<Id extends string = string> {
 
 const none = { item: 'none', name: '无', icon: 'ic_beauty_none.png' } as const
 
-/** Everything that a panel can offer, tab by tab. */
+/**
+ * All that the stored settings can name, tab by tab. What the panel offers of it depends on who changes the pictures:
+ * the app's own filter whitens and smooths.
+ */
 const tabs = [
   {
     tab: 'makeup',
