@@ -43,8 +43,8 @@ class BeautyNotifier extends Notifier<BeautyState> {
     await this.#save()
   }
 
-  tellUnsupported(): void {
-    this.patch({ unsupported: true })
+  setUnsupported(unsupported: boolean): void {
+    this.patch({ unsupported })
   }
 
   /** What the file names and this version doesn't know is left out. */

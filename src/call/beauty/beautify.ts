@@ -14,6 +14,8 @@ export async function beautify(camera: MediaStreamTrack, signal: AbortSignal): P
   const settings = beautySettings()
   await settings.load()
   signal.throwIfAborted()
+  // Last time only the network may have been missing.
+  settings.setUnsupported(false)
   const cameraLife = new AbortController()
   const ended = AbortSignal.any([signal, cameraLife.signal])
   try {
@@ -21,7 +23,7 @@ export async function beautify(camera: MediaStreamTrack, signal: AbortSignal): P
     if (!filter) throw new Error('This browser hands out no pictures')
     const { track, setLevels } = filter(camera, ended, {
       levels: levelsOf(settings.state),
-      onUnsupported: () => settings.tellUnsupported(),
+      onUnsupported: () => settings.setUnsupported(true),
       onCameraClosed: () => cameraLife.abort(),
     })
     const stop = settings.subscribe((state) => setLevels(levelsOf(state)))
@@ -29,7 +31,7 @@ export async function beautify(camera: MediaStreamTrack, signal: AbortSignal): P
     return track
   } catch (error) {
     log.error('The picture stays as it is', error)
-    settings.tellUnsupported()
+    settings.setUnsupported(true)
     return camera
   }
 }
