@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { logIn, openTab, Place } from '../e2e/Place'
+import { relations } from '../service/people/relations'
 import type { Figure } from './tools/Figure'
 import { median } from './tools/inTurns'
 import { slowDown } from './tools/slowDown'
@@ -11,6 +12,8 @@ declare global {
 }
 
 const RUNS = 7
+/** Intimacy, for a chat that begins with its messages. */
+const NOT_CLOSE = 100
 /** A user reads the first page before opening another one. */
 const READING_MS = 3000
 
@@ -35,6 +38,10 @@ export async function run(): Promise<Figure[]> {
     await logIn(login, '13800000002')
     await login.getByRole('article').first().waitFor()
     await login.close()
+    // Close friends would see their calendar first.
+    const { world } = place.service
+    const me = world.personByPhone('13800000002')?.id ?? 0
+    for (const { id } of relations(world).friendsOf(me)) relations(world).set(me, id, NOT_CLOSE)
 
     const times = new Map(
       [personal, chat].map((kind) => [kind, { first: [] as number[], next: [] as number[] }]),

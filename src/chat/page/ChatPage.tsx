@@ -17,6 +17,7 @@ import { ChatProfileCard } from './ChatProfileCard'
 import { ChatRiskBanner } from './floating/ChatRiskBanner'
 import { CpTaskCard } from './floating/CpTaskCard'
 import { FloatingTips } from './floating/FloatingTips'
+import { QuickReplyStrip } from './floating/QuickReplyStrip'
 import { handleChatEffect } from './handleChatEffect'
 import { ChatInput } from './input/ChatInput'
 import { ChatInputArea } from './input/ChatInputArea'
@@ -95,6 +96,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
         )}
         <FloatingTips page={page} />
       </div>
+      <QuickReplyStrip page={page} />
       <ChatInputArea page={page} />
       <div className={css.effects}>
         <SuperAnimationView queue={page.animations} />

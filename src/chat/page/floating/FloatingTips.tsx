@@ -4,7 +4,6 @@ import css from './FloatingTips.module.css'
 import { GoldExpendBubble } from './GoldExpendBubble'
 import { GoldExpendIcon } from './GoldExpendIcon'
 import { NextMessageJump } from './NextMessageJump'
-import { QuickReplyStrip } from './QuickReplyStrip'
 import { RedPacketRainEntry } from './RedPacketRainEntry'
 
 /** What floats over the end of the messages, and rises with the input when a panel opens below it. */
@@ -17,7 +16,6 @@ export function FloatingTips({ page }: { page: ChatPageActions }) {
       <GoldExpendIcon chat={chat} onClose={() => bubble.hide()} />
       <ChatBannerCarousel chat={chat} />
       <NextMessageJump targetId={chat.targetId} />
-      <QuickReplyStrip page={page} />
     </div>
   )
 }
