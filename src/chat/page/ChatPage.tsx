@@ -26,6 +26,9 @@ import { messageActions } from './messageActions'
 import { playNextVoice } from './playNextVoice'
 import { useDailyCalendar } from './useDailyCalendar'
 
+/** The page has slid in, and its messages have been drawn. */
+const SETTLED_MS = 250
+
 interface Props {
   id: string
   nickname: string
@@ -40,6 +43,14 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   const { chat, input } = page
   const actions = useMemo(() => messageActions(page), [page])
   const isOpening = useWatch(chat, ({ isLoading, messages }) => isLoading && messages.length === 0)
+
+  // What stands around the messages comes after them.
+  const [isSettled, setSettled] = useState(false)
+  useEffect(() => {
+    if (isOpening) return
+    const timer = setTimeout(() => setSettled(true), SETTLED_MS)
+    return () => clearTimeout(timer)
+  }, [isOpening])
 
   useEffect(() => input.open(), [input])
   const [quote] = useState(quoteInfo)
@@ -78,8 +89,8 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     <main className={css.page}>
       <ChatBackground chat={chat} />
       <ChatAppBar page={page} />
-      <ChatRiskBanner page={page} />
-      <CpTaskCard chat={chat} />
+      {isSettled && <ChatRiskBanner page={page} />}
+      {isSettled && <CpTaskCard chat={chat} />}
       <div className={css.messages}>
         {isOpening ? (
           <div className={css.opening}>
@@ -94,9 +105,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
             onTap={page.closePanel}
           />
         )}
-        <FloatingTips page={page} />
+        {isSettled && <FloatingTips page={page} />}
       </div>
-      <QuickReplyStrip page={page} />
+      {isSettled && <QuickReplyStrip page={page} />}
       <ChatInputArea page={page} />
       <div className={css.effects}>
         <SuperAnimationView queue={page.animations} />
