@@ -45,7 +45,7 @@ test.each([
   })
   await receiveCall(CALL)
   await pass(100)
-  expect([state(), windows(), types()]).toEqual(['idle', 0, expected])
+  expect([state(), windows(), isRinging(), types()]).toEqual(['ended', 0, false, expected])
 })
 
 test('a call that was given up while the app was closed is remembered by one window', async () => {

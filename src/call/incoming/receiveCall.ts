@@ -1,5 +1,4 @@
 import { callApi } from '~/call/callApi'
-import { callEvents } from '~/call/callEvents'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
 import { playRingtone } from '~/call/playTones'
@@ -25,18 +24,20 @@ export async function receiveCall(callId: number): Promise<void> {
   heardOf().add(callId)
   if (inCallProvider.state) return replyBusy(callId, signal)
 
-  const { call, end } = await askAboutCall(callId, signal)
-  if (signal.aborted || end === 'elsewhere') return
+  const calls = callProvider()
+  const call = await callApi.info({ callId }, { signal }).catch(() => null)
+  if (signal.aborted) return
   if (!call) log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
-  else if (end === 'cancelled' || call.canceled === 'True') {
+  else if (call.canceled === 'True') {
     log(`来电已被对方取消 callId=${callId}，插入取消记录`)
     // Every window of the account hears of the call, and one remembers it.
     if (imManager.isFirstWindow) await insertCallRecord(call, 'called', { type: 'CANCEL' })
   } else if (inCallProvider.state) await replyBusy(callId, signal)
   else {
     const isVideo = call.callType === 'Video'
-    callProvider().setIncomingCallInfo(call, isVideo)
-    ring(call, isVideo)
+    calls.setIncomingCallInfo(call, isVideo)
+    // It may have ended while its description was on the way.
+    if (!calls.signal.aborted) ring(call, isVideo)
   }
 }
 
@@ -45,28 +46,6 @@ async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
   await callApi.busy({ callId }, { signal }).catch(() => {})
   const call = await callApi.info({ callId }, { signal }).catch(() => null)
   if (call && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
-}
-
-/** The description of a call, and what became of the call while that was on its way. */
-async function askAboutCall(callId: number, signal: AbortSignal) {
-  let end: 'cancelled' | 'elsewhere' | null = null
-  const asking = new AbortController()
-  const hear = (what: typeof end) => (push: { callId: number }) => {
-    if (push.callId === callId) end = what
-  }
-  const elsewhere = hear('elsewhere')
-  callEvents.listen(
-    {
-      NetCallCancel: hear('cancelled'),
-      NetCallAccept: elsewhere,
-      NetCallRefuse: elsewhere,
-      NetCallBusy: elsewhere,
-    },
-    { signal: asking.signal },
-  )
-  const call = await callApi.info({ callId }, { signal }).catch(() => null)
-  asking.abort()
-  return { call, end: end as 'cancelled' | 'elsewhere' | null }
 }
 
 /** Asks the user over whatever he sees, with ring and vibration, until he answers or the call is over. */

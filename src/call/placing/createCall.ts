@@ -22,6 +22,7 @@ export async function createCall(
 ): Promise<void> {
   const isVideo = isVideoPrice(option)
   const { freeTime, prodId } = option
+  const calls = callProvider()
   let call: NetCallBean
   try {
     // Not ended with the page: the other side may ring already, and only the answer says which call to give up.
@@ -41,8 +42,11 @@ export async function createCall(
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
     return
   }
-  callProvider().startOutgoingCall(call, isVideo)
-  void openPhoneCall()
+  calls.startOutgoingCall(call, isVideo)
+  // The other side may have been quicker than the answer.
+  const { endInfo } = calls.state
+  if (endInfo) showToast(endInfo.message)
+  else void openPhoneCall()
 }
 
 /** The service's refusals that have fixed words. */

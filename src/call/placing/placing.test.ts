@@ -1,11 +1,11 @@
 import '~/call/testCall'
 
 import { renderToStaticMarkup } from 'react-dom/server'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { NetCallBean } from '~/call/models/NetCallBean'
 import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { callProvider } from '~/call/state/CallProvider'
-import { asked, CALL, callOf, PEER, records } from '~/call/testCall'
+import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { inCallProvider } from '~/core/appState'
 import { ME, pass, world } from '~/im/testMessaging'
 import { push } from '~/navigation/navigation'
@@ -66,6 +66,17 @@ test.each([
   expect(world.toast.mock.calls.flat()).toEqual(words === null ? [] : [words])
   expect([records().map(({ type }) => type), dialogs()]).toEqual([types, asks])
   expect(inCallProvider.state).toBe(false)
+})
+
+test('a call that has ended before its description has come opens no page', async () => {
+  vi.mocked(push).mockClear()
+  world.answers.set('create', () => {
+    tell('NetCallBusy')
+    return NetCallBean.write(callOf(ME))
+  })
+  await createCall(video, request, page.signal)
+  expect([callProvider().state.state, world.toast.mock.calls.flat()]).toEqual(['ended', ['对方忙']])
+  expect(push).not.toHaveBeenCalled()
 })
 
 // The other side rings by then.

@@ -48,6 +48,8 @@ export class CallProvider extends Notifier<CallProviderState> {
   #peerHasJoined = false
   /** The user has accepted and waits for the service; "heard" when its word has come before its answer. */
   #accept: 'asked' | 'heard' | null = null
+  /** The last word of the service about each call whose description may still be on its way. */
+  readonly #early = new Map<number, () => void>()
   readonly #session = callSession()
 
   constructor(
@@ -59,7 +61,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     const ends = (reason: CallEndReason) => (push: { callId: number }) => this.#hear(push.callId, reason)
     callEvents.listen(
       {
-        NetCallAccept: ({ callId }) => this.isCurrentCall(callId) && this.#hearAccepted(),
+        NetCallAccept: ({ callId }) => this.#whenPresent(callId, () => this.#hearAccepted()),
         NetCallCancel: ends('remoteCancel'),
         NetCallRefuse: ends('remoteRefuse'),
         NetCallBusy: ends('remoteBusy'),
@@ -193,6 +195,9 @@ export class CallProvider extends Notifier<CallProviderState> {
       },
       onConnectionLost: () => call.aborted || void this.endCall('connectionLost'),
     })
+    const hearEarly = this.#early.get(callInfo.callId)
+    this.#early.clear()
+    hearEarly?.()
   }
 
   #nameChannel({ callId, channelId, token, optionalUid, realUser }: NetCallBean): void {
@@ -238,11 +243,18 @@ export class CallProvider extends Notifier<CallProviderState> {
   }
 
   #hear(callId: number, reason: CallEndReason, told?: NetCallHangUpBean): void {
-    if (!this.isCurrentCall(callId)) return
-    log(`收到 ${reason} callId=${callId}`)
-    // Only another window of the account can have refused for the user.
-    const isOwn = this.state.state === 'waiting' && (reason === 'remoteRefuse' || reason === 'remoteBusy')
-    void this.endCall(isOwn ? 'answeredElsewhere' : reason, told)
+    this.#whenPresent(callId, () => {
+      log(`收到 ${reason} callId=${callId}`)
+      // Only another window of the account can have refused for the user.
+      const isOwn = this.state.state === 'waiting' && (reason === 'remoteRefuse' || reason === 'remoteBusy')
+      void this.endCall(isOwn ? 'answeredElsewhere' : reason, told)
+    })
+  }
+
+  /** A call that has yet to begin here hears it then. */
+  #whenPresent(callId: number, act: () => void): void {
+    if (this.isCurrentCall(callId)) act()
+    else this.#early.set(callId, act)
   }
 
   /** By the clock: in the background timers are slow. */
