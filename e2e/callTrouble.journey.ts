@@ -26,7 +26,10 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
     askForPrice(place, anna, idOf(BEN)),
   ])
   await Promise.all(options.map((option) => option.waitFor()))
-  await Promise.all([saysBusy(anna), saysBusy(ben), ...options.map((option) => option.click())])
+  // A finger would wait until the sheet stands still, and by then the other's call may lie over it.
+  const tap = (button: HTMLElement | SVGElement) =>
+    button.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await Promise.all([saysBusy(anna), saysBusy(ben), ...options.map((option) => option.evaluate(tap))])
 
   // The caller gives up while the other accepts.
   await placeCall(place, ben, idOf(ANNA))

@@ -1,0 +1,46 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accept, callPhone, isAlone, placeCall, sees } from './callPhones'
+import { Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('all windows of an account ring; one takes the call, or one remembers it', async () => {
+  const [anna, ben] = await Promise.all([callPhone(place, '13800000001'), callPhone(place, '13800000002')])
+  const { world, url } = place.service
+  const annaId = world.personByPhone('13800000001')?.id ?? 0
+  const second = await anna.context().newPage()
+  await second.goto(url)
+  // It rings once it is connected.
+  const isConnected = () => {
+    world.im.push(annaId, 'CommonToastMsg', { content: '欢迎回来' })
+    return second.getByText('欢迎回来').isVisible()
+  }
+  await expect.poll(isConnected, { timeout: 30_000 }).toBe(true)
+
+  await placeCall(place, ben, annaId)
+  await accept(anna).waitFor()
+  await accept(second).click()
+  await accept(anna).waitFor({ state: 'detached' })
+  await Promise.all([sees(second), sees(ben)])
+  await ben.getByRole('button', { name: '挂断' }).click()
+  await ben.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await Promise.all([second, ben].map(isAlone))
+
+  await placeCall(place, ben, annaId)
+  await Promise.all([anna, second].map((page) => accept(page).waitFor()))
+  await ben.getByRole('button', { name: '挂断' }).click()
+  await Promise.all([anna, second].map((page) => accept(page).waitFor({ state: 'detached' })))
+  await anna.goto(`${url}chat/${world.personByPhone('13800000002')?.id}`)
+  await anna.getByRole('log').getByText('对方已取消').waitFor()
+  expect(
+    await anna
+      .getByRole('log')
+      .getByText(/视频时长|对方已取消/)
+      .count(),
+  ).toBe(2)
+  expect(place.errors).toEqual([])
+})
