@@ -1,8 +1,6 @@
 import { type JsonMap, parseInt } from '~/core/json'
 import { GiftInfoBeans, LiveGiftDto } from '~/gift/models/GiftInfoBeans'
 import { SendGiftResult } from '~/gift/models/SendGiftResult'
-import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
-import type { ImContent } from '~/platform/im'
 import { drawGift, isGiftPicture } from '../../../art/gifts/drawGift'
 import { type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
@@ -14,7 +12,6 @@ import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import type { World } from '../../world'
 import { oncePerMessage } from '../chat/oncePerMessage'
-import { answerCompanion } from '../companions/companionTalk'
 import { allGifts, giftGroups } from './catalogue'
 import { effectFile } from './effectFile'
 import { giftTrade } from './GiftTrade'
@@ -28,12 +25,7 @@ export const gifts = feature({
       ),
     'social/friend/chat/gift': ({ body, origin }) => LiveGiftDto.write(giftOf(body.giftId, origin)),
     'social/friend/chat/sendGift': oncePerMessage((call) => sell(call, friendOf(call, call.body.friendId))),
-    'social/ai/robot/chat/sendGift': oncePerMessage((call) => {
-      const companion = friendOf(call, call.body.robotId)
-      const result = sell(call, companion)
-      answerCompanion(call.world, companion, call.me.id, aGift)
-      return result
-    }),
+    'social/ai/robot/chat/sendGift': oncePerMessage((call) => sell(call, friendOf(call, call.body.robotId))),
   },
   files: { 'cdn/gifts/': (call) => drawFile(call) },
   start: (world) => {
@@ -49,9 +41,6 @@ export const gifts = feature({
   curl -d '{"gift":"玫瑰","from":"10001","to":"13800000001"}' ${url}control
       a gift of somebody who lives here; "count" for several pieces, "rebate":true for coins on top`,
 })
-
-/** What a companion hears of it. */
-const aGift: ImContent = { kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields: { type: 'Gift' } }
 
 function giftOf(id: unknown, origin = ''): LiveGiftDto {
   const gift = allGifts(origin).find(({ chatGiftId }) => chatGiftId === parseInt(id))
