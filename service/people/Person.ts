@@ -1,5 +1,6 @@
 import { computeAge } from '~/core/calendar'
 
+import type { MessageSettings } from '~/settings/messageSettings'
 import type { Position } from './positions'
 
 export type Sex = 'Male' | 'Female'
@@ -40,6 +41,8 @@ export interface Person {
   /** The legal name has been checked. */
   realName: boolean
   level: number
+  /** What others may learn, and what the service does for the user. */
+  wishes: MessageSettings
   /** Coins a message; null before the first choice, while the level says it. */
   messagePrice: number | null
   /** Coins a minute. */

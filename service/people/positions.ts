@@ -32,7 +32,7 @@ export function kilometres(me: Person, other: Person): number | null {
 
 /** The same as every page writes it, "" for an unknown distance. */
 export function distanceText(me: Person, other: Person): string {
-  const way = kilometres(me, other)
+  const way = other.wishes.hideLocation ? null : kilometres(me, other)
   if (way === null) return ''
   if (way < 1) return `${Math.max(1, Math.round(way * 10)) * 100}m`
   return `${way < 100 ? way.toFixed(1) : Math.round(way)}km`

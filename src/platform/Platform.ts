@@ -176,6 +176,9 @@ export interface Files {
   /** An address that an image, audio or video element can show; null like `read`. */
   url(path: string): string | null
   delete(path: string): Promise<void>
+  /** In bytes: what could be deleted without a loss. Files that are kept don't count. */
+  cacheSize(): Promise<number>
+  clearCache(): Promise<void>
 }
 
 export type AudioState = 'stopped' | 'playing' | 'paused' | 'completed'

@@ -8,25 +8,19 @@ const textIn = (extra: unknown, name: string): string | null =>
   isJsonMap(extra) && typeof extra[name] === 'string' ? extra[name] : null
 
 export const pages = {
-  settings: page('/settings', {
-    load: () => import('./SettingsPage'),
-    read: ({ query }) => ({ customerUrl: query('customerUrl') ?? '' }),
-  }),
+  settings: page('/settings', { load: () => import('./SettingsPage') }),
   accountSecurity: page('/account-security', { load: unbuilt('账号安全'), feature: '账号安全' }),
-  messageSettings: page('/message-settings', { load: unbuilt('消息设置') }),
+  messageSettings: page('/message-settings', { load: () => import('./MessageSettingsPage') }),
   messageGuide: page('/message-guide', {
-    load: unbuilt('消息设置指引'),
+    load: () => import('./MessageGuidePage'),
     read: ({ extra }) => ({
       title: parseString(isJsonMap(extra) ? extra.title : null, '消息设置'),
       imageUrl: parseString(isJsonMap(extra) ? extra.imageUrl : null),
     }),
   }),
-  privacySettings: page('/privacy-settings', { load: unbuilt('隐私设置') }),
+  privacySettings: page('/privacy-settings', { load: () => import('./PrivacySettingsPage') }),
   youthMode: page('/youth-mode', { load: unbuilt('青少年模式') }),
-  aboutUs: page('/about-us', {
-    load: unbuilt('关于我们'),
-    read: ({ query }) => ({ customerUrl: query('customerUrl') }),
-  }),
+  aboutUs: page('/about-us', { load: () => import('./AboutPage') }),
   reportRecord: page('/report-record', { load: () => import('./report/ReportCentrePage') }),
   reportDetail: page('/report-detail/:reportId', {
     load: () => import('./report/ReportDetailPage'),

@@ -6,6 +6,7 @@ import { feature, open } from '../../feature'
 import { type FileMaker, svg } from '../../files'
 import { drawScene } from '../../people/pictures'
 import { perWorld } from '../../world'
+import { drawMessageGuide } from './messageGuide'
 
 /** Example pictures that the configuration names; a browser goes by their type, not by their name. */
 const scene: FileMaker = ({ name }) =>
@@ -89,5 +90,6 @@ export const app = feature({
   files: {
     'cdn/config/': scene,
     'cdn/user/': scene,
+    'cdn/guide/': ({ name }) => svg(drawMessageGuide(name.replace(/\.svg$/, ''))),
   },
 })

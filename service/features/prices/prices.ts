@@ -1,5 +1,6 @@
 import { FeeSettings, PriceOption } from '~/call/fees/FeeSettings'
 import { parseBool, parseDecimal } from '~/core/json'
+import { MessageSettings } from '~/settings/messageSettings'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 import { messagePriceOf, type Person } from '../../people/Person'
@@ -42,8 +43,9 @@ const offered = (name: keyof typeof priceLists, { level }: Person) =>
 /** What people ask for their time, and whether they take calls. */
 export const prices = feature({
   endpoints: {
-    'social/user/message/settings': ({ me, origin }) =>
-      FeeSettings.write({
+    'social/user/message/settings': ({ me, origin }) => ({
+      ...MessageSettings.write(me.wishes),
+      ...FeeSettings.write({
         voiceAnswer: me.takesVoiceCalls,
         videoAnswer: me.takesVideoCalls,
         msgFee: messagePriceOf(me),
@@ -54,11 +56,14 @@ export const prices = feature({
         videoFeeDetailList: offered('videoFee', me),
         exchangeUrl: `${origin}web/help/prices.html`,
       }),
+    }),
 
     'social/user/message/updateSettings': (call) => {
       const { me, body } = call
       if ('voiceAnswer' in body) me.takesVoiceCalls = parseBool(body.voiceAnswer)
       if ('videoAnswer' in body) me.takesVideoCalls = parseBool(body.videoAnswer)
+      const wishes = MessageSettings.read({ ...MessageSettings.write(me.wishes), ...body })
+      me.wishes = { ...wishes, showChatUp: true, showFee: true }
       if ('msgFee' in body) me.messagePrice = chosenPrice(call, 'msgFee')
       if ('voiceFee' in body) me.voicePrice = chosenPrice(call, 'voiceFee')
       if ('videoFee' in body) me.videoPrice = chosenPrice(call, 'videoFee')

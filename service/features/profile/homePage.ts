@@ -21,11 +21,14 @@ import { picturesOf, postsOf } from '../posts/allPosts'
 import { materialOf } from '../verification/materials'
 import { type LifeQuestion, lifeText, ownProfiles } from './ownProfiles'
 
+const NOTHING_HIDDEN = { hideLevel: false, hideLocation: false }
+
 /** Somebody's home page as the user sees it. */
 export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const random = new SeededRandom(person.id)
   const isHuman = person.kind === 'human'
   const isSelf = person.id === me.id
+  const { hideLevel, hideLocation } = isSelf ? NOTHING_HIDDEN : person.wishes
   const film = ownFilm(world, person) ?? (hasFilm(person) ? filmOf(person) : null)
   const posts = postsOf(world, person.id, me.id)
   const { life, voice } = ownProfiles(world).of(person)
@@ -49,9 +52,9 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     birthday: person.birthday,
     mySign: person.signature,
     userType: userTypeOf(person),
-    currentCity: isHuman ? person.city : '',
-    ipLocation: isHuman ? person.province : '',
-    distance: isSelf ? '' : distanceText(me, person),
+    currentCity: isHuman && !hideLocation ? person.city : '',
+    ipLocation: isHuman && !hideLocation ? person.province : '',
+    distance: isSelf || hideLocation ? '' : distanceText(me, person),
     createName: person.kind === 'ai' ? '晚风' : '',
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
     // The portrait first: it is whom one came to see.
@@ -59,8 +62,8 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     latestPostPic: posts.flatMap(picturesOf).slice(0, 9),
     tagList: person.tags,
     postNum: posts.length,
-    userLevel: isHuman ? person.level : null,
-    charmLevel: isHuman ? (person.hasPast ? random.between(1, 40) : 1) : null,
+    userLevel: isHuman && !hideLevel ? person.level : null,
+    charmLevel: isHuman && !hideLevel ? (person.hasPast ? random.between(1, 40) : 1) : null,
     marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',
     vip: person.vip,
     realName: person.realName,

@@ -20,7 +20,7 @@ export const profile = feature({
     'user/acct/info/homePage': (call) => {
       const person = call.world.person(Number(bodyText(call, 'userId')))
       if (!person?.regComplete) throw refuse(CODE.badRequest, '用户不存在')
-      visits(call.world).add(call.me, person)
+      if (!call.me.wishes.hideHomepageTrace) visits(call.world).add(call.me, person)
       return PersonalInfo.write(homePage(call, person))
     },
 

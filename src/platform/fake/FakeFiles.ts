@@ -52,4 +52,14 @@ export class FakeFiles implements Files {
   async delete(path: string): Promise<void> {
     this.#blobs.delete(path)
   }
+
+  async cacheSize(): Promise<number> {
+    return this.#unkept().reduce((sum, path) => sum + (this.#blobs.get(path)?.size ?? 0), 0)
+  }
+
+  async clearCache(): Promise<void> {
+    for (const path of this.#unkept()) this.#blobs.delete(path)
+  }
+
+  #unkept = () => [...this.#blobs.keys()].filter((path) => !this.kept.has(path))
 }

@@ -1,5 +1,4 @@
 import { openWebView } from '~/media/public'
-import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { openLevelCenter } from '~/profile/public'
@@ -49,7 +48,7 @@ export function mineServiceRows(info: UserDetailInfo): MineServiceRow[] {
     {
       icon: 'setting',
       title: '设置',
-      open: () => push(withQuery('/settings', { customerUrl })),
+      open: () => push('/settings'),
     },
   ]
   return rows.filter((row) => row !== false && row !== null)

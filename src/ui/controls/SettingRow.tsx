@@ -53,13 +53,15 @@ export function OptionalTrailingSettingRow({ arrow = true, ...props }: Switchabl
 
 interface SwitchRowProps {
   title: string
+  /** A small second line. */
+  note?: string
   on: boolean
   enabled?: boolean
   onToggle: () => void
 }
 
 /** A setting that a tap anywhere on its row turns on or off. */
-export function SwitchRow({ title, on, enabled = true, onToggle }: SwitchRowProps) {
+export function SwitchRow({ title, note, on, enabled = true, onToggle }: SwitchRowProps) {
   return (
     <button
       type="button"
@@ -69,7 +71,10 @@ export function SwitchRow({ title, on, enabled = true, onToggle }: SwitchRowProp
       disabled={!enabled}
       onClick={onToggle}
     >
-      <span className={css.title}>{title}</span>
+      <span className={css.title}>
+        {title}
+        {note && <small className={css.note}>{note}</small>}
+      </span>
       <span className={css.trailing}>
         <SwitchFace on={on} />
       </span>

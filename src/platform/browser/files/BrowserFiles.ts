@@ -11,6 +11,7 @@ type Facing = 'front' | 'rear'
 export class BrowserFiles implements Files {
   readonly #files = new Map<string, { blob: Blob; url: string | null }>()
   readonly #kept: KeptFiles
+  readonly #keptPaths = new Set<string>()
   #restored: Promise<void> | null = null
 
   constructor(
@@ -24,7 +25,10 @@ export class BrowserFiles implements Files {
   restore(): Promise<void> {
     this.#restored ??= this.#kept.load().then(
       (kept) => {
-        for (const [path, blob] of kept) this.#files.set(path, { blob, url: null })
+        for (const [path, blob] of kept) {
+          this.#files.set(path, { blob, url: null })
+          this.#keptPaths.add(path)
+        }
       },
       (error) => log.error('Files of before could not be read', error),
     )
@@ -54,10 +58,13 @@ export class BrowserFiles implements Files {
 
   async keep(path: string): Promise<void> {
     const file = this.#files.get(path)
-    if (file) await this.#kept.keep(path, file.blob)
+    if (!file) return
+    this.#keptPaths.add(path)
+    await this.#kept.keep(path, file.blob)
   }
 
   release(path: string): Promise<void> {
+    this.#keptPaths.delete(path)
     return this.#kept.delete(path)
   }
 
@@ -79,6 +86,16 @@ export class BrowserFiles implements Files {
     this.#files.delete(path)
     await this.#kept.delete(path).catch((error) => log.error('A kept file could not be deleted', error))
   }
+
+  async cacheSize(): Promise<number> {
+    return this.#unkept().reduce((sum, path) => sum + (this.#files.get(path)?.blob.size ?? 0), 0)
+  }
+
+  async clearCache(): Promise<void> {
+    await Promise.all(this.#unkept().map((path) => this.delete(path)))
+  }
+
+  #unkept = () => [...this.#files.keys()].filter((path) => !this.#keptPaths.has(path))
 
   async #capture(kind: 'image' | 'video', camera: Facing): Promise<LocalFile | null> {
     const facing = camera === 'front' ? 'user' : 'environment'

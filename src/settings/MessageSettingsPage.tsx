@@ -1,0 +1,116 @@
+import { useEffect, useState } from 'react'
+import { openFeeSettings } from '~/call/public'
+import { settingsBox } from '~/core/settingsBox'
+import { readAlertSwitches } from '~/im/alerts/MessageAlertService'
+import { push } from '~/navigation/navigation'
+import { usePage } from '~/navigation/usePage'
+import { usePageLoad } from '~/navigation/usePageLoad'
+import { SettingPage } from '~/ui/controls/SettingPage'
+import { SettingCard, SettingRow, SwitchableSettingRow, SwitchRow } from '~/ui/controls/SettingRow'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { openAppSettings } from '~/ui/permissions/openAppSettings'
+import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
+import { useGuarded } from '~/ui/useGuarded'
+import { findMessageGuide, type MessageGuideEntry } from './findMessageGuide'
+import { MessageSettingsNotifier } from './MessageSettingsNotifier'
+import { MessageSettings } from './messageSettings'
+import { usePermissions } from './usePermissions'
+
+const keys = {
+  vibrate: 'msg_vibrate_enabled',
+  inside: 'msg_inside_notify_enabled',
+  outside: 'msg_outside_notify_enabled',
+} as const
+type Alert = keyof typeof keys
+
+/** How the user learns of new messages, and whether the service greets people for him. */
+export default function MessageSettingsPage() {
+  const { signal } = usePage()
+  const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page), null)
+  const { redPacketMsg, showChatUp, showFee } = data ?? MessageSettings.missing
+  const loading = phase === 'loading' || phase === 'idle'
+  const [alerts, setAlerts] = useState<Record<Alert, boolean>>({
+    vibrate: true,
+    inside: false,
+    outside: false,
+  })
+  const [guide, setGuide] = useState<MessageGuideEntry | null>(null)
+  const [{ notification: mayNotify }, askAgain] = usePermissions(['notification'])
+  useEffect(() => {
+    void readAlertSwitches().then(setAlerts)
+    void findMessageGuide().then(setGuide)
+  }, [])
+
+  const [greet, saving] = useGuarded(async () => {
+    const sure =
+      !redPacketMsg ||
+      (await showConfirmDialog('关闭自动搭讪后，将不再为你匹配有缘人，确定关闭吗？', {
+        title: '关闭提示',
+        signal,
+      }))
+    if (sure) await settings.save('redPacketMsg', !redPacketMsg)
+  })
+  const [allow] = useGuarded(async () => {
+    if (mayNotify) return
+    const granted = await requestNotificationPermission()
+    await askAgain()
+    if (granted || signal.aborted) return
+    await showConfirmDialog('请在系统设置中开启通知权限，以便接收新消息提醒', {
+      title: '需要通知权限',
+      confirmText: '去设置',
+      onConfirm: openAppSettings,
+      signal,
+    })
+  })
+  const alertRow = (title: string, name: Alert) => {
+    const toggle = async () => {
+      const on = !alerts[name]
+      await (await settingsBox()).put(keys[name], on)
+      setAlerts((now) => ({ ...now, [name]: on }))
+    }
+    return (
+      <SwitchRow
+        title={title}
+        on={alerts[name]}
+        onToggle={() => void toggle().catch(() => showToast('保存失败，请稍后重试'))}
+      />
+    )
+  }
+  return (
+    <SettingPage title="消息设置">
+      {(showChatUp || showFee) && (
+        <SettingCard>
+          {showChatUp && (
+            <SwitchRow
+              title="自动搭讪"
+              on={redPacketMsg}
+              enabled={!loading && !saving}
+              onToggle={() => void greet()}
+            />
+          )}
+          {showFee && (
+            <SwitchableSettingRow
+              title="收费设置"
+              enabled={!loading}
+              onClick={() => void openFeeSettings()}
+            />
+          )}
+        </SettingCard>
+      )}
+      <SettingCard>
+        <SettingRow
+          title="接受推送提醒"
+          trailing={mayNotify ? '已开启' : '去设置'}
+          onClick={() => void allow()}
+        />
+        {alertRow('新消息震动提醒', 'vibrate')}
+      </SettingCard>
+      <SettingCard>
+        {alertRow('站内新消息提醒', 'inside')}
+        {alertRow('站外新消息提醒', 'outside')}
+        {guide && <SettingRow title={guide.title} onClick={() => void push('/message-guide', guide)} />}
+      </SettingCard>
+    </SettingPage>
+  )
+}

@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { usePageLoad } from '~/navigation/usePageLoad'
+import type { PermissionKind } from '~/platform/Platform'
+import { SettingPage } from '~/ui/controls/SettingPage'
+import { SettingCard, SettingRow, SwitchRow } from '~/ui/controls/SettingRow'
+import { openAppSettings } from '~/ui/permissions/openAppSettings'
+import { useGuarded } from '~/ui/useGuarded'
+import { MessageSettingsNotifier } from './MessageSettingsNotifier'
+import { type MessageSetting, MessageSettings } from './messageSettings'
+import css from './PrivacySettingsPage.module.css'
+import { usePermissions } from './usePermissions'
+
+const permissions: readonly (readonly [PermissionKind, string])[] = [
+  ['location', '访问位置'],
+  ['notification', '通知权限'],
+  ['camera', '相机权限'],
+  ['storage', '文件存储和访问'],
+  ['microphone', '麦克风权限'],
+]
+
+/** What the phone allows the app, and what others learn of the user. */
+export default function PrivacySettingsPage() {
+  const [granted] = usePermissions(permissions.map(([kind]) => kind))
+  const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page))
+  const shown = data ?? MessageSettings.missing
+  const [clipboard, toggleClipboard] = useStoredSwitch('check_clipboard_enable', true)
+  const [recommend, toggleRecommend] = useStoredSwitch('check_open_recommend', shown.personality)
+  const row = (title: string, name: MessageSetting) => (
+    <ServerSwitch
+      title={title}
+      on={shown[name]}
+      ready={phase === 'data'}
+      save={(on) => settings.save(name, on)}
+    />
+  )
+  return (
+    <SettingPage title="隐私设置">
+      <h2 className={css.header}>隐私权限设置</h2>
+      <SettingCard>
+        {permissions.map(([kind, title]) => (
+          <SettingRow
+            key={kind}
+            title={title}
+            trailing={granted[kind] ? '已开启' : '去设置'}
+            onClick={() => void openAppSettings()}
+          />
+        ))}
+        <SwitchRow
+          title="剪切板读取授权"
+          note="用于自动识别你复制的邀请码，展示相应内容"
+          on={clipboard}
+          onToggle={toggleClipboard}
+        />
+      </SettingCard>
+      <h2 className={css.header}>交友隐私设置</h2>
+      <SettingCard>
+        <SwitchRow
+          title="个性化推荐"
+          on={recommend}
+          onToggle={() => {
+            toggleRecommend()
+            void settings.save('personality', !recommend).catch(() => {})
+          }}
+        />
+        {row('隐藏我的财富等级、魅力等级', 'hideLevel')}
+        {row('隐藏当前所在位置', 'hideLocation')}
+        {row('隐身看主页', 'hideHomepageTrace')}
+      </SettingCard>
+    </SettingPage>
+  )
+}
+
+interface ServerSwitchProps {
+  title: string
+  on: boolean
+  ready: boolean
+  save: (on: boolean) => Promise<void>
+}
+
+/** Changes once the service has taken the new value. */
+function ServerSwitch({ title, on, ready, save }: ServerSwitchProps) {
+  const [toggle, saving] = useGuarded(() => save(!on))
+  return <SwitchRow title={title} on={on} enabled={ready && !saving} onToggle={() => void toggle()} />
+}
+
+/** A switch of this device. `otherwise` holds until the user has touched it once. */
+function useStoredSwitch(key: string, otherwise: boolean): [boolean, () => void] {
+  const [chosen, choose] = useState(() => KeyValueStore.current.readBool(key))
+  const on = chosen ?? otherwise
+  const toggle = () => {
+    choose(!on)
+    void KeyValueStore.current.write(key, !on)
+  }
+  return [on, toggle]
+}

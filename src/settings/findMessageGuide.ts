@@ -1,0 +1,23 @@
+import { currentEdition } from '~/core/editions'
+import { platform } from '~/platform/current'
+
+export interface MessageGuideEntry {
+  readonly title: string
+  readonly imageUrl: string
+}
+
+/** Makers whose systems hold messages back, each with a picture that tells how to let them through. */
+const makers = [
+  { words: ['huawei'], name: 'huawei', title: '华为手机及时收消息设置' },
+  { words: ['vivo'], name: 'vivo', title: 'vivo手机及时收消息设置' },
+  { words: ['oppo'], name: 'oppo', title: 'oppo手机及时收消息设置' },
+  { words: ['xiaomi', 'redmi'], name: 'xiaomi', title: '小米手机及时收消息设置' },
+]
+
+export async function findMessageGuide(): Promise<MessageGuideEntry | null> {
+  const { manufacturer, model } = await platform.device()
+  const phone = `${manufacturer} ${model}`.toLowerCase()
+  const maker = makers.find(({ words }) => words.some((word) => phone.includes(word)))
+  if (!maker) return null
+  return { title: maker.title, imageUrl: `${currentEdition().urls.cdn}guide/${maker.name}.svg` }
+}
