@@ -101,6 +101,23 @@ test.each<[string, [path: string, fault: Fault][], attempts: boolean[]]>([
   expect(mine().map(({ content }) => content)).toEqual([`第${attempts.length}次`])
 })
 
+test('a new post stands among the latest, also when they were being loaded as it was sent', async () => {
+  const { postSquare } = await import('~/feed/state/PostSquareNotifier')
+  const { feedApi } = await import('~/feed/feedApi')
+  const { latest } = postSquare().lists
+  const before = await feedApi.fetchPostList({ offset: 0, postType: 'New' })
+  let answer = () => {}
+  const late = new Promise<typeof before>((resolve) => {
+    answer = () => resolve(before)
+  })
+  vi.spyOn(feedApi, 'fetchPostList').mockReturnValueOnce(late)
+  void latest.reload()
+  const { submit } = await formWith(1, { content: '刚写的' })
+  expect(await submit()).toBe(true)
+  answer()
+  await soon(() => expect(latest.state.items[0]?.content).toBe('刚写的'))
+})
+
 test('a like reaches the service and the other lists, a post that is deleted leaves them all', async () => {
   const { postSquare } = await import('~/feed/state/PostSquareNotifier')
   const { feedApi } = await import('~/feed/feedApi')

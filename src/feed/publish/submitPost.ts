@@ -3,6 +3,7 @@ import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { hideLoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
+import { postSquare } from '../state/PostSquareNotifier'
 import type { PublishForm } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
 import { type PublishPostRequest, type PublishPostResult, publishApi } from './publishApi'
@@ -13,7 +14,7 @@ import { NoCoverError, uploadFilm, uploadImages } from './uploadMedia'
 const WAIT = '请稍后...'
 
 /**
- * Uploads what the form holds and publishes it. False when nothing was published: the user has been told then, and
+ * Uploads what the form holds and publishes it, and shows it among the latest posts. False when nothing was published: the user has been told then, and
  * the form shows what the service refuses.
  */
 export async function submitPost(form: PublishFormNotifier, page: AbortSignal): Promise<boolean> {
@@ -35,7 +36,9 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
     signal.throwIfAborted()
     showLoadingOverlay(WAIT)
     form.change({ images: attachUploadKeys(form.state.images, keys) })
-    return takeAnswer(form, await send(form, media, keys[0] ?? '', page))
+    const isPublished = takeAnswer(form, await send(form, media, keys[0] ?? '', page))
+    if (isPublished) void postSquare().lists.latest.reloadChanged()
+    return isPublished
   } catch (error) {
     if (page.aborted || isAbort(error)) return false
     log.error('发布失败: ', error)

@@ -4,7 +4,6 @@ import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import type { SharePublishDraft } from '../SharePublishDraft'
-import { postSquare } from '../state/PostSquareNotifier'
 import { DraftKeeper } from './DraftKeeper'
 import { imageItem, MAX_PICTURES, type PublishForm } from './PublishForm'
 import { PublishFormNotifier } from './PublishFormNotifier'
@@ -35,7 +34,6 @@ export function usePublishForm(start: PublishStart) {
   const [publish, publishing] = useGuarded(async () => {
     if (!(await submitPost(form, signal)) || signal.aborted) return
     void drafts.discard()
-    void postSquare().lists.latest.refresh()
     showToast('发布成功,等待系统审核')
     pop(true)
   })
