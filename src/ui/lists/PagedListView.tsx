@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useMemo, useRef } from 'react'
+import { type ReactElement, type ReactNode, type Ref, useImperativeHandle, useMemo, useRef } from 'react'
 import { Virtualizer } from 'virtua'
 import type { Watchable } from '~/core/Notifier'
 import { StatusView } from '../feedback/StatusView'
@@ -11,6 +11,7 @@ import css from './PagedListView.module.css'
 import { PullToRefresh } from './PullToRefresh'
 import { type Row, rowsOf } from './rowsOf'
 import { useLoadMore } from './useLoadMore'
+import { VirtualRow } from './VirtualRow'
 
 /** What the view needs of a `PagedListNotifier`. */
 export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
@@ -57,11 +58,12 @@ interface Props<T> {
 }
 
 /** The scrolling view of a paged list; only the rows in sight are in the document. */
-export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding = {}, ...props }: Props<T>) {
+export function PagedListView<T>(props: Props<T>) {
+  const { list, columns = 1, header, onScroll } = props
   const state = useWatch(list)
   const source = typeof list === 'function' ? list() : list
   const scroller = useRef<HTMLDivElement>(null)
-  const { onScroll, ...pushes } = useLoadMore(scroller, source, state)
+  const { onScroll: loadNearEnd, ...pushes } = useLoadMore(scroller, source, state)
   useImperativeHandle(props.ref, () => ({
     scrollToTop: () =>
       scroller.current?.scrollTo({ top: 0, behavior: wantsLessMotion() ? 'instant' : 'smooth' }),
@@ -74,8 +76,52 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
   const { items } = state
   const insertAfter = props.insert?.after
   const rows = useMemo(() => rowsOf(items.length, columns, insertAfter), [items.length, columns, insertAfter])
+  // The props stay the same object while only the list changes: a load that begins draws no row anew.
+  const row = useMemo(() => drawOnce(rowDrawer(props, items, source.identity)), [props, items, source])
 
-  const row = (start: Row) => {
+  return (
+    <div style={{ display: 'contents' }} {...pushes}>
+      <PullToRefresh
+        className={props.className}
+        scroller={scroller}
+        onRefresh={props.onRefresh ?? (() => source.refresh())}
+        onScroll={() => {
+          loadNearEnd()
+          onScroll?.(scroller.current?.scrollTop ?? 0)
+        }}
+      >
+        {items.length > 0 ? (
+          <Virtualizer
+            item={VirtualRow}
+            data={rows}
+            scrollRef={scroller}
+            keepMounted={header ? [0] : undefined}
+          >
+            {row}
+          </Virtualizer>
+        ) : (
+          <>
+            {header}
+            <div className={`${css.state} ${header ? css.underHeader : ''}`}>
+              <WithoutRows
+                state={state}
+                empty={props.empty}
+                failed={props.failed}
+                retryText={props.retryText}
+                firstLoad={props.firstLoad}
+                retry={() => source.refresh()}
+              />
+            </div>
+          </>
+        )}
+      </PullToRefresh>
+    </div>
+  )
+}
+
+function rowDrawer<T>(props: Props<T>, items: readonly T[], identity: (item: T) => unknown) {
+  const { children, columns = 1, gap = 0, padding = {} } = props
+  return (start: Row) => {
     if (start === 'insert') return <div key="insert">{props.insert?.view}</div>
     if (start === 'top')
       return (
@@ -86,7 +132,7 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
     if (start === 'bottom') {
       return (
         <div key="bottom" style={{ paddingBottom: padding.bottom }}>
-          <Footer state={state} loadingMore={props.loadingMore} end={props.end} />
+          <Footer list={props.list} loadingMore={props.loadingMore} end={props.end} />
         </div>
       )
     }
@@ -94,7 +140,7 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
     const cells = items.slice(start, start + columns).map((item, index) => children(item, start + index))
     return (
       <div
-        key={first === undefined ? start : `row ${source.identity(first)}`}
+        key={first === undefined ? start : `row ${identity(first)}`}
         className={columns > 1 ? css.grid : undefined}
         style={{
           padding: `0 ${padding.side ?? 0}px ${start + columns < items.length ? gap : 0}px`,
@@ -106,33 +152,16 @@ export function PagedListView<T>({ list, children, columns = 1, gap = 0, padding
       </div>
     )
   }
+}
 
-  return (
-    <div style={{ display: 'contents' }} {...pushes}>
-      <PullToRefresh
-        className={props.className}
-        scroller={scroller}
-        onRefresh={props.onRefresh ?? (() => source.refresh())}
-        onScroll={() => {
-          onScroll()
-          props.onScroll?.(scroller.current?.scrollTop ?? 0)
-        }}
-      >
-        {items.length > 0 ? (
-          <Virtualizer data={rows} scrollRef={scroller} keepMounted={props.header ? [0] : undefined}>
-            {row}
-          </Virtualizer>
-        ) : (
-          <>
-            {props.header}
-            <div className={`${css.state} ${props.header ? css.underHeader : ''}`}>
-              <WithoutRows state={state} {...props} retry={() => source.refresh()} />
-            </div>
-          </>
-        )}
-      </PullToRefresh>
-    </div>
-  )
+/** Scrolling asks for the same rows again and again: React passes over an element that it has seen before. */
+function drawOnce(draw: (row: Row) => ReactElement): (row: Row) => ReactElement {
+  const drawn = new Map<Row, ReactElement>()
+  return (row) => {
+    const element = drawn.get(row) ?? draw(row)
+    drawn.set(row, element)
+    return element
+  }
 }
 
 interface WithoutRowsProps {
@@ -153,12 +182,13 @@ function WithoutRows({ state, firstLoad, retry, ...texts }: WithoutRowsProps) {
 }
 
 interface FooterProps {
-  state: PagedListState<unknown>
+  list: Watchable<PagedListState<unknown>> | (() => Watchable<PagedListState<unknown>>)
   loadingMore?: ReactNode
   end?: ReactNode
 }
 
-function Footer({ state, loadingMore, end = '没有更多数据' }: FooterProps) {
+function Footer({ list, loadingMore, end = '没有更多数据' }: FooterProps) {
+  const state = useWatch(list)
   if (state.isBusy && state.action === 'loadMore') {
     return (
       loadingMore ?? (

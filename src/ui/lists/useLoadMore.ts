@@ -18,9 +18,12 @@ export function useLoadMore<T>(
   const touchedAt = useRef(0)
   const rowsBefore = useRef(0)
 
+  /** Sealing a request takes a while: the frame that is being drawn goes first. */
   const askNearEnd = () => {
     const area = scroller.current
-    if (area && area.scrollHeight - area.clientHeight - area.scrollTop <= LOAD_AHEAD) void list.loadMore()
+    if (!area || !list.state.canLoadMore) return
+    if (area.scrollHeight - area.clientHeight - area.scrollTop <= LOAD_AHEAD)
+      setTimeout(() => list.loadMore())
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, for a list that nobody has loaded yet
