@@ -111,7 +111,7 @@ function fill(world: World, mediaUrl: string): void {
   const random = new SeededRandom(1)
   const themes = Object.keys(words) as Theme[]
   const address = (path: string) => `${mediaUrl}${random.between(0, 9999)}.jpg?${path.split('?')[1]}`
-  for (const person of world.people.values()) person.headPic = address('portrait')
+  for (const person of world.people.values()) person.headPic = `${mediaUrl}${person.id}.jpg`
   for (let i = 0; i < POSTS; i++) {
     const theme = random.pick(themes)
     const post = writePost(world, random, theme, random.pick(words[theme]), world.now() - i * 60_000)
