@@ -90,6 +90,43 @@ test('a call rings, is taken, and ends for both when she hangs up', async () => 
   )
 })
 
+test('a call is in sight until it ends: on its page, or in a small window over the others', async () => {
+  const { callInSight } = await import('~/call/floating/callInSight')
+  const { CallFloatWindow } = await import('~/call/floating/CallFloatWindow')
+  const { openPhoneCall } = await import('~/call/public')
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  const hasWindow = () =>
+    app.layers.state.layers.some(({ leaving, render }) => {
+      const view = render()
+      return !leaving && isValidElement(view) && view.type === CallFloatWindow
+    })
+  const callId = await ring()
+  const { onAccept } = await soon(() => invitation() ?? expect.fail())
+  onAccept()
+  await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
+  // The page does both once it is drawn.
+  callInSight()
+  await (await myCall()).acceptCall()
+
+  expect(hasWindow()).toBe(false)
+  app.pageStack.pop()
+  expect(hasWindow()).toBe(true)
+  void openPhoneCall()
+  expect(hasWindow()).toBe(false)
+  void app.pageStack.push('/settings')
+  expect(hasWindow()).toBe(true)
+  await ask('hangUp', { callId, duration: 0 })
+  await soon(() => expect(toast).toHaveBeenCalledWith('对方已挂断，通话结束', expect.anything()))
+  expect([hasWindow(), app.pageStack.top?.path]).toEqual([false, '/'])
+
+  const unanswered = await ring()
+  const next = await soon(() => invitation() ?? expect.fail())
+  next.onAccept()
+  await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
+  app.pageStack.go('/')
+  await soon(() => expect(ongoing(unanswered).result).toBe('refused'))
+})
+
 test('the ring ends when she gives up, and when he refuses', async () => {
   const callId = await ring()
   await soon(() => expect(invitation()).toBeTruthy())

@@ -2,8 +2,10 @@ import { useEffect } from 'react'
 import { callInSight } from '~/call/floating/callInSight'
 import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
 import { playRingtone } from '~/call/playTones'
+import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
 import { usePage } from '~/navigation/usePage'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
@@ -25,11 +27,16 @@ export function useCallStart(): [answer: () => Promise<void>, isAnswering: boole
   useEffect(() => {
     callInSight()
     const call = callProvider()
-    const { state, endInfo } = call.state
+    const { state, endInfo, isVideo } = call.state
+    Object.assign(agoraService.hooks, {
+      onJoined: () => log(`PhoneCallPage: Agora加入频道成功${isVideo ? '，设置本地视频' : ''}`),
+      onError: (text: string) => log(`PhoneCallPage: Agora错误: ${text}`),
+    })
     if (state === 'calling') void call.startOutgoingRtc()
     else if (state === 'waiting') void answer()
     else if (state !== 'accepted') {
       // It was over before the page was there.
+      log('PhoneCallPage: callInfo 为空，异常退出')
       if (endInfo?.message) showToast(endInfo.message)
       pop()
     }
