@@ -8,13 +8,14 @@ import { usePeer } from './usePeer'
 /** Who is at the other end, and while it rings what happens. */
 export function PeerCard() {
   const { name, headPic, sex } = usePeer()
-  const { state, isVideo } = useWatch(callProvider)
+  const { state, isVideo, isLoading } = useWatch(callProvider)
   // Leaves the middle to the user's own picture.
   const beside = isVideo && state === 'calling'
-  const status = { calling: '正在呼叫对方，等待接通', waiting: '正在接听通话' }[state as string]
+  const status =
+    state === 'calling' ? '正在呼叫对方，等待接通' : state === 'waiting' && isLoading ? '正在接听通话' : null
   return (
     <div className={css.card} data-beside={beside} data-video={isVideo}>
-      <span className={css.portrait} data-ringing={status !== undefined}>
+      <span className={css.portrait} data-ringing={status !== null}>
         <AvatarView url={headPic} size={90} radius={8} />
       </span>
       <div className={css.words}>
