@@ -1,7 +1,12 @@
-import type { Page } from 'playwright-core'
+import type { BrowserContext, Page } from 'playwright-core'
 import { logIn, Place } from '../e2e/Place'
+import { launchBrowser } from '../scripts/browser.mjs'
 import { ongoingCalls } from '../service/features/calls/OngoingCalls'
+import { orderedPerson } from '../service/orderedPerson'
+import type { Person } from '../service/people/Person'
 import type { Figure } from './tools/Figure'
+import { inTurns } from './tools/inTurns'
+import { memoryOf } from './tools/memoryOf'
 
 declare global {
   interface Window {
@@ -15,25 +20,34 @@ declare global {
 const ROUNDS = 7
 /** Nobody takes a call in the moment when it comes. */
 const RINGING_MS = 1500
+const CALLS = 200
 
-/** Calls between two windows of the built app. */
+/** Calls in the built app: how soon the two see each other, and what many calls leave behind. */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
+  // Two phones have two graphics, also where a processor stands in for them.
+  const second = await launchBrowser()
   try {
-    const [him, her] = await Promise.all([phoneOf(place, '13800000002'), phoneOf(place, '13800000001')])
-    return [await firstPicture(place, him, her)]
+    const { people, ledger } = place.service.world
+    for (const { id } of people.values()) ledger.add(id, '充值', { coins: 100_000 })
+    const him = await phoneOf(place, await second.newContext(), '13800000002')
+    // Fewer dots: drawing them without a graphics card is not what is measured.
+    const her = await phoneOf(place, await place.phone({ deviceScaleFactor: 1 }), '13800000001')
+    const sooner = await firstPicture(place, him, her)
+    await him.close()
+    return [sooner, ...(await manyCalls(place, her))]
   } finally {
+    await second.close()
     await place.close()
   }
 }
 
-async function phoneOf(place: Place, number: string): Promise<Page> {
-  // Fewer dots: drawing them without a graphics card is not what is measured.
-  const phone = await place.phone({ deviceScaleFactor: 1, located: true })
+async function phoneOf(place: Place, phone: BrowserContext, number: string): Promise<Page> {
   for (const script of ['watchCalls', 'bareCall']) {
     await phone.addInitScript({ path: new URL(`./tools/${script}.js`, import.meta.url).pathname })
   }
   const page = await place.start(phone)
+  await page.setViewportSize({ width: 390, height: 844 })
   await logIn(page, number)
   await page.getByRole('navigation').first().waitFor()
   return page
@@ -42,13 +56,9 @@ async function phoneOf(place: Place, number: string): Promise<Page> {
 /** From the tap on accept to the other's picture, beside the least that the same two windows need for one. */
 async function firstPicture(place: Place, him: Page, her: Page): Promise<Figure> {
   const { world, url } = place.service
-  const [his, hers] = ['13800000003', '13800000004'].map((number) => world.personByPhone(number))
-  const me = world.personByPhone('13800000001')
-  if (!his || !hers || !me) throw new Error('Somebody is missing')
-  for (const person of world.people.values()) world.ledger.add(person.id, '充值', { coins: 10_000 })
-  await him.goto(`${url}personal-home/${me.id}`)
-
-  const measures = {
+  const [one, other] = [orderedPerson(world, '13800000003'), orderedPerson(world, '13800000004')]
+  await him.goto(`${url}personal-home/${orderedPerson(world, '13800000001').id}`)
+  const times = await inTurns(ROUNDS, {
     async call() {
       await him.getByRole('button', { name: '视频通话' }).click()
       await him.getByRole('dialog').getByRole('button', { name: '视频通话' }).click()
@@ -58,33 +68,63 @@ async function firstPicture(place: Place, him: Page, her: Page): Promise<Figure>
       const time = await accept.evaluate((button) => window.timeToPicture(button as HTMLElement))
       await him.getByRole('button', { name: '挂断' }).click()
       await him.getByRole('button', { name: '确定' }).click()
-      await Promise.all(
-        [him, her].map((page) => page.waitForURL((address) => !address.pathname.includes('call'))),
-      )
+      await Promise.all([callIsOver(him), callIsOver(her)])
       return time
     },
     async bare() {
-      const call = ongoingCalls(world).ring(his, hers, true)
-      const [one, other] = [his, hers].map(
-        ({ id }) => `${url.replace('http', 'ws')}ws/call?token=${call.tokens.get(id)}&session=${id}`,
-      ) as [string, string]
-      await him.evaluate((address) => window.bareCall(address, false), one)
-      const time = await her.evaluate((address) => window.bareCall(address, true), other)
+      const call = ongoingCalls(world).ring(one, other, true)
+      const lineOf = ({ id }: Person) =>
+        `${url.replace('http', 'ws')}ws/call?token=${call.tokens.get(id)}&session=${id}`
+      await him.evaluate((address) => window.bareCall(address, false), lineOf(one))
+      const time = await her.evaluate((address) => window.bareCall(address, true), lineOf(other))
       await Promise.all([him, her].map((page) => page.evaluate(() => window.endBareCall())))
-      ongoingCalls(world).end(call, 'cancelled', his)
+      ongoingCalls(world).end(call, 'cancelled', one)
       return time
     },
-  }
-  const times = { call: [] as number[], bare: [] as number[] }
-  for (let round = 0; round < ROUNDS; round++) {
-    for (const name of ['call', 'bare'] as const) times[name].push(await measures[name]())
-  }
-  if (process.env.TIMES) console.log(times)
+  })
   return {
-    // Other programs slow the drawing of the page more than the bare connection: the calmest moments are compared.
     name: "From the tap on accept to the other's first picture, against a bare connection",
-    value: Math.min(...times.call) / Math.min(...times.bare),
+    value: times.call / times.bare,
     unit: 'times as long',
     limit: 1.3,
   }
+}
+
+const callIsOver = (page: Page) => page.waitForURL(({ pathname }) => pathname !== '/phone-call')
+
+/** Somebody who lives in the service calls again and again. */
+async function manyCalls(place: Place, page: Page): Promise<Figure[]> {
+  const { world } = place.service
+  const [friend, user] = [orderedPerson(world, '吉他与猫'), orderedPerson(world, '13800000001')]
+  const talk = async (times: number) => {
+    for (let time = 0; time < times; time++) {
+      const call = ongoingCalls(world).ring(friend, user, time % 2 === 0)
+      await page.getByRole('button', { name: '接听' }).click()
+      await page.getByText('通话时长').waitFor()
+      ongoingCalls(world).end(call, 'finished', friend)
+      await callIsOver(page)
+    }
+    await page.waitForTimeout(3000)
+    const living = await page.evaluate(() => window.countLiving())
+    return { ...(await memoryOf(page)), living, workers: page.workers().length }
+  }
+  const before = await talk(10)
+  const after = await talk(CALLS)
+  console.log(before, after)
+  const kinds = ['tracks', 'connections', 'sounds', 'wake locks', 'timers']
+  const left = kinds.map((kind) => (after.living[kind] ?? 0) - (before.living[kind] ?? 0))
+  return [
+    {
+      name: `What ${CALLS} calls leave alive: ${kinds.join(', ')}, workers`,
+      value: Math.max(after.workers - before.workers, ...left),
+      unit: 'things',
+      limit: 0,
+    },
+    {
+      name: 'Memory that they leave behind',
+      value: (after.heap - before.heap) / 2 ** 20,
+      unit: 'MB',
+      limit: 4,
+    },
+  ]
 }

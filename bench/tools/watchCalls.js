@@ -37,12 +37,6 @@ watchNew('MediaStreamTrackGenerator', 'tracks')
 watchNew('RTCPeerConnection', 'connections', (connection) =>
   connection.addEventListener('track', ({ track }) => track.kind === 'video' && received.add(track)),
 )
-watchNew('Worker', 'workers')
-const { terminate } = Worker.prototype
-Worker.prototype.terminate = function () {
-  living.delete(this)
-  terminate.call(this)
-}
 
 const { getUserMedia } = MediaDevices.prototype
 MediaDevices.prototype.getUserMedia = async function (wanted) {

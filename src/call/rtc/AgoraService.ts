@@ -77,7 +77,7 @@ export class AgoraService extends Notifier<RtcState> {
         return true
       } catch (error) {
         this.#ready?.closeDevices()
-        if (!ended.aborted) this.#fail('打开设备失败', error)
+        if (!ended.aborted) this.#fail('AgoraService: 打开设备失败', error)
         return false
       }
     })
@@ -102,12 +102,13 @@ export class AgoraService extends Notifier<RtcState> {
         await engine.joinChannel(join, (event) => call.aborted || this.#take(event), ended)
         ended.throwIfAborted()
         this.patch({ speakerOn: isVideo })
+        log(`AgoraService: 发起加入频道 channel=${join.channelId}, uid=${join.uid}, isVideo=${isVideo}`)
         return true
       } catch (error) {
         await this.#ready?.leaveChannel().catch(() => {})
         if (!ended.aborted) {
           this.patch({ joining: false })
-          this.#fail('加入频道失败', error)
+          this.#fail('AgoraService: 加入频道失败', error)
         }
         return false
       }
@@ -123,7 +124,7 @@ export class AgoraService extends Notifier<RtcState> {
     const { initialized, frontCamera } = this.state
     this.publish({ ...NO_CHANNEL, initialized, frontCamera })
     await this.#inTurn(async () => {
-      await this.#ready?.leaveChannel().catch((error) => log.error('离开频道失败', error))
+      await this.#ready?.leaveChannel().catch((error) => log.error('AgoraService: 离开频道失败', error))
       if (!this.#call) this.hooks.onLeft?.()
     })
   }
@@ -131,24 +132,26 @@ export class AgoraService extends Notifier<RtcState> {
   async enableLocalVideo(on: boolean): Promise<void> {
     if (!this.#ready) return
     this.patch({ localVideoEnabled: on })
-    await this.#try('视频设置失败', (engine) =>
+    await this.#try('AgoraService: 视频设置失败', (engine) =>
       engine.enableLocalVideo({ enable: on && this.state.localRealUser }),
     )
   }
 
   async switchCamera(): Promise<void> {
     if (!this.state.localVideoEnabled || !this.state.localRealUser) return
-    const done = await this.#try('切换摄像头失败', (engine) => engine.switchCamera())
+    const done = await this.#try('AgoraService: 切换摄像头失败', (engine) => engine.switchCamera())
     if (done) this.patch({ frontCamera: !this.state.frontCamera })
   }
 
   async setSpeakerphone(on: boolean): Promise<void> {
-    const done = await this.#try('扬声器设置失败', (engine) => engine.setSpeakerphone({ enable: on }))
+    const done = await this.#try('AgoraService: 扬声器设置失败', (engine) =>
+      engine.setSpeakerphone({ enable: on }),
+    )
     if (done) this.patch({ speakerOn: on })
   }
 
   async muteLocalAudio(mute: boolean): Promise<void> {
-    const done = await this.#try('静音设置失败', (engine) => engine.muteLocalAudio({ mute }))
+    const done = await this.#try('AgoraService: 静音设置失败', (engine) => engine.muteLocalAudio({ mute }))
     if (done) this.patch({ muted: mute })
   }
 
@@ -156,7 +159,7 @@ export class AgoraService extends Notifier<RtcState> {
     await this.leaveChannel()
     await this.#inTurn(async () => {
       if (this.#call) return
-      await this.#try('释放资源失败', (engine) => engine.release())
+      await this.#try('AgoraService: 释放资源失败', (engine) => engine.release())
       this.#engine = null
       this.#ready = null
       this.patch({ initialized: false, localVideoReady: false })
@@ -195,6 +198,7 @@ export class AgoraService extends Notifier<RtcState> {
     await engine.configure({ appId })
     this.#ready = engine
     this.patch({ initialized: true })
+    log('AgoraService: 初始化成功')
     return engine
   }
 
