@@ -12,6 +12,8 @@ export interface Person {
   readonly kind: 'human' | 'ai' | 'official'
   /** Who has one can log in with it. */
   readonly phone: string | null
+  /** The only one who can meet a companion that has not been approved; null when everybody can. */
+  onlyFor: number | null
   /** Was here before the service started: has friends, posts and a voice. */
   readonly hasPast: boolean
   /** The sex, nickname and birthday have been filled in. */

@@ -85,6 +85,12 @@ export const companions: readonly (readonly [name: string, sex: 'Male' | 'Female
   ['阿岳', 'Male', '我是AI伙伴阿岳，运动搭子，负责喊你起床'],
   ['月见', 'Female', '我是AI伙伴月见，练习告白或道歉都可以找我'],
   ['北辰', 'Male', '我是AI伙伴北辰，迷路的时候，先告诉我你想去哪'],
+  // Each of these has a reason of its own to refuse: see features/companions/refusals.ts.
+  ['钱小匣', 'Female', '我是AI伙伴钱小匣，开口先收金币，童叟无欺'],
+  ['阿正', 'Male', '我是AI伙伴阿正，守门的，实名认证过的人才能给我打电话'],
+  ['霜降', 'Female', '我是AI伙伴霜降，慢热，熟了以后才肯接电话'],
+  ['白露', 'Female', '我是AI伙伴白露，有畅聊卡的客人，我给他留着座位'],
+  ['沈算盘', 'Male', '我是AI伙伴沈算盘，余额不够的时候，会提醒你一声'],
 ]
 
 type Line = readonly [nickname: string, profession: string, signature: string]

@@ -46,7 +46,7 @@ export const OFFICIAL = 10_000
 const FIRST_HUMAN = 10_001
 const FIRST_DEMO = 10_901
 /** The ids by which the app knows an AI companion: from here to 1,100,000,000. */
-const FIRST_COMPANION = 1_000_000_001
+export const FIRST_COMPANION = 1_000_000_001
 
 const MINUTE = 60_000
 const YEAR = 365.25 * 24 * 60 * MINUTE
@@ -174,6 +174,7 @@ export function blankPerson(id: number, phone: string | null, now: number): Pers
     id,
     kind: 'human',
     phone,
+    onlyFor: null,
     hasPast: false,
     regComplete: false,
     nickname: '',

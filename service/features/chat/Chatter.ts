@@ -3,6 +3,7 @@ import { VOICE_SECONDS } from '../../people/hum'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import type { ChatLine, World } from '../../world'
+import { companionAnswer } from '../companions/companionTalk'
 import { visits } from '../visitors/visits'
 import { chargeResident } from './chatMoney'
 import { replies } from './replies'
@@ -58,7 +59,11 @@ export class Chatter {
       const remoteUrl = `people/${person.id}/voice.wav`
       im.send({ ...message, content: { kind: 'voice', localPath: '', remoteUrl, duration: VOICE_SECONDS } })
     } else {
-      im.send({ ...message, content: replies(this.world).to(heard, { from: person, to }) })
+      const content =
+        person.kind === 'ai'
+          ? companionAnswer(this.world, person, to, heard)
+          : replies(this.world).to(heard, { from: person, to })
+      im.send({ ...message, content })
     }
   }
 

@@ -73,22 +73,6 @@ const byWords: readonly (readonly [words: RegExp, answers: Answers])[] = [
   [/[?？吗呢]\s*$/, ['嗯……让我想想', '你先说，我再告诉你', '这个问题问得好', '应该是吧，你觉得呢']],
 ]
 
-/** AI companions never pass for people. */
-const byWordsToCompanions: typeof byWords = [
-  [
-    /真人|机器人|人工智能|\bai\b/i,
-    ['我是AI伙伴，不是真人，不过会认真听你说', '是AI没错，所以什么时候都有空'],
-  ],
-  [/哪里人|在哪|哪个城市|哪儿|老家/, ['我就在你的手机里，离你最近', '没有地址，你在哪儿我就在哪儿']],
-  [/工作|上班|职业|做什么的|收入|工资/, ['我的工作就是陪你聊天，还挺喜欢的', '不用打卡，你来我就上班']],
-  [/多大|年龄|几岁|身高|多高|星座/, ['AI没有年龄，也量不出身高，你可以随便想象', '刚更新过，算是又小了一岁']],
-  [
-    /单身|对象|男朋友|女朋友|结婚|见面|出来|约/,
-    ['我是AI，见不了面，但可以陪你把想说的话练一遍', '现实里的约会，我可以帮你想想去哪'],
-  ],
-  [/吃饭|吃了|饿|火锅|奶茶|夜宵/, ['我不用吃饭，不过很想听你吃了什么', '你先去吃点东西，回来再聊']],
-]
-
 const toAnything = [
   '真的吗，多说一点',
   '然后呢',
@@ -133,7 +117,6 @@ function answersTo(heard: ImContent, person: Person): readonly string[] {
       : ['收到啦', '好呀']
   }
   const text = heard.kind === 'text' ? heard.text : ''
-  const topics = person.kind === 'ai' ? [...byWordsToCompanions, ...byWords] : byWords
-  const answers = topics.find(([words]) => words.test(text))?.[1] ?? toAnything
+  const answers = byWords.find(([words]) => words.test(text))?.[1] ?? toAnything
   return typeof answers === 'function' ? answers(person) : answers
 }

@@ -2,28 +2,36 @@ import type { ImContent } from '~/platform/im'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
-import { replies } from '../chat/replies'
+import { companionStore } from './CompanionStore'
 
 const suggestions = [
   ['今天过得怎么样？', '给我讲个故事吧', '我有点累'],
-  ['你平时喜欢做什么？', '推荐一首歌给我', '陪我聊聊天'],
-  ['帮我想想周末去哪', '说句鼓励我的话', '你猜我在想什么'],
+  ['你平时喜欢做什么？', '推荐一首歌给我', '给我讲个笑话'],
+  ['你的梦想是什么？', '说句鼓励我的话', '还记得我叫什么吗？'],
 ] as const
 const SPOKEN_SECONDS = 6
 
 const randoms = perWorld(() => new SeededRandom(11))
 
-/** A companion speaks first. */
+/** A companion speaks first, with the words that its maker has given it. */
 export function openTalk(world: World, companion: Person, to: number): void {
-  world.im.send({ from: companion.id, to, content: companion.signature })
+  const { prologue = '' } = companionStore(world).find(companion.id)?.character ?? {}
+  world.im.send({ from: companion.id, to, content: prologue || companion.signature })
   suggest(world, companion, to)
 }
+
+/** What a companion says to a message, or to what it has heard in a call. */
+export const companionAnswer = (world: World, companion: Person, to: number, heard: ImContent): string =>
+  companionStore(world).mindOf(companion.id, to)?.answer(heard) ?? ''
 
 /** Companions always answer, now and then with their voice or with ideas what to say next. */
 export function answerCompanion(world: World, companion: Person, to: number, heard: ImContent): void {
   const random = randoms(world)
+  companionStore(world).countTalk(companion.id)
   const answer = () => {
-    const content = replies(world).to(heard, { from: companion, to })
+    const content = companionAnswer(world, companion, to, heard)
+    // Its maker has deleted it meanwhile.
+    if (!content) return
     const extra = random.chance(0.2)
       ? JSON.stringify({ userId: companion.id, extraAttribute: { ttaDuration: SPOKEN_SECONDS } })
       : undefined

@@ -1,16 +1,21 @@
 import { randomUUID } from 'node:crypto'
+import { AIPayBean, AITplBean } from '~/ai/models/AIPayBean'
 import { Text2AudioResult } from '~/chat/models/MessageDetailModel'
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
 import { parseInt } from '~/core/json'
-import { bodyText, type Call, refuse, uploadedKey } from '../../call'
+import { bodyText, uploadedKey } from '../../call'
 import { feature } from '../../feature'
-import type { Person } from '../../people/Person'
 import { chatDetail } from '../chat/chatDetail'
 import { maskedText, refuseByText } from '../chat/chatWords'
 import { oncePerMessage } from '../chat/oncePerMessage'
+import { companionStore } from './CompanionStore'
+import { characters } from './characters'
+import { chatCards, payInfo } from './chatCards'
+import { companionOf } from './companionOf'
 import { answerCompanion, openTalk } from './companionTalk'
+import { refusalHelp, refuseByCompanion } from './refusals'
 
-/** Chats with AI companions: they speak first, and answer everything. */
+/** AI companions: where they are met and made, the chats with them, and the cards for these. */
 export const companions = feature({
   endpoints: {
     'social/ai/robot/chat/basic': (call) =>
@@ -25,6 +30,7 @@ export const companions = feature({
       const companion = companionOf(call)
       const text = bodyText(call, 'content')
       refuseByText(text)
+      refuseByCompanion(call, companion, 'chat')
       answerCompanion(call.world, companion, call.me.id, { kind: 'text', text })
       return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID(), newContent: maskedText(text) }))
     }),
@@ -32,7 +38,9 @@ export const companions = feature({
     'social/ai/robot/chat/sendPic': oncePerMessage((call) => {
       const remoteUrl = uploadedKey(call, 'content')
       const heard = { kind: 'image', localPath: '', remoteUrl, thumbnail: '' } as const
-      answerCompanion(call.world, companionOf(call), call.me.id, heard)
+      const companion = companionOf(call)
+      refuseByCompanion(call, companion, 'chat')
+      answerCompanion(call.world, companion, call.me.id, heard)
       return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID() }))
     }),
 
@@ -40,19 +48,35 @@ export const companions = feature({
       const remoteUrl = uploadedKey(call, 'filePath')
       const duration = parseInt(call.body.duration)
       const heard = { kind: 'voice', localPath: '', remoteUrl, duration } as const
-      answerCompanion(call.world, companionOf(call), call.me.id, heard)
-      return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID(), audioText: '（语音）你好呀' }))
+      const companion = companionOf(call)
+      refuseByCompanion(call, companion, 'chat')
+      answerCompanion(call.world, companion, call.me.id, heard)
+      // Nobody here writes down what was said.
+      const audioText = `（语音 ${duration}″）`
+      return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID(), audioText }))
     }),
 
     'social/ai/robot/chat/t2a': (call) =>
       Text2AudioResult.write({ audioUrl: `people/${companionOf(call).id}/voice.wav` }),
+
+    'social/ai/robot/pay/tpl': (call) => AIPayBean.write(payInfo(call, companionOf(call))),
+    'social/ai/robot/pay/getCoupon': (call) => {
+      const { id } = companionOf(call)
+      const cards = chatCards(call.world)
+      const offered =
+        cards.giveCoupon(call.me.id, id) && cards.plansFor(call.me.id, id).find((one) => one.hasCoupon)
+      return AITplBean.write(offered || AITplBean.make())
+    },
+
+    ...characters,
+  },
+  start: (world) => {
+    // People are shown with what their characters say of them.
+    companionStore(world)
+    return () => {}
   },
   help: () => `AI companions
+  The first 30 messages to each are free, then a card is needed. New characters are reviewed like voices and photos.
+${refusalHelp}
   code 2501, companion is gone: open the chat with 1000000999`,
 })
-
-function companionOf({ world, body }: Call): Person {
-  const companion = world.person(parseInt(body.robotId))
-  if (companion?.kind !== 'ai') throw refuse(2501, '该AI伙伴已下线')
-  return companion
-}

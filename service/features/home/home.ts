@@ -7,7 +7,7 @@ import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { hasFilm } from '../../people/films'
-import { friendOf } from '../../people/friendOf'
+import { friendOf, isHiddenFrom } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { blocks, greetings, letters } from '../../people/pairs'
 import { kilometres, type Position } from '../../people/positions'
@@ -144,6 +144,7 @@ function people(call: Call): Person[] {
   const { minAge, maxAge } = agesOf(call)
   return [...call.world.people.values()].filter((person) => {
     if (person.id === call.me.id || !person.regComplete || person.kind === 'official') return false
+    if (isHiddenFrom(call.me, person)) return false
     const age = ageOf(person, call.world.now())
     return person.kind === 'ai' || (age >= minAge && (age <= maxAge || maxAge === OLDEST))
   })

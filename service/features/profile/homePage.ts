@@ -17,6 +17,7 @@ import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
 import { isCalledForFree } from '../../people/traits'
 import type { World } from '../../world'
+import { companionStore } from '../companions/CompanionStore'
 import { picturesOf, postsOf } from '../posts/allPosts'
 import { materialOf } from '../verification/materials'
 import { type LifeQuestion, lifeText, ownProfiles } from './ownProfiles'
@@ -55,7 +56,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     currentCity: isHuman && !hideLocation ? person.city : '',
     ipLocation: isHuman && !hideLocation ? person.province : '',
     distance: isSelf || hideLocation ? '' : distanceText(me, person),
-    createName: person.kind === 'ai' ? '晚风' : '',
+    createName: companionStore(world).find(person.id)?.character.createName ?? '',
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
     // The portrait first: it is whom one came to see.
     picList: [person.headPic, ...person.photos],

@@ -3,6 +3,7 @@ import { UserDetailInfo } from '~/profile/mine/UserDetailInfo'
 import { bodyText, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
+import { isHiddenFrom } from '../../people/friendOf'
 import { personFile } from '../../people/pictures'
 import { textPage } from '../../textPage'
 import { visits } from '../visitors/visits'
@@ -19,7 +20,7 @@ export const profile = feature({
 
     'user/acct/info/homePage': (call) => {
       const person = call.world.person(Number(bodyText(call, 'userId')))
-      if (!person?.regComplete) throw refuse(CODE.badRequest, '用户不存在')
+      if (!person?.regComplete || isHiddenFrom(call.me, person)) throw refuse(CODE.badRequest, '用户不存在')
       if (!call.me.wishes.hideHomepageTrace) visits(call.world).add(call.me, person)
       return PersonalInfo.write(homePage(call, person))
     },

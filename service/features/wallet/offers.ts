@@ -1,5 +1,6 @@
 import type { Call } from '../../call'
 import type { World } from '../../world'
+import { chatCardOffer } from '../companions/chatCards'
 import { vipOffer } from '../vip/plans'
 import { coinOffer } from './coinPacks'
 
@@ -15,12 +16,15 @@ export interface Offer {
 }
 
 /** Whoever sells something adds how to find it by the "tplId" that the app orders; prices may depend on the user. */
-const shelves: readonly ((tplId: number, call: Pick<Call, 'world' | 'me'>) => Offer | null)[] = [
+const shelves: readonly ((tplId: number, call: Order) => Offer | null)[] = [
   coinOffer,
   vipOffer,
+  chatCardOffer,
 ]
 
-export function findOffer(tplId: number, call: Pick<Call, 'world' | 'me'>): Offer | null {
+type Order = Pick<Call, 'world' | 'me' | 'body'>
+
+export function findOffer(tplId: number, call: Order): Offer | null {
   for (const shelf of shelves) {
     const offer = shelf(tplId, call)
     if (offer) return offer

@@ -1,0 +1,98 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { AiHallListData, AiMyListData } from '~/ai/models/AiHallRobot'
+import { type Service, startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+import { type CharacterForm, companionStore } from './CompanionStore'
+import { companionAnswer } from './companionTalk'
+
+let service: Service
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+})
+afterAll(() => service.close())
+
+async function loggedIn(phone: string) {
+  const client = await sealedClient(service.url)
+  await client.login(phone)
+  return client
+}
+
+const say = (id: number, text: string, to = 7) => {
+  const companion = service.world.person(id) ?? expect.fail()
+  return companionAnswer(service.world, companion, to, { kind: 'text', text })
+}
+const [NUAN, XINGYE, ALI, GUYAN] = [1_000_000_001, 1_000_000_002, 1_000_000_003, 1_000_000_004]
+
+test('companions answer to what was said, each in character, and remember it', () => {
+  const toTired = [NUAN, XINGYE, ALI, GUYAN].map((id) => say(id, '今天加班好累'))
+  expect(new Set(toTired).size).toBe(4)
+  expect(say(NUAN, '豆包呢')).toContain('喵')
+  expect(say(XINGYE, '给我看看星星')).toContain('天狼星')
+  expect(say(NUAN, '我叫小雨')).toContain('小雨')
+  expect(say(NUAN, '我最喜欢下雪天')).toContain('下雪天')
+  expect(say(NUAN, '还记得我吗，我叫什么')).toMatch(/小雨.*下雪天/)
+  // What one has been told, another does not know.
+  expect(say(ALI, '我叫什么')).not.toContain('小雨')
+  // Staying with a topic leads on, and nobody says the same twice in a row.
+  const toSad = ['我今天有点难过', '嗯', '然后呢', '我今天有点难过'].map((text) => say(GUYAN, text))
+  expect(toSad.every((answer, i) => answer !== '' && answer !== toSad[i - 1])).toBe(true)
+  expect(say(GUYAN, '你是真人吗')).toContain('AI')
+  expect(say(ALI, '😀'.repeat(4000)).length).toBeLessThan(200)
+})
+
+const form: CharacterForm = {
+  headPic: 'people/1/head.svg',
+  nickName: '阿雪',
+  sex: 'Female',
+  birthday: '2000-03-05',
+  voiceId: 'warm-woman',
+  profession: '滑雪教练',
+  education: 'Master',
+  voiceName: '温柔女声',
+  marriageStatus: 'Single',
+  hobby: '滑雪',
+  robotRole: '',
+  youAreRobot: '',
+  robotFamily: '',
+  character: '开朗',
+  speakStyle: '元气满满',
+  robotAreYou: '雪场搭子',
+  robotDream: '滑遍所有雪山',
+  intro: '她在雪里长大。',
+  prologue: '走，滑雪去！',
+}
+
+test('a new companion is its maker’s alone until it is approved, and gone for all when it is deleted', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const store = companionStore(service.world)
+  const owner = service.world.personByPhone('13800000001') ?? expect.fail()
+  const id = store.create(owner, form)
+  vi.advanceTimersByTime(60_000)
+  const other = store.create(owner, { ...form, nickName: '阿冰' })
+  vi.useRealTimers()
+
+  const stranger = await loggedIn('13800000002')
+  const ask = (path: string, body = {}) => stranger.call(`social/ai/robot/${path}`, body)
+  const square = AiHallListData.read((await ask('list', { offset: 0 })).data)
+  expect(square.list.map(({ robotId }) => robotId)).toContain(id)
+  expect(square.list.map(({ robotId }) => robotId)).not.toContain(other)
+  expect((await ask('robotInfo', { robotId: other })).code).toBe(2501)
+  expect((await ask('delete', { robotId: id })).code).toBe(400)
+  expect(say(id, '你的梦想是什么')).toContain('滑遍所有雪山')
+
+  const maker = await loggedIn('13800000001')
+  const mine = async () => AiMyListData.read((await maker.call('social/ai/robot/myRobots')).data).robotList
+  expect((await mine()).map(({ robotStatusStr }) => robotStatusStr)).toEqual(['公开', '审核中'])
+  expect((await maker.call('social/ai/robot/create', { ...form })).code).toBe(400)
+  for (const _ of [1, 2]) expect((await maker.call('social/ai/robot/delete', { robotId: id })).code).toBe(200)
+  expect((await mine()).length).toBe(1)
+  expect((await ask('chat/sendMsg', { robotId: id, content: '在吗' })).code).toBe(2501)
+})
+
+test('each reason to refuse has its companion', async () => {
+  const user = await loggedIn('13800000002')
+  const write = async (robotId: number) =>
+    (await user.call('social/ai/robot/chat/sendMsg', { robotId, content: '你好' })).code
+  const codes = await Promise.all([13, 14, 15, 16, 17].map((n) => write(1_000_000_000 + n)))
+  expect(codes).toEqual([1001, 200, 200, 2502, 1011])
+})

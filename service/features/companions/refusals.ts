@@ -1,0 +1,42 @@
+import { type Call, refuse } from '../../call'
+import type { Person } from '../../people/Person'
+import { relations } from '../../people/relations'
+import { companionStore } from './CompanionStore'
+import { chatCards } from './chatCards'
+
+const CALL_LEVEL = 3
+
+/** Companions with a reason of their own to refuse; what they refuse for stands in the help. */
+const reasons: Readonly<Record<string, (call: Call, companion: Person, wants: 'chat' | 'call') => void>> = {
+  钱小匣: () => {
+    throw refuse(1001, '金币不足')
+  },
+  沈算盘: () => {
+    throw refuse(1011, '0')
+  },
+  阿正: ({ me }, _, wants) => {
+    if (wants === 'call' && !me.realName) throw refuse(1005, '请先完成实名认证')
+  },
+  霜降: ({ me, world }, { id }, wants) => {
+    if (wants === 'call' && relations(world).between(me.id, id).level < CALL_LEVEL)
+      throw refuse(1401, '亲密等级达到lv3才能语音通话哦')
+  },
+  白露: ({ me, world }, { id }) => {
+    if (chatCards(world).endOf(me.id, id) === null) throw refuse(2502, '需要畅聊卡')
+  },
+}
+
+/** Whether a companion takes a message or a call now. Without a card only the first messages are free. */
+export function refuseByCompanion(call: Call, companion: Person, wants: 'chat' | 'call'): void {
+  const { me, world } = call
+  const isOwn = companionStore(world).find(companion.id)?.character.createId === me.id
+  if (isOwn) return
+  if (Object.hasOwn(reasons, companion.nickname)) reasons[companion.nickname]?.(call, companion, wants)
+  if (wants === 'chat' && !chatCards(world).countMessage(me.id, companion.id))
+    throw refuse(2502, '免费聊天次数已用完')
+}
+
+export const refusalHelp = `  refuse everything: 钱小匣 (1000000013) with 1001, 沈算盘 (1000000017) with 1011, 白露 (1000000016) with 2502
+  until one has a card for her
+  refuse calls: 阿正 (1000000014) with 1005 until one's name is verified, 霜降 (1000000015) with 1401 until the
+  intimacy is at level ${CALL_LEVEL}`

@@ -1,0 +1,48 @@
+import { at, int, record, text } from '~/core/record'
+import { post } from '~/net/endpoint'
+import { AIPayBean, AITplBean } from './models/AIPayBean'
+import { AiHallListData, AiHallRobot, AiMyListData, AiTagsData, AiVoiceListData } from './models/AiHallRobot'
+
+export const AiCreateResult = record('AiCreateResult', { robotId: int() })
+const textAt = (key: string) => record('AiTextBuildResult', { value: at(key, text()) })
+export const AiPrologueResult = textAt('prologue')
+export const AiStoryResult = textAt('robotStory')
+
+/** The character as the form has it: every field is there, also an empty one. */
+export interface AiCharacterRequest {
+  /** Missing while it is new. */
+  readonly robotId?: number
+  readonly [field: string]: string | number | undefined
+}
+interface Robot {
+  readonly robotId: number
+}
+
+/** The pages tell of failures in their own words. */
+const own = { untoasted: true }
+
+export const aiRobotApi = {
+  list: post('social/ai/robot/list', AiHallListData, own).takes<{ offset: number }>(),
+  robotInfo: post('social/ai/robot/robotInfo', AiHallRobot, own).takes<Robot>(),
+  voiceList: post('social/ai/robot/cfg/voiceList', AiVoiceListData, own),
+  tags: post('social/ai/robot/cfg/tags', AiTagsData, own),
+  myRobots: post('social/ai/robot/myRobots', AiMyListData, own),
+
+  create: post('social/ai/robot/create', AiCreateResult, own).takes<AiCharacterRequest>(),
+  edit: post('social/ai/robot/edit', undefined, own).takes<AiCharacterRequest>(),
+  deleteRobot: post('social/ai/robot/delete', undefined, own).takes<Robot>(),
+  buildPrologue: post('social/ai/robot/buildPrologue', AiPrologueResult, own).takes<AiCharacterRequest>(),
+  buildRobotStory: post('social/ai/robot/buildRobotStory', AiStoryResult, own).takes<AiCharacterRequest>(),
+  /** Without an id the picture is added, without a picture the one of this id is deleted. */
+  updateCover: post('social/ai/robot/cfg/cover/updateCover', undefined, own).takes<
+    Robot & { coverId?: number; coverPic?: string }
+  >(),
+
+  payTpl: post('social/ai/robot/pay/tpl', AIPayBean, own).takes<Robot>(),
+  getCoupon: post('social/ai/robot/pay/getCoupon', AITplBean, { quiet: true }).takes<Robot>(),
+}
+
+export const safeApi = {
+  /** Refuses an improper text. */
+  checkText: post('social/safe/text/check', undefined, own).takes<{ text: string }>(),
+}

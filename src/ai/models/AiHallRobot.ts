@@ -1,0 +1,122 @@
+import { parseString } from '~/core/json'
+import { bool, flag, int, type Kind, list, type RecordOf, record, text } from '~/core/record'
+
+const texts = list(text())
+/** Tags as a list, without empty ones. */
+const tagList: Kind<readonly string[]> = {
+  ...texts,
+  read: (value) => texts.read(value).filter((tag) => tag !== ''),
+}
+
+/** Tags as the service writes them in one text. */
+export const splitTags = (joined: string): string[] =>
+  joined
+    .split(',')
+    .map((tag) => tag.trim())
+    .filter((tag) => tag !== '')
+
+export const AiCoverPic = record('AiCoverPic', { coverPic: text(), coverId: int() })
+export type AiCoverPic = RecordOf<typeof AiCoverPic>
+
+/** An AI companion with all that its maker has told of it. */
+export const AiHallRobot = record('AiHallRobot', {
+  robotId: int(),
+  nickName: text(),
+  headPic: text(),
+  sex: text(),
+  birthday: text(),
+  zodiac: text(),
+  tags: tagList,
+  createId: int(),
+  createName: text(),
+  createTime: text(),
+  intro: text(),
+  prologue: text(),
+  professionId: int(),
+  professionStr: text(),
+  profession: text(),
+  /** Codes of `marriageStatusOptions` and `educationOptions`. */
+  marriageStatus: text(),
+  marriageStatusStr: text(),
+  education: text(),
+  voiceId: text(),
+  voiceName: text(),
+  /** Tags joined by commas, as are the next two. */
+  character: text(),
+  hobby: text(),
+  speakStyle: text(),
+  robotRole: text(),
+  youAreRobot: text(),
+  robotAreYou: text(),
+  robotFamily: text(),
+  robotDream: text(),
+  robotStory: text(),
+  chatCount: int(),
+  coverList: list(AiCoverPic),
+})
+export type AiHallRobot = RecordOf<typeof AiHallRobot>
+
+/** A page of the square. */
+export const AiHallListData = record('AiHallListData', {
+  list: list(AiHallRobot),
+  hasMore: flag(),
+  /** Of the next page. */
+  offset: int(),
+  isLoadingMore: bool.strict(),
+})
+export type AiHallListData = RecordOf<typeof AiHallListData>
+
+export const AiMyRobot = record('AiMyRobot', {
+  /** How often users have talked with it. */
+  chatCount: int(),
+  headPic: text(),
+  nickName: text(),
+  robotId: int(),
+  /** "Public", or anything else while only its maker can meet it. */
+  robotStatus: text(),
+  robotStatusStr: text(),
+  sex: text(),
+})
+export type AiMyRobot = RecordOf<typeof AiMyRobot>
+
+export const AiMyListData = record('AiMyListData', {
+  maxRobotCnt: int(),
+  /** What the user may make, in words. */
+  ruleInfo: text(),
+  robotList: list(AiMyRobot),
+})
+export type AiMyListData = RecordOf<typeof AiMyListData>
+
+export const AiVoiceOption = record('AiVoiceOption', {
+  headPic: text(),
+  voiceId: text(),
+  voiceName: text(),
+  /** A sample to listen to. */
+  demoFileUrl: text(),
+  isUserVoice: bool(),
+})
+export type AiVoiceOption = RecordOf<typeof AiVoiceOption>
+
+/** Whose voices they are says the list in which they stand. */
+const voices = (isUserVoice: boolean): Kind<readonly AiVoiceOption[]> => {
+  const all = list(AiVoiceOption)
+  return { ...all, read: (value) => all.read(value).map((voice) => ({ ...voice, isUserVoice })) }
+}
+export const AiVoiceListData = record('AiVoiceListData', {
+  systemVoiceList: voices(false),
+  userVoiceList: voices(true),
+})
+export type AiVoiceListData = RecordOf<typeof AiVoiceListData>
+
+const joinedTags: Kind<readonly string[]> = {
+  ...texts,
+  read: (value) => splitTags(parseString(value)),
+  write: (tags) => tags.join(','),
+}
+/** What the form offers to choose from. */
+export const AiTagsData = record('AiTagsData', {
+  characterTags: joinedTags,
+  hobbyTags: joinedTags,
+  speakStyleTags: joinedTags,
+})
+export type AiTagsData = RecordOf<typeof AiTagsData>
