@@ -1,5 +1,5 @@
 import { callApi } from '~/call/callApi'
-import { callEvents, type NetCallHangUpBean } from '~/call/callEvents'
+import type { NetCallHangUpBean } from '~/call/callEvents'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { userOfCall } from '~/call/models/userOfCall'
 import { offerCoins } from '~/call/offerCoins'
@@ -11,13 +11,13 @@ import { Notifier } from '~/core/Notifier'
 import { latest, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
-import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { type CallProviderState, type CallState, type CallUserType, NO_CALL } from './CallProviderState'
 import { callSession } from './CallSessionNotifier'
-import { type CallEndReason, callEnds } from './callEnds'
+import { type CallEndReason, callEnds, ownEnds } from './callEnds'
+import { type CallNews, hearCallNews } from './hearCallNews'
 import { MediaInterruptHub } from './MediaInterruptHub'
 import { settleEnd } from './settleEnd'
 
@@ -25,13 +25,6 @@ const NO_ANSWER_MS = 60_000
 /** The caller has given up by then, though his word of it may be lost. */
 const RINGING_MS = 65_000
 const JOIN_MS = 10_000
-
-/** The user's own way out, by how far the call has come. */
-const ownEnds: Partial<Record<CallState, CallEndReason>> = {
-  waiting: 'localRefuse',
-  calling: 'localCancel',
-  accepted: 'localHangUp',
-}
 
 const isOn = (state: CallState) => state !== 'idle' && state !== 'ended'
 
@@ -49,7 +42,7 @@ export class CallProvider extends Notifier<CallProviderState> {
   /** The user has accepted and waits for the service; "heard" when its word has come before its answer. */
   #accept: 'asked' | 'heard' | null = null
   /** The last word of the service about each call whose description may still be on its way. */
-  readonly #early = new Map<number, () => void>()
+  readonly #early = new Map<number, CallNews>()
   readonly #session = callSession()
 
   constructor(
@@ -58,20 +51,7 @@ export class CallProvider extends Notifier<CallProviderState> {
   ) {
     super(NO_CALL)
     this.#session.subscribe(({ ownMask }, before) => ownMask !== before.ownMask && this.#showOrHideMe())
-    const ends = (reason: CallEndReason) => (push: { callId: number }) => this.#hear(push.callId, reason)
-    callEvents.listen(
-      {
-        NetCallAccept: ({ callId }) => this.#whenPresent(callId, () => this.#hearAccepted()),
-        NetCallCancel: ends('remoteCancel'),
-        NetCallRefuse: ends('remoteRefuse'),
-        NetCallBusy: ends('remoteBusy'),
-        // The service repeats what the user has done himself.
-        NetCallHangUp: (push) =>
-          push.hangUpId !== myUserId() && this.#hear(push.callId, 'remoteHangUp', push),
-        NetCallDisconnect: (push) => this.#hear(push.callId, 'serverDisconnect', push),
-      },
-      { signal: login },
-    )
+    hearCallNews((callId, news) => this.#hear(callId, news), login)
     moments.loggingOut.add(() => this.hangUp(), { signal: login })
     login.addEventListener('abort', () => void this.endCall('sessionEnded'), { once: true })
   }
@@ -195,9 +175,9 @@ export class CallProvider extends Notifier<CallProviderState> {
       },
       onConnectionLost: () => call.aborted || void this.endCall('connectionLost'),
     })
-    const hearEarly = this.#early.get(callInfo.callId)
+    const early = this.#early.get(callInfo.callId)
     this.#early.clear()
-    hearEarly?.()
+    if (early) this.#hear(callInfo.callId, early)
   }
 
   #nameChannel({ callId, channelId, token, optionalUid, realUser }: NetCallBean): void {
@@ -236,25 +216,21 @@ export class CallProvider extends Notifier<CallProviderState> {
     this.#change({ state: 'accepted', isLoading: false })
   }
 
-  #hearAccepted(): void {
-    if (this.state.state !== 'waiting') this.#connected()
+  /** A call whose description is still on its way hears it when it begins here. */
+  #hear(callId: number, news: CallNews): void {
+    if (!this.isCurrentCall(callId)) {
+      this.#early.set(callId, news)
+      return
+    }
+    const isRinging = this.state.state === 'waiting'
+    if (news !== 'accepted') {
+      log(`收到 ${news.end} callId=${callId}`)
+      // Only another window of the account can have refused for the user.
+      const isOwn = isRinging && (news.end === 'remoteRefuse' || news.end === 'remoteBusy')
+      void this.endCall(isOwn ? 'answeredElsewhere' : news.end, news.told)
+    } else if (!isRinging) this.#connected()
     else if (this.#accept) this.#accept = 'heard'
     else void this.endCall('answeredElsewhere')
-  }
-
-  #hear(callId: number, reason: CallEndReason, told?: NetCallHangUpBean): void {
-    this.#whenPresent(callId, () => {
-      log(`收到 ${reason} callId=${callId}`)
-      // Only another window of the account can have refused for the user.
-      const isOwn = this.state.state === 'waiting' && (reason === 'remoteRefuse' || reason === 'remoteBusy')
-      void this.endCall(isOwn ? 'answeredElsewhere' : reason, told)
-    })
-  }
-
-  /** A call that has yet to begin here hears it then. */
-  #whenPresent(callId: number, act: () => void): void {
-    if (this.isCurrentCall(callId)) act()
-    else this.#early.set(callId, act)
   }
 
   /** By the clock: in the background timers are slow. */

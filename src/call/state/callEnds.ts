@@ -1,3 +1,5 @@
+import type { CallState } from './CallProviderState'
+
 /** Whatever can end a call. */
 export type CallEndReason =
   | 'localHangUp'
@@ -50,4 +52,11 @@ export const callEnds: Readonly<Record<CallEndReason, CallEnd>> = {
   answeredElsewhere: { record: null },
   /** Nobody is logged in any more. */
   sessionEnded: { record: null },
+}
+
+/** The user's own way out, by how far the call has come. */
+export const ownEnds: Partial<Record<CallState, CallEndReason>> = {
+  waiting: 'localRefuse',
+  calling: 'localCancel',
+  accepted: 'localHangUp',
 }
