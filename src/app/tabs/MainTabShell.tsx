@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { memo, useDeferredValue, useEffect, useLayoutEffect, useState } from 'react'
 import { pages as accountPages } from '~/account/public'
 import { pages as chatPages } from '~/chat/public'
 import {
@@ -47,13 +47,17 @@ export default function MainTabShell({ tabKey, tab }: Props) {
   const tabs = mainTabs()
   const current = useWatch(currentMainTabProvider)
   const requested = useWatch(requestedMainTabProvider)
-  const code = tabs.find(({ key }) => key === current)?.code
+  // A tab answers its tap at once; its page, which takes longer, is drawn after that, in small steps.
+  const [tapped, setTapped] = useState('')
+  const later = useDeferredValue(current)
+  const wanted = current === tapped ? later : current
+  const code = tabs.find(({ key }) => key === wanted)?.code
   const isShowable = useWatch(codeChanges, () => code?.isShowable ?? false)
   // Until a tab's code has come the one before stays in sight.
-  const [shown, setShown] = useState(current)
+  const [shown, setShown] = useState(wanted)
   const [visited, setVisited] = useState<readonly string[]>([])
-  if (isShowable && shown !== current) setShown(current)
-  if (isShowable && !visited.includes(current)) setVisited([...visited, current])
+  if (isShowable && shown !== wanted) setShown(wanted)
+  if (isShowable && !visited.includes(wanted)) setVisited([...visited, wanted])
   useEffect(() => void code?.load(), [code])
 
   // Before the browser paints: the tab of before would flash.
@@ -79,8 +83,11 @@ export default function MainTabShell({ tabKey, tab }: Props) {
 
   useEffect(followMainPage, [])
 
-  const tapped = (key: string) => {
-    if (key !== current) return select(tabs, key)
+  const tap = (key: string) => {
+    if (key !== current) {
+      setTapped(key)
+      return select(tabs, key)
+    }
     const counter = retapCounters.get(key)?.()
     counter?.set(counter.state + 1)
   }
@@ -88,27 +95,33 @@ export default function MainTabShell({ tabKey, tab }: Props) {
   return (
     <div className={css.shell}>
       {/* First for keys and screen readers, at the bottom for the eye: behind a long list nobody would reach it. */}
-      <MainTabBar tabs={tabs} selected={current} onTap={tapped} />
+      <MainTabBar tabs={tabs} selected={current} onTap={tap} />
       <div className={css.tabs}>
-        {tabs.map(({ key, code }) => {
-          if (!visited.includes(key)) return null
-          const selected = key === shown
-          return (
-            <div
-              key={key}
-              className={`${css.tab} ${selected ? '' : css.hidden}`}
-              inert={!selected}
-              data-tab={key}
-            >
-              <TabContext value={selected}>
-                <PageErrorBoundary>
-                  <CodeView code={code} props={{}} />
-                </PageErrorBoundary>
-              </TabContext>
-            </div>
-          )
-        })}
+        {tabs.map(
+          ({ key, code }) =>
+            visited.includes(key) && <TabPage key={key} tab={key} code={code} selected={key === shown} />,
+        )}
       </div>
     </div>
   )
 }
+
+interface TabPageProps {
+  tab: string
+  code: MainTabSpec['code']
+  selected: boolean
+}
+
+/** Stays as it is while other tabs come and go. */
+const TabPage = memo(function TabPage({ tab, code, selected }: TabPageProps) {
+  return (
+    <div className={`${css.tab} ${selected ? '' : css.hidden}`} inert={!selected} data-tab={tab}>
+      <TabContext value={selected}>
+        <PageErrorBoundary>
+          <CodeView code={code} props={noProps} />
+        </PageErrorBoundary>
+      </TabContext>
+    </div>
+  )
+})
+const noProps = {}
