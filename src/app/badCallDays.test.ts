@@ -26,7 +26,7 @@ import { billOf, type OngoingCall, ongoingCalls } from '../../service/features/c
 import type { Person } from '../../service/people/Person'
 import { World } from '../../service/world'
 
-/** `CALL_DAYS=50` makes 5,000 calls. */
+/** `CALL_DAYS=50` makes 2,500 calls. */
 const DAYS = Number(process.env.CALL_DAYS ?? 4)
 const CALLS_A_DAY = 50
 
