@@ -25,7 +25,7 @@ export default defineConfig({
             { name: 'login', test: /src.account.login.\w+Page\./, priority: 2 },
             {
               name: 'main',
-              test: /src.(app.tabs.(MainTabShell|mainTabs)|home.page.HomePage)\./,
+              test: /src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.HomePage)\./,
               priority: 1,
             },
             { name: 'shared', minShareCount: 3 },

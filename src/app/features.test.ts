@@ -20,13 +20,14 @@ import { openReportSubmit } from '~/settings/public'
 import { customContent, received } from '~/testing/messages'
 import { layers } from '~/ui/layers'
 import { openVipCenter } from '~/wallet/public'
-import { registerFeatures } from './features'
+import { registerFeatures, registerMemberFeatures } from './features'
 
 const phone = installFakePlatform()
 
 beforeAll(async () => {
   await KeyValueStore.instance()
   registerFeatures()
+  await registerMemberFeatures()
   startupFinishedProvider.set(true)
   sessionLoadedProvider.set(true)
   isLoggedInProvider.set(true)

@@ -4,7 +4,12 @@ import { page } from '~/navigation/pages'
 /** The tab bar together with the first tab's page, all fetched side by side. */
 async function loadMainPage() {
   void import('~/home/page/HomePage').catch(() => {})
-  const [shell, { mainTabs }] = await Promise.all([import('./tabs/MainTabShell'), import('./tabs/mainTabs')])
+  const { registerMemberFeatures } = await import('./features')
+  const [shell, { mainTabs }] = await Promise.all([
+    import('./tabs/MainTabShell'),
+    import('./tabs/mainTabs'),
+    registerMemberFeatures(),
+  ])
   await mainTabs()[0]?.code.load()
   return shell
 }

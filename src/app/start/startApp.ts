@@ -7,7 +7,7 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { applyTheme } from '~/ui/theme'
-import { registerFeatures } from '../features'
+import { registerFeatures, registerMemberFeatures } from '../features'
 import { pages } from '../pages'
 import { connectVoice } from './connectVoice'
 import { resumable } from './resumable'
@@ -39,6 +39,8 @@ export const startApp = resumable([
     // A disk may turn out to be full only when the login is written to it.
     isLoggedInProvider.subscribe((isLoggedIn) => isLoggedIn && warnOfLostLogin())
   },
+  // The pages of before a reload may be theirs. Without a network the main page's own load tries again.
+  () => readStoredSessionId() && registerMemberFeatures().catch(() => {}),
   startNavigation,
 ])
 
