@@ -13,6 +13,8 @@ export default defineConfig({
   build: {
     assetsDir: 'js',
     target: 'es2022',
+    // Every browser that can run the app does this by itself.
+    modulePreload: { polyfill: false },
     // Each file costs a slow phone some ms, however small it is.
     rolldownOptions: {
       output: {
@@ -28,7 +30,7 @@ export default defineConfig({
               test: /src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.HomePage)\./,
               priority: 1,
             },
-            { name: 'shared', minShareCount: 3 },
+            { name: 'shared', test: /^(?!.*@noble)/, minShareCount: 3 },
           ],
         },
       },

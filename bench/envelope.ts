@@ -1,6 +1,5 @@
 import { generateKeyPairSync } from 'node:crypto'
-import { CryptoUtils } from '~/net/CryptoUtils'
-import { seal } from '~/net/envelopeInterceptor'
+import { makeSealing, seal } from '~/net/envelopeInterceptor'
 import type { HttpRequest } from '~/net/http'
 import { readPublicKey } from '~/net/rsa'
 import type { Figure } from './tools/Figure'
@@ -21,12 +20,15 @@ export async function run(): Promise<Figure[]> {
 
   const times: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
-    const crypto = new CryptoUtils()
-    const sealedAnswer = crypto.encryptText(answer)
     const start = performance.now()
-    seal(request, parameters, { key, crypto })
+    const sealing = await makeSealing(key)
+    seal(request, parameters, sealing)
+    const sealed = performance.now()
+    const { crypto } = sealing
+    const sealedAnswer = crypto.encryptText(answer)
+    const opening = performance.now()
     JSON.parse(crypto.decryptText(sealedAnswer))
-    times.push(performance.now() - start)
+    times.push(sealed - start + performance.now() - opening)
   }
   times.sort((a, b) => a - b)
   return [{ name: 'Seal and open a request of 2 KB', value: times[ROUNDS / 2] ?? 0, unit: 'ms', limit: 1 }]

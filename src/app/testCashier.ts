@@ -11,6 +11,7 @@ export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'twice'
 export async function playCashier({ phone }: Pick<TestApp, 'phone'>, { url }: Service) {
   const { BrowserChannels } = await import('~/platform/browser/channels/BrowserChannels')
   const { channelTable } = await import('~/platform/browser/channels/channelTable')
+  const { laterChannels } = await import('~/platform/browser/channels/laterChannels')
   const answers: CashierAnswer[] = []
   /** The orders that the user has seen there. */
   const seen: string[] = []
@@ -40,7 +41,10 @@ export async function playCashier({ phone }: Pick<TestApp, 'phone'>, { url }: Se
   const openApp = async (_: object, message: object) => ({
     answer: visit((message as { orderNo: string }).orderNo),
   })
-  const apps = new BrowserChannels(channelTable, Object.assign({}, phone, { device: phone.device, openApp }))
+  const apps = new BrowserChannels(
+    { ...channelTable, ...laterChannels },
+    Object.assign({}, phone, { device: phone.device, openApp }),
+  )
   await apps.invoke('wechat_sdk', 'registerApp', { appId: 'local-wechat' })
   apps.events('wechat_sdk_events', (event) => phone.channels.emit('wechat_sdk_events', event))
   for (const [channel, methods] of Object.entries({

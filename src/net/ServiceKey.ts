@@ -1,6 +1,6 @@
 import { parseJsonMap } from '~/core/json'
 import { fetchText } from './fetchText'
-import { type PublicKey, readPublicKey } from './rsa'
+import type { PublicKey } from './rsa'
 import { TransportError } from './TransportError'
 
 /**
@@ -33,8 +33,12 @@ export class ServiceKey {
   }
 
   async #read(): Promise<PublicKey> {
-    if ('pem' in this.source) return readPublicKey(this.source.pem)
-    const { status, text } = await fetchText(this.source.url(), { cache: 'no-store', timeoutMs: 10_000 })
+    const loading = import('./sealing')
+    if ('pem' in this.source) return (await loading).readPublicKey(this.source.pem)
+    const [{ readPublicKey }, { status, text }] = await Promise.all([
+      loading,
+      fetchText(this.source.url(), { cache: 'no-store', timeoutMs: 10_000 }),
+    ])
     if (status !== 200) throw new TransportError('badResponse', { status })
     try {
       return readPublicKey(String(parseJsonMap(text)?.rsaPublicKey))

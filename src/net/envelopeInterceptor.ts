@@ -1,11 +1,11 @@
 import { log, masked } from '~/platform/log'
 import { endSession, refuse } from './businessCodes'
-import { CryptoUtils } from './CryptoUtils'
+import type { CryptoUtils } from './CryptoUtils'
 import type { HttpClientConfig } from './HttpClientConfig'
 import type { HttpRequest, HttpResponse, Interceptor, Send } from './http'
 import { maskSecrets } from './maskSecrets'
 import { decodeResponseEnvelope, type ResponseEnvelope } from './ResponseEnvelope'
-import { type PublicKey, rsaEncrypt } from './rsa'
+import type { PublicKey } from './rsa'
 import { type CommonParameters, signText } from './signText'
 import { TransportError } from './TransportError'
 
@@ -35,15 +35,15 @@ async function exchangeWith(
   parameters: CommonParameters,
   next: Send,
 ): Promise<HttpResponse> {
-  const crypto = key && new CryptoUtils()
-  const response = await next(seal(request, parameters, key && crypto && { key, crypto }))
+  const sealing = key && (await makeSealing(key))
+  const response = await next(seal(request, parameters, sealing))
   if (response.status !== 200) {
     log(`HTTP 错误: ${response.status} - ${response.statusText}`)
     // The failure's own toast says that the login has expired.
     if (response.status === 401) endSession(request)
     throw new TransportError('badResponse', { status: response.status })
   }
-  const envelope = open(String(response.data), crypto)
+  const envelope = open(String(response.data), sealing?.crypto ?? null)
   if (log.isRead()) {
     const ms = Date.now() - request.startedAt
     log(`📥 [POST ${request.base}${request.path}] 耗时：${ms}ms 响应: ${maskSecrets(envelope)}`)
@@ -52,11 +52,23 @@ async function exchangeWith(
   return { ...response, data: envelope.data }
 }
 
+interface Sealing {
+  readonly crypto: CryptoUtils
+  /** The key of the request, which only the service can read. */
+  readonly sealedKey: string
+}
+
+export async function makeSealing(key: PublicKey): Promise<Sealing> {
+  const { CryptoUtils, rsaEncrypt } = await import('./sealing')
+  const crypto = new CryptoUtils()
+  return { crypto, sealedKey: rsaEncrypt(key, crypto.key) }
+}
+
 /** The request as it goes over the line; without a key it stays readable. */
 export function seal(
   request: HttpRequest,
   parameters: CommonParameters,
-  sealing: { key: PublicKey; crypto: CryptoUtils } | null,
+  sealing: Sealing | null,
 ): HttpRequest {
   const { body } = request
   const isForm = body instanceof FormData
@@ -72,9 +84,9 @@ export function seal(
   if (!isForm) headers['Content-Type'] = 'application/json'
   let text = isForm ? '' : JSON.stringify(body)
   if (sealing) {
-    const { key, crypto } = sealing
+    const { crypto, sealedKey } = sealing
     headers['x-tid'] = `A${crypto.requestId}`
-    headers['x-arg'] = rsaEncrypt(key, crypto.key)
+    headers['x-arg'] = sealedKey
     headers['x-inf'] = crypto.encryptText(signed)
     text = isForm ? '' : JSON.stringify({ data: crypto.encryptText(text) })
   }

@@ -39,6 +39,7 @@ test('a fingerprint goes before all reports, and gives the device its id', async
   await vi.advanceTimersByTimeAsync(299)
   expect(reports()).toEqual([0, 0, 0])
   await vi.advanceTimersByTimeAsync(1201)
+  await vi.dynamicImportSettled()
   expect(reports()).toEqual([1, 1, 1])
   expect(stored('uuid')).toBe('900150983cd24fb0d6963f7d28e17f72')
   expect(phone.channels.calls).toContainEqual(

@@ -1,4 +1,3 @@
-import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
@@ -59,7 +58,8 @@ export class LateInitSdkManager {
     const store = KeyValueStore.current
     if (store.readBool('has_app_start')) return
     await sleep(200)
-    if (!store.readString('uuid')) await store.write('uuid', makeDeviceId(store.readString('sm_device_id')))
+    if (!store.readString('uuid'))
+      await store.write('uuid', await makeDeviceId(store.readString('sm_device_id')))
     await this.api.start()
     await store.write('has_app_start', true)
   }, told('appStart 失败: '))
@@ -88,7 +88,10 @@ export class LateInitSdkManager {
 
 const told = (failure: string) => (error: unknown) => log.error(tag + failure, error)
 
-const makeDeviceId = (fingerprint: string | null) =>
-  fingerprint ? bytesToHex(md5(utf8ToBytes(fingerprint))) : (crypto.randomUUID?.() ?? randomId())
+async function makeDeviceId(fingerprint: string | null): Promise<string> {
+  if (!fingerprint) return crypto.randomUUID?.() ?? randomId()
+  const { md5 } = await import('@noble/hashes/legacy.js')
+  return bytesToHex(md5(utf8ToBytes(fingerprint)))
+}
 
 export const lateInitSdkManager = new LateInitSdkManager()

@@ -1,6 +1,5 @@
 import type { PermissionKind, PermissionStatus, Permissions } from '../Platform'
 import type { BrowserLifecycle } from './BrowserLifecycle'
-import { showHostDialog } from './hostDialog'
 
 /** Kinds that a browser has a switch for. Files come through pickers, and the page may always draw on itself. */
 const QUERIES: Partial<Record<PermissionKind, string>> = {
@@ -45,7 +44,8 @@ export class BrowserPermissions implements Permissions {
   }
 
   /** A page cannot open the browser's settings, so it says where they are. */
-  openAppSettings(): Promise<boolean> {
+  async openAppSettings(): Promise<boolean> {
+    const { showHostDialog } = await import('./hostDialog')
     return showHostDialog(
       this.lifecycle,
       '请点击浏览器地址栏左侧的图标，\n在网站设置中修改权限，然后回到这里。',

@@ -1,12 +1,11 @@
 import { version } from '../../../package.json'
 import { log } from '../log'
-import type { Platform } from '../Platform'
+import type { Audio, Platform } from '../Platform'
 import { findPhonePort } from '../phone/findPhonePort'
 import { PhoneChannels } from '../phone/PhoneChannels'
 import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
 import { BrowserPlayer } from './audio/BrowserPlayer'
 import { BrowserRecorder } from './audio/BrowserRecorder'
-import { showPlaying } from './audio/showPlaying'
 import { BrowserLifecycle } from './BrowserLifecycle'
 import { BrowserNotifications } from './BrowserNotifications'
 import { BrowserPermissions } from './BrowserPermissions'
@@ -18,7 +17,7 @@ import { browserVibration } from './browserVibration'
 import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
 import { BrowserFiles } from './files/BrowserFiles'
-import { openApps } from './openApp'
+import type { OpenApp } from './openApp'
 import { openOutside } from './openOutside'
 import { readDeviceInfo } from './readDeviceInfo'
 import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
@@ -36,11 +35,14 @@ export function createBrowserPlatform(): Platform {
   const audio = {
     createPlayer: () => new BrowserPlayer(files),
     createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),
-    showPlaying,
+    async showPlaying(...playing: Parameters<Audio['showPlaying']>) {
+      const { showPlaying } = await import('./audio/showPlaying')
+      showPlaying(...playing)
+    },
   }
   const permissions = new BrowserPermissions(lifecycle)
   const notifications = new BrowserNotifications()
-  const browserChannels = new BrowserChannels(channelTable, {
+  const host = {
     boxes,
     device: readDeviceInfo,
     appVersion: version,
@@ -48,8 +50,10 @@ export function createBrowserPlatform(): Platform {
     audio,
     permissions,
     notifications,
-    openApp: openApps(lifecycle),
-  })
+    openApp: (async (...call) => (await import('./openApp')).openApps(lifecycle)(...call)) satisfies OpenApp,
+  }
+  const loadOthers = async () => (await import('./channels/laterChannels')).laterChannels
+  const browserChannels = new BrowserChannels(channelTable, host, loadOthers)
   const port = findPhonePort(settings.inPhoneApp)
   const channels = port ? new PhoneChannels(browserChannels, port) : browserChannels
   const ask = (channel: string, method: string, args?: object) =>
@@ -75,6 +79,8 @@ export function createBrowserPlatform(): Platform {
       // Messages that wait to be sent show their pictures.
       const [{ createBrowserImEngine }] = await Promise.all([
         import('./im/createBrowserImEngine'),
+        // A browser opens files and other apps only right after a tap, which cannot wait for code.
+        Promise.all([loadOthers(), import('./openApp'), import('./files/pickFiles')]).catch(() => {}),
         files.restore(),
       ])
       return createBrowserImEngine()

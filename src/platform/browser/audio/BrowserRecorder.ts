@@ -1,7 +1,5 @@
 import type { AudioRecorder, Files, LocalFile } from '../../Platform'
-import { LoudnessMeter, SILENCE } from './LoudnessMeter'
-import { recordCompressed } from './recordCompressed'
-import { recordWav } from './recordWav'
+import type { LoudnessMeter } from './LoudnessMeter'
 
 /** A running recording of a microphone. */
 export interface Capture {
@@ -34,10 +32,11 @@ export class BrowserRecorder implements AudioRecorder {
     if (turn !== this.#turn) return release(stream)
     let meter: LoudnessMeter | undefined
     try {
+      const { LoudnessMeter } = await import('./LoudnessMeter')
       meter = new LoudnessMeter(stream)
       const capture = await (this.format === 'wav'
-        ? recordWav(meter.context, meter.source)
-        : recordCompressed(stream))
+        ? (await import('./recordWav')).recordWav(meter.context, meter.source)
+        : (await import('./recordCompressed')).recordCompressed(stream))
       if (turn !== this.#turn) throw new DOMException('The recording was cancelled', 'AbortError')
       this.#recording = { stream, meter, capture, startedAt: performance.now() }
       window.addEventListener('pagehide', this.#leave)
@@ -68,7 +67,7 @@ export class BrowserRecorder implements AudioRecorder {
   }
 
   amplitude(): number {
-    return this.#recording?.meter.read() ?? SILENCE
+    return this.#recording?.meter.read() ?? -160
   }
 
   #forget(): Recording | null {

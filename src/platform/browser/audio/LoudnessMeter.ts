@@ -1,5 +1,5 @@
 /** dBFS of nothing at all. */
-export const SILENCE = -160
+const SILENCE = -160
 
 /** Reads how loud a microphone is just now. */
 export class LoudnessMeter {

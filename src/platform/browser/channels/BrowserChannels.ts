@@ -12,6 +12,8 @@ export class BrowserChannels implements NativeChannels {
   constructor(
     private readonly table: Record<string, Channel>,
     host: Omit<ChannelHost, 'callApp' | 'emit'>,
+    /** Fetches the channels that are not in the table. */
+    private readonly loadOthers: () => Promise<Record<string, Channel>> = async () => ({}),
   ) {
     this.#host = {
       ...host,
@@ -21,8 +23,9 @@ export class BrowserChannels implements NativeChannels {
   }
 
   async invoke(channel: string, method: string, args?: unknown): Promise<unknown> {
-    if (!Object.hasOwn(this.table, channel)) throw missing(channel)
-    const methods = this.#made.get(channel) ?? this.table[channel]!(this.#host)
+    const table = Object.hasOwn(this.table, channel) ? this.table : await this.loadOthers()
+    if (!Object.hasOwn(table, channel)) throw missing(channel)
+    const methods = this.#made.get(channel) ?? table[channel]!(this.#host)
     this.#made.set(channel, methods)
     return call(methods, channel, method, args)
   }

@@ -1,6 +1,5 @@
 import { isOhos } from '../../current'
 import { isAllowed } from '../../Platform'
-import { wgs84ToGcj02 } from '../../wgs84ToGcj02'
 import type { Channel } from './Channel'
 
 const SEARCH_MS = 10_000
@@ -13,7 +12,10 @@ export const location: Channel = ({ permissions }) => ({
   async getLocation({ promptMode }) {
     if (promptMode !== 'userTriggered' && !isAllowed(await permissions.status('location'))) return null
     const { latitude, longitude } = await currentPosition()
-    const { nearestCity } = await import('./nearestCity')
+    const [{ nearestCity }, { wgs84ToGcj02 }] = await Promise.all([
+      import('./nearestCity'),
+      import('../../wgs84ToGcj02'),
+    ])
     const place = nearestCity(latitude, longitude)
     // Android's positioning gives the coordinates that Chinese maps use, HarmonyOS's the plain ones.
     return { ...(isOhos() ? { latitude, longitude } : wgs84ToGcj02(latitude, longitude)), ...place }

@@ -3,7 +3,6 @@ import type { Files, LocalFile } from '../../Platform'
 import { randomId } from '../../randomId'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
 import { KeptFiles } from './KeptFiles'
-import { pickFiles } from './pickFiles'
 
 const ACCEPT = { image: 'image/*', video: 'video/*', any: 'image/*,video/*' }
 type Facing = 'front' | 'rear'
@@ -36,6 +35,7 @@ export class BrowserFiles implements Files {
   }
 
   async pick({ kind, max }: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]> {
+    const { pickFiles } = await import('./pickFiles')
     const picked = await pickFiles(this.lifecycle, { accept: ACCEPT[kind], multiple: max > 1 })
     return picked.slice(0, Math.max(max, 1)).map((file) => this.create(file.name, file))
   }
@@ -100,6 +100,7 @@ export class BrowserFiles implements Files {
   async #capture(kind: 'image' | 'video', camera: Facing): Promise<LocalFile | null> {
     const facing = camera === 'front' ? 'user' : 'environment'
     if (hasOwnCameraApp()) {
+      const { pickFiles } = await import('./pickFiles')
       const [file] = await pickFiles(this.lifecycle, {
         accept: ACCEPT[kind],
         multiple: false,
