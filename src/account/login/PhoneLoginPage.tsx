@@ -3,7 +3,7 @@ import { fetchAhead } from '~/navigation/pages'
 import { useBack, usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
 import { Asset } from '~/ui/pictures/Asset'
-import { Icon } from '~/ui/pictures/Icon'
+import { BasicIcon } from '~/ui/pictures/BasicIcon'
 import { useWatch } from '~/ui/useWatch'
 import { reportEvent } from '../reportEvent'
 import { canGoOn, isBusy, PhoneLoginNotifier } from './PhoneLoginNotifier'
@@ -47,7 +47,7 @@ export default function PhoneLoginPage() {
           name="assets/images/common/icon_back_black_01.png"
           width={24}
           height={24}
-          fallback={<Icon name="back" />}
+          fallback={<BasicIcon name="back" />}
         />
       </button>
       <div className={css.column}>
@@ -82,7 +82,7 @@ export default function PhoneLoginPage() {
                   name="assets/images/common/ic_phone_login_clear.png"
                   width={20}
                   height={20}
-                  fallback={<Icon name="close" size={16} />}
+                  fallback={<BasicIcon name="close" size={16} />}
                 />
               </button>
             )}

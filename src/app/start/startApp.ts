@@ -9,7 +9,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { applyTheme } from '~/ui/theme'
 import { registerFeatures, registerMemberFeatures } from '../features'
 import { pages } from '../pages'
-import { connectVoice } from './connectVoice'
+import { connectShellToViews } from './connectShellToViews'
 import { resumable } from './resumable'
 import { startRootServices } from './rootServices'
 
@@ -20,7 +20,7 @@ import { startRootServices } from './rootServices'
 export const startApp = resumable([
   () => {
     log(`当前运行环境: ${import.meta.env.MODE}`)
-    connectVoice()
+    connectShellToViews()
     if (isOhos()) return
     window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
     window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))

@@ -3,6 +3,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { log } from '~/platform/log'
+import { dialogPicture } from '~/ui/dialogs/dialogPicture'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import type { CommonDialogMsgBean } from '../events/noticeEvents'
 import { myUserId } from '../userIds'
@@ -30,7 +31,7 @@ export async function showServerNoticePopup(
   const answer = await showConfirmDialog(content || ' ', {
     title,
     showTitle: title !== '',
-    pictureUrl: pic || undefined,
+    picture: pic && dialogPicture(pic),
     confirmText: notice.confirmBtnText,
     cancelText: notice.cancelBtnText,
     dismissible: notice.cancelable,

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { shell } from '~/core/shell'
-import { Icon } from '../pictures/Icon'
+import { BasicIcon } from '../pictures/BasicIcon'
 import css from './NavBar.module.css'
 
 interface Props {
@@ -26,7 +26,7 @@ export function NavBar({ title, onBack, actions, clear, light, className }: Prop
         <span />
       ) : (
         <button type="button" className={css.back} aria-label="返回" onClick={onBack ?? shell.goBack}>
-          <Icon name="back" />
+          <BasicIcon name="back" />
         </button>
       )}
       <h1 className={css.title}>{title}</h1>

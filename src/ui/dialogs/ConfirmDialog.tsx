@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { Button } from '../controls/Button'
 import { Asset } from '../pictures/Asset'
-import { NetworkImageView } from '../pictures/NetworkImageView'
 import { useGuarded } from '../useGuarded'
 import css from './ConfirmDialog.module.css'
 import type { CloseDialog } from './openDialog'
@@ -10,8 +9,8 @@ import type { CloseDialog } from './openDialog'
 export interface ConfirmContent {
   title?: string
   showTitle?: boolean
-  /** A picture at the top, in place of the decoration. */
-  pictureUrl?: string
+  /** Stands at the top, in place of the decoration: see `dialogPicture`. */
+  picture?: ReactNode
   /** A small line below the content. */
   hint?: string
   confirmText?: string
@@ -37,7 +36,7 @@ interface Props extends ConfirmContent {
 export function ConfirmDialog({
   title = '提示',
   showTitle = true,
-  pictureUrl,
+  picture,
   hint,
   children,
   ...props
@@ -78,11 +77,9 @@ export function ConfirmDialog({
   )
   return (
     <div className={css.card}>
-      {!pictureUrl && <Asset name={currentEdition().brand.assets.dialogHeader} className={css.header} />}
-      <div className={`${css.column} ${pictureUrl ? css.withPicture : ''}`}>
-        {pictureUrl && (
-          <NetworkImageView url={pictureUrl} height={160} radius={16} style={{ marginBottom: 16 }} eager />
-        )}
+      {!picture && <Asset name={currentEdition().brand.assets.dialogHeader} className={css.header} />}
+      <div className={`${css.column} ${picture ? css.withPicture : ''}`}>
+        {picture}
         {showTitle && title !== '' && <h2 className={css.title}>{title}</h2>}
         <div className={css.content}>{children}</div>
         {hint?.trim() && <p className={css.hint}>{hint}</p>}

@@ -4,7 +4,7 @@ import { lastNetworkToast } from '~/net/errorToast'
 import { Button } from '../controls/Button'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
 import { Asset } from '../pictures/Asset'
-import { Icon } from '../pictures/Icon'
+import { BasicIcon } from '../pictures/BasicIcon'
 import css from './StatusView.module.css'
 import { toastQueue } from './toast'
 
@@ -35,7 +35,7 @@ export function StatusView({ kind, message, buttonText, onButton }: Props) {
           name="assets/images/common/icon_no_data.png"
           width={170}
           height={170}
-          fallback={<Icon name="inbox" size={170} color="var(--color-icon)" />}
+          fallback={<BasicIcon name="inbox" size={170} color="var(--color-icon)" />}
         />
         <p className={css.text}>{message ?? '一大波宝宝躺在数据库里\n我正在唤醒他们'}</p>
         {buttonText && <Button action={async () => onButton?.()}>{buttonText}</Button>}
@@ -57,7 +57,7 @@ function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind'>) {
         name="assets/images/common/icon_net_error.png"
         width={170}
         height={170}
-        fallback={<Icon name="offline" size={170} color="var(--color-icon)" />}
+        fallback={<BasicIcon name="offline" size={170} color="var(--color-icon)" />}
       />
       <p className={css.title}>{message ?? '网络连接错误'}</p>
       <p className={css.hint}>请检查网络设置或尝试重新加载</p>

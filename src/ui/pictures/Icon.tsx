@@ -1,10 +1,11 @@
-/** Drawn on a 24 x 24 field with a round pen 1.8 wide; "fill:" marks shapes that are filled instead. */
+import { basicShapes, type IconLook, Shape } from './BasicIcon'
+
+/** Drawn as `basicShapes` are. */
 const shapes = {
-  back: 'M15 4.5 7.5 12l7.5 7.5',
+  ...basicShapes,
   forward: 'm9 4.5 7.5 7.5L9 19.5',
   up: 'M4.5 15 12 7.5l7.5 7.5',
   down: 'M4.5 9l7.5 7.5L19.5 9',
-  close: 'M5.5 5.5l13 13m0-13-13 13',
   check: 'M4.5 12.5l5 5 10-11',
   add: 'M12 4.5v15M4.5 12h15',
   more: 'fill:M5 10a2 2 0 1 1 0 4 2 2 0 0 1 0-4Zm7 0a2 2 0 1 1 0 4 2 2 0 0 1 0-4Zm7 0a2 2 0 1 1 0 4 2 2 0 0 1 0-4Z',
@@ -56,39 +57,10 @@ const shapes = {
   bell: 'M6 16.500V11a6 6 0 0 1 12 0v5.500l1.5 1.500h-15L6 16.500ZM10 20.500h4',
   bellOff: 'M8.200 6.300A6 6 0 0 1 18 11v3.500M6 10.500v6L4.5 18H17M10 20.500h4M4 4l16 16',
   share: 'M13.5 5 20 11l-6.5 6v-3.500C9 13.5 6 15 4 18.5 4.3 12.5 7.5 9 13.5 8.500V5Z',
-  inbox:
-    'M4 13.5 6.5 5h11l2.5 8.500V18a1.5 1.5 0 0 1-1.5 1.500h-13A1.5 1.5 0 0 1 4 18v-4.500Zm0 0h4.500c.4 1.8 1.7 2.7 3.5 2.700s3.1-.9 3.5-2.700H20',
-  offline:
-    'M3 9.500a14 14 0 0 1 5-3M21 9.500A13.5 13.5 0 0 0 11.5 6M6.2 13a9 9 0 0 1 4-2.400M17.8 13a9 9 0 0 0-2.3-1.600M9.3 16.300a4.2 4.2 0 0 1 5 -.2M12 19.500v.1M4.5 4l15 16',
 } as const
 
 export type IconName = keyof typeof shapes
 
-interface Props {
-  name: IconName
-  size?: number
-  color?: string
-  className?: string
-}
-
-export function Icon({ name, size = 24, color = 'currentColor', className }: Props) {
-  const shape = shapes[name]
-  const filled = shape.startsWith('fill:')
-  return (
-    <svg
-      viewBox="0 0 24 24"
-      width={size}
-      height={size}
-      className={className}
-      style={{ flex: 'none' }}
-      aria-hidden="true"
-      fill={filled ? color : 'none'}
-      stroke={filled ? 'none' : color}
-      strokeWidth={1.8}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-    >
-      <path d={filled ? shape.slice(5) : shape} />
-    </svg>
-  )
+export function Icon({ name, ...look }: { name: IconName } & IconLook) {
+  return <Shape shape={shapes[name]} {...look} />
 }

@@ -6,8 +6,8 @@ import { showErrorToast } from '~/ui/feedback/errors'
 import { hideLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 
-/** Gives requests and buttons a voice: what they have to tell the user appears in the app's own views. */
-export function connectVoice(): void {
+/** What requests and buttons have to tell the user appears in the app's own views. */
+export function connectShellToViews(): void {
   connectShell({
     toast: showToast,
     hideLoading: hideLoadingOverlay,
@@ -16,10 +16,16 @@ export function connectVoice(): void {
     async serverDialog({ touchType, touchValue, picture, cancelText, content, ...options }) {
       const confirmed = await showConfirmDialog(content, {
         ...options,
-        pictureUrl: picture ?? undefined,
+        picture: picture && (await drawPicture(picture)),
         cancelText: cancelText ?? '',
       })
       if (confirmed && touchType) handleTouchAction(touchType, touchValue)
     },
   })
+}
+
+/** Few dialogs have one. Whoever has no network reads the text without it. */
+async function drawPicture(url: string) {
+  const code = await import('~/ui/dialogs/dialogPicture').catch(() => null)
+  return code?.dialogPicture(url)
 }
