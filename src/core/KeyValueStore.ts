@@ -24,7 +24,7 @@ export const sessionKeys = [
 ] as const
 
 const BOX = 'user_data'
-const SECRET_KEYS = ['session_id', 'im_token', 'user_info', 'teenager_pw', ...keptSights]
+const SECRET_KEYS = ['session_id', 'im_token', 'user_info', ...keptSights]
 
 /**
  * The app's small persistent values: login session, device identities, markers of one-time reports, cached

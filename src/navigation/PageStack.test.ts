@@ -125,11 +125,12 @@ describe('the guard', () => {
     expect(paths()).toBe('/login')
   })
 
-  it('looks again at the page on top, also at one that comes up from below', () => {
+  it('looks again at all pages: a covered one that may not stay closes, and the one on top is left', () => {
+    stack.push('/settings')
     stack.push('/webview')
-    redirects = { '/': '/login' }
+    redirects = { '/': '/login', '/settings': '/login' }
     stack.recheck()
-    expect(paths()).toBe('/ /webview')
+    expect(paths()).toBe('/webview')
     stack.pop()
     expect(paths()).toBe('/login')
   })

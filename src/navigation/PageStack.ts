@@ -166,12 +166,13 @@ export class PageStack extends Notifier<PageStackState> {
     if (pages.length > 0) this.#show(pages)
   }
 
-  /** Runs the guard again over the page on top: the login state has changed. */
+  /** Runs the guard again: somebody has logged in or out, or the app has been locked. */
   recheck(): void {
     const { top } = this
     if (!top) return
-    const target = this.#allowed(locationOf(top))
-    if (target !== locationOf(top)) this.go(target)
+    const mayStay = (page: Page) => this.#allowed(locationOf(page)) === locationOf(page)
+    if (!mayStay(top)) this.go(this.#allowed(locationOf(top)))
+    else if (!this.pages.every(mayStay)) this.#show(this.pages.filter(mayStay))
     this.#resume()
   }
 

@@ -1,3 +1,4 @@
+import { teenagerModeState } from '~/core/appState'
 import { Value } from '~/core/Notifier'
 import { isAbort, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
@@ -74,8 +75,9 @@ export class PopupQueue {
   }
 }
 
-/** The first pages are no place for popups: they are about to be replaced. */
-const hasPage = (): boolean => !['/welcome', '/login', undefined].includes(pageStack.top?.path)
+/** The first pages are no place for popups: they are about to be replaced. Nor is a locked app. */
+const hasPage = (): boolean =>
+  !['/welcome', '/login', undefined].includes(pageStack.top?.path) && !teenagerModeState().state.enabled
 
 const isDialogOpen = (): boolean =>
   layers.shown().some(({ level, leaving }) => level === 'dialog' && !leaving)

@@ -19,7 +19,7 @@ export const pages = {
     }),
   }),
   privacySettings: page('/privacy-settings', { load: () => import('./PrivacySettingsPage') }),
-  youthMode: page('/youth-mode', { load: unbuilt('青少年模式') }),
+  youthMode: page('/youth-mode', { load: () => import('./teenager/TeenagerModePage') }),
   aboutUs: page('/about-us', { load: () => import('./AboutPage') }),
   reportRecord: page('/report-record', { load: () => import('./report/ReportCentrePage') }),
   reportDetail: page('/report-detail/:reportId', {

@@ -6,11 +6,13 @@ interface Props {
   onChange: (text: string) => void
   length?: number
   onEnter?: () => void
+  /** A password rather than a code from an SMS: its digits are not shown. */
+  secret?: boolean
   ref?: Ref<HTMLInputElement>
 }
 
-/** A field for a short code, one box a digit. The phone offers the code of a new SMS by itself. */
-export function SmsCodeBoxes({ value, onChange, length = 4, onEnter, ref }: Props) {
+/** A field for a few digits, one box each. The phone offers the code of a new SMS by itself. */
+export function SmsCodeBoxes({ value, onChange, length = 4, onEnter, secret = false, ref }: Props) {
   return (
     <div className={css.boxes}>
       <input
@@ -25,18 +27,19 @@ export function SmsCodeBoxes({ value, onChange, length = 4, onEnter, ref }: Prop
         }}
         onKeyDown={(event) => event.key === 'Enter' && onEnter?.()}
         inputMode="numeric"
-        autoComplete="one-time-code"
-        aria-label="短信验证码"
+        type={secret ? 'password' : 'text'}
+        autoComplete={secret ? 'off' : 'one-time-code'}
+        aria-label={secret ? '密码' : '短信验证码'}
       />
       {Array.from({ length }, (_, index) => (
         <span
           key={index}
-          className={css.box}
+          className={secret ? `${css.box} ${css.round}` : css.box}
           data-next={index === Math.min(value.length, length - 1)}
           data-empty={index >= value.length}
           aria-hidden="true"
         >
-          {value[index]}
+          {secret ? value[index] && '•' : value[index]}
         </span>
       ))}
     </div>

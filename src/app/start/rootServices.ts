@@ -5,6 +5,7 @@ import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { isLoggedInProvider, startupFinishedProvider, userTokenProvider } from '~/core/session'
+import { sleep } from '~/core/signals'
 import { type AppUpdateOffer, appUpdateManager } from '~/net/services/AppUpdateManager'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -34,6 +35,7 @@ export function startRootServices(): void {
     if (status === 'kickedOffline') void logoutLocally('您已在其它客户端登录，当前客户端已下线~')
   })
   KeyValueStore.onWrittenElsewhere('session_id', followLoginElsewhere)
+  KeyValueStore.onWrittenElsewhere('teenager_pw', followLockElsewhere)
   appUpdateManager.subscribe((offer) => offer && showUpgradeDialogOnce(offer))
 }
 
@@ -44,4 +46,10 @@ export function startRootServices(): void {
 function followLoginElsewhere(sessionId: unknown): void {
   const isRegistering = userTokenProvider.state !== null && !isLoggedInProvider.state
   if (!isRegistering && (sessionId ?? null) !== userTokenProvider.state) platform.restart()
+}
+
+/** Parents have locked or opened the app in another window: this one ends what it does, and starts anew. */
+async function followLockElsewhere(): Promise<void> {
+  await Promise.race([moments.loggingOut.run(), sleep(500)])
+  platform.restart()
 }

@@ -6,7 +6,7 @@ import { openPhoneCall } from '~/call/public'
 import { insertCallRecord } from '~/call/records/insertCallRecord'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
-import { inCallProvider } from '~/core/appState'
+import { inCallProvider, teenagerModeState } from '~/core/appState'
 import { perUser, userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { fetchAhead } from '~/navigation/pages'
@@ -16,13 +16,13 @@ import { showIncomingCallInvitation } from './showIncomingCallInvitation'
 /** The service may tell of a call twice. */
 const heardOf = perUser(() => new Set([0]))
 
-/** Somebody calls: it rings, unless the user is in a call. */
+/** Somebody calls: it rings, unless the user is in a call or the app is locked. */
 export async function receiveCall(callId: number): Promise<void> {
   const { signal } = userScope
   log(`收到 NetCallReceive callId=${callId}`)
   if (heardOf().has(callId)) return
   heardOf().add(callId)
-  if (inCallProvider.state) return replyBusy(callId, signal)
+  if (inCallProvider.state || teenagerModeState().state.enabled) return replyBusy(callId, signal)
 
   const calls = callProvider()
   const call = await callApi.info({ callId }, { signal }).catch(() => null)

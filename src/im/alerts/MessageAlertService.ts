@@ -1,4 +1,4 @@
-import { isForeground } from '~/core/appState'
+import { isForeground, teenagerModeState } from '~/core/appState'
 import { settingsBox } from '~/core/settingsBox'
 import { userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -45,7 +45,8 @@ function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessag
     !isHiddenConversation(senderUserId) &&
     !isMyImUserId(senderUserId) &&
     !isAiRobotUserId(senderUserId) &&
-    !imManager.isDoNotDisturb(targetId)
+    !imManager.isDoNotDisturb(targetId) &&
+    !teenagerModeState().state.enabled
   )
 }
 

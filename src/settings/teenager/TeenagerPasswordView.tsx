@@ -1,0 +1,67 @@
+import { useEffect, useRef, useState } from 'react'
+import { SmsCodeBoxes } from '~/account/login/SmsCodeBoxes'
+import type { TeenagerPage } from '~/core/appState'
+import { Button } from '~/ui/controls/Button'
+import { showToast } from '~/ui/feedback/toast'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
+import { useGuarded } from '~/ui/useGuarded'
+import { teenagerMode } from './TeenagerModeNotifier'
+import css from './TeenagerModePage.module.css'
+
+const LENGTH = 4
+
+const texts = {
+  setPassword: { title: '设置独立密码', subtitle: '开启青少年模式需要独立密码', button: '下一步' },
+  confirmPassword: { title: '确认密码', subtitle: '请再次输入你刚才的密码', button: '确定' },
+  enterPassword: { title: '请输入密码', subtitle: '输入密码确认关闭青少年模式', button: '确认关闭' },
+}
+
+interface Props {
+  step: Exclude<TeenagerPage, 'teenagerPage'>
+  onBack: () => void
+  onUnlocked: () => void
+}
+
+/** The parents enter their password: twice to lock the app, once to open it. */
+export function TeenagerPasswordView({ step, onBack, onUnlocked }: Props) {
+  const [password, setPassword] = useState('')
+  const field = useRef<HTMLInputElement>(null)
+  useEffect(() => field.current?.focus({ preventScroll: true }), [])
+
+  const [submit, busy] = useGuarded(async () => {
+    if (password.length < LENGTH) return showToast('请输入4位密码')
+    const mode = teenagerMode()
+    if (step === 'setPassword') mode.acceptFirstPassword(password)
+    else if (step === 'confirmPassword')
+      showToast((await mode.confirmNewPassword(password)) ? '青少年模式开启成功' : '输入密码不一致')
+    else if (await mode.verifyAndClose(password)) onUnlocked()
+    else showToast('密码错误')
+  })
+
+  const { title, subtitle, button } = texts[step]
+  return (
+    <main className={css.page}>
+      <Asset name="assets/images/mine/bg_main_top.png" className={css.picture} />
+      <div className={css.bar}>
+        <button type="button" className={css.back} aria-label="返回" onClick={onBack}>
+          <Icon name="back" size={20} />
+        </button>
+      </div>
+      <div className={css.form}>
+        <h1>{title}</h1>
+        <p>{subtitle}</p>
+        <SmsCodeBoxes
+          ref={field}
+          value={password}
+          onChange={(text) => setPassword(text.replace(/\D/g, '').slice(0, LENGTH))}
+          onEnter={() => void submit()}
+          secret
+        />
+        <Button wide height={49} busy={busy} onClick={() => void submit()}>
+          {button}
+        </Button>
+      </div>
+    </main>
+  )
+}
