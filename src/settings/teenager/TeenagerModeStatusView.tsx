@@ -30,7 +30,7 @@ export function TeenagerModeStatusView({ enabled, onBack, onOpen, onClose }: Pro
           height={192}
           fallback={
             <span className={css.missing}>
-              <Icon name="lock" size={80} />
+              <Icon name="person" size={80} />
             </span>
           }
         />
