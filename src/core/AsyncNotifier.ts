@@ -33,6 +33,11 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     if (this.state.phase !== 'loading') await this.#run()
   }
 
+  /** Loads after a change: what a load under way brings may be older, and is dropped. */
+  async reloadChanged(): Promise<void> {
+    if (this.state.phase !== 'idle') await this.#run()
+  }
+
   async loadIfNeeded(): Promise<void> {
     if (this.state.phase !== 'data') await this.refresh()
   }

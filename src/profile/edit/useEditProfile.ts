@@ -4,6 +4,7 @@ import { usualBirthday } from '~/core/calendar'
 import { tryParseDateTime } from '~/core/json'
 import { educationOptions } from '~/core/optionLabels'
 import { pickOneImage } from '~/media/pictures/pickImages'
+import { uploadCover } from '~/media/upload/uploadCover'
 import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
@@ -23,7 +24,6 @@ import type { ProfilePhotoItem, ProfileStatusInfo } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
 import { buildCityPickerItems, buildProfessionPickerItems } from './profileOptions'
 import { profileSaves, type StatusKey } from './profileSaves'
-import { uploadCover } from './uploadCover'
 
 /** The profile and what the rows of its page do. One row works at a time: a second tap while it does is ignored. */
 export function useEditProfile() {

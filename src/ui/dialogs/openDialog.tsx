@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { guarded } from '~/core/guarded'
 import { openForResult } from '../openForResult'
 import css from './openDialog.module.css'
 import { SheetBody } from './SheetBody'
@@ -6,8 +7,13 @@ import { SheetBody } from './SheetBody'
 export interface DialogOptions {
   /** What the dialog is about, for screen readers. */
   label: string
-  /** A tap outside and the back key close it. */
-  dismissible?: boolean
+  /** A tap outside and the back key close it, or only that key. */
+  dismissible?: boolean | 'back key'
+  /**
+   * Runs before the user dismisses it by a tap outside or by pulling it down; false keeps it open. The back key closes
+   * it at once.
+   */
+  beforeDismiss?: () => Promise<boolean>
   /** What lies behind it is darkened, or only out of reach. */
   barrier?: 'dark' | 'dim' | 'light' | 'clear'
   /** It is there at once, without an animation. */
@@ -41,11 +47,17 @@ export function openSheet<R = void>(render: RenderDialog<R>, options: DialogOpti
 
 function open<R>(
   render: RenderDialog<R>,
-  { dismissible = true, barrier = 'dim', still = false, label, signal }: DialogOptions,
+  { dismissible = true, barrier = 'dim', still = false, label, signal, beforeDismiss }: DialogOptions,
   form: 'dialog' | 'sheet',
 ): Promise<R | undefined> {
   return openForResult<R>((close, closed) => {
-    const dismiss = () => dismissible && close()
+    const goBack = () => dismissible && close()
+    const ask = guarded(async () => {
+      if (await beforeDismiss?.()) close()
+    })
+    const dismiss = () => {
+      if (dismissible === true) void (beforeDismiss ? ask() : close())
+    }
     const view = () => (
       // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
       // biome-ignore lint/a11y/useKeyWithClickEvents: see above
@@ -62,7 +74,7 @@ function open<R>(
         onClick={({ target, currentTarget, detail }) => target === currentTarget && detail < 2 && dismiss()}
       >
         {form === 'sheet' ? (
-          <SheetBody label={label} onDismiss={dismissible ? close : undefined}>
+          <SheetBody label={label} onDismiss={dismissible === true ? dismiss : undefined}>
             {render(close, closed)}
           </SheetBody>
         ) : (
@@ -72,6 +84,6 @@ function open<R>(
         )}
       </div>
     )
-    return { render: view, onBack: dismiss }
+    return { render: view, onBack: goBack }
   }, signal)
 }

@@ -1,5 +1,5 @@
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
-import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { ObjectStorageUploader } from './ObjectStorageUploader'
 
 const SHORTER_SIDE = 1080
 

@@ -1,0 +1,101 @@
+import { Value } from '~/core/Notifier'
+import { isOhos } from '~/platform/current'
+import { choosePayType } from '~/wallet/pay/choosePayType'
+import { createOrderAndPay, type PayingFlag } from '~/wallet/pay/createOrderAndPay'
+import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '~/wallet/pay/PayOrder'
+import { showPayTypeSheet } from '~/wallet/pay/PayTypeSheet'
+import { payApi } from '~/wallet/pay/payApi'
+import { WxPayResultListener } from '~/wallet/pay/WxPayResultListener'
+import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
+import { AiChatCardNotifier, preferredPlan } from './AiChatCardNotifier'
+
+/** Sells cards for one companion, as long as its signal lasts. */
+export class AiChatCardSeller implements PayingFlag {
+  readonly cards: AiChatCardNotifier
+  readonly paying = new Value(false)
+  /** The plan that the user has tapped; 0 before that. */
+  readonly chosenId = new Value(0)
+  /** The user has paid since the view has opened. */
+  hasPaid = false
+  #hasOfferedCoupon = false
+  /** What the user had when he went to pay; none once he has been told how it ended. */
+  #before: AIPayBean | null = null
+  readonly #listener: WxPayResultListener
+
+  constructor(
+    robotId: number,
+    readonly signal: AbortSignal,
+  ) {
+    this.cards = new AiChatCardNotifier(robotId, signal)
+    this.#listener = new WxPayResultListener({
+      signal,
+      onPaid: () => {
+        this.#thank()
+        return this.cards.load()
+      },
+      isSettled: () => this.#before === null,
+      onReturn: async () => {
+        await this.cards.load()
+        // Some payments are never answered: only the card shows them.
+        const { data } = this.cards.state
+        if (data && this.#before && hasMore(data.info, this.#before)) this.#thank()
+      },
+    })
+  }
+
+  get isPaying(): boolean {
+    return this.paying.state
+  }
+
+  setPaying(isPaying: boolean): void {
+    this.paying.set(isPaying)
+  }
+
+  /** The plan that is marked in the view. */
+  get plan(): AITplBean | null {
+    const info = this.cards.state.data?.info
+    if (!info) return null
+    return info.tplList.find(({ tplId }) => tplId === this.chosenId.state) ?? preferredPlan(info)
+  }
+
+  async buy(): Promise<void> {
+    const { plan } = this
+    const info = this.cards.state.data?.info
+    if (!plan || !info || this.isPaying || hasEndlessCard(info)) return
+    if (isOhos()) return this.#listener.showMessage('请使用华为支付')
+    const { tplName: name, money, tplId } = plan
+    const payType = await choosePayType(info.payTypes, () =>
+      showPayTypeSheet({ name, money }, { signal: this.signal }),
+    )
+    if (!payType) return
+    this.#before = info
+    await createOrderAndPay(this, this.#listener, () => this.#createAiRechargeOrder(payType, tplId))
+  }
+
+  /** Whether the sheet may close. Somebody who leaves without a card is offered a coupon, once. */
+  async mayClose(): Promise<boolean> {
+    if (this.hasPaid || this.#hasOfferedCoupon) return true
+    this.#hasOfferedCoupon = true
+    const offered = await this.cards.queryCoupon()
+    if (!offered?.hasCoupon) return true
+    this.chosenId.set(0)
+    await this.cards.load()
+    return false
+  }
+
+  async #createAiRechargeOrder(payType: PayType, tplId: number): Promise<PayOrder> {
+    const { robotId } = this.cards
+    const form = CreatePayForm.make({ payType, tplId, rechargeEntry: 'AIChat', robotId })
+    return parseRechargeOrder(await payApi.createRechargeOrder(form), payType)
+  }
+
+  /** Once for a payment, whoever tells of it. */
+  #thank(): void {
+    if (this.#before) this.#listener.showMessage('充值成功')
+    this.#before = null
+    this.hasPaid = true
+  }
+}
+
+const hasMore = (now: AIPayBean, before: AIPayBean): boolean =>
+  hasEndlessCard(now) || now.payExpireTime > before.payExpireTime

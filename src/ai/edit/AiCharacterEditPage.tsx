@@ -1,0 +1,26 @@
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { usePageLoad } from '~/navigation/usePageLoad'
+import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { AiCharacterEditor } from './AiCharacterEditor'
+import css from './AiCharacterEditPage.module.css'
+import { loadCharacterChoices } from './loadCharacterChoices'
+
+/** Makes a companion in three steps, or changes the one of this id. */
+export default function AiCharacterEditPage({ robotId }: { robotId: number }) {
+  const [{ phase, data }, choices] = usePageLoad(
+    (page) => new AsyncNotifier((signal) => loadCharacterChoices(robotId, signal), page),
+  )
+  return (
+    <main className={css.page}>
+      <NavBar clear title={robotId > 0 ? '编辑人物' : '创建人物'} />
+      {data ? (
+        <AiCharacterEditor choices={data} />
+      ) : phase === 'error' ? (
+        <StatusView kind="error" onButton={() => choices.refresh()} />
+      ) : (
+        <StatusView kind="loading" message="加载中.." />
+      )}
+    </main>
+  )
+}

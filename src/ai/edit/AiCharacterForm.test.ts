@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { toastQueue } from '~/ui/feedback/toast'
+import { AiHallRobot, AiTagsData } from '../models/AiHallRobot'
+import { AiCharacterForm, type AiCharacterFormState, LAST_STEP, TAGS_FULL } from './AiCharacterForm'
+
+let said: () => string[]
+beforeEach(() => {
+  installFakePlatform()
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  said = () => toast.mock.calls.map(([text]) => text)
+})
+
+const tags = AiTagsData.read({ characterTags: '温柔, ,开朗 ', hobbyTags: '看书', speakStyleTags: '幽默' })
+const newForm = (robot: AiHallRobot | null = null) => new AiCharacterForm({ tags, robot })
+
+const choose = (category: 'character' | 'hobby' | 'speakStyle', tag: string) => (form: AiCharacterForm) =>
+  form.toggleTag(category, tag)
+const fill = (fields: Partial<AiCharacterFormState>) => (form: AiCharacterForm) => form.set(fields)
+
+test('each step asks for what is missing, one thing after the other', () => {
+  const form = newForm()
+  const steps: [text: string, step: number, answer: (form: AiCharacterForm) => void][] = [
+    ['请上传头像', 0, fill({ headPic: 'a.jpg' })],
+    ['请填写昵称', 0, fill({ nickname: '  ' })],
+    ['请填写昵称', 0, fill({ nickname: ' 小雪 ' })],
+    ['请选择性别', 0, fill({ sex: 'Female' })],
+    ['请选择生日', 0, fill({ birthday: '1999-03-05' })],
+    ['请选择音色', 0, fill({ voiceId: 'v1' })],
+    ['请填写职业', 0, fill({ profession: '教练' })],
+    ['请选择学历', 0, fill({ education: 'Master' })],
+    ['请选择性格标签', 1, choose('character', '温柔')],
+    ['请选择语言风格标签', 1, choose('speakStyle', '幽默')],
+    ['请输入ta是你的', LAST_STEP, fill({ robotAreYou: '同桌' })],
+    ['请填写人物故事', LAST_STEP, fill({ story: '在雪里长大' })],
+    ['请填写开场白', LAST_STEP, fill({ prologue: '你好' })],
+  ]
+  for (const [text, step, answer] of steps) {
+    expect(form.validate(LAST_STEP)).toBe(false)
+    expect(said().at(-1)).toBe(text)
+    expect(form.validate(step - 1)).toBe(true)
+    answer(form)
+  }
+  expect(form.validate(LAST_STEP)).toBe(true)
+  expect(form.toRequestMap()).toMatchObject({
+    nickName: '小雪',
+    character: '温柔',
+    hobby: '',
+    intro: '在雪里长大',
+  })
+  expect(form.toRequestMap()).not.toHaveProperty('robotId')
+})
+
+test('three tags are enough; a tapped one goes, an own one is offered from then on', () => {
+  const form = newForm()
+  for (const tag of ['一,', '二']) form.addCustomTag('hobby', tag)
+  form.toggleTag('hobby', '看书')
+  form.toggleTag('hobby', '四')
+  expect(said()).toEqual([TAGS_FULL])
+  expect([form.state.tags.hobby, form.state.tagOptions.hobby]).toEqual([
+    ['一', '二', '看书'],
+    ['看书', '一', '二'],
+  ])
+  form.toggleTag('hobby', '一')
+  expect(form.toRequestMap().hobby).toBe('二,看书')
+})
+
+test('a character comes back as it was sent, with its own tags among the choices', () => {
+  const robot = AiHallRobot.read({
+    robotId: '1000000020',
+    nickName: '小雪',
+    character: '温柔, 固执,',
+    robotRole: 'x',
+    intro: '故事',
+    robotStory: '另一个',
+    marriageStatusStr: '保密',
+    education: 'Nobody',
+  })
+  const form = newForm(robot)
+  expect(form.state).toMatchObject({
+    story: '故事',
+    marriageLabel: '保密',
+    educationLabel: '',
+    tags: { character: ['温柔', '固执'] },
+    tagOptions: { character: ['温柔', '开朗', '固执'] },
+  })
+  expect(form.toRequestMap()).toMatchObject({
+    robotId: 1_000_000_020,
+    character: '温柔,固执',
+    robotRole: 'x',
+  })
+})

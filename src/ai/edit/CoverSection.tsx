@@ -1,0 +1,57 @@
+import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { Icon } from '~/ui/pictures/Icon'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
+import type { AiCoverPic } from '../models/AiHallRobot'
+import type { AiCharacterForm } from './AiCharacterForm'
+import css from './CoverSection.module.css'
+import { deleteCover, editCover } from './changeCover'
+import { AiFormCard, AiSectionTitle } from './formViews'
+
+const PLACES = 8
+
+/** The pictures on the companion's home page. Each change is saved at once. */
+export function CoverSection({ form, signal }: { form: AiCharacterForm; signal: AbortSignal }) {
+  const covers = useWatch(form, (state) => state.covers)
+  const [change, busy] = useGuarded((action: () => Promise<void>) => action())
+  const showCoverActions = (cover: AiCoverPic) =>
+    showActionSheet(
+      [
+        { text: '替换', action: () => change(() => editCover(form, cover, signal)) },
+        { text: '删除', action: () => change(() => deleteCover(form, cover)), highlighted: true },
+      ],
+      { showCancel: true, signal },
+    )
+  return (
+    <AiFormCard>
+      <header className={css.header}>
+        <AiSectionTitle title="封面相册" />
+        <span className={css.hint}>点击照片可更换或删除</span>
+      </header>
+      <div className={css.places} aria-busy={busy}>
+        {Array.from({ length: PLACES }, (_, at) => {
+          const cover = covers[at]
+          return (
+            <button
+              type="button"
+              key={cover ? `${cover.coverId} ${cover.coverPic}` : at}
+              className={css.place}
+              disabled={busy}
+              aria-label={cover ? `第${at + 1}张照片` : '添加照片'}
+              onClick={() =>
+                void (cover ? showCoverActions(cover) : change(() => editCover(form, null, signal)))
+              }
+            >
+              {cover ? (
+                <NetworkImageView url={cover.coverPic} height="100%" />
+              ) : (
+                <Icon name="add" size={24} color="var(--color-icon)" />
+              )}
+            </button>
+          )
+        })}
+      </div>
+    </AiFormCard>
+  )
+}

@@ -1,0 +1,15 @@
+import { aiRobotApi } from '../aiRobotApi'
+import type { AiCharacterChoices } from './AiCharacterForm'
+
+/** What the form offers, and the character of this id; none for 0. */
+export async function loadCharacterChoices(
+  robotId: number,
+  signal: AbortSignal,
+): Promise<AiCharacterChoices> {
+  const [tags, { systemVoiceList, userVoiceList }, robot] = await Promise.all([
+    aiRobotApi.tags({}, { signal }),
+    aiRobotApi.voiceList({}, { signal }),
+    robotId > 0 ? aiRobotApi.robotInfo({ robotId }, { signal }) : null,
+  ])
+  return { tags, voices: [...systemVoiceList, ...userVoiceList], robot }
+}

@@ -1,0 +1,33 @@
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { unawaited } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { log } from '~/platform/log'
+import { aiRobotApi } from '../aiRobotApi'
+import type { AiMyListData } from '../models/AiHallRobot'
+import { aiFriendsList } from '../square/aiFriendsList'
+
+/** The companions that the user has made. */
+export class OwnAiCharacters extends AsyncNotifier<AiMyListData> {
+  constructor(private readonly session: AbortSignal) {
+    super((signal) => aiRobotApi.myRobots({}, { signal }), session)
+  }
+
+  /** Rejects when the service has not deleted it. What fails after that changes nothing. */
+  async deleteCharacter(robotId: number): Promise<void> {
+    await aiRobotApi.deleteRobot({ robotId }, { signal: this.session })
+    this.session.throwIfAborted()
+    const { data } = this.state
+    if (data) {
+      const robotList = data.robotList.filter((robot) => robot.robotId !== robotId)
+      this.publish({ phase: 'data', data: { ...data, robotList } })
+    }
+    aiFriendsList().removeItems((robot) => robot.robotId === robotId)
+    unawaited(conversationList().deleteConversation(String(robotId)), (error) =>
+      log.error('The chat with a deleted companion stays', error),
+    )
+    void this.reloadChanged()
+  }
+}
+
+export const ownAiCharacters = perUser((signal) => new OwnAiCharacters(signal))

@@ -1,0 +1,67 @@
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { conversationDraftOf } from '~/im/conversations/drafts'
+import type { ConversationPreview } from '~/im/decode/buildConversationPreview'
+import { conversationDisplayName } from '~/im/views/conversationTexts'
+import { Badge } from '~/ui/controls/Badge'
+import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { Asset } from '~/ui/pictures/Asset'
+import { AvatarView } from '~/ui/pictures/AvatarView'
+import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import css from './AiFriendMessagesSheet.module.css'
+import { aiConversationsOf, openFriendChat } from './aiConversations'
+
+/** The chats with companions, with what was said last. */
+export async function openAiFriendMessagesSheet(): Promise<void> {
+  const chosen = await openSheet<ConversationPreview>((close) => <AiFriendMessagesSheet close={close} />, {
+    label: 'AI好友消息',
+  })
+  if (chosen) openFriendChat(chosen)
+}
+
+function AiFriendMessagesSheet({ close }: { close: CloseDialog<ConversationPreview> }) {
+  const friends = useWatch(conversationList, aiConversationsOf)
+  return (
+    <div className={css.sheet}>
+      <header className={css.header}>
+        <h2>AI好友消息</h2>
+        <button type="button" className={css.close} aria-label="关闭" onClick={() => close()}>
+          <Asset
+            name="assets/images/common/icon_close_grey_05.png"
+            width={20}
+            height={20}
+            fallback={<Icon name="close" size={20} />}
+          />
+        </button>
+      </header>
+      <div className={css.rows} data-scroller>
+        {friends.map((friend) => (
+          <button
+            type="button"
+            key={friend.conversation.targetId}
+            className={css.row}
+            onClick={() => close(friend)}
+          >
+            <AvatarView url={friend.peer?.headPic ?? ''} size={40} />
+            <span className={css.texts}>
+              <b className={css.name}>{conversationDisplayName(friend)}</b>
+              <LastWords friend={friend} />
+            </span>
+            <Badge count={friend.conversation.unreadCount} />
+          </button>
+        ))}
+      </div>
+    </div>
+  )
+}
+
+function LastWords({ friend: { conversation, previewText } }: { friend: ConversationPreview }) {
+  const draft = conversationDraftOf(conversation.targetId)?.trim()
+  if (!draft) return <span className={css.words}>{previewText}</span>
+  return (
+    <span className={css.words}>
+      <span className={css.draft}>[草稿]</span>
+      {draft}
+    </span>
+  )
+}

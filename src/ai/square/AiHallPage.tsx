@@ -1,0 +1,70 @@
+import { useEffect } from 'react'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { PagedListView } from '~/ui/lists/PagedListView'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { Asset } from '~/ui/pictures/Asset'
+import { useWatch } from '~/ui/useWatch'
+import { openOwnCompanions } from '../public'
+import { AiFriendsStrip } from './AiFriendsStrip'
+import css from './AiHallPage.module.css'
+import { AiRobotCard } from './AiRobotCard'
+import { aiConversationsOf } from './aiConversations'
+import { aiFriendsList } from './aiFriendsList'
+
+interface Props {
+  /** Without a way back. */
+  hideNav: boolean
+  /** Without anything above the list: the page stands in another. */
+  hideTop: boolean
+}
+
+/** Where one finds companions, below those with whom one talks already. */
+export default function AiHallPage({ hideNav, hideTop }: Props) {
+  const friends = useWatch(conversationList, aiConversationsOf)
+  useEffect(() => {
+    void conversationList().ensureLoaded()
+    void aiFriendsList().reload()
+  }, [])
+
+  return (
+    <main className={css.page}>
+      {!hideTop && (
+        <>
+          <Asset name="assets/images/common/bg_main_top.webp" className={css.sky} />
+          <NavBar
+            clear
+            title="AI交友广场"
+            onBack={hideNav ? null : undefined}
+            actions={
+              <button type="button" className={css.own} onClick={() => void openOwnCompanions()}>
+                我的创建
+              </button>
+            }
+          />
+        </>
+      )}
+      <PagedListView
+        list={aiFriendsList}
+        className={css.list}
+        gap={12}
+        padding={{ top: 8, side: 14, bottom: 'calc(18px + var(--safe-bottom))' }}
+        header={friends.length > 0 && <AiFriendsStrip friends={friends} />}
+        empty={
+          <div className={css.empty}>
+            <StatusView kind="empty" />
+          </div>
+        }
+        loadingMore={
+          <div className={css.more}>
+            <LoadingSpinner size={24} stroke={2} />
+          </div>
+        }
+        end={null}
+      >
+        {(robot, index) => <AiRobotCard robot={robot} index={index} />}
+      </PagedListView>
+    </main>
+  )
+}
