@@ -39,7 +39,7 @@ export class ResidentVoice {
   }
 
   start(): void {
-    this.#next ??= setTimeout(() => void this.#speak(), 400)
+    this.#next ??= setTimeout(() => this.#speak(), 400)
   }
 
   stop(): void {
@@ -48,7 +48,14 @@ export class ResidentVoice {
     void this.#context.close()
   }
 
-  async #speak(): Promise<void> {
+  #speak(): void {
+    this.#sayLine().catch(() => {
+      // The line could not be fetched: without a network he tries the next one a little later.
+      if (this.#context.state !== 'closed') this.#listen(LISTEN_MS, PATIENCE_MS)
+    })
+  }
+
+  async #sayLine(): Promise<void> {
     const { voice, pitch } = this.looks
     // Nobody greets twice.
     const line = this.#line < voice.length ? this.#line : 1 + ((this.#line - 1) % (voice.length - 1))
@@ -69,7 +76,7 @@ export class ResidentVoice {
     const step = 200
     this.#next = setTimeout(() => {
       const quiet = this.#loudnessOf(this.#heard) > LOUD ? LISTEN_MS : quietMs - step
-      if (quiet <= 0 || patienceMs <= 0) void this.#speak()
+      if (quiet <= 0 || patienceMs <= 0) this.#speak()
       else this.#listen(quiet, patienceMs - step)
     }, step)
   }
