@@ -20,6 +20,10 @@ export const WeChatResponse = record('WeChatResponse', {
 })
 export type WeChatResponse = RecordOf<typeof WeChatResponse>
 
+/** The `type` of an answer that says who the user is there. */
+const AUTHORISATION = 1
+export const isAuthorisation = ({ type }: WeChatResponse): boolean => type === AUTHORISATION
+
 /** How WeChat knows a payment. */
 export interface WeChatPayment {
   readonly appId: string
@@ -77,6 +81,23 @@ class WeChatService {
   /** False too when the phone cannot tell. */
   async isWeChatInstalled(): Promise<boolean> {
     return (await this.#call('isWeChatInstalled')) === true
+  }
+
+  /**
+   * Sends the user to WeChat to say who he is there; `weChatAuth` does it for whoever needs to know. A response
+   * tells what has become of it, with the same state. Rejects when WeChat cannot be opened.
+   */
+  async startLoginAuth(state: string): Promise<void> {
+    this.ensureInitialized('login')
+    const asked = { scope: 'snsapi_userinfo', state }
+    if (isNotOhosPlatform()) {
+      const hasOpened = await platform.channels.invoke(channels.android.calls, 'login', asked)
+      if (hasOpened === false) throw new Error('微信没有打开')
+      return
+    }
+    const appId = currentEdition().keys.weChatAppId
+    const answer = await platform.channels.invoke(channels.ohos.calls, 'login', { appId, ...asked })
+    this.publish(isJsonMap(answer) ? answer : { type: AUTHORISATION, errCode: -2, errStr: '用户取消', state })
   }
 
   /**

@@ -1,7 +1,7 @@
-import { isForeground } from '~/core/appState'
 import { parseInt } from '~/core/json'
 import { weChatService } from '~/core/sdk/WeChatService'
 import { sleep } from '~/core/signals'
+import { untilBack } from '~/core/untilBack'
 import { openWebView } from '~/media/public'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -70,13 +70,6 @@ export async function payWithAlipay(listener: WxPayResultListener, order: string
 
 /** Ends when the user has left the app and has been back for a while. */
 async function sleepAfterReturn(signal: AbortSignal): Promise<void> {
-  await new Promise<void>((resolve) => {
-    let hasLeft = !isForeground.state
-    const stop = isForeground.subscribe((isBack) => {
-      if (isBack && hasLeft) resolve()
-      hasLeft ||= !isBack
-    })
-    signal.addEventListener('abort', () => resolve(stop()), { once: true })
-  })
+  await untilBack(signal)
   await sleep(ANSWER_MS, signal)
 }

@@ -1,0 +1,38 @@
+import { perWorld } from '../../world'
+
+/** The apps by whose account a user can be known. */
+export type OtherApp = 'weixin' | 'alipay'
+
+/** Which accounts of other apps belong to which users: one account has one owner, a user one account an app. */
+class Bindings {
+  readonly #owners = new Map<string, number>()
+
+  /** The user whom this account belongs to. */
+  ownerOf(app: OtherApp, account: string): number | null {
+    return this.#owners.get(`${app} ${account}`) ?? null
+  }
+
+  has(app: OtherApp, userId: number): boolean {
+    return this.#keyOf(app, userId) !== undefined
+  }
+
+  /** False when the account belongs to somebody else. */
+  bind(app: OtherApp, account: string, userId: number): boolean {
+    const owner = this.ownerOf(app, account)
+    if (owner !== null && owner !== userId) return false
+    this.unbind(app, userId)
+    this.#owners.set(`${app} ${account}`, userId)
+    return true
+  }
+
+  unbind(app: OtherApp, userId: number): void {
+    const key = this.#keyOf(app, userId)
+    if (key) this.#owners.delete(key)
+  }
+
+  #keyOf(app: OtherApp, userId: number): string | undefined {
+    return [...this.#owners].find(([key, owner]) => owner === userId && key.startsWith(`${app} `))?.[0]
+  }
+}
+
+export const bindings = perWorld(() => new Bindings())

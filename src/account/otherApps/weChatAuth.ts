@@ -1,0 +1,92 @@
+import { Notifier } from '~/core/Notifier'
+import { isAuthorisation, type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
+import { latest } from '~/core/signals'
+import { untilBack } from '~/core/untilBack'
+import { log } from '~/platform/log'
+import { randomId } from '~/platform/randomId'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { reportEvent } from '../reportEvent'
+
+const CANCELLED = -2
+
+/** What WeChat is asked for: each purpose has its own words for what can go wrong. */
+const purposes = {
+  login: {
+    notOpened: (error: unknown) => `微信登录拉起失败: ${errorToMessage(error)}`,
+    cancelled: '已取消微信登录',
+    withoutCode: '微信授权成功，但未获取到登录凭证',
+  },
+  bind: {
+    notOpened: () => '拉起微信授权失败，请稍后重试',
+    cancelled: '已取消微信授权',
+    withoutCode: '微信授权成功，但未获取到绑定凭证',
+  },
+}
+export type WeChatPurpose = keyof typeof purposes
+
+/**
+ * Asks WeChat who the user is there. The state is the purpose for which he has been sent there and is not back yet:
+ * the page that asked covers itself so long. He may come back before the answer, which still counts until WeChat is
+ * asked again or the page has closed.
+ */
+class WeChatAuth extends Notifier<WeChatPurpose | null> {
+  readonly #attempts = latest()
+
+  constructor() {
+    super(null)
+  }
+
+  /**
+   * Gives the code by which the service learns who it is. Null when there is none: the user has been told why, or the
+   * answer is no longer wanted. Ignores a second tap.
+   */
+  async authorize(purpose: WeChatPurpose, page: AbortSignal): Promise<string | null> {
+    if (this.state || page.aborted) return null
+    const words = purposes[purpose]
+    const signal = AbortSignal.any([page, this.#attempts.next()])
+    const end = () => this.publish(null)
+    signal.addEventListener('abort', end, { once: true })
+    this.publish(purpose)
+    try {
+      const response = await this.#ask(purpose, signal)
+      if (signal.aborted) return null
+      if (response?.errCode === 0 && response.code) return response.code
+      showToast(response ? wordsOf(response, words) : '请先安装微信')
+    } catch (error) {
+      log.error('微信授权失败: ', error)
+      if (!signal.aborted) showToast(words.notOpened(error))
+    } finally {
+      signal.removeEventListener('abort', end)
+      // Another attempt may have begun after this one was given up.
+      if (!signal.aborted) end()
+    }
+    return null
+  }
+
+  /** Null when WeChat is not installed. Only an answer to this very question counts. */
+  async #ask(purpose: WeChatPurpose, signal: AbortSignal): Promise<WeChatResponse | null> {
+    if (!(await weChatService.isWeChatInstalled()) || signal.aborted) return null
+    if (purpose === 'login') void reportEvent('OpenLogin', 'Wechat')
+    const state = randomId()
+    const answered = new Promise<WeChatResponse | null>((resolve) => {
+      signal.addEventListener('abort', () => resolve(null), { once: true })
+      weChatService.onResponse((response) => answers(response, state) && resolve(response), signal)
+    })
+    void untilBack(signal).then(() => signal.aborted || this.publish(null))
+    const opened = weChatService.startLoginAuth(state)
+    return Promise.race([answered, opened.then(() => answered)])
+  }
+}
+
+/** WeChat tells of a cancelled question without saying which one it was. */
+const answers = (response: WeChatResponse, state: string): boolean =>
+  isAuthorisation(response) && (response.state === state || (response.errCode !== 0 && !response.state))
+
+function wordsOf({ errCode, errStr }: WeChatResponse, words: (typeof purposes)[WeChatPurpose]): string {
+  if (errCode === 0) return words.withoutCode
+  if (errCode === CANCELLED) return words.cancelled
+  return errStr ? `微信授权失败：${errStr}` : '微信授权失败，请稍后重试'
+}
+
+export const weChatAuth = new WeChatAuth()
