@@ -161,7 +161,8 @@ export class ImService implements ImPort {
       offline: false,
     }
     // Nobody can log in as one of the people who only live here.
-    if (!this.world.person(to)?.phone) return whole.sentTime
+    const receiver = this.world.person(to)
+    if (!receiver || receiver.phone === null) return whole.sentTime
     this.#mailbox(to).keep(whole, whole.sentTime + validMs)
     if (!this.isConnected(to)) return whole.sentTime
     const turn = this.#outgoing.get(to)

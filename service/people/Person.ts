@@ -10,7 +10,7 @@ export interface Person {
   readonly id: number
   /** The official account speaks for the app. */
   readonly kind: 'human' | 'ai' | 'official'
-  /** Who has one can log in with it. */
+  /** Who has one can log in with it. Empty for a user whom only another app knows, null for who lives here. */
   readonly phone: string | null
   /** The only one who can meet a companion that has not been approved; null when everybody can. */
   onlyFor: number | null

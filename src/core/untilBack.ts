@@ -1,19 +1,32 @@
 import { isForeground } from './appState'
+import { sleep } from './signals'
 
-/** Ends when the user has left the app and has come back, or with the signal. */
-export async function untilBack(signal: AbortSignal): Promise<void> {
-  if (signal.aborted) return
-  await new Promise<void>((resolve) => {
+/** Some phones lose what another app answers: it would be there by then. */
+const ANSWER_MS = 3000
+
+/** Ends when the user has left the app, has come back and has been here for so long. Rejects when the signal aborts. */
+export async function untilBack(signal: AbortSignal, ms = 0): Promise<void> {
+  signal.throwIfAborted()
+  await new Promise<void>((resolve, reject) => {
     let hasLeft = !isForeground.state
-    const end = () => {
-      stop()
-      signal.removeEventListener('abort', end)
-      resolve()
-    }
     const stop = isForeground.subscribe((isBack) => {
       if (isBack && hasLeft) end()
       hasLeft ||= !isBack
     })
+    const end = () => {
+      stop()
+      signal.removeEventListener('abort', end)
+      if (signal.aborted) reject(signal.reason)
+      else resolve()
+    }
     signal.addEventListener('abort', end, { once: true })
   })
+  await sleep(ms, signal)
+}
+
+/** What another app answers to a question; null when the user has come back without an answer. */
+export async function answerOrBack<T>(answer: Promise<T>): Promise<T | null> {
+  const over = new AbortController()
+  const silent = untilBack(over.signal, ANSWER_MS).then(() => null)
+  return Promise.race([answer, silent]).finally(() => over.abort())
 }

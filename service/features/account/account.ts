@@ -1,54 +1,19 @@
-import { Session } from '~/core/session'
-import { SMS_CODE, triggerOfPhone } from '../../accounts'
-import { bodyText, CODE, type OpenCall, refuse } from '../../call'
+import { BANNED_PHONE, DELETED_PHONE, SMS_CODE } from '../../accounts'
+import { bodyText, CODE, refuse } from '../../call'
 import { feature, open } from '../../feature'
 import { ageOf, type Person } from '../../people/Person'
-import { blankPerson } from '../../people/people'
-import { perWorld, type ServiceSession, type World } from '../../world'
-import { sendFirstMessages, welcome } from '../messages/firstMessages'
+import type { World } from '../../world'
+import { welcome } from '../messages/firstMessages'
 import { refuseImproper } from '../safety/safety'
 import { acceptInvite } from '../share/invites'
 import { agreements } from './agreements'
+import { logins } from './logins'
 import { randomNickname } from './randomNickname'
-
-const withdrawn = perWorld(() => new Set<string>())
 
 /** Login, the first profile and logout. */
 export const account = feature({
   endpoints: {
-    'user/acct/login/getSmsCode': open((call) => {
-      phoneOf(call)
-      return null
-    }),
-
-    'user/acct/login/mobile': open((call) => {
-      const { world } = call
-      const phone = phoneOf(call)
-      if (bodyText(call, 'code') !== SMS_CODE) throw refuse(CODE.wrongSmsCode, '验证码错误')
-      const trigger = triggerOfPhone(phone)
-      if (trigger === 'banned') {
-        throw refuse(CODE.banned, '该账号因违反社区规范已被封禁', {
-          customerUrl: `${call.origin}web/service.html`,
-        })
-      }
-      if (trigger === 'cancelling' && !withdrawn(world).has(phone)) {
-        throw refuse(CODE.cancellationPending, '该账号正在注销中', {
-          tips: '该账号正在注销中，7天后将永久删除。撤回注销后可以继续使用。',
-          token: phone,
-        })
-      }
-      const known = world.personByPhone(phone)
-      const person = known ?? world.addPerson((id) => blankPerson(id, phone, world.now()))
-      sendFirstMessages(world, person, call.common.get('i') ?? '')
-      return sessionAnswer(person, world.openSession(person.id), { newUser: !known })
-    }),
-
-    'user/acct/login/revokeDestroy': open((call) => {
-      const token = bodyText(call, 'message')
-      if (triggerOfPhone(token) !== 'cancelling') throw refuse(CODE.badRequest, '撤回凭证无效')
-      withdrawn(call.world).add(token)
-      return null
-    }),
+    ...logins,
 
     'user/acct/login/checkedProtocol': open(() => null),
 
@@ -96,36 +61,11 @@ export const account = feature({
   },
   files: agreements,
   help: () => `Logins
-  code 1113, account is banned: log in as 13800001113
-  code 1114, cancellation is pending: log in as 13800001114 (withdraw it, and the login works)
+  code 1113, account is banned: log in as ${BANNED_PHONE}, by whichever way
+  code 1114, cancellation is pending: log in as ${DELETED_PHONE} (withdraw it, and the login works)
   code 421, wrong SMS code: any code but ${SMS_CODE}
   code 500, session has ended: log in with the same number in another window`,
 })
-
-function phoneOf(call: Pick<OpenCall, 'body'>): string {
-  const phone = bodyText(call, 'mobile')
-  if (!/^1[3-9]\d{9}$/.test(phone)) throw refuse(CODE.badRequest, '请输入正确的手机号')
-  return phone
-}
-
-function sessionAnswer(person: Person, session: ServiceSession, { newUser }: { newUser: boolean }) {
-  return Session.write(
-    Session.make({
-      openId: `open-${person.id}`,
-      sessionId: session.id,
-      userId: person.id,
-      nickname: person.nickname,
-      headPic: person.headPic,
-      userType: 'User',
-      imToken: session.imToken,
-      newUser,
-      regComplete: person.regComplete,
-      sex: person.regComplete ? person.sex : '',
-      confirmSex: !person.regComplete,
-      needInviteCode: person.regComplete ? '' : 'true',
-    }),
-  )
-}
 
 const nicknames = (world: World) => new Set([...world.people.values()].map((person) => person.nickname))
 

@@ -115,7 +115,7 @@ function whoFits({ me, world }: Call, before: readonly FateHistoryItem[]): Perso
   if (before.length >= MOST_MATCHES) return null
   const known = new Set(before.map(({ userId }) => userId))
   const others = [...world.people.values()].filter(
-    ({ id, kind, phone, sex }) => kind === 'human' && !phone && sex !== me.sex && !known.has(id),
+    ({ id, kind, phone, sex }) => kind === 'human' && phone === null && sex !== me.sex && !known.has(id),
   )
   const age = ageOf(me, world.now())
   const distanceOf = (other: Person) =>

@@ -72,8 +72,8 @@ class GiftTrade {
   #arrived(giving: Giving, hasRebate: boolean): void {
     this.#onTheirWay.splice(this.#onTheirWay.indexOf(giving), 1)
     const { from, to } = giving
-    if (hasRebate && to.phone) this.#payRebate(giving)
-    if (to.chatty && !to.phone && from.phone && this.#random.chance(0.4)) this.#thank(giving)
+    if (hasRebate && to.phone !== null) this.#payRebate(giving)
+    if (to.chatty && to.phone === null && from.phone !== null && this.#random.chance(0.4)) this.#thank(giving)
   }
 
   /** Gives the receiver some coins on top, so that he can return the gift. */

@@ -160,7 +160,7 @@ function byChance({ me, world }: Call): (a: Person, b: Person) => number {
     let at = place.get(person)
     if (at === undefined) {
       at = new SeededRandom(person.id * 31 + me.id).next()
-      if (person.phone && world.isOnline(person)) at -= 10
+      if (person.phone !== null && world.isOnline(person)) at -= 10
       else if (person.sex === me.sex) at += 1
       if (person.kind === 'ai') at += 0.4
       place.set(person, at)

@@ -42,7 +42,7 @@ function meet(scene: Scene): string {
   const { world, inviter, edition } = scene
   const { gradientStart, gradientEnd } = edition.brand.colors
   const chance = new SeededRandom(inviter.id)
-  const residents = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && !phone)
+  const residents = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
   const someone = (wanted: Sex) =>
     portraitData(world, chance.pick(residents.filter(({ sex }) => sex === wanted)))
   return (

@@ -9,7 +9,7 @@ const CHATS = 12
 
 /** Whom the user knows in WeChat. */
 function chatsOf({ people }: World): string {
-  const residents = [...people.values()].filter(({ kind, phone }) => kind === 'human' && !phone)
+  const residents = [...people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
   const chats = new SeededRandom(7)
     .sample(residents, CHATS)
     .map(({ nickname, headPic }) => ({ name: nickname, head: `/cdn/${headPic}` }))

@@ -1,4 +1,5 @@
 import { isJsonMap, parseString } from '~/core/json'
+import { answerOrBack } from '~/core/untilBack'
 import { isOhos, platform } from '~/platform/current'
 import { log, masked } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
@@ -28,7 +29,9 @@ export async function authorizeAlipay(authInfo: string, page: AbortSignal): Prom
     showToast('获取支付宝授权信息失败')
     return null
   }
-  const answer = await platform.channels.invoke('alipay_sdk', 'auth', { authInfo }).catch(failed)
+  const answer = await answerOrBack(platform.channels.invoke('alipay_sdk', 'auth', { authInfo })).catch(
+    failed,
+  )
   if (page.aborted) return null
   const { resultStatus, result } = isJsonMap(answer) ? answer : {}
   const details = new URLSearchParams(parseString(result).trim())

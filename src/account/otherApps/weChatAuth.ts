@@ -73,7 +73,10 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
       signal.addEventListener('abort', () => resolve(null), { once: true })
       weChatService.onResponse((response) => answers(response, state) && resolve(response), signal)
     })
-    void untilBack(signal).then(() => signal.aborted || this.publish(null))
+    untilBack(signal).then(
+      () => this.publish(null),
+      () => {},
+    )
     const opened = weChatService.startLoginAuth(state)
     return Promise.race([answered, opened.then(() => answered)])
   }

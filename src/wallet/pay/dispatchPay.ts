@@ -1,6 +1,5 @@
 import { parseInt } from '~/core/json'
 import { weChatService } from '~/core/sdk/WeChatService'
-import { sleep } from '~/core/signals'
 import { untilBack } from '~/core/untilBack'
 import { openWebView } from '~/media/public'
 import { isOhos, platform } from '~/platform/current'
@@ -63,13 +62,7 @@ export async function payWithAlipay(listener: WxPayResultListener, order: string
       return isMissing ? listener.showMessage('支付宝支付失败') : listener.onUnknown()
     })
     .finally(() => over.abort())
-  const silent = sleepAfterReturn(over.signal).then(() => listener.onUnknown())
+  const silent = untilBack(over.signal, ANSWER_MS).then(() => listener.onUnknown())
   // A late answer is still heard, but nobody has to wait for it.
   await Promise.race([answered, silent.catch(() => answered)])
-}
-
-/** Ends when the user has left the app and has been back for a while. */
-async function sleepAfterReturn(signal: AbortSignal): Promise<void> {
-  await untilBack(signal)
-  await sleep(ANSWER_MS, signal)
 }
