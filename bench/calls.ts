@@ -110,7 +110,6 @@ async function manyCalls(place: Place, page: Page): Promise<Figure[]> {
   }
   const before = await talk(10)
   const after = await talk(CALLS)
-  console.log(before, after)
   const kinds = ['tracks', 'connections', 'sounds', 'wake locks', 'timers']
   const left = kinds.map((kind) => (after.living[kind] ?? 0) - (before.living[kind] ?? 0))
   return [
@@ -118,6 +117,12 @@ async function manyCalls(place: Place, page: Page): Promise<Figure[]> {
       name: `What ${CALLS} calls leave alive: ${kinds.join(', ')}, workers`,
       value: Math.max(after.workers - before.workers, ...left),
       unit: 'things',
+      limit: 0,
+    },
+    {
+      name: 'Listeners that they leave behind',
+      value: after.listeners - before.listeners,
+      unit: 'listeners',
       limit: 0,
     },
     {

@@ -10,7 +10,8 @@ export interface Memory {
 export async function memoryOf(page: Page): Promise<Memory> {
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Performance.enable')
-  await devTools.send('HeapProfiler.collectGarbage')
+  // What is thrown away frees what it has held only the next time.
+  for (let turn = 0; turn < 3; turn++) await devTools.send('HeapProfiler.collectGarbage')
   const { metrics } = await devTools.send('Performance.getMetrics')
   await devTools.detach()
   const valueOf = (metric: string) => metrics.find(({ name }) => name === metric)?.value ?? 0

@@ -32,8 +32,9 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
 
   const socketOfOther = channel.get(other.id)
   if (socketOfOther) {
-    say(socket, joined(world, other.id, socketOfOther, true))
-    say(socketOfOther, joined(world, user.id, socket, false))
+    // Who was there first has his devices open, and time.
+    say(socketOfOther, joined(world, user.id, socket, true))
+    say(socket, joined(world, other.id, socketOfOther, false))
   }
   meetResident(call)
   socket.on('message', (data, isBinary) => {
