@@ -23,7 +23,7 @@ export const quickReplies = feature({
       return null
     },
   },
-  help: () => `Greetings
+  help: () => `Quick replies
   Everybody begins with four: one for ever, one for five more times, one for a last time, and one that is used up.
   They are counted when they are sent, also when somebody types the same text. ${MOST_GREETINGS} are the most.`,
 })
