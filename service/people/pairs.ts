@@ -1,4 +1,5 @@
 import { perWorld } from '../world'
+import { demoPeople, relations } from './relations'
 
 /** Who has done something to whom, such as blocked them. */
 class Pairs {
@@ -21,8 +22,13 @@ class Pairs {
 
 /** Who has blocked whom: then neither can write. */
 export const blocks = perWorld(() => new Pairs())
-/** Who has greeted whom from the home page. */
-export const greetings = perWorld(() => new Pairs())
+/** Who has greeted whom from the home page. Those who know each other need no greeting. */
+export const greetings = perWorld((world) => {
+  const pairs = new Pairs()
+  for (const { id } of demoPeople(world))
+    for (const friend of relations(world).friendsOf(id)) pairs.set(id, friend.id, true)
+  return pairs
+})
 /** Who has written to whom since the first greeting. */
 export const letters = perWorld((world) => {
   const pairs = new Pairs()

@@ -20,14 +20,14 @@ async function phone(number: string) {
 }
 
 test('a greeting and a block show on the home pages of both', async () => {
-  const [one, two] = [await phone('13800000001'), await phone('13800000002')]
+  const [one, two] = [await phone('13800000001'), await phone('13800000004')]
   const [oneId, twoId] = (await Promise.all([one, two].map((p) => p.call('user/acct/info/myInfo')))).map(
     ({ data }) => UserDetailInfo.read(data).userBasic?.userId ?? '',
   )
   const page = async (of = twoId, by = one) =>
     PersonalInfo.read((await by.call('user/acct/info/homePage', { userId: of ?? '' })).data)
 
-  expect(await page()).toMatchObject({ nickname: '陈屿', greeted: false, black: false })
+  expect(await page()).toMatchObject({ nickname: '周远', greeted: false, black: false })
   await one.call('social/friend/chat/chatUp', { friendId: twoId ?? '' })
   await one.call('social/friend/relation/black', { friendId: Number(twoId) })
   expect(await page()).toMatchObject({ greeted: true, black: true, targetBlack: false })
