@@ -26,8 +26,13 @@ export interface CallRequest {
 
 export const openBeautyPreview = () => push('/beauty-preview')
 export const openFeeSettings = () => push('/fee-settings')
-/** The page of the present call; what lies over it closes. */
-export const openPhoneCall = () => pageStack.returnTo('/phone-call') || push('/phone-call')
+/** The page of the present call comes to the top; what lay over it stays open below. */
+export function openPhoneCall(): void {
+  const open = pageStack.pages.find(({ path }) => path === '/phone-call')
+  if (open && open === pageStack.top) return
+  void push('/phone-call')
+  if (open) pageStack.close(open.key)
+}
 
 /** Shows what a call to somebody costs, and places the one that the user chooses. Gives whether he has chosen. */
 export async function startCallWithPriceSheet(request: CallRequest): Promise<boolean> {

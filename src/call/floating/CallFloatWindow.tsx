@@ -37,7 +37,7 @@ export function CallFloatWindow() {
           />
         </>
       )}
-      <button type="button" className={css.open} aria-label="返回通话" onClick={() => void openPhoneCall()} />
+      <button type="button" className={css.open} aria-label="返回通话" onClick={() => openPhoneCall()} />
     </FloatingWindow>
   )
 }

@@ -1,21 +1,27 @@
 import { createElement } from 'react'
 import { callProvider } from '~/call/state/CallProvider'
+import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
+import type { Page } from '~/navigation/Page'
 import { showToast } from '~/ui/feedback/toast'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { CallFloatWindow } from './CallFloatWindow'
 
 const PAGE = '/phone-call'
 const drawWindow = () => createElement(CallFloatWindow)
-const hasPage = (pages: readonly { path: string }[]) => pages.some(({ path }) => path === PAGE)
+const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAGE)
+
+/** The user buys coins over the call's page, which then outlives the call. */
+export const isBuyingCoins = perUser(() => new Value(false))
 
 /**
  * Keeps the user's calls in sight, from the first page of a call on. While another page is on top, whoever has opened
- * it, a small window shows the call. When it ends its page closes and the user reads why.
+ * it, a small window shows the call. When it ends the user reads why and its page closes; what lies over that stays.
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()
+  const buying = isBuyingCoins()
   let window: LayerHandle | null = null
 
   const showWindow = () => {
@@ -24,17 +30,22 @@ export const callInSight = perUser((login) => {
     window?.close()
     window = isWanted ? openLayer(drawWindow, { level: 'float', signal: login }) : null
   }
+  const closePage = () => {
+    const page = pageIn(pageStack.pages)
+    if (page && call.state.state === 'ended' && !buying.state) pageStack.close(page.key)
+  }
   const stops = [
     call.subscribe(({ state, endInfo }, before) => {
-      if (state === 'ended' && before.state !== 'ended' && (window || hasPage(pageStack.pages))) {
-        if (endInfo?.message) showToast(endInfo.message)
-        if (pageStack.returnTo(PAGE)) pageStack.pop()
+      if (state === 'ended' && before.state !== 'ended') {
+        if (endInfo?.message && (window || pageIn(pageStack.pages))) showToast(endInfo.message)
+        closePage()
       }
       showWindow()
     }),
+    buying.subscribe(closePage),
     pageStack.subscribe(({ pages }, before) => {
       // Nobody has answered yet, and nothing would show that it still rings.
-      if (hasPage(before.pages) && !hasPage(pages) && call.state.state !== 'accepted') void call.hangUp()
+      if (pageIn(before.pages) && !pageIn(pages) && call.state.state !== 'accepted') void call.hangUp()
       showWindow()
     }),
   ]

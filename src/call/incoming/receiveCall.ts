@@ -67,7 +67,7 @@ function ring(call: NetCallBean, isVideo: boolean): void {
       if (isAllowed) {
         // The devices take their time: they open beside the page, which then has them at once.
         void agoraService.openDevices(isVideo, signal)
-        void openPhoneCall()
+        openPhoneCall()
       } else await calls.endCall('localRefuse')
     },
     refuse: () => {

@@ -1,3 +1,4 @@
+import { isBuyingCoins } from '~/call/floating/callInSight'
 import { callSession } from '~/call/state/CallSessionNotifier'
 import { Effect } from '~/ui/motion/Effect'
 import { useWatch } from '~/ui/useWatch'
@@ -9,7 +10,10 @@ export function BalanceWarning() {
   const session = useWatch(callSession)
   const isMine = !session.balanceWarningForPeer
   const recharge = async () => {
-    if (await showRechargeFastBottomSheet()) callSession().clearBalanceWarning()
+    const buying = isBuyingCoins()
+    buying.set(true)
+    const hasPaid = await showRechargeFastBottomSheet().finally(() => buying.set(false))
+    if (hasPaid) callSession().clearBalanceWarning()
   }
   return (
     <Effect kind="enterLeft" className={css.warning}>

@@ -46,7 +46,7 @@ export async function createCall(
   // The other side may have been quicker than the answer.
   const { endInfo } = calls.state
   if (endInfo) showToast(endInfo.message)
-  else void openPhoneCall()
+  else openPhoneCall()
 }
 
 /** The service's refusals that have fixed words. */
