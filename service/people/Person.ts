@@ -11,7 +11,7 @@ export interface Person {
   /** The official account speaks for the app. */
   readonly kind: 'human' | 'ai' | 'official'
   /** Who has one can log in with it. Empty for a user whom only another app knows, null for who lives here. */
-  readonly phone: string | null
+  phone: string | null
   /** The only one who can meet a companion that has not been approved; null when everybody can. */
   onlyFor: number | null
   /** Was here before the service started: has friends, posts and a voice. */

@@ -3,7 +3,6 @@ import { withQuery } from '~/navigation/location'
 import { go, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 
 /** Which check a verification page runs. */
 export type VerificationMode = 'realName' | 'realNameCheck' | 'realHead' | 'realHeadCheck'
@@ -41,11 +40,15 @@ export const pages = {
     load: () => import('./material/ShowMaterialPage'),
     feature: '视频发布',
   }),
+  accountSecurity: page('/account-security', {
+    load: () => import('./security/AccountSecurityPage'),
+    feature: '账号安全',
+  }),
   bindPhone: page('/bind-phone', {
-    load: unbuilt('绑定手机'),
+    load: () => import('./security/BindPhonePage'),
     read: ({ query }) => ({ mobile: query('mobile') }),
   }),
-  cancellationReason: page('/cancellation-reason', { load: unbuilt('注销账号') }),
+  cancellationReason: page('/cancellation-reason', { load: () => import('./security/CancellationPage') }),
 }
 
 export const openAuthCenter = () => push('/auth-center')
@@ -54,8 +57,9 @@ export const openRealNameAuth = (mode: VerificationMode = 'realName') => push<tr
 export const openRealPeopleAuth = (mode: VerificationMode = 'realHead') =>
   push<true>('/real-people-auth', mode)
 export const openPublishVideo = () => push('/publish-video')
+/** True once a number is bound. */
 export const openBindPhone = (mobile = '') =>
-  push(withQuery('/bind-phone', { mobile: mobile.trim() && mobile }))
+  push<true>(withQuery('/bind-phone', { mobile: mobile.trim() && mobile }))
 
 export const touchActions: TouchEffects = {
   login: () => go('/login'),

@@ -2,14 +2,12 @@ import { isJsonMap, parseDecimal, parseString } from '~/core/json'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { unbuilt } from '~/navigation/unbuilt'
 
 const textIn = (extra: unknown, name: string): string | null =>
   isJsonMap(extra) && typeof extra[name] === 'string' ? extra[name] : null
 
 export const pages = {
   settings: page('/settings', { load: () => import('./SettingsPage') }),
-  accountSecurity: page('/account-security', { load: unbuilt('账号安全'), feature: '账号安全' }),
   messageSettings: page('/message-settings', { load: () => import('./MessageSettingsPage') }),
   messageGuide: page('/message-guide', {
     load: () => import('./MessageGuidePage'),

@@ -65,17 +65,6 @@ export const app = feature({
       const { path, contentType } = call.world.objects.signPut(call.me.id, bodyText(call, 'fileName'))
       return { url: call.origin + path, contentType }
     },
-
-    'user/app/security': ({ me }) => ({
-      bindAliPay: 'False',
-      bindWeChat: 'False',
-      mobile: me.phone?.replace(/^(\d{3})\d{4}/, '$1****') ?? '',
-      security: me.realPerson ? 'True' : 'False',
-      hasRealName: me.realName ? 'True' : 'False',
-      untieWeChatText: '解绑后将无法提现到该微信，确定解绑吗？',
-      untieAliPayText: '解绑后将无法提现到该支付宝，确定解绑吗？',
-      changeMobileText: '更换手机号后，请使用新号码登录',
-    }),
   },
   orders: {
     version: ({ version, updateType = 'Recommend', ...rest }, world) => {

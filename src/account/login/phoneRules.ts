@@ -2,6 +2,9 @@
 export const mobileNumberPattern = /^1[3-9]\d{9}$/
 export const smsCodePattern = /^\d{4}$/
 
+export const isValidPhoneNumber = (text: string): boolean => mobileNumberPattern.test(text)
+export const isValidSmsCode = (text: string): boolean => smsCodePattern.test(text)
+
 export const digitsOnly = (text: string): string => text.replace(/\D/g, '')
 
 /** Groups of 3, 4 and 4 digits: "138 0000 0001". */

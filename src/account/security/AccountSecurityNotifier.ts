@@ -1,0 +1,66 @@
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { guarded } from '~/core/guarded'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+import { authorizeAlipay, hasAlipay } from '../otherApps/authorizeAlipay'
+import { weChatAuth } from '../otherApps/weChatAuth'
+import { securityApi, type UserSecurityInfo } from './securityApi'
+
+const askAlipay = guarded(
+  async (page: AbortSignal) => {
+    if (!(await hasAlipay())) return null
+    const { authInfo } = await securityApi.requestAlipayAuthInfo({}, { signal: page })
+    return authorizeAlipay(authInfo, page)
+  },
+  (error) => {
+    log.error('支付宝授权失败: ', error)
+    showToast('支付宝授权失败，请稍后再试')
+  },
+)
+
+/** The apps to which the user's money can be paid out. */
+const payApps = {
+  weChat: {
+    field: 'bindWeChat',
+    askForCode: (page: AbortSignal) => weChatAuth.authorize('bind', page),
+    bind: securityApi.requestBindWeChat,
+    bound: '绑定微信成功',
+    unbind: securityApi.requestUnbindWeChat,
+  },
+  alipay: {
+    field: 'bindAliPay',
+    askForCode: askAlipay,
+    bind: securityApi.requestBindAlipay,
+    bound: '绑定支付宝成功',
+    unbind: securityApi.requestUnbindAlipay,
+  },
+} as const
+export type PayApp = keyof typeof payApps
+
+/** What is bound to the account; binds and unbinds. Lives as long as its page. */
+export class AccountSecurityNotifier extends AsyncNotifier<UserSecurityInfo> {
+  constructor(private readonly page: AbortSignal) {
+    super((signal) => securityApi.getAccountSecurity({}, { signal }), page)
+  }
+
+  /** Asks the other app who the user is there, which may take as long as he likes. */
+  async bind(name: PayApp): Promise<void> {
+    const app = payApps[name]
+    const code = await app.askForCode(this.page)
+    if (!code) return
+    await app.bind({ code })
+    if (this.page.aborted) return
+    showToast(app.bound)
+    await this.load()
+  }
+
+  async unbind(name: PayApp): Promise<void> {
+    const app = payApps[name]
+    await app.unbind()
+    if (this.page.aborted) return
+    const { data } = this.state
+    if (data) this.publish({ phase: 'data', data: { ...data, [app.field]: false } })
+    showToast('解绑成功')
+    await this.load()
+  }
+}

@@ -1,0 +1,100 @@
+import { Notifier } from '~/core/Notifier'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { loginApi } from '../login/loginApi'
+import { digitsOnly, isValidPhoneNumber, isValidSmsCode, validatePhoneNumber } from '../login/phoneRules'
+import { securityApi } from './securityApi'
+
+const RESEND_MS = 60_000
+
+interface BindPhoneState {
+  /** Digits only, like the code. */
+  readonly phone: string
+  readonly code: string
+  /** Until another code may be asked for. */
+  readonly secondsLeft: number
+  readonly hasSentCode: boolean
+  readonly isSending: boolean
+  readonly isSubmitting: boolean
+}
+
+export const canSend = ({ phone, secondsLeft, isSending }: BindPhoneState): boolean =>
+  !isSending && secondsLeft === 0 && isValidPhoneNumber(phone)
+export const canSubmit = ({ phone, code, isSubmitting }: BindPhoneState): boolean =>
+  !isSubmitting && isValidPhoneNumber(phone) && isValidSmsCode(code)
+
+/** A phone number is bound to the account, or takes the place of another. Lives as long as its page. */
+export class BindPhoneNotifier extends Notifier<BindPhoneState> {
+  #timer: ReturnType<typeof setInterval> | undefined
+
+  constructor(
+    private readonly isChangeMode: boolean,
+    private readonly page: AbortSignal,
+  ) {
+    super({ phone: '', code: '', secondsLeft: 0, hasSentCode: false, isSending: false, isSubmitting: false })
+    page.addEventListener('abort', () => clearInterval(this.#timer), { once: true })
+  }
+
+  setPhone(text: string): void {
+    this.patch({ phone: digitsOnly(text).slice(0, 11) })
+  }
+
+  setCode(text: string): void {
+    this.patch({ code: digitsOnly(text).slice(0, 4) })
+  }
+
+  async sendSmsCode(): Promise<void> {
+    if (this.state.isSending || this.state.secondsLeft > 0 || !this.#isNumberGood()) return
+    this.patch({ isSending: true })
+    try {
+      await loginApi.requestSmsCode({ mobile: this.state.phone }, { signal: this.page })
+      if (this.page.aborted) return
+      this.startCountdown()
+      showToast('验证码已发送')
+    } catch (error) {
+      if (!this.page.aborted) showToast(`发送失败: ${errorToMessage(error)}`)
+    } finally {
+      this.patch({ isSending: false })
+    }
+  }
+
+  /** True once the number is bound. A refusal has been told by then. */
+  async submitMobile(): Promise<boolean> {
+    if (this.state.isSubmitting || !this.#isNumberGood()) return false
+    const { phone: mobile, code } = this.state
+    if (!isValidSmsCode(code)) {
+      showToast('请输入4位验证码')
+      return false
+    }
+    this.patch({ isSubmitting: true })
+    try {
+      const save = this.isChangeMode ? securityApi.requestChangeMobile : securityApi.requestBindMobile
+      await save({ mobile, code })
+    } catch {
+      return false
+    } finally {
+      this.patch({ isSubmitting: false })
+    }
+    if (!this.page.aborted) showToast(this.isChangeMode ? '换绑手机号成功!' : '手机绑定成功!')
+    return true
+  }
+
+  /** By the clock, since browsers slow down the timers of a page that nobody sees. */
+  startCountdown(): void {
+    clearInterval(this.#timer)
+    const end = Date.now() + RESEND_MS
+    const count = () => {
+      const secondsLeft = Math.min(60, Math.max(0, Math.ceil((end - Date.now()) / 1000)))
+      this.patch({ secondsLeft, hasSentCode: this.state.hasSentCode || secondsLeft === 0 })
+      if (secondsLeft === 0) clearInterval(this.#timer)
+    }
+    this.#timer = setInterval(count, 1000)
+    count()
+  }
+
+  #isNumberGood(): boolean {
+    const wrong = validatePhoneNumber(this.state.phone)
+    if (wrong) showToast(wrong === '手机号必须是11位' ? '请输入正确手机号' : wrong)
+    return wrong === null
+  }
+}

@@ -1,0 +1,126 @@
+import { useState } from 'react'
+import { currentEdition } from '~/core/editions'
+import { usePage } from '~/navigation/usePage'
+import { Button } from '~/ui/controls/Button'
+import { NavBar } from '~/ui/controls/NavBar'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon, type IconName } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
+import { openAgreement } from '../agreements'
+import { BindPhoneNotifier, canSend, canSubmit } from './BindPhoneNotifier'
+import css from './BindPhonePage.module.css'
+
+/** Binds a phone number to the account; `mobile` is the one that it takes the place of. */
+export default function BindPhonePage({ mobile }: { mobile: string | null }) {
+  const { signal, pop } = usePage()
+  const isChangeMode = Boolean(mobile?.trim())
+  const [binding] = useState(() => new BindPhoneNotifier(isChangeMode, signal))
+  const state = useWatch(binding)
+  const submit = async () => {
+    if (await binding.submitMobile()) pop(true)
+  }
+  return (
+    <main className={css.page}>
+      <NavBar />
+      <div className={css.column}>
+        <h1>手机绑定</h1>
+        {isChangeMode ? (
+          <p className={css.warning}>更换手机号后，下次登录需使用新手机号登录，当前绑定手机号：{mobile}</p>
+        ) : (
+          <p>为防止账号丢失以及方便找回，建议您绑定 手机号后再使用</p>
+        )}
+        <div className={css.field}>
+          <input
+            type="tel"
+            inputMode="numeric"
+            autoComplete="tel-national"
+            placeholder="请输入手机号"
+            aria-label="手机号"
+            value={state.phone}
+            onChange={(event) => binding.setPhone(event.target.value)}
+          />
+          {state.phone && <Clear onClick={() => binding.setPhone('')} />}
+        </div>
+        <div className={css.field}>
+          <input
+            inputMode="numeric"
+            autoComplete="one-time-code"
+            placeholder="请输入验证码"
+            aria-label="验证码"
+            value={state.code}
+            onChange={(event) => binding.setCode(event.target.value)}
+            onKeyDown={(event) => event.key === 'Enter' && void submit()}
+          />
+          {state.code && <Clear onClick={() => binding.setCode('')} />}
+          <button
+            type="button"
+            className={css.send}
+            disabled={!canSend(state)}
+            data-counting={state.secondsLeft > 0}
+            onClick={() => void binding.sendSmsCode()}
+          >
+            {state.secondsLeft > 0 ? `${state.secondsLeft}s` : state.hasSentCode ? '重新发送' : '发送验证码'}
+          </button>
+        </div>
+        <Button
+          wide
+          height={54}
+          className={css.submit}
+          disabled={!canSubmit(state)}
+          busy={state.isSubmitting}
+          onClick={() => void submit()}
+        >
+          {isChangeMode ? '换绑手机号' : '绑定'}
+        </Button>
+        {isChangeMode && <p className={css.once}>仅限换绑1次，务必更换本人手机号</p>}
+        <p className={css.uses}>实名认证手机号将用于以下功能</p>
+        <ul className={css.features}>
+          <Use picture="icon_bind_save" icon="check" text="安全认证" />
+          <Use picture="icon_bind_cash" icon="coin" text="零钱提现" />
+        </ul>
+        <Agreements page={signal} />
+      </div>
+    </main>
+  )
+}
+
+function Clear({ onClick }: { onClick: () => void }) {
+  return (
+    <button type="button" className={css.clear} aria-label="清除" onClick={onClick}>
+      <Asset
+        name="assets/images/mine/mine_icon_close_round_01.png"
+        width={18}
+        height={18}
+        fallback={<Icon name="close" size={16} />}
+      />
+    </button>
+  )
+}
+
+function Use({ picture, icon, text }: { picture: string; icon: IconName; text: string }) {
+  return (
+    <li>
+      <Asset
+        name={`assets/images/mine/${picture}.png`}
+        width={28}
+        fallback={<Icon name={icon} size={28} />}
+      />
+      {text}
+    </li>
+  )
+}
+
+function Agreements({ page }: { page: AbortSignal }) {
+  const { urls, brand } = currentEdition()
+  const link = (title: string, path: string) => (
+    <button type="button" onClick={() => openAgreement({ title, url: urls.web + path }, page)}>
+      《{title}》
+    </button>
+  )
+  return (
+    <p className={css.agreements}>
+      登录即代表同意{link('用户协议', brand.texts.userAgreement)}和
+      {link('隐私政策', brand.texts.privacyPolicy)}
+    </p>
+  )
+}
