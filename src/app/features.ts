@@ -3,7 +3,6 @@ import { addLoginWork, type BeginLogin } from '~/account/session/loginWork'
 import * as media from '~/media/public'
 import { addPages, type PageSpec } from '~/navigation/pages'
 import { addTouchActions, type TouchEffects } from '~/navigation/touchActions'
-import * as settings from '~/settings/public'
 import * as pagesOfTheApp from './pages'
 import * as actionsOfTheApp from './touchActions'
 
@@ -14,7 +13,7 @@ export interface Feature {
 }
 
 /** What everybody can open; the others are in `memberFeatures.ts`, so that the login page stays light. */
-const openFeatures: readonly Feature[] = [account, media, settings, pagesOfTheApp, actionsOfTheApp]
+const openFeatures: readonly Feature[] = [account, media, pagesOfTheApp, actionsOfTheApp]
 
 /**
  * What features do by themselves from a login to its end. Their code is fetched with the login, so that the

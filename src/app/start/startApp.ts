@@ -1,3 +1,4 @@
+import { teenagerModeState } from '~/core/appState'
 import { KeyValueStore, readStoredSessionId } from '~/core/KeyValueStore'
 import { postCaughtException } from '~/core/sdk/crashReport'
 import { isLoggedInProvider } from '~/core/session'
@@ -39,8 +40,11 @@ export const startApp = resumable([
     // A disk may turn out to be full only when the login is written to it.
     isLoggedInProvider.subscribe((isLoggedIn) => isLoggedIn && warnOfLostLogin())
   },
-  // The pages of before a reload may be theirs. Without a network the main page's own load tries again.
-  () => readStoredSessionId() && registerMemberFeatures().catch(() => {}),
+  // The pages of before a reload may be theirs, and so is the one that a locked app shows. Without a network the main page's own load tries again.
+  () => {
+    const isNeeded = readStoredSessionId() || teenagerModeState().state.enabled
+    return isNeeded && registerMemberFeatures().catch(() => {})
+  },
   startNavigation,
 ])
 
