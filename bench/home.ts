@@ -54,7 +54,7 @@ export async function run(): Promise<Figure[]> {
   }
 }
 
-/** Photos as people take them: pictures of dots, unlike the drawings of the local service. */
+/** Serves JPEG photos, as a real service does. The local service has drawings (SVG), which cost more to show. */
 async function servePhotos(): Promise<{ url: string; close: () => void }> {
   const drawings = Array.from({ length: 40 }, (_, i) => portrait(i, { sex: i % 2 ? 'Male' : 'Female' }))
   const photos = await Promise.all(

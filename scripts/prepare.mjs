@@ -67,7 +67,7 @@ export async function install() {
   const installed = 'node_modules/.package-lock.json'
   await once('packages', installed, hash(readFileSync(join(root, 'package-lock.json'), 'utf8')), async () => {
     console.log('Installing packages …')
-    // Out of date is not missing: `npm install` then keeps what fits.
+    // `npm ci` begins from nothing. Packages that are only out of date are updated by `npm install`, which is faster.
     const missing = !existsSync(join(root, installed))
     await run('npm', [missing ? 'ci' : 'install', '--no-audit', '--no-fund'], { quiet: true }).catch(
       (error) => fail(`The packages could not be installed:\n${error.message}`),

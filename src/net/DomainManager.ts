@@ -137,7 +137,7 @@ async function answers(host: string): Promise<boolean> {
     })
     if (status < 500) return true
   } catch {
-    // Told below, like a status that is no good.
+    // The line is dead: the log says so below.
   }
   log(`HTTP 探测失败: ${host}`)
   return false

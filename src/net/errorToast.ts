@@ -10,17 +10,17 @@ const SAME_FAILURE_MS = 3000
 const handled = new WeakSet<object>()
 let last = { text: '', at: Number.NEGATIVE_INFINITY }
 
-/** Whether the user has heard of this failure, or is better off without: whoever toasts errors asks first. */
+/** True when the user has been told of this failure already, or need not know of it. Ask before toasting an error. */
 export function isErrorToastHandled(error: unknown): boolean {
   return isAbort(error) || (typeof error === 'object' && error !== null && handled.has(error))
 }
 
-/** What the user was last told of a lost connection. */
+/** The text of the last toast about a lost connection. */
 export const lastNetworkToast = (): string => last.text
 
 let toldInsteadAt = Number.NEGATIVE_INFINITY
 
-/** Tells of a failure in other words, which then stand for its own too, and for those that fail with it. */
+/** Shows this text in place of the failure's own, also for other requests that fail at the same time. */
 export function toastInstead(error: TransportError, text: string): void {
   const now = Date.now()
   last = { text: error.message, at: now }
@@ -28,7 +28,7 @@ export function toastInstead(error: TransportError, text: string): void {
   toldInsteadAt = now
 }
 
-/** Tells of a request's failure, but not of one that the user has heard of or that is silent by its code. */
+/** Toasts a request's failure, unless the user has been told already or the code is a silent one. */
 export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
   if (isErrorToastHandled(error)) return
   if (error instanceof ApiError) {
