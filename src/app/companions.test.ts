@@ -1,0 +1,69 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { chatCards } from '../../service/features/companions/chatCards'
+import { type Service, startService } from '../../service/startService'
+import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { type CashierAnswer, playCashier } from './testCashier'
+
+// Cards for companions, from the tap to the chat that costs nothing.
+
+let service: Service
+let app: TestApp
+let cashier: Awaited<ReturnType<typeof playCashier>>
+
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp(service)
+  cashier = await playCashier(app, service)
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+beforeEach(() => enterApp(app, '13800000002'))
+
+async function openSeller(robotId: number) {
+  const { AiChatCardSeller } = await import('~/ai/chatCard/AiChatCardSeller')
+  const sheet = new AbortController()
+  const seller = new AiChatCardSeller(robotId, sheet.signal)
+  await seller.cards.refresh()
+  const me = app.session.userIdProvider.state ?? 0
+  return {
+    seller,
+    close: () => sheet.abort(),
+    hasCard: () => chatCards(service.world).endOf(me, robotId) !== null,
+  }
+}
+
+const cases: [does: CashierAnswer, reads: string[], hasCard: boolean][] = [
+  ['paid', ['充值成功'], true],
+  ['twice', ['充值成功'], true],
+  // No answer comes, but the card tells.
+  ['silent', ['充值成功'], true],
+  ['cancelled', ['已取消微信支付'], false],
+]
+test.each(cases)('a card, %s: %j', async (does, reads, isBought) => {
+  await fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify({ payments: 'wechat' }) })
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  cashier.answers.splice(0, Infinity, does)
+  cashier.seen.length = 0
+  const { seller, close, hasCard } = await openSeller(
+    1_000_000_001 + cases.findIndex(([one]) => one === does),
+  )
+  expect(hasCard()).toBe(false)
+  await Promise.all([seller.buy(), seller.buy()])
+  await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(reads))
+  expect([cashier.seen.length, seller.hasPaid, hasCard()]).toEqual([1, isBought, isBought])
+  close()
+})
+
+test('who leaves without a card is offered a coupon once, and who has paid may go', async () => {
+  const { seller, close } = await openSeller(1_000_000_008)
+  expect(seller.plan?.hasCoupon).toBe(false)
+  expect(await seller.mayClose()).toBe(false)
+  expect(seller.plan).toMatchObject({ hasCoupon: true, money: 33 })
+  expect(await seller.mayClose()).toBe(true)
+  close()
+  const again = await openSeller(1_000_000_008)
+  expect(await again.seller.mayClose()).toBe(true)
+  again.close()
+})
