@@ -87,7 +87,7 @@ export class BrowserRtcEngine implements RtcEngine {
   #ownChanged(): void {
     const { picture } = this.#media.tracks
     this.#own.show(picture, this.#isMirrored)
-    void this.#channel?.tracksChanged()
+    this.#channel?.tracksChanged()
     if (picture) this.#tell?.({ type: 'onFirstLocalVideoFrame', ...this.#media.pictureSize })
   }
 }

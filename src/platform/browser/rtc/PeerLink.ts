@@ -31,7 +31,8 @@ export class PeerLink {
   constructor(
     readonly id: string,
     readonly makesOffers: boolean,
-    private readonly tracks: () => LocalTracks,
+    /** Only once the devices are open does the browser tell the addresses that the other party needs. */
+    private readonly tracks: () => Promise<LocalTracks>,
     private readonly listener: LinkListener,
   ) {
     const connection = this.#connection
@@ -47,11 +48,16 @@ export class PeerLink {
     return this.#connection.connectionState === 'connected'
   }
 
+  get #isClosed(): boolean {
+    return this.#connection.signalingState === 'closed'
+  }
+
   /** Also finds a new way to the other party when the old one is gone. */
   async offer(): Promise<void> {
     const connection = this.#connection
+    const { microphone, picture } = await this.tracks()
+    if (this.#isClosed) return
     if (connection.getTransceivers().length === 0) {
-      const { microphone, picture } = this.tracks()
       connection.addTransceiver(microphone ?? 'audio', { streams: [this.#own] })
       connection.addTransceiver(picture ?? 'video', { streams: [this.#own] })
     } else {
@@ -70,6 +76,7 @@ export class PeerLink {
     } else if (frame.type === 'offer') {
       await connection.setRemoteDescription({ type: 'offer', sdp: frame.sdp })
       await this.#join()
+      if (this.#isClosed) return
       await connection.setLocalDescription()
       this.#describe('answer')
     } else if (frame.type === 'answer' && connection.signalingState === 'have-local-offer') {
@@ -79,7 +86,8 @@ export class PeerLink {
 
   /** Sends what there is now in place of what was sent before. */
   async replaceTracks(): Promise<void> {
-    const { microphone, picture } = this.tracks()
+    const { microphone, picture } = await this.tracks()
+    if (this.#isClosed) return
     const [sound, film] = this.#connection.getTransceivers()
     await Promise.all([sound?.sender.replaceTrack(microphone), film?.sender.replaceTrack(picture)])
   }

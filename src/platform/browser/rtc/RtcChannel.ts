@@ -50,9 +50,9 @@ export class RtcChannel {
   }
 
   /** The microphone or the camera is another one, or off. */
-  async tracksChanged(): Promise<void> {
-    await this.#link?.replaceTracks()
-    this.#tellCamera()
+  tracksChanged(): void {
+    const sent = this.#link?.replaceTracks()
+    if (sent) this.#follow(sent.then(() => this.#tellCamera()))
   }
 
   #take(frame: ChannelFrame | PeerFrame): void {
@@ -67,7 +67,7 @@ export class RtcChannel {
     if (frame.type === 'camera') {
       this.listener.tell({ type: 'onRemoteVideoStateChanged', isOn: frame.on })
     } else {
-      this.#onceOpen((link) => link.take(frame))
+      this.#follow(this.#link.take(frame))
     }
   }
 
@@ -91,15 +91,17 @@ export class RtcChannel {
 
   #connect(id: string, makesOffers: boolean): void {
     this.#link?.close()
-    const link = new PeerLink(id, makesOffers, this.tracks, {
+    const tracks = () => this.devices.then(this.tracks)
+    const link = new PeerLink(id, makesOffers, tracks, {
       send: (frame) => this.#say(frame),
       received: (track) => this.listener.receive(track),
       changed: (state) => this.#changed(state),
       noAddress: () => this.listener.tell({ type: 'onNoNetwork' }),
     })
     this.#link = link
-    this.#onceOpen(() => this.#wait())
-    if (makesOffers) this.#offer()
+    // The browser may ask the user first, who takes his time.
+    this.#follow(tracks().then(() => link === this.#link && this.#wait()))
+    if (makesOffers) this.#follow(link.offer())
   }
 
   #say(frame: PeerFrame): void {
@@ -129,20 +131,15 @@ export class RtcChannel {
   }
 
   #reconnect(): void {
-    if (!this.#link?.makesOffers || this.#link.isConnected) return
-    this.#offer()
-  }
-
-  #offer(): void {
-    this.#onceOpen((link) => link.offer())
-  }
-
-  /** Before the user has opened his devices, the browser hides the addresses that the other party needs. */
-  #onceOpen(work: (link: PeerLink) => unknown): void {
     const link = this.#link
-    this.devices
-      .then(() => link && link === this.#link && work(link))
-      .catch((error) => log.error('The connection has made no progress', error))
+    if (link?.makesOffers && !link.isConnected) this.#follow(link.offer())
+  }
+
+  /** A step that a hang-up has cut short is no failure. */
+  #follow(step: Promise<unknown>): void {
+    step.catch((error: Error) => {
+      if (error.name !== 'AbortError') log.error('The connection has made no progress', error)
+    })
   }
 
   /** Gives him time to come back. */
