@@ -33,13 +33,16 @@ export function writeFirstPage(): Plugin[] {
       transformIndexHtml: {
         order: 'post',
         handler: (html, { bundle }) =>
-          // The browser fetches the app's code at once, but runs it only when the script asks for it.
-          html
-            .replace(
-              /<script type="module" crossorigin src="([^"]+)"><\/script>/,
-              '<link rel="modulepreload" id="app-code" crossorigin href="$1">',
-            )
-            .replace('<div id="splash"', `$& data-styles="${stylesOf('main', bundle).join(' ')}"`),
+          // Other pages that are built so have no such script.
+          html.includes('<div id="splash"')
+            ? // The browser fetches the app's code at once, but runs it only when the script asks for it.
+              html
+                .replace(
+                  /<script type="module" crossorigin src="([^"]+)"><\/script>/,
+                  '<link rel="modulepreload" id="app-code" crossorigin href="$1">',
+                )
+                .replace('<div id="splash"', `$& data-styles="${stylesOf('main', bundle).join(' ')}"`)
+            : html,
       },
     },
   ]
