@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { lines } from './lines.mjs'
+import { loud } from './loud.mjs'
 
 const folder = fileURLToPath(new URL('../../node_modules/.cache/calls/', import.meta.url))
 const speaker = readFileSync(new URL('../stories/voice.mjs', import.meta.url))
@@ -45,12 +46,4 @@ export async function makeVoices() {
     renameSync(draft, voicePath(name))
   }
   return missing.length
-}
-
-/** All lines are equally loud. */
-function loud(sound) {
-  let power = 0
-  for (const value of sound) power += value * value
-  const gain = 0.16 / Math.sqrt(power / sound.length)
-  return sound.map((value) => Math.tanh(gain * value))
 }

@@ -1,9 +1,9 @@
 import { parseBool, parseDecimal } from '~/core/json'
+import { bringToTop } from '~/navigation/bringToTop'
 import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { unavailable, unbuilt } from '~/navigation/unbuilt'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
@@ -16,15 +16,24 @@ export const pages = {
     read: ({ query }) => ({ robotId: parseDecimal(query('robotId') ?? '') ?? 0 }),
   }),
   aiMy: page('/ai-my', { load: () => import('./own/OwnAiCharactersPage') }),
-  aiAudioCall: page('/ai-audio-call', { load: unbuilt('AI 语音通话'), feature: 'AI 语音通话' }),
+  aiAudioCall: page('/ai-audio-call', {
+    load: () => import('./call/AiAudioCallPage'),
+    feature: 'AI 语音通话',
+  }),
 }
 
 export const openAiHall = () => push('/ai-hall')
 export const openOwnCompanions = () => push('/ai-my')
 /** Makes a companion, or changes the one of this id. */
 export const openAiCreate = (robotId?: number) => push(withQuery('/ai-create', { robotId: robotId ?? null }))
-/** What a call with an AI companion costs, and its start. */
-export const showAiCall: (robotId: number) => Promise<void> = unavailable
+
+/** The page of the present call with a companion. */
+export const openAiAudioCall = () => bringToTop('/ai-audio-call')
+/** Shows what a call with an AI companion costs, and begins the one that the user chooses. */
+export async function showAiCall(robotId: number): Promise<void> {
+  const code = await codeOf(import('./call/openAiCallSheet'))
+  await code?.openAiCallSheet(robotId)
+}
 
 /** Sells the card with which one talks with a companion for nothing. Gives whether the user has paid. */
 export async function showAiChatPaySheet(robotId: number): Promise<boolean> {

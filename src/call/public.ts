@@ -1,4 +1,7 @@
-import { pageStack, push } from '~/navigation/navigation'
+import { showAiCall } from '~/ai/public'
+import { isAiRobotUserId } from '~/im/userIds'
+import { bringToTop } from '~/navigation/bringToTop'
+import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
 import { showToast } from '~/ui/feedback/toast'
@@ -26,16 +29,18 @@ export interface CallRequest {
 
 export const openBeautyPreview = () => push('/beauty-preview')
 export const openFeeSettings = () => push('/fee-settings')
-/** The page of the present call comes to the top; what lay over it stays open below. */
-export function openPhoneCall(): void {
-  const open = pageStack.pages.find(({ path }) => path === '/phone-call')
-  if (open && open === pageStack.top) return
-  void push('/phone-call')
-  if (open) pageStack.close(open.key)
-}
+/** The page of the present call. */
+export const openPhoneCall = () => bringToTop('/phone-call')
 
-/** Shows what a call to somebody costs, and places the one that the user chooses. Gives whether he has chosen. */
+/**
+ * Shows what a call to somebody costs, and places the one that the user chooses. Gives whether he has chosen. Companions
+ * are called in a way of their own.
+ */
 export async function startCallWithPriceSheet(request: CallRequest): Promise<boolean> {
+  if (isAiRobotUserId(String(request.userId))) {
+    await showAiCall(request.userId)
+    return false
+  }
   const code = await import('./placing/chooseCall').catch(() => null)
   if (!code) showToast('网络连接失败，请检查网络')
   return (await code?.chooseCall(request)) ?? false

@@ -247,8 +247,11 @@ export interface AudioRecorder {
 }
 export interface Audio {
   createPlayer(): AudioPlayer
-  /** AAC where the device can; `wav` where the service asks for it. */
-  createRecorder(format?: 'm4a' | 'wav'): AudioRecorder
+  /**
+   * AAC where the device can; `wav` where the service asks for it. `raw` leaves the sound as loud as it was, with its
+   * noise and echo: whoever measures the loudness wants that.
+   */
+  createRecorder(format?: 'm4a' | 'wav', options?: { raw?: boolean }): AudioRecorder
   /** Null takes away what the phone shows. */
   showPlaying(now: NowPlaying | null, keys: MediaKeys): void
 }

@@ -62,7 +62,7 @@ class CallLogs {
 /** Notes a call that is over with both parties. */
 export function logCall(
   world: World,
-  { caller, receiver, isVideo, duration }: OngoingCall,
+  { caller, receiver, isVideo, duration }: Pick<OngoingCall, 'caller' | 'receiver' | 'isVideo' | 'duration'>,
   result: CallResult,
 ) {
   const [outgoing, incoming] = results[result]

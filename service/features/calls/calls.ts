@@ -10,6 +10,7 @@ import { friendOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
+import { billOf as billOfTalk, ongoingTalks } from '../companionCalls/OngoingTalks'
 import { joinChannel, meetResident } from './callChannel'
 import { type CallResult, callLogs } from './callLogs'
 import { callFile } from './callMedia'
@@ -57,9 +58,17 @@ export const calls = feature({
     },
 
     'social/friend/netcall/result': (request) => {
+      const { world, me, body } = request
+      const currentMillis = world.now()
+      const talk = ongoingTalks(world).find(parseInt(body.callId), me)
+      if (talk) {
+        // Who asks for the bill has hung up, though that may not have been heard.
+        ongoingTalks(world).end(talk)
+        return NetCallResultBean.write(NetCallResultBean.make({ ...billOfTalk(talk), currentMillis }))
+      }
       const call = ongoing(request)
-      const times = { currentMillis: request.world.now(), discountName: discountOf(call) }
-      return NetCallResultBean.write(NetCallResultBean.make({ ...billOf(call), ...times }))
+      const discountName = discountOf(call)
+      return NetCallResultBean.write(NetCallResultBean.make({ ...billOf(call), currentMillis, discountName }))
     },
 
     'social/friend/netcall/list': (call) => {

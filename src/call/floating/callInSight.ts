@@ -5,11 +5,10 @@ import { perUser } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { showToast } from '~/ui/feedback/toast'
-import { type LayerHandle, openLayer } from '~/ui/layers'
 import { CallFloatWindow } from './CallFloatWindow'
+import { showWhileCovered } from './showWhileCovered'
 
 const PAGE = '/phone-call'
-const drawWindow = () => createElement(CallFloatWindow)
 const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAGE)
 
 /** The user buys coins over the call's page, which then outlives the call. */
@@ -22,14 +21,12 @@ export const isBuyingCoins = perUser(() => new Value(false))
 export const callInSight = perUser((login) => {
   const call = callProvider()
   const buying = isBuyingCoins()
-  let window: LayerHandle | null = null
-
-  const showWindow = () => {
-    const isWanted = call.state.state === 'accepted' && pageStack.top?.path !== PAGE
-    if (isWanted === (window !== null)) return
-    window?.close()
-    window = isWanted ? openLayer(drawWindow, { level: 'float', signal: login }) : null
-  }
+  const showWindow = showWhileCovered({
+    page: PAGE,
+    isOn: () => call.state.state === 'accepted',
+    draw: () => createElement(CallFloatWindow),
+    signal: login,
+  })
   const closePage = () => {
     const page = pageIn(pageStack.pages)
     if (page && call.state.state === 'ended' && !buying.state) pageStack.close(page.key)
@@ -37,7 +34,8 @@ export const callInSight = perUser((login) => {
   const stops = [
     call.subscribe(({ state, endInfo }, before) => {
       if (state === 'ended' && before.state !== 'ended') {
-        if (endInfo?.message && (window || pageIn(pageStack.pages))) showToast(endInfo.message)
+        const wasInSight = before.state === 'accepted' || pageIn(pageStack.pages)
+        if (endInfo?.message && wasInSight) showToast(endInfo.message)
         closePage()
       }
       showWindow()
@@ -46,7 +44,6 @@ export const callInSight = perUser((login) => {
     pageStack.subscribe(({ pages }, before) => {
       // Nobody has answered yet, and nothing would show that it still rings.
       if (pageIn(before.pages) && !pageIn(pages) && call.state.state !== 'accepted') void call.hangUp()
-      showWindow()
     }),
   ]
   login.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })

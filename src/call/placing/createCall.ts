@@ -5,14 +5,12 @@ import { offerCoins } from '~/call/offerCoins'
 import { type CallRequest, openPhoneCall } from '~/call/public'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { callProvider } from '~/call/state/CallProvider'
-import { inCallProvider } from '~/core/appState'
 import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { showToast } from '~/ui/feedback/toast'
+import { isFreeToCall } from './isFreeToCall'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
-
-export const IN_CALL = '正在通话中，请稍后再试'
 
 /** Rings at the other side, or says why not. */
 export async function createCall(
@@ -37,8 +35,7 @@ export async function createCall(
     if (!signal.aborted) await explain(error, option, request, signal)
     return
   }
-  if (signal.aborted || inCallProvider.state) {
-    if (!signal.aborted) showToast(IN_CALL)
+  if (signal.aborted || !isFreeToCall()) {
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
     return
   }
@@ -79,7 +76,8 @@ async function explain(
       return offerPeerVerification(isVideo, request.userId, signal)
     case 2806:
       showToast('对方忙')
-      return insertBusyRecord(isVideo, request)
+      await insertBusyRecord(isVideo, request)
+      return
   }
   if (code !== null && told.includes(code)) return
   const message = error instanceof ApiError ? (words[error.code] ?? error.message) : ''

@@ -9,7 +9,6 @@ import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
-import type { ImContent } from '~/platform/im'
 import { log } from '~/platform/log'
 
 const KEY = 'EXCEPTION_MESSAGE_LIST'
@@ -46,14 +45,13 @@ export async function completeCallRecords(signal: AbortSignal): Promise<void> {
 /** False when the service cannot be asked now. */
 async function complete(
   message: ChatMessage,
-  record: ChatCallRecordBean,
+  { callId }: ChatCallRecordBean,
   signal: AbortSignal,
 ): Promise<boolean> {
-  const { callId } = record
   try {
     const bill = await callApi.result({ callId }, { signal })
     signal.throwIfAborted()
-    changeMessage(message, { content: withBill(message, record, bill) })
+    writeBill(message, bill)
   } catch (error) {
     signal.throwIfAborted()
     if (!(error instanceof ApiError)) return false
@@ -64,16 +62,19 @@ async function complete(
   return true
 }
 
-function withBill(
-  { sdkMessage: { content } }: ChatMessage,
-  record: ChatCallRecordBean,
-  bill: NetCallResultBean,
-): ImContent {
-  if (content.kind !== 'custom') return content
-  const { duration, billUserId, totalBeans, discountName } = bill
+type Bill = Pick<NetCallResultBean, 'duration' | 'billUserId' | 'totalBeans' | 'presentCash'> &
+  Partial<NetCallResultBean>
+
+/** Completes the record of a call that was written before its bill was known. */
+export function writeBill(message: ChatMessage, bill: Bill): void {
+  const { content } = message.sdkMessage
+  const record = contentOf(message, 'PhoneRecord')
+  if (!record || content.kind !== 'custom') return
+  const { duration, billUserId, totalBeans, discountName = record.discountName } = bill
   const complete: ChatCallRecordBean = {
     ...{ ...record, type: typeOf(record.type, bill), duration, billUserId, totalBeans, discountName },
     ...{ presentCash: billUserId === myUserId() ? '' : bill.presentCash, needRefresh: false },
   }
-  return { ...content, fields: { ...content.fields, context: ChatCallRecordBean.write(complete) } }
+  const fields = { ...content.fields, context: ChatCallRecordBean.write(complete) }
+  changeMessage(message, { content: { ...content, fields } })
 }

@@ -2,6 +2,7 @@ import type { NetCallBean } from '~/call/models/NetCallBean'
 import { userOfCall } from '~/call/models/userOfCall'
 import type { CallUserType } from '~/call/state/CallProviderState'
 import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
+import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
@@ -20,18 +21,22 @@ export async function insertCallRecord(
   await insertRecord(peer, { callId, callType, createUserID, discountName: discount, ...bill })
 }
 
-/** The same for a call that this window did not run: it was over at once, or somebody was busy. */
-export async function insertRecord(peer: ChatUser, record: Partial<ChatCallRecordBean>): Promise<void> {
-  if (peer.userId < 1) return
+/** The same for a call that was of another kind, or none: it was over at once, or somebody was busy. */
+export async function insertRecord(
+  peer: ChatUser,
+  record: Partial<ChatCallRecordBean>,
+): Promise<ChatMessage | null> {
+  if (peer.userId < 1) return null
   const me = myUserId()
   try {
-    await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
+    return await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
       'PhoneRecord',
       ChatCallRecordBean.make({ ...record, presentCash: incomeOf(record) }),
       { outgoing: record.createUserID === me },
     )
   } catch (error) {
     log.error('[CALL_RECORD] 通话记录插入异常: ', error)
+    return null
   }
 }
 

@@ -3,16 +3,17 @@ import { log } from '~/platform/log'
 import { ObjectStorageUploader } from './ObjectStorageUploader'
 
 /**
- * Uploads a recording and gives its key to `send`. The recording is then deleted, also after a failure. Gives
- * whether all went well.
+ * Uploads a recording and gives its key to `send`, unless the signal aborts before. The recording is then deleted,
+ * however it went. Gives whether all went well.
  */
 export async function deliverRecording(
   path: string,
   send: (key: string) => Promise<unknown>,
+  signal?: AbortSignal,
 ): Promise<boolean> {
   try {
-    const key = await new ObjectStorageUploader().uploadFile(path, 'user/message')
-    if (!key) return false
+    const key = await new ObjectStorageUploader(signal).uploadFile(path, 'user/message')
+    if (!key || signal?.aborted) return false
     log(`语音上传成功: ${key}`)
     await send(key)
     return true

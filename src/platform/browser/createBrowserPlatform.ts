@@ -32,10 +32,10 @@ export function createBrowserPlatform(): Platform {
   const boxes = new BrowserBoxes(settings.profile)
   const lifecycle = new BrowserLifecycle()
   const files = new BrowserFiles(lifecycle, settings.profile)
-  const audio = {
+  const audio: Audio = {
     createPlayer: () => new BrowserPlayer(files),
-    createRecorder: (format: 'm4a' | 'wav' = 'm4a') => new BrowserRecorder(files, format),
-    async showPlaying(...playing: Parameters<Audio['showPlaying']>) {
+    createRecorder: (format, options) => new BrowserRecorder(files, format, options),
+    async showPlaying(...playing) {
       const { showPlaying } = await import('./audio/showPlaying')
       showPlaying(...playing)
     },

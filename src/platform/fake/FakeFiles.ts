@@ -45,6 +45,11 @@ export class FakeFiles implements Files {
     return this.#blobs.has(path)
   }
 
+  /** How many there are. */
+  get count(): number {
+    return this.#blobs.size
+  }
+
   url(path: string): string | null {
     return this.#blobs.has(path) ? `blob:${path}` : null
   }

@@ -7,6 +7,8 @@ export interface Capture {
   finish(): Promise<{ blob: Blob; extension: string } | null>
 }
 
+const RAW = { autoGainControl: false, echoCancellation: false, noiseSuppression: false }
+
 interface Recording {
   stream: MediaStream
   meter: LoudnessMeter
@@ -22,13 +24,14 @@ export class BrowserRecorder implements AudioRecorder {
 
   constructor(
     private readonly files: Files,
-    private readonly format: 'm4a' | 'wav',
+    private readonly format: 'm4a' | 'wav' = 'm4a',
+    private readonly options: { raw?: boolean } = {},
   ) {}
 
   async start(): Promise<void> {
     await this.cancel()
     const turn = this.#turn
-    const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+    const stream = await navigator.mediaDevices.getUserMedia({ audio: this.options.raw ? RAW : true })
     if (turn !== this.#turn) return release(stream)
     let meter: LoudnessMeter | undefined
     try {

@@ -1,0 +1,7 @@
+/** All that is said is equally loud. */
+export function loud(sound) {
+  let power = 0
+  for (const value of sound) power += value * value
+  const gain = 0.16 / Math.sqrt(power / sound.length)
+  return sound.map((value) => Math.tanh(gain * value))
+}

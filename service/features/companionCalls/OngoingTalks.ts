@@ -1,0 +1,126 @@
+import { refuse } from '../../call'
+import type { Person } from '../../people/Person'
+import { SeededRandom } from '../../people/random'
+import { perWorld, type World } from '../../world'
+import { logCall } from '../calls/callLogs'
+import { CallTalk } from './callWords'
+
+const LOOK_MS = 1000
+const MINUTE = 60_000
+/** Who hangs up at once pays nothing. */
+const FREE_MS = 3000
+/** Whose app is gone for longer does not come back. */
+const AWAY_MS = 15_000
+const FIRST_ID = 900_001
+
+/** A call of a user with a companion. */
+export interface CompanionCall {
+  readonly id: number
+  readonly caller: Person
+  readonly companion: Person
+  /** Coins a minute. */
+  readonly price: number
+  readonly talk: CallTalk
+  readonly startedAt: number
+  /** ms since the epoch; null while it goes on. */
+  endedAt: number | null
+  paidUntil: number
+  coins: number
+  /** The user has been told that he cannot pay the next minute. */
+  isShort: boolean
+  /** When the user's app was last there. */
+  lastSeen: number
+}
+
+export const priceOf = ({ id }: Person): number => 10 + 5 * (id % 4)
+
+/** The calls with companions; each takes its price minute by minute. */
+class OngoingTalks {
+  readonly #calls = new Map<number, CompanionCall>()
+  readonly #timers = new Map<number, ReturnType<typeof setTimeout>>()
+  readonly #random = new SeededRandom(31)
+
+  constructor(private readonly world: World) {}
+
+  /** Null for a call that is none, or not this user's. */
+  find(id: number, user: Person): CompanionCall | null {
+    const call = this.#calls.get(id)
+    return call?.caller === user ? call : null
+  }
+
+  begin(caller: Person, companion: Person): CompanionCall {
+    for (const call of this.#calls.values()) if (call.caller === caller) this.end(call)
+    const price = priceOf(companion)
+    if (this.world.ledger.coinsOf(caller.id) < price) throw refuse(1001, '余额不足')
+    const now = this.world.now()
+    const call: CompanionCall = {
+      ...{ id: FIRST_ID + this.#calls.size, caller, companion, price },
+      ...{ talk: new CallTalk(companion, this.#random), startedAt: now, endedAt: null },
+      ...{ paidUntil: now + FREE_MS, coins: 0, isShort: false, lastSeen: now },
+    }
+    this.#calls.set(call.id, call)
+    this.#lookAfter(call)
+    return call
+  }
+
+  /** Does nothing when the call has ended already. */
+  end(call: CompanionCall): void {
+    if (call.endedAt !== null) return
+    call.endedAt = this.world.now()
+    clearTimeout(this.#timers.get(call.id))
+    this.#timers.delete(call.id)
+    const { caller, companion: receiver } = call
+    logCall(this.world, { caller, receiver, isVideo: false, duration: billOf(call).duration }, 'finished')
+  }
+
+  endAllOf(userId: number): void {
+    for (const call of this.#calls.values()) if (call.caller.id === userId) this.end(call)
+  }
+
+  stop(): void {
+    for (const timer of this.#timers.values()) clearTimeout(timer)
+  }
+
+  /** Each second: a minute is paid for when it begins. Without coins the companion waits a minute for new ones. */
+  #lookAfter(call: CompanionCall): void {
+    const { world } = this
+    const { id, caller, companion, price } = call
+    const now = world.now()
+    if (world.im.isConnected(caller.id)) call.lastSeen = now
+    if (now >= call.paidUntil && world.ledger.pay(caller.id, price, 'AI语音通话', companion.id)) {
+      call.paidUntil = now + MINUTE
+      call.coins += price
+    }
+    if (now - call.lastSeen >= AWAY_MS || now >= call.paidUntil + MINUTE) {
+      this.end(call)
+      return
+    }
+    this.#remind(call, now)
+    this.#timers.set(id, setTimeout(() => this.#lookAfter(call), LOOK_MS).unref())
+  }
+
+  #remind(call: CompanionCall, now: number): void {
+    const isShort = this.world.ledger.coinsOf(call.caller.id) < call.price
+    if (isShort === call.isShort) return
+    call.isShort = isShort
+    this.world.im.push(call.caller.id, 'NetCallBalanceRemind', {
+      callId: call.id,
+      duration: isShort ? Math.max(0, Math.ceil((call.paidUntil - now) / 1000)) : 0,
+      tips: isShort ? '充值后可继续通话' : '',
+      enough: isShort ? 'False' : 'True',
+      freeUser: 'False',
+      userIds: [call.caller.id],
+    })
+  }
+}
+
+export const ongoingTalks = perWorld((world) => new OngoingTalks(world))
+
+/** What a call has cost. */
+export const billOf = ({ id, caller, startedAt, endedAt, coins }: CompanionCall) => ({
+  callId: id,
+  billUserId: caller.id,
+  duration: endedAt === null ? 0 : Math.round((endedAt - startedAt) / 1000),
+  totalBeans: coins,
+  presentCash: '',
+})

@@ -1,0 +1,272 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '~/im/testMessaging'
+
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as ai from '~/ai/public'
+import { completeCallRecords } from '~/call/records/completeCallRecords'
+import { currentCall, inCallProvider } from '~/core/appState'
+import { moments } from '~/core/moments'
+import { connectShell } from '~/core/shell'
+import { userScope } from '~/core/userScope'
+import { parseImMessage } from '~/im/decode/parseImMessage'
+import { publishServerEvent } from '~/im/events/serverEvents'
+import { contentOf } from '~/im/models/ChatMessage'
+import { ChatUser } from '~/im/models/ChatUser'
+import { logIn, ME, pass, takePhone, world } from '~/im/testMessaging'
+import { push } from '~/navigation/navigation'
+import { addPages } from '~/navigation/pages'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
+import { after } from '~/platform/fake/FakeChannels'
+import { layers } from '~/ui/layers'
+import { aiVoiceCall } from './AiVoiceCallSession'
+
+const upload = vi.hoisted(() => vi.fn())
+vi.mock('~/media/upload/ObjectStorageUploader', () => ({
+  ObjectStorageUploader: class {
+    uploadFile = upload
+  },
+}))
+addPages({ aiAudioCall: ai.pages.aiAudioCall })
+
+const ROBOT = 1_000_000_001
+const CALL = 900_001
+const bill = { callId: CALL, hangUpId: ME, billUserId: ME, duration: 61, totalBeans: 30 }
+
+const asked: string[] = []
+const call = () => aiVoiceCall()
+const audio = () => world.platform.audio
+const isOn = () => audio().recorders.some(({ recording }) => recording)
+const toasts = () => world.toast.mock.calls.flat()
+const reply = () => publishServerEvent('AIRobotReplyAudio', { audioUrl: 'speech/a.mp3' })
+const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).length
+
+/** How loud it is at the microphone from now on. */
+function sound(level: number) {
+  for (const recorder of audio().recorders) if (recorder.recording) recorder.level = level
+}
+async function say(ms = 1000) {
+  sound(-10)
+  await pass(ms)
+  sound(-60)
+  await pass(1800)
+}
+/** What of a call is still there. */
+const left = () => ({
+  recorders: audio().recorders.filter(({ recording }) => recording).length,
+  players: audio().players.filter(({ disposed }) => !disposed).length,
+  files: world.platform.files.count,
+  timers: vi.getTimerCount(),
+  isInCall: inCallProvider.state || currentCall.state !== null || world.platform.wakeLock.enabled,
+})
+const NOTHING = { recorders: 0, players: 0, files: 0, timers: 0, isInCall: false }
+const records = () =>
+  world.engine.store
+    .history('private', String(ROBOT), 0, 100)
+    .map((message) => contentOf(parseImMessage(message), 'PhoneRecord'))
+
+beforeEach(async () => {
+  connectShell({ toast: (text) => world.toast(text) })
+  await takePhone()
+  await logIn()
+  // Until all that begins with a login is done.
+  await pass(60_000)
+  asked.length = 0
+  upload.mockReset().mockResolvedValue('user/message/7/take.m4a')
+  world.asked = (name) => void asked.push(name)
+  const party = (userId: number) => ChatUser.make({ userId, nickname: `用户${userId}` })
+  world.answers.set('create', () => ({ callId: CALL, callerInfo: party(ME), receiverInfo: party(ROBOT) }))
+  world.answers.set('speak', () => null)
+  world.answers.set('hangUp', () => bill)
+})
+
+test('a call: he speaks, it answers aloud, he interrupts, and the chat remembers what it has cost', async () => {
+  await call().startVoiceCall(ROBOT)
+  expect(push).toHaveBeenLastCalledWith('/ai-audio-call')
+  expect(call().state).toMatchObject({ phase: 'accepted', callId: CALL, peer: { userId: ROBOT } })
+  expect([currentCall.state, world.platform.wakeLock.enabled]).toEqual([
+    { callId: CALL, partnerId: ROBOT },
+    true,
+  ])
+
+  await say()
+  expect([call().state.chatState, isOn(), asked.filter((name) => name === 'speak').length]).toEqual([
+    ...['botProcessing', false, 1],
+  ])
+  reply()
+  await pass(10)
+  expect(audio().player).toMatchObject({
+    state: 'playing',
+    source: expect.stringMatching(/^http.*\/speech\/a.mp3$/),
+  })
+  expect([call().state.chatState, isOn()]).toEqual(['botSpeak', false])
+  call().interruptAiSpeech()
+  await pass(10)
+  expect([call().state.chatState, isOn(), audio().player?.state]).toEqual(['idle', true, 'stopped'])
+
+  await say()
+  reply()
+  await pass(10)
+  audio().player?.complete()
+  await pass(10)
+  expect([call().state.chatState, isOn()]).toEqual(['idle', true])
+
+  expect(call().state.elapsedSeconds).toBeGreaterThan(4)
+  await call().hangUp()
+  expect([isOn(), toasts()]).toEqual([false, ['通话结束']])
+  await pass(1000)
+  expect([call().state.phase, left()]).toEqual(['none', NOTHING])
+  expect(records()).toMatchObject([
+    { callId: CALL, type: 'CONMMUNICATION_FINISH', duration: 61, totalBeans: 30, createUserID: ME },
+  ])
+})
+
+test.each([
+  [
+    'refuses the microphone',
+    () => Object.assign(world.platform.permissions.table, { microphone: 'denied' }),
+    '无法获取麦克风权限，请到设置中开启',
+  ],
+  [
+    'has none that works',
+    () => Object.assign(audio(), { microphoneError: new Error('in use') }),
+    '麦克风不可用，请检查后重试',
+  ],
+  ['is in another call', () => inCallProvider.set(true), '正在通话中，请稍后再试'],
+])('whoever %s pays for no call', async (_what, happen, words) => {
+  happen()
+  await call().startVoiceCall(ROBOT)
+  inCallProvider.set(false)
+  expect([toasts(), asked, call().state.phase]).toEqual([[words], [], 'none'])
+})
+
+test('two taps make one call, and one that comes too late is given up', async () => {
+  world.answers.set('create', after(500, { callId: CALL }))
+  void call().startVoiceCall(ROBOT)
+  void call().startVoiceCall(ROBOT)
+  await pass(100)
+  inCallProvider.set(true)
+  await pass(1000)
+  inCallProvider.set(false)
+  expect([asked, call().state.phase, isOn(), records()]).toEqual([['create', 'hangUp'], 'none', false, []])
+})
+
+test.each([
+  [1001, '', '余额不足', 1],
+  [1011, '', '余额不足', 1],
+  [1005, '', null, 1],
+  [1401, '', '亲密等级达到lv3才能语音通话哦', 0],
+  [1002, '她睡了', '她睡了', 0],
+  [1002, '', null, 0],
+  [null, '', '发起通话失败，请重试', 0],
+])('the refusal %o "%s" reads "%s"', async (code, message, words, opened) => {
+  world.answers.set('create', () => {
+    throw code === null ? new TransportError('connectionError') : new ApiError(code, message)
+  })
+  void call().startVoiceCall(ROBOT)
+  await pass(100)
+  await vi.dynamicImportSettled()
+  expect([toasts(), dialogs(), call().state.phase]).toEqual([words === null ? [] : [words], opened, 'none'])
+  for (const { id } of layers.state.layers) layers.close(id)
+})
+
+const moment: Record<string, () => Promise<unknown>> = {
+  'he says nothing': () => pass(300),
+  'he speaks': async () => {
+    sound(-10)
+    await pass(400)
+  },
+  'his words are on their way': async () => {
+    upload.mockImplementation(() => new Promise((done) => setTimeout(done, 5000, 'a')))
+    await say()
+  },
+  'it thinks': () => say(),
+  'it speaks': async () => {
+    await say()
+    reply()
+    await pass(10)
+  },
+}
+const ends: Record<string, () => unknown> = {
+  'he hangs up': () => call().hangUp(),
+  'he logs out': () => moments.loggingOut.run(),
+  'the login ends': () => userScope.end(),
+}
+test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [end, when] as const)))(
+  'all is off at once when %s while %s, whatever comes later',
+  async (end, when) => {
+    const files = world.platform.files.count
+    await call().startVoiceCall(ROBOT)
+    await moment[when]?.()
+    const session = call()
+    void ends[end]?.()
+    await pass(0)
+    expect([isOn(), left().players, left().isInCall]).toEqual([false, 0, false])
+    reply()
+    session.interruptAiSpeech()
+    await pass(10_000)
+    expect([session.state.phase, isOn(), left().players, world.platform.files.count]).toEqual([
+      'none',
+      false,
+      0,
+      files,
+    ])
+    expect(asked.filter((name) => name === 'speak').length).toBeLessThan(when.startsWith('it') ? 2 : 1)
+  },
+)
+
+test('a microphone that is gone for good ends the call', async () => {
+  await call().startVoiceCall(ROBOT)
+  audio().microphoneError = new Error('unplugged')
+  await pass(31_000)
+  expect([toasts(), call().state.phase]).toEqual([['麦克风不可用，通话结束'], 'none'])
+  expect(asked).toContain('hangUp')
+})
+
+test('a hang-up that the service has not heard is repeated, and the record gets its bill', async () => {
+  await call().startVoiceCall(ROBOT)
+  await pass(5000)
+  world.answers.set('hangUp', () => {
+    throw new TransportError('connectionError')
+  })
+  await call().hangUp()
+  expect(records()).toMatchObject([{ duration: 5, needRefresh: true }])
+  await pass(10_000)
+  world.answers.set('hangUp', () => bill)
+  void moments.networkBack.run()
+  await pass(100)
+  expect(records()).toMatchObject([{ duration: 61, totalBeans: 30, needRefresh: false }])
+  const times = asked.length
+  await pass(600_000)
+  void completeCallRecords(userScope.signal)
+  await pass(100)
+  expect(asked.length).toBe(times)
+})
+
+test('who runs out of coins in a call is offered some, once at a time', async () => {
+  await call().startVoiceCall(ROBOT)
+  world.answers.set('speak', () => {
+    throw new ApiError(1001, '余额不足')
+  })
+  await say()
+  await vi.dynamicImportSettled()
+  await say()
+  expect([toasts(), dialogs(), call().state.chatState]).toEqual([['余额不足'], 1, 'idle'])
+  for (const { id } of layers.state.layers) layers.close(id)
+})
+
+test('an hour leaves nothing behind', async () => {
+  await call().startVoiceCall(ROBOT)
+  for (let minute = 0; minute < 60; minute++) {
+    await say(5000)
+    reply()
+    await pass(8000)
+    if (minute % 3) audio().player?.complete()
+    else call().interruptAiSpeech()
+    await pass(45_200)
+  }
+  expect(call().state.elapsedSeconds).toBeGreaterThan(3590)
+  await call().hangUp()
+  await pass(1000)
+  expect(left()).toEqual(NOTHING)
+})

@@ -1,0 +1,161 @@
+import { openAiAudioCall } from '~/ai/public'
+import { callEvents, type NetCallBalanceRemindBean } from '~/call/callEvents'
+import { isFreeToCall } from '~/call/placing/isFreeToCall'
+import { MediaInterruptHub } from '~/call/state/MediaInterruptHub'
+import { guarded } from '~/core/guarded'
+import { moments } from '~/core/moments'
+import { Notifier } from '~/core/Notifier'
+import { latest, sleep } from '~/core/signals'
+import { perUser } from '~/core/userScope'
+import { ChatUser } from '~/im/models/ChatUser'
+import { myUserId } from '~/im/userIds'
+import { ApiError } from '~/net/ApiError'
+import { normalizeCdnUrl } from '~/net/cdn'
+import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
+import { type AICallInfo, aiCallApi } from './aiCallApi'
+import { Conversation } from './Conversation'
+import { handleCallStartError } from './handleCallStartError'
+import { isReadyToTalk } from './isReadyToTalk'
+import { recordCallEnd } from './recordCallEnd'
+import type { AiChatState } from './turns'
+
+export type AiCallPhase = 'none' | 'calling' | 'accepted' | 'closed'
+
+export interface AiCallState {
+  readonly chatState: AiChatState
+  readonly phase: AiCallPhase
+  readonly callId: number
+  readonly callType: 'Voice'
+  /** The companion. */
+  readonly peer: ChatUser | null
+  readonly elapsedSeconds: number
+  /** The last word of the service about the user's coins in this call. */
+  readonly balanceReminder: NetCallBalanceRemindBean | null
+}
+
+const NO_CALL: AiCallState = {
+  chatState: 'idle',
+  phase: 'none',
+  callId: 0,
+  callType: 'Voice',
+  peer: null,
+  elapsedSeconds: 0,
+  balanceReminder: null,
+}
+
+/** So long the page still shows that the call has ended. */
+const CLOSED_MS = 500
+
+/** The user's call with an AI companion, from the request to the bill. */
+export class AiVoiceCallSession extends Notifier<AiCallState> {
+  readonly #calls = latest()
+  #conversation: Conversation | null = null
+  /** Once at a time: the user may go on talking meanwhile. */
+  readonly #explain = guarded((refusal: ApiError, robotId: number) =>
+    handleCallStartError(refusal, robotId, this.login),
+  )
+  #createUserId = 0
+  /** By the clock of `performance`. */
+  #acceptedAt = 0
+
+  constructor(private readonly login: AbortSignal) {
+    super(NO_CALL)
+    callEvents.listen(
+      {
+        AIRobotReplyAudio: ({ audioUrl }) => {
+          log(`收到AI语音回复: ${audioUrl}`)
+          this.#conversation?.take({ type: 'reply', url: normalizeCdnUrl(audioUrl) })
+        },
+        NetCallBalanceRemind: (reminder) => {
+          if (reminder.callId === this.state.callId) this.patch({ balanceReminder: reminder })
+        },
+      },
+      { signal: login },
+    )
+    moments.loggingOut.add(() => this.hangUp(), { signal: login })
+    login.addEventListener('abort', () => this.#end(), { once: true })
+  }
+
+  /** Calls a companion. Nothing is paid for unless the user can be heard. */
+  async startVoiceCall(robotId: number): Promise<void> {
+    if (this.state.phase !== 'none' || !isFreeToCall()) return
+    this.publish({ ...NO_CALL, phase: 'calling' })
+    try {
+      const call = (await isReadyToTalk(this.login)) ? await aiCallApi.create({ robotId }) : null
+      // Another call may have begun meanwhile.
+      if (call && !this.login.aborted && isFreeToCall()) return this.#accepted(call, robotId)
+      if (call) void recordCallEnd({ callId: call.callId, peer: null }, this.login)
+      this.publish(NO_CALL)
+    } catch (error) {
+      log.error('创建AI通话失败: ', error)
+      this.publish(NO_CALL)
+      if (!this.login.aborted) await handleCallStartError(error, robotId, this.login)
+    }
+  }
+
+  interruptAiSpeech(): void {
+    this.#conversation?.take({ type: 'interrupt' })
+  }
+
+  /** Everything here is off before the service is told. */
+  async hangUp(words = '通话结束'): Promise<void> {
+    const { phase, callId, peer } = this.state
+    if (phase !== 'accepted') return
+    const seconds = this.#seconds()
+    this.#end()
+    showToast(words)
+    await recordCallEnd({ callId, peer, seconds, createUserId: this.#createUserId }, this.login)
+  }
+
+  #accepted({ callId, callerInfo, receiverInfo }: AICallInfo, robotId: number): void {
+    const me = myUserId()
+    const isPeer = ({ userId }: ChatUser) => userId !== 0 && userId !== me
+    const peer = [callerInfo, receiverInfo].find(isPeer) ?? ChatUser.make({ userId: robotId })
+    this.#createUserId = callerInfo.userId || (me ?? 0)
+    this.#acceptedAt = performance.now()
+    this.publish({ ...NO_CALL, phase: 'accepted', callId, peer })
+    MediaInterruptHub.beginCall({ callId, partnerId: peer.userId })
+
+    const call = this.#calls.next()
+    const ticking = setInterval(() => this.patch({ elapsedSeconds: this.#seconds() }), 1000)
+    call.addEventListener('abort', () => clearInterval(ticking), { once: true })
+    this.#conversation = new Conversation(
+      {
+        speak: (audio) => this.#speak({ robotId: peer.userId, callId, audio }, call),
+        turned: (chatState) => this.patch({ chatState }),
+        deaf: () => void this.hangUp('麦克风不可用，通话结束'),
+      },
+      call,
+    )
+    this.#conversation.start()
+    openAiAudioCall()
+  }
+
+  async #speak(said: Parameters<typeof aiCallApi.speak>[0], call: AbortSignal): Promise<void> {
+    try {
+      await aiCallApi.speak(said, { signal: call })
+    } catch (error) {
+      if (error instanceof ApiError && !call.aborted) void this.#explain(error, said.robotId)
+      throw error
+    }
+  }
+
+  /** Microphone, player and timers are off when it returns. */
+  #end(): void {
+    if (this.state.phase !== 'accepted') return
+    this.patch({ phase: 'closed', elapsedSeconds: this.#seconds() })
+    this.#calls.abort()
+    this.#conversation = null
+    MediaInterruptHub.endCall()
+    void sleep(CLOSED_MS).then(() => this.publish(NO_CALL))
+  }
+
+  /** By the clock: in the background timers are slow. */
+  #seconds(): number {
+    return Math.floor((performance.now() - this.#acceptedAt) / 1000)
+  }
+}
+
+/** The calls of the logged-in user with companions, one at a time. */
+export const aiVoiceCall = perUser((login) => new AiVoiceCallSession(login))

@@ -1,0 +1,116 @@
+import { deliverRecording } from '~/media/upload/deliverRecording'
+import { platform } from '~/platform/current'
+import { log } from '~/platform/log'
+import type { AudioRecorder } from '~/platform/Platform'
+import { type AiChatState, FIRST_TURN, PAUSE_MS, type Turn, type TurnEvent, takeTurn } from './turns'
+
+const LISTEN_EVERY_MS = 200
+/** Timers may ring a moment early. */
+const EARLY_MS = 5
+
+interface Surroundings {
+  /** Hands what the user has said to the service: the key of the uploaded recording. */
+  speak(audio: string): Promise<unknown>
+  turned(turn: AiChatState): void
+  /** The microphone cannot be opened any more. */
+  deaf(): void
+}
+
+/**
+ * Microphone and loudspeaker of one call with a companion: it records the user until he has finished, sends that,
+ * and plays the answer. All of it ends with the call's signal, and no recording stays on the phone.
+ */
+export class Conversation {
+  readonly #player = platform.audio.createPlayer()
+  #turn: Turn = FIRST_TURN
+  /** Each recording has a recorder of its own: one that starts too late can then be stopped alone. */
+  #recorder: AudioRecorder | null = null
+  #pause: ReturnType<typeof setTimeout> | undefined
+  /** In which turn the player was started. */
+  #playedIn = -1
+
+  constructor(
+    private readonly around: Surroundings,
+    private readonly call: AbortSignal,
+  ) {}
+
+  start(): void {
+    const listening = setInterval(this.#hearLevel, LISTEN_EVERY_MS)
+    this.#player.onState((state) => {
+      if (state === 'completed' || state === 'stopped') this.take({ type: 'over', number: this.#playedIn })
+    })
+    const release = () => {
+      clearInterval(listening)
+      clearTimeout(this.#pause)
+      this.#player.dispose()
+      this.#dropRecording()
+    }
+    this.call.addEventListener('abort', release, { once: true })
+    void this.#listen()
+  }
+
+  take(event: TurnEvent): void {
+    if (this.call.aborted) return
+    const before = this.#turn
+    const [turn, effect] = takeTurn(before, event, performance.now())
+    this.#turn = turn
+    if (turn.turn !== before.turn) {
+      log(`chatState: ${before.turn} -> ${turn.turn}`)
+      this.around.turned(turn.turn)
+    }
+    if (turn.quietSince !== before.quietSince) {
+      clearTimeout(this.#pause)
+      if (turn.quietSince !== null) this.#pause = setTimeout(this.#hearLevel, PAUSE_MS + EARLY_MS)
+    }
+    if (effect === 'listen') void this.#listen()
+    else if (effect === 'send') void this.#send()
+    else if (effect === 'hangUp') this.around.deaf()
+    else if (effect) void this.#play(effect.play)
+  }
+
+  readonly #hearLevel = (): void => {
+    if (this.#recorder) this.take({ type: 'level', level: this.#recorder.amplitude() })
+  }
+
+  async #listen(): Promise<void> {
+    this.#dropRecording()
+    this.#player.stop()
+    const { number } = this.#turn
+    const recorder = platform.audio.createRecorder('m4a', { raw: true })
+    this.#recorder = recorder
+    try {
+      await recorder.start()
+      if (this.#recorder !== recorder) await recorder.cancel()
+    } catch (error) {
+      log.error('启动录音失败: ', error)
+      this.take({ type: 'deaf', number })
+    }
+  }
+
+  async #send(): Promise<void> {
+    const { number } = this.#turn
+    const recorder = this.#recorder
+    this.#recorder = null
+    const taken = await recorder?.stop().catch((error) => log.error('停止录音并上传失败: ', error))
+    const isSent = taken && (await deliverRecording(taken.file.path, this.around.speak, this.call))
+    if (!isSent) this.take({ type: 'over', number })
+  }
+
+  async #play(url: string): Promise<void> {
+    this.#dropRecording()
+    const { number } = this.#turn
+    this.#playedIn = number
+    try {
+      await this.#player.play(url)
+    } catch (error) {
+      log.error('播放AI音频失败: ', error)
+      this.take({ type: 'over', number })
+    }
+  }
+
+  #dropRecording(): void {
+    const recorder = this.#recorder
+    this.#recorder = null
+    recorder?.cancel().catch((error) => log.error('停止录音失败: ', error))
+  }
+}

@@ -1,0 +1,17 @@
+import { createElement } from 'react'
+import { showWhileCovered } from '~/call/floating/showWhileCovered'
+import { perUser } from '~/core/userScope'
+import { AiCallWindow } from './AiCallWindow'
+import { aiVoiceCall } from './AiVoiceCallSession'
+
+/** Keeps the user's call with a companion in sight while another page lies over its own. */
+export const aiCallInSight = perUser((login) => {
+  const call = aiVoiceCall()
+  const look = showWhileCovered({
+    page: '/ai-audio-call',
+    isOn: () => call.state.phase === 'accepted',
+    draw: () => createElement(AiCallWindow),
+    signal: login,
+  })
+  login.addEventListener('abort', call.subscribe(look), { once: true })
+})

@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react'
+import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { followOption } from '~/call/placing/followOption'
+import { isFreeToCall } from '~/call/placing/isFreeToCall'
+import { PriceSheet, Prices } from '~/call/sheets/PriceSheet'
+import { userScope } from '~/core/userScope'
+import { pageStack } from '~/navigation/navigation'
+import { fetchAhead } from '~/navigation/pages'
+import { openSheet } from '~/ui/dialogs/openDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { useWatch } from '~/ui/useWatch'
+import { AiCallEntry } from './AiCallEntry'
+import css from './AiCallSheet.module.css'
+import { aiVoiceCall } from './AiVoiceCallSession'
+
+/** Shows what a call with a companion costs, and does what the user chooses. */
+export async function openAiCallSheet(robotId: number): Promise<void> {
+  if (!isFreeToCall()) return
+  const { signal } = pageStack.top ?? userScope
+  fetchAhead('/ai-audio-call')
+  const option = await openSheet<NetCallPrice>(
+    (close, closed) => <AiCallSheet robotId={robotId} onChoose={close} closed={closed} />,
+    { label: '通话价格', signal },
+  )
+  if (!option || signal.aborted) return
+  const call = () => {
+    if (option.touchType === 'VoiceCall') return aiVoiceCall().startVoiceCall(robotId)
+    if (option.touchType === 'VideoCall') showToast('暂不可发起通话')
+  }
+  await followOption(option, robotId, { call, signal })
+}
+
+interface Props {
+  robotId: number
+  onChoose: (option: NetCallPrice) => void
+  closed: AbortSignal
+}
+
+function AiCallSheet({ robotId, onChoose, closed }: Props) {
+  const [entry] = useState(() => new AiCallEntry(robotId, closed))
+  const { phase, data: info } = useWatch(entry)
+  useEffect(() => void entry.refresh(), [entry])
+  return (
+    <PriceSheet headImage={info?.robotHeadPic ?? ''}>
+      {info ? (
+        <Prices
+          options={info.priceList}
+          warning="语言通话内容由AI生成，仅供参考"
+          onChoose={onChoose}
+          closed={closed}
+        />
+      ) : (
+        <div className={css.state}>
+          {phase === 'error' ? (
+            <>
+              <p>加载失败</p>
+              <button type="button" onClick={() => void entry.refresh()}>
+                点击重试
+              </button>
+            </>
+          ) : (
+            <LoadingSpinner />
+          )}
+        </div>
+      )}
+    </PriceSheet>
+  )
+}

@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { ongoingTalks } from '../../service/features/companionCalls/OngoingTalks'
+import { type Service, startService } from '../../service/startService'
+import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+
+// Calls with companions through the whole app but its views, against the local service, which speaks its answers.
+
+const HIM = '13800000002'
+
+let service: Service
+let app: TestApp
+
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp(service)
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+beforeEach(() => enterApp(app, HIM))
+
+const me = () => service.world.personByPhone(HIM) ?? expect.fail()
+const companion = () => [...service.world.people.values()].find(({ kind }) => kind === 'ai') ?? expect.fail()
+const ongoing = (callId: number) => ongoingTalks(service.world).find(callId, me()) ?? expect.fail()
+
+async function call() {
+  const { aiVoiceCall } = await import('~/ai/call/AiVoiceCallSession')
+  const session = aiVoiceCall()
+  await soon(() => expect(session.state.phase).toBe('none'))
+  await session.startVoiceCall(companion().id)
+  expect(session.state).toMatchObject({ phase: 'accepted', peer: { nickname: companion().nickname } })
+  return session
+}
+
+test('it answers aloud to what he has said, and its time is paid for by the minute', async () => {
+  const coins = service.world.ledger.coinsOf(me().id)
+  const session = await call()
+  expect(app.pageStack.top?.path).toBe('/ai-audio-call')
+  const microphone = () => app.phone.audio.recorders.findLast(({ recording }) => recording) ?? expect.fail()
+  microphone().level = -10
+  await soon(() => expect(session.state.chatState).toBe('userSpeak'))
+  microphone().level = -60
+  await soon(() => expect(session.state.chatState).toBe('botSpeak'))
+  const answer = await fetch(app.phone.audio.player?.source ?? '')
+  expect([answer.status, answer.headers.get('content-type')]).toEqual([200, 'audio/mpeg'])
+  expect((await answer.arrayBuffer()).byteLength).toBeGreaterThan(5000)
+
+  const { price, id } = await soon(() => {
+    const one = ongoing(session.state.callId)
+    expect(one.coins).toBe(one.price)
+    return one
+  })
+  await session.hangUp()
+  expect(service.world.ledger.coinsOf(me().id)).toBe(coins - price)
+  const { imManager } = await import('~/im/connection/IMManager')
+  const { parseImMessage } = await import('~/im/decode/parseImMessage')
+  const [newest] = (await imManager.getHistoryMessages(String(companion().id))) ?? []
+  expect(newest && parseImMessage(newest).content).toMatchObject({
+    callId: id,
+    totalBeans: price,
+    callType: 'Voice',
+  })
+})
+
+test('a logout ends the call at the service too, and who hangs up at once pays nothing', async () => {
+  const { logout } = await import('~/account/session/logout')
+  const coins = service.world.ledger.coinsOf(me().id)
+  const { state } = await call()
+  await logout()
+  expect(ongoing(state.callId).endedAt).toBeTruthy()
+  expect([
+    service.world.ledger.coinsOf(me().id),
+    app.phone.audio.recorders.some(({ recording }) => recording),
+  ]).toEqual([coins, false])
+})

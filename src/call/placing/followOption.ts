@@ -1,0 +1,18 @@
+import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { sendInviteMessage } from '~/im/send/sendInviteMessage'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { showToast } from '~/ui/feedback/toast'
+
+/** What the service offers besides a call is an invitation to one, or something else that a tap can open. */
+export async function followOption(
+  { action, touchType, touchValue, callType }: NetCallPrice,
+  userId: number,
+  { call, signal }: { call: () => unknown; signal: AbortSignal },
+): Promise<void> {
+  if (action === 'Touch' && touchType && touchValue) await handleTouchAction(touchType, touchValue)
+  if (action === 'Invite') {
+    const outcome = await sendInviteMessage(callType === 'Video' ? 'VideoCall' : 'VoiceCall', userId)
+    if (outcome !== 'failed' && !signal.aborted) showToast('邀请成功')
+  }
+  if (action === 'Call') await call()
+}
