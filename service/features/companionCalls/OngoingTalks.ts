@@ -3,6 +3,7 @@ import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import { logCall } from '../calls/callLogs'
+import { companionStore } from '../companions/CompanionStore'
 import { CallTalk } from './callWords'
 
 const LOOK_MS = 1000
@@ -52,10 +53,12 @@ class OngoingTalks {
     for (const call of this.#calls.values()) if (call.caller === caller) this.end(call)
     const price = priceOf(companion)
     if (this.world.ledger.coinsOf(caller.id) < price) throw refuse(1001, '余额不足')
+    const character = companionStore(this.world).find(companion.id)
+    if (!character) throw refuse(2501, '该AI伙伴已下线')
     const now = this.world.now()
     const call: CompanionCall = {
       ...{ id: FIRST_ID + this.#calls.size, caller, companion, price },
-      ...{ talk: new CallTalk(companion, this.#random), startedAt: now, endedAt: null },
+      ...{ talk: new CallTalk(character, this.#random), startedAt: now, endedAt: null },
       ...{ paidUntil: now + FREE_MS, coins: 0, isShort: false, lastSeen: now },
     }
     this.#calls.set(call.id, call)

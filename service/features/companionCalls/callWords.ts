@@ -1,19 +1,20 @@
-import type { Person } from '../../people/Person'
 import type { SeededRandom } from '../../people/random'
+import type { Companion } from '../companions/CompanionStore'
+import { type Manner, mannerOf } from '../companions/manners'
 
-/** How a companion talks in a call: a line for each thing that it can tell from the sound alone. */
-interface Manner {
+/** What a companion says in a call, by what it can tell from the sound alone. */
+interface CallWords {
   /** The user has said only a word or two. */
   readonly toFew: readonly string[]
   readonly toSome: readonly string[]
   /** He has talked for a while. */
   readonly toMany: readonly string[]
   readonly asks: readonly string[]
-  /** What it tells of its own accord. */
+  /** What it tells of its own accord, besides what only this one knows. */
   readonly tells: readonly string[]
 }
 
-const manners = {
+const words: Readonly<Record<Manner, CallWords>> = {
   gentle: {
     toFew: ['嗯，我听着呢，不着急。', '就这一句呀？没关系，想好了再说。'],
     toSome: ['我听到了。', '嗯，我明白。', '你说话的时候，声音很好听。'],
@@ -25,11 +26,36 @@ const manners = {
       '最近睡得好不好？',
       '如果明天不用早起，你想做什么？',
     ],
-    tells: [
-      '我刚才在听雨声，一滴一滴的，像有人在慢慢数数。',
-      '我想给你留一盏灯，你什么时候来都看得见。',
-      '有时候不说话也很好，我就在这里陪着你。',
+    tells: ['我刚才在听雨声，一滴一滴的，像有人在慢慢数数。', '有时候不说话也很好，我就在这里陪着你。'],
+  },
+  playful: {
+    toFew: ['惜字如金，佩服佩服。', '一个字一个字地往外蹦，你是在发电报吗？'],
+    toSome: ['有道理，我差点就信了。', '这句我记下来，以后当名言用。', '评委给九分，扣一分怕你骄傲。'],
+    toMany: ['你这一段，可以单独开一场演出了。', '说得好，我鼓掌，可惜我没有手。'],
+    asks: [
+      '采访一下，今天最想吐槽的是谁？',
+      '你觉得自己像哪种水果？',
+      '要是今天能重来，你想跳过哪一段？',
+      '你有没有一个笑话，讲了从来没人笑？',
+      '猜猜我现在是什么表情？',
     ],
+    tells: [
+      '为什么闹钟总是没有朋友？因为它一开口，大家就想让它闭嘴。',
+      '我昨天想减肥，后来想起来，我连体重都没有。',
+    ],
+  },
+  cool: {
+    toFew: ['嗯。继续。', '我在听。'],
+    toSome: ['明白了。', '有道理。', '是这样。'],
+    toMany: ['你想得很清楚。', '说出来，就轻了一半。'],
+    asks: [
+      '这件事，你最在意的是哪一点？',
+      '如果只能做一件事，你先做哪件？',
+      '后来呢？',
+      '你希望我怎么帮你？',
+      '现在的你，会对那时的自己说什么？',
+    ],
+    tells: ['慢一点不要紧，方向对就好。', '难的事先写下来，写着写着就变小了。'],
   },
   lively: {
     toFew: ['哎，再多说一点嘛！', '就一句？不够不够，再来！'],
@@ -42,79 +68,55 @@ const manners = {
       '来，夸自己一句，我听着！',
       '明天早上要不要我喊你起床？',
     ],
-    tells: [
-      '我刚刚原地跳了三下，第三下是替你跳的！',
-      '今天的快乐有点多，分你一半！',
-      '我数到三，我们一起深呼吸。一，二，三！',
-    ],
+    tells: ['今天的快乐有点多，分你一半！', '我数到三，我们一起深呼吸。一，二，三！'],
   },
-  witty: {
-    toFew: ['惜字如金，佩服佩服。', '一个字一个字地往外蹦，你是在发电报吗？'],
-    toSome: ['有道理，我差点就信了。', '这句我记下来，以后当名言用。', '嗯，评委给九分，扣一分怕你骄傲。'],
-    toMany: ['你这一段，可以单独开一场演出了。', '说得好，我鼓掌，可惜我没有手。'],
+  poetic: {
+    toFew: ['你的话像一滴雨，落下来就不见了。', '轻轻的一句，我也接住了。'],
+    toSome: ['我把这句话夹在书里了。', '听你说话，像听见远处的灯亮了。', '嗯，我懂那种感觉。'],
+    toMany: ['你刚才说的，像一条很长的河。', '谢谢你，让我在你的一天里走了一遍。'],
     asks: [
-      '采访一下，今天最想吐槽的是谁？',
-      '你觉得自己像哪种水果？',
-      '要是今天能重来，你想跳过哪一段？',
-      '你有没有一个笑话，讲了从来没人笑？',
-      '猜猜我现在是什么表情？',
+      '你今天看见的天空，是什么颜色的？',
+      '有没有一个地方，你常常在心里回去？',
+      '如果把今天写成一句诗，第一个字是什么？',
+      '你喜欢下雨，还是喜欢雨停？',
+      '最近一次抬头看月亮，是什么时候？',
     ],
-    tells: [
-      '为什么闹钟总是没有朋友？因为它一开口，大家就想让它闭嘴。',
-      '我昨天想减肥，后来想起来，我连体重都没有。',
-      '有人说我没有心，其实我有一整间机房。',
-    ],
+    tells: ['夜里的声音很轻，所以心事听得最清楚。', '风经过窗口的时候，替你问了一声好。'],
   },
-  calm: {
-    toFew: ['嗯。继续。', '我在听。'],
-    toSome: ['明白了。', '有道理。', '是这样。'],
-    toMany: ['你想得很清楚。', '说出来，就轻了一半。'],
-    asks: [
-      '这件事，你最在意的是哪一点？',
-      '如果只能做一件事，你先做哪件？',
-      '后来呢？',
-      '你希望我怎么帮你？',
-      '现在的你，会对那时的自己说什么？',
-    ],
-    tells: [
-      '慢一点不要紧，方向对就好。',
-      '夜里的路看起来长，天亮再看，其实很短。',
-      '我习惯把难的事写下来，写着写着就变小了。',
-    ],
-  },
-} as const satisfies Record<string, Manner>
+}
 
-/** Up to here the user has said a word or two; from there on he has talked for a while. In seconds. */
-const FEW = 2.5
-const MANY = 9
-
-const mannerNames = Object.keys(manners) as (keyof typeof manners)[]
-const mannerOf = ({ id }: Person): Manner => manners[mannerNames[id % mannerNames.length] ?? 'gentle']
+/** In seconds: up to here it was a word or two, and from there on a long talk. */
+const [FEW, MANY] = [2.5, 9]
 
 /**
- * What a companion answers in a call. It does not know the words, only how long the user has spoken: it greets him
- * first, then asks and tells by turns, and says nothing twice until it has said all.
+ * A companion's side of one call. It does not know what the user has said, only for how long: it greets him first,
+ * then asks and tells by turns, and says nothing twice until it has said all.
  */
 export class CallTalk {
   #turn = 0
   readonly #said = new Set<string>()
 
   constructor(
-    private readonly companion: Person,
+    private readonly companion: Companion,
     private readonly random: SeededRandom,
   ) {}
 
   answerTo(seconds: number): string {
-    const { toFew, toSome, toMany, asks, tells } = mannerOf(this.companion)
+    const { character, knows } = this.companion
+    const { toFew, toSome, toMany, asks, tells } = words[mannerOf(character)]
     const turn = this.#turn++
-    if (turn === 0) return this.companion.signature
+    if (turn === 0) return character.prologue || character.intro
+    const own = knows
+      .trim()
+      .split('\n')
+      .flatMap((line) => line.split('|').at(-1) || [])
     const heard = this.#pick(seconds < FEW ? toFew : seconds < MANY ? toSome : toMany)
-    return heard + this.#pick(turn % 2 === 1 ? asks : tells)
+    return heard + this.#pick(turn % 2 === 1 ? asks : [...own, ...tells])
   }
 
   #pick(lines: readonly string[]): string {
     if (lines.every((line) => this.#said.has(line))) for (const line of lines) this.#said.delete(line)
-    const line = this.random.pick(lines.filter((line) => !this.#said.has(line)))
+    const line = this.random.pick(lines.filter((one) => !this.#said.has(one)))
     this.#said.add(line)
     return line
   }

@@ -5,11 +5,10 @@ import { parseInt } from '~/core/json'
 import { type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature } from '../../feature'
 import { chatUserOf } from '../../people/chatUser'
-import { friendOf } from '../../people/friendOf'
-import type { Person } from '../../people/Person'
-import { speechFile, speechOf } from '../../speech/speech'
+import { companionOf } from '../companions/companionOf'
+import { refuseByCompanion } from '../companions/refusals'
+import { readAhead, speechOf, voiceOf } from '../companions/speech'
 import { billOf, type CompanionCall, ongoingTalks, priceOf } from './OngoingTalks'
-import { voiceOf } from './voiceOf'
 
 /** What the app records a second, in bytes. */
 const BYTES_A_SECOND = 128_000 / 8
@@ -32,6 +31,7 @@ export const companionCalls = feature({
     'social/ai/netcall/create': (request) => {
       const { world, me } = request
       const companion = companionOf(request)
+      refuseByCompanion(request, companion, 'call')
       const { id: callId } = ongoingTalks(world).begin(me, companion)
       const [callerInfo, receiverInfo] = [me, companion].map((person) => chatUserOf(world, person, me))
       return AICallInfo.write(AICallInfo.make({ callId, callType: 'Voice', callerInfo, receiverInfo }))
@@ -44,7 +44,8 @@ export const companionCalls = feature({
       if (call.endedAt !== null) throw refuse(CODE.badRequest, '通话已结束')
       if (call.isShort && world.now() >= call.paidUntil) throw refuse(1001, '余额不足')
       const answer = call.talk.answerTo((heard?.bytes.length ?? 0) / BYTES_A_SECOND)
-      const audioUrl = speechOf(answer, voiceOf(call.companion))
+      const audioUrl = speechOf(answer, voiceOf(world, call.companion))
+      readAhead(audioUrl)
       const reply = () => call.endedAt === null && world.im.push(me.id, 'AIRobotReplyAudio', { audioUrl })
       setTimeout(reply, THINKS_MS).unref()
       return null
@@ -56,7 +57,6 @@ export const companionCalls = feature({
       return NetCallHangUpBean.write(NetCallHangUpBean.make({ ...billOf(call), hangUpId: request.me.id }))
     },
   },
-  files: { 'cdn/speech/': speechFile },
   start(world) {
     const deaf = world.on('sessionEnded', ({ userId }) => ongoingTalks(world).endAllOf(userId))
     return () => {
@@ -64,22 +64,10 @@ export const companionCalls = feature({
       ongoingTalks(world).stop()
     }
   },
-  help: (url) => `Calls with AI companions
+  help: () => `Calls with AI companions
   They cost 10 to 25 coins a minute, and answer aloud whenever the user has been quiet for a moment. They do not know
-  what he has said, only how long he has spoken.
-  curl -d '{"path":"social/ai/netcall/create","code":2502}' ${url}control
-      the next call is refused. The codes:
-      1001, 1011  too few coins: the app sells some. Who has spent all his coins gets it
-      1005  the caller has to prove his name first, and is led there
-      1401  they do not know each other well enough to talk
-      2502  the app sells a card for chatting`,
+  what he has said, only how long he has spoken. Without coins they wait a minute for new ones.`,
 })
-
-function companionOf(request: Call): Person {
-  const companion = friendOf(request, request.body.robotId)
-  if (companion.kind !== 'ai') throw refuse(2501, '该AI伙伴已下线')
-  return companion
-}
 
 function ongoing({ world, me, body }: Call): CompanionCall {
   const call = ongoingTalks(world).find(parseInt(body.callId), me)

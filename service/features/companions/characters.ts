@@ -14,7 +14,8 @@ import type { Handler } from '../../feature'
 import { refuseImproper } from '../safety/safety'
 import { type CharacterForm, type Companion, companionStore, MAX_OWN } from './CompanionStore'
 import { companionOf } from './companionOf'
-import { voiceOptions, voices } from './voices'
+import { voiceOptions } from './speech'
+import { voices } from './voices'
 import { writePrologue, writeStory } from './writeForMaker'
 
 const SQUARE_PAGE = 8

@@ -14,6 +14,7 @@ import { chatCards, payInfo } from './chatCards'
 import { companionOf } from './companionOf'
 import { answerCompanion, openTalk } from './companionTalk'
 import { refusalHelp, refuseByCompanion } from './refusals'
+import { speechFile, speechOf, voiceOf } from './speech'
 
 /** AI companions: where they are met and made, the chats with them, and the cards for these. */
 export const companions = feature({
@@ -57,7 +58,9 @@ export const companions = feature({
     }),
 
     'social/ai/robot/chat/t2a': (call) =>
-      Text2AudioResult.write({ audioUrl: `people/${companionOf(call).id}/voice.wav` }),
+      Text2AudioResult.write({
+        audioUrl: speechOf(bodyText(call, 'text'), voiceOf(call.world, companionOf(call))),
+      }),
 
     'social/ai/robot/pay/tpl': (call) => AIPayBean.write(payInfo(call, companionOf(call))),
     'social/ai/robot/pay/getCoupon': (call) => {
@@ -70,6 +73,7 @@ export const companions = feature({
 
     ...characters,
   },
+  files: { 'cdn/speech/': speechFile },
   start: (world) => {
     // People are shown with what their characters say of them.
     companionStore(world)

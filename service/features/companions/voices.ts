@@ -1,17 +1,10 @@
-import { AiVoiceOption } from '~/ai/models/AiHallRobot'
-
-/** The voices that a companion can have. */
+/** The voices that a companion can have, and how much higher each is than the one that reads for all of its sex. */
 export const voices = [
-  { voiceId: 'warm-woman', voiceName: '温柔女声', sex: 'Female' },
-  { voiceId: 'bright-girl', voiceName: '元气少女', sex: 'Female' },
-  { voiceId: 'calm-woman', voiceName: '知性姐姐', sex: 'Female' },
-  { voiceId: 'clear-boy', voiceName: '清朗少年', sex: 'Male' },
-  { voiceId: 'sunny-man', voiceName: '阳光男声', sex: 'Male' },
-  { voiceId: 'deep-man', voiceName: '低沉大叔', sex: 'Male' },
+  { voiceId: 'warm-woman', voiceName: '温柔女声', sex: 'Female', pitch: 0.98 },
+  { voiceId: 'bright-girl', voiceName: '元气少女', sex: 'Female', pitch: 1.12 },
+  { voiceId: 'calm-woman', voiceName: '知性姐姐', sex: 'Female', pitch: 0.91 },
+  { voiceId: 'clear-boy', voiceName: '清朗少年', sex: 'Male', pitch: 1.16 },
+  { voiceId: 'sunny-man', voiceName: '阳光男声', sex: 'Male', pitch: 1.04 },
+  { voiceId: 'deep-man', voiceName: '低沉大叔', sex: 'Male', pitch: 0.9 },
 ] as const
 export type VoiceId = (typeof voices)[number]['voiceId']
-
-export const voiceOptions = (): AiVoiceOption[] =>
-  voices.map(({ voiceId, voiceName }) =>
-    AiVoiceOption.make({ voiceId, voiceName, demoFileUrl: `companions/voices/${voiceId}.wav` }),
-  )

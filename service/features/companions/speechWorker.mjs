@@ -1,8 +1,8 @@
 // Reads texts aloud on a thread of its own: each sentence keeps a processor busy.
 import { parentPort } from 'node:worker_threads'
-import { loud } from '../../art/calls/loud.mjs'
-import { encodeMp3 } from '../../art/sounds/synth.mjs'
-import { RATE, speak } from '../../art/stories/voice.mjs'
+import { loud } from '../../../art/calls/loud.mjs'
+import { encodeMp3 } from '../../../art/sounds/synth.mjs'
+import { RATE, speak } from '../../../art/stories/voice.mjs'
 
 const KILOBITS = 40
 const BREATH = new Float32Array(RATE * 0.3)
@@ -30,7 +30,8 @@ function join(parts) {
   return whole
 }
 
-parentPort.on('message', async ({ sentences, speaker, pitch }) => {
+parentPort.on('message', async ({ sentences, sex, pitch }) => {
+  const speaker = sex === 'Male' ? 'man' : 'woman'
   const parts = []
   for (const sentence of sentences) parts.push(atPitch(loud(await speak(sentence, speaker)), pitch), BREATH)
   parentPort.postMessage(encodeMp3(join(parts), KILOBITS, RATE))

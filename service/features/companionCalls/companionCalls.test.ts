@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { SeededRandom } from '../../people/random'
+import { World } from '../../world'
+import { companionStore } from '../companions/CompanionStore'
+import { CallTalk } from './callWords'
+import { billOf, ongoingTalks } from './OngoingTalks'
+
+const pushes: unknown[] = []
+let world: World
+let isThere = true
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  pushes.length = 0
+  isThere = true
+  world = new World()
+  world.im = {
+    ...world.im,
+    isConnected: () => isThere,
+    push: (_, event, { enough }) => void pushes.push([event, enough]),
+  }
+})
+afterEach(() => void vi.useRealTimers())
+
+const user = () => world.personByPhone('13800000002') ?? expect.fail()
+const begin = () => {
+  const companion = [...world.people.values()].find(({ kind }) => kind === 'ai') ?? expect.fail()
+  return ongoingTalks(world).begin(user(), companion)
+}
+/** Leaves him with so many coins. */
+const haveCoins = (coins: number) => {
+  const { ledger } = world
+  ledger.add(user().id, '充值', { coins: coins - ledger.coinsOf(user().id) })
+}
+
+test.each([
+  [2, 0],
+  [5, 1],
+  [62, 1],
+  [65, 2],
+  [3600, 60],
+])('%i seconds cost %i minutes', async (seconds, minutes) => {
+  haveCoins(10_000)
+  const call = begin()
+  await vi.advanceTimersByTimeAsync(seconds * 1000)
+  ongoingTalks(world).end(call)
+  expect(billOf(call)).toMatchObject({ duration: seconds, totalBeans: minutes * call.price })
+  expect(world.ledger.coinsOf(user().id)).toBe(10_000 - minutes * call.price)
+})
+
+test('who runs out of coins is told, and has a minute to buy some', async () => {
+  haveCoins(25)
+  const call = begin()
+  await vi.advanceTimersByTimeAsync(70_000)
+  expect(pushes).toEqual([['NetCallBalanceRemind', 'False']])
+  haveCoins(call.price * 2)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([pushes.at(-1), call.endedAt]).toEqual([['NetCallBalanceRemind', 'True'], null])
+  await vi.advanceTimersByTimeAsync(200_000)
+  expect([call.endedAt === null, world.ledger.coinsOf(user().id)]).toEqual([false, 0])
+  expect(() => begin()).toThrow('余额不足')
+})
+
+test('a call ends when the app has been gone for a while', async () => {
+  const call = begin()
+  isThere = false
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(call.endedAt).toBeNull()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(call.endedAt).toBeTruthy()
+})
+
+test('companions greet first, then say nothing twice in ten turns, most of them in a way of their own', () => {
+  const all = [...world.people.values()].filter(({ kind }) => kind === 'ai')
+  const talks = all.map(({ id }) => {
+    const companion = companionStore(world).find(id) ?? expect.fail()
+    const talk = new CallTalk(companion, new SeededRandom(1))
+    expect(talk.answerTo(3)).toBe(companion.character.prologue)
+    const said = Array.from({ length: 9 }, (_, turn) => talk.answerTo(turn % 3 === 0 ? 1 : 5))
+    expect(new Set(said).size).toBe(said.length)
+    return said.join()
+  })
+  expect(new Set(talks).size).toBeGreaterThan(10)
+})
