@@ -26,9 +26,13 @@ export async function showIntimacyDetailSheet(friendId: number, tab: string): Pr
   await code?.openFriendSpaceSheet(friendId, tab)
 }
 /** On which days the two have clocked in. */
-export async function showIntimacyCalendarSheet(friendId: number, signal?: AbortSignal): Promise<void> {
+export async function showIntimacyCalendarSheet(
+  friendId: number,
+  signal: AbortSignal,
+  onLoaded?: () => void,
+): Promise<void> {
   const code = await codeOf(import('./space/IntimacyCalendarSheet'))
-  await code?.openIntimacyCalendar(friendId, signal)
+  await code?.openIntimacyCalendar(friendId, signal, onLoaded)
 }
 /** What the user pays a friend for; the service names the friend. */
 export async function showChargeRelationDialog(friendId: string): Promise<void> {

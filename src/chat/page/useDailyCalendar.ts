@@ -15,7 +15,6 @@ export function useDailyCalendar(chat: ChatDetailNotifier, signal: AbortSignal):
     const key = `AutoClock-${friendId}`
     const today = dayText(new Date()).replaceAll('-', '.')
     if (store.readString(key) === today) return
-    void store.write(key, today)
-    void showIntimacyCalendarSheet(friendId, signal)
+    void showIntimacyCalendarSheet(friendId, signal, () => void store.write(key, today))
   }, [areCp, chat, signal])
 }

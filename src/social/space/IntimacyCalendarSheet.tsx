@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { Asset } from '~/ui/pictures/Asset'
@@ -9,24 +8,30 @@ import { type ClockDay, monthLabel, stepMonth, weeksOf } from './clockMonth'
 import css from './IntimacyCalendarSheet.module.css'
 import { IntimacySign } from './IntimacySign'
 
-/** On which days the user and a friend have both clocked in. */
-export async function openIntimacyCalendar(friendId: number, signal?: AbortSignal): Promise<void> {
-  await openDialog<void>(
-    (close, closed) => <IntimacyCalendarSheet friendId={friendId} closed={closed} close={() => close()} />,
-    { label: '打卡日历', signal },
-  )
+/**
+ * On which days the user and a friend have both clocked in. A calendar that comes by itself (`onLoaded`) comes only
+ * when there is one.
+ */
+export async function openIntimacyCalendar(
+  friendId: number,
+  signal: AbortSignal,
+  onLoaded?: () => void,
+): Promise<void> {
+  const clock = new ClockInfoNotifier(friendId, signal)
+  const loading = clock.loadClockInfo()
+  if (onLoaded) {
+    await loading
+    if (signal.aborted || !clock.state.clockInfo) return
+    onLoaded()
+  }
+  await openDialog<void>((close) => <IntimacyCalendarSheet clock={clock} close={() => close()} />, {
+    label: '打卡日历',
+    signal,
+  })
 }
 
-interface Props {
-  friendId: number
-  closed: AbortSignal
-  close: () => void
-}
-
-function IntimacyCalendarSheet({ friendId, closed, close }: Props) {
-  const [clock] = useState(() => new ClockInfoNotifier(friendId, closed))
+function IntimacyCalendarSheet({ clock, close }: { clock: ClockInfoNotifier; close: () => void }) {
   const { clockInfo, failed } = useWatch(clock)
-  useEffect(() => void clock.loadClockInfo(), [clock])
 
   const arrow = (side: 'left' | 'right') => {
     const month = clockInfo && stepMonth(clockInfo, side === 'left' ? 1 : -1)
