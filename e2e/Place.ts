@@ -74,11 +74,18 @@ export class Place {
 export async function logIn(page: Page, number: string): Promise<void> {
   await page.getByRole('button', { name: '手机号登录' }).click()
   await page.getByRole('button', { name: '同意并继续' }).click()
-  await page.getByLabel('手机号', { exact: true }).fill(number)
+  const field = page.getByLabel('手机号', { exact: true })
+  // The carrier offers its own number, unless it is too slow.
+  const other = otherApp(page, '本机号码登录').getByRole('button', { name: '使用其他手机号' })
+  await Promise.race([field.waitFor(), other.click()])
+  await field.fill(number)
   await page.getByRole('button', { name: '发送验证码' }).click()
   await page.getByLabel('短信验证码').fill(SMS_CODE)
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
+
+/** A page of the service that plays another app of the phone, over this one. */
+export const otherApp = (page: Page, name: string) => page.frameLocator(`iframe[title="${name}"]`)
 
 /** The bar at the bottom of the main page. */
 export const openTab = (page: Page, name: string): Promise<void> =>

@@ -30,8 +30,6 @@ function moment(name: string, isNow = () => false): Moment {
 }
 
 export const moments = {
-  /** The start is over and nobody is logged in (not on HarmonyOS): the carrier login fetches its number. */
-  startedLoggedOut: moment('started logged out'),
   /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
   /** The messaging connection of a logged-in user stands, for the first time or again: he may have missed something. */

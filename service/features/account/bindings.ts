@@ -1,4 +1,6 @@
 import { perWorld } from '../../world'
+import { messengerAccounts } from './accountsElsewhere'
+import { phoneOwner } from './phoneOwner'
 
 /** The apps by whose account a user can be known. */
 export type OtherApp = 'weixin' | 'alipay'
@@ -35,4 +37,10 @@ class Bindings {
   }
 }
 
-export const bindings = perWorld(() => new Bindings())
+export const bindings = perWorld((world) => {
+  const all = new Bindings()
+  for (const { account, phone } of messengerAccounts) {
+    if (phone) all.bind('weixin', account, phoneOwner(world, phone).id)
+  }
+  return all
+})

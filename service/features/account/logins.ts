@@ -1,14 +1,13 @@
 import { Session } from '~/core/session'
-import { BANNED_PHONE, DELETED_PHONE, SMS_CODE } from '../../accounts'
+import { BANNED_PHONE, SMS_CODE } from '../../accounts'
 import { bodyText, CODE, type OpenCall, refuse } from '../../call'
 import { open } from '../../feature'
 import type { Person } from '../../people/Person'
-import { blankPerson } from '../../people/people'
-import type { World } from '../../world'
 import { sendFirstMessages } from '../messages/firstMessages'
 import { authCodes, type Witness } from './authCodes'
 import { bindings } from './bindings'
 import { deletions } from './deletions'
+import { newUser, phoneOwner } from './phoneOwner'
 
 /** The ways to log in. Each finds out who it is; `enter` lets him in. */
 export const logins = {
@@ -20,7 +19,7 @@ export const logins = {
   'user/acct/login/mobile': open((call) => {
     const phone = phoneOf(call)
     if (bodyText(call, 'code') !== SMS_CODE) throw refuse(CODE.wrongSmsCode, '验证码错误')
-    return enter(call, ownerOf(call.world, phone))
+    return enter(call, phoneOwner(call.world, phone))
   }),
   'user/acct/login/mobileQuick': byNumberOf('carrier', 'loginToken'),
   'user/acct/login/harmony': byNumberOf('huawei', 'code'),
@@ -45,7 +44,7 @@ export const logins = {
 /** Somebody else vouches that the phone has this number. */
 function byNumberOf(witness: Witness, field: string) {
   return open((call) =>
-    enter(call, ownerOf(call.world, authCodes(call.world).take(witness, bodyText(call, field)))),
+    enter(call, phoneOwner(call.world, authCodes(call.world).take(witness, bodyText(call, field)))),
   )
 }
 
@@ -76,18 +75,6 @@ function enter(call: OpenCall, person: Person) {
     }),
   )
 }
-
-/** The user with this number, who may be a new one. */
-export function ownerOf(world: World, phone: string): Person {
-  const known = world.personByPhone(phone)
-  if (known) return known
-  const person = newUser(world, phone)
-  if (phone === DELETED_PHONE) deletions(world).begin(person.id)
-  return person
-}
-
-const newUser = (world: World, phone: string): Person =>
-  world.addPerson((id) => blankPerson(id, phone, world.now()))
 
 function phoneOf(call: Pick<OpenCall, 'body'>): string {
   const phone = bodyText(call, 'mobile')

@@ -14,7 +14,7 @@ interface Props {
 export function LoginAgreementRow({ agreed, huawei = false, onToggle, onOpen }: Props) {
   const mark = agreed ? 'icon_agreement_checked' : 'icon_agreement_unchecked'
   return (
-    <div className={css.row} style={{ height: huawei ? 108 : 86 }}>
+    <div className={css.row} data-long={huawei}>
       {/* biome-ignore lint/a11y/useSemanticElements: the native box cannot take this look */}
       <button
         type="button"

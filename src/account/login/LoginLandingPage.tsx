@@ -1,14 +1,15 @@
 import { useEffect, useState } from 'react'
-import { push } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
+import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import { openAgreement } from '../agreements'
+import { HuaweiLogin } from './HuaweiLogin'
 import { internalChannelTaps } from './internalChannelTaps'
-import { LoginAgreement } from './LoginAgreement'
 import { LoginAgreementRow } from './LoginAgreementRow'
+import { LoginLandingNotifier, offersHuawei } from './LoginLandingNotifier'
 import css from './LoginLandingPage.module.css'
 
 const HIDDEN_ENTRY_HEIGHT = 180
@@ -16,10 +17,14 @@ const HIDDEN_ENTRY_HEIGHT = 180
 /** Where everybody starts who is not logged in: the ways to log in, and the agreements that come first. */
 export default function LoginLandingPage() {
   const { signal } = usePage()
-  const [agreement] = useState(() => new LoginAgreement(signal))
+  const [login] = useState(() => new LoginLandingNotifier(signal))
   const [tapTop] = useState(() => internalChannelTaps(signal))
-  const agreed = useWatch(agreement)
-  useEffect(() => fetchAhead('/phone-login'), [])
+  const state = useWatch(login)
+  const agreed = useWatch(login.agreement)
+  useEffect(() => {
+    fetchAhead('/phone-login')
+    void login.prepare()
+  }, [login])
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: not for users
     <main
@@ -36,20 +41,23 @@ export default function LoginLandingPage() {
           className={css.logo}
           fallback={<span className={css.logo} />}
         />
-        <Button
-          kind="outlined"
-          wide
-          className={css.button}
-          onClick={() => void agreement.require(() => void push('/phone-login'))}
-        >
-          手机号登录
-        </Button>
+        <HuaweiLogin login={login}>
+          <Button wide onClick={() => login.logInByWeChat()}>
+            <Asset name="assets/images/login/login_wx.png" width={20} height={20} />
+            微信登录
+          </Button>
+          <Button kind="outlined" wide className={css.phone} onClick={() => login.logInByPhone()}>
+            手机号登录
+          </Button>
+        </HuaweiLogin>
       </div>
       <LoginAgreementRow
         agreed={agreed}
-        onToggle={() => agreement.toggle()}
+        huawei={offersHuawei(state)}
+        onToggle={() => login.agreement.toggle()}
         onOpen={(link) => openAgreement(link, signal)}
       />
+      {state.busy && <LoadingLayer />}
     </main>
   )
 }

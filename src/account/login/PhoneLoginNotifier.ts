@@ -1,13 +1,12 @@
 import { isJsonMap, parseInt } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Notifier } from '~/core/Notifier'
-import { isAbort, sleep, unawaited } from '~/core/signals'
+import { unawaited } from '~/core/signals'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
-import { routeAfterLogin } from '../session/postLoginRoute'
 import { logIn, loginWays } from './logIn'
 import { loginApi } from './loginApi'
 import {
@@ -18,6 +17,7 @@ import {
   validatePhoneNumber,
   validateSmsCode,
 } from './phoneRules'
+import { welcomeUser } from './welcomeUser'
 
 const LAST_NUMBER = 'phone_login_cache'
 /** To whom the last code was sent, and when. */
@@ -115,17 +115,10 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     if (wrong) return showToast(wrong)
     this.patch({ loggingIn: true })
     unawaited(KeyValueStore.current.write(LAST_NUMBER, phone), notStored)
-    const loggedIn = await logIn(loginWays.mobile, { mobile: phone, code }, this.page)
-    if (!loggedIn) return this.patch({ loggingIn: false })
+    const end = await logIn(loginWays.mobile, { mobile: phone, code }, this.page)
+    if (end !== 'done') return this.patch({ loggingIn: false })
     forgetSentCode()
-    // The guard may have opened the main page by now, and closed this one.
-    showToast('登录成功！', 1000)
-    try {
-      await sleep(500, this.page)
-      routeAfterLogin()
-    } catch (error) {
-      if (!isAbort(error)) throw error
-    }
+    await welcomeUser('登录成功！', this.page)
   }
 
   async pasteSmsCodeFromClipboard(): Promise<void> {

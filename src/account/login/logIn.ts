@@ -19,26 +19,45 @@ export const loginWays = {
       loginApi.loginByMobile({ ...credentials, shuMeiDeviceId }, { signal }),
     failureText: '登录失败，请检查验证码',
   }),
+  weChat: way<{ code: string }>({
+    request: ({ code }, shuMeiDeviceId, signal) =>
+      loginApi.loginByWeChat({ code, shuMeiDeviceId }, { signal }),
+    failureText: '微信登录失败，请稍后重试',
+  }),
+  carrier: way<{ loginToken: string }>({
+    request: ({ loginToken }, shuMeiDeviceId, signal) =>
+      loginApi.loginByCarrierToken({ loginToken, shuMeiDeviceId }, { signal }),
+    failureText: '一键登录失败，请使用验证码登录',
+  }),
+  huawei: way<{ code: string }>({
+    request: ({ code }, _, signal) => loginApi.loginByHuawei({ code }, { signal }),
+    failureText: '华为账号一键登录失败，请稍后重试',
+  }),
 }
 
 /**
- * Logs in, whichever way the user has chosen. Gives whether the user is logged in now; if not, the user has
- * been told why. The answer is ignored when the page has closed or somebody else has logged in meanwhile.
+ * How a login has ended. "failed": another way may work. "refused": the account itself cannot log in, or nobody
+ * waits for the login any more.
+ */
+export type LoginEnd = 'done' | 'failed' | 'refused'
+
+/**
+ * Logs in, whichever way the user has chosen. If he is not logged in now, he has been told why. The answer is ignored
+ * when the page has closed or somebody else has logged in meanwhile.
  */
 export async function logIn<Credentials>(
   { request, failureText }: LoginWay<Credentials>,
   credentials: Credentials,
   page: AbortSignal,
-): Promise<boolean> {
+): Promise<LoginEnd> {
   const signal = AbortSignal.any([page, userScope.signal])
   try {
     const deviceId = await deviceRiskService.readDeviceId()
     signal.throwIfAborted()
     const session = await request(credentials, deviceId, signal)
     signal.throwIfAborted()
-    return await handleLoginResult(session)
+    return (await handleLoginResult(session)) ? 'done' : 'refused'
   } catch (error) {
-    if (!signal.aborted) void showLoginFailure(error, failureText, page)
-    return false
+    return signal.aborted ? 'refused' : showLoginFailure(error, failureText, page)
   }
 }

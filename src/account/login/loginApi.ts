@@ -12,6 +12,15 @@ export const loginApi = {
     code: string
     shuMeiDeviceId: string
   }>(),
+  loginByWeChat: post('user/acct/login/weixin', Session, untoasted).takes<{
+    code: string
+    shuMeiDeviceId: string
+  }>(),
+  loginByCarrierToken: post('user/acct/login/mobileQuick', Session, untoasted).takes<{
+    loginToken: string
+    shuMeiDeviceId: string
+  }>(),
+  loginByHuawei: post('user/acct/login/harmony', Session, untoasted).takes<{ code: string }>(),
   /** Takes back the cancellation of an account; `message` is the token that came with the refused login. */
   revokeDestroy: post('user/acct/login/revokeDestroy', json(), untoasted).takes<{ message: string }>(),
   /** The user has opened one of the agreements. */

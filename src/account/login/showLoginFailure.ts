@@ -5,22 +5,23 @@ import { showToast } from '~/ui/feedback/toast'
 import { showBanNotice } from './showBanNotice'
 import { showCancellationPendingDialog } from './showCancellationPendingDialog'
 
-const BANNED = 1113
-const CANCELLATION_PENDING = 1114
+const dialogs: Readonly<Record<number, (refusal: ApiError, page: AbortSignal) => Promise<void>>> = {
+  1113: showBanNotice,
+  1114: showCancellationPendingDialog,
+}
 
-/** Tells the user why the login has failed. `page` is the login page's signal. */
-export async function showLoginFailure(
+/** Tells the user why the login has failed, in a dialog when his account is refused. `page` is the login page's signal. */
+export function showLoginFailure(
   error: unknown,
   failureText: string,
   page: AbortSignal,
-): Promise<void> {
-  if (page.aborted) return
+): 'failed' | 'refused' {
   log.error('登录失败: ', error)
   const refusal = error instanceof Error && error.cause instanceof ApiError ? error.cause : error
-  if (refusal instanceof ApiError && refusal.code === BANNED) return showBanNotice(refusal, page)
-  if (refusal instanceof ApiError && refusal.code === CANCELLATION_PENDING)
-    return showCancellationPendingDialog(refusal, page)
-  showToast(error instanceof TransportError ? transportFailure(error) : failureText, 3000)
+  const dialog = refusal instanceof ApiError && dialogs[refusal.code]
+  if (dialog) void dialog(refusal, page)
+  else showToast(error instanceof TransportError ? transportFailure(error) : failureText, 3000)
+  return dialog ? 'refused' : 'failed'
 }
 
 /** The service has not refused the login: the SMS code may have been right. */

@@ -6,23 +6,21 @@ let phone: FakePlatform
 let app: Awaited<ReturnType<typeof startOfTheApp>>
 
 /** A new run of the app: its modules begin anew, the phone keeps what it holds. */
-async function startOfTheApp(name: 'android' | 'ohos' = 'android', values = {}) {
+async function startOfTheApp(name: 'android' | 'ohos' = 'android') {
   vi.resetModules()
   const { installFakePlatform } = await import('~/platform/fake/FakePlatform')
   phone = installFakePlatform({
     name,
-    boxes: { user_data: values },
     channels: { crash_report: { init: true }, native_bridge: { 'splash.hide': true } },
   })
   const { KeyValueStore } = await import('~/core/KeyValueStore')
   await KeyValueStore.instance()
   const { startAfterConsent } = await import('./afterConsent')
   const { serviceHub } = await import('~/net/ServiceHub')
-  const { moments } = await import('~/core/moments')
   vi.spyOn(serviceHub, 'ensureInitPhase1').mockResolvedValue()
   const afterConsent = vi.spyOn(serviceHub, 'ensureAfterConsent').mockResolvedValue()
   const session = await import('~/core/session')
-  return { startAfterConsent, afterConsent, moments, ...session }
+  return { startAfterConsent, afterConsent, ...session }
 }
 
 beforeEach(async () => {
@@ -58,17 +56,13 @@ test('a session that never loads holds the start up for 5 s', async () => {
 })
 
 test.each([
-  ['android', {}, 1],
-  ['android', { session_id: 's' }, 0],
-  ['ohos', {}, 0],
-] as const)('on %s with %o the carrier login is prepared %i times', async (name, values, times) => {
-  app = await startOfTheApp(name, values)
-  const prepare = vi.fn()
-  app.moments.startedLoggedOut.add(prepare)
+  ['android', 0],
+  ['ohos', 1],
+] as const)('on %s the phone is asked %i times to take its launch picture away', async (name, times) => {
+  app = await startOfTheApp(name)
   void app.startAfterConsent()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(prepare).toHaveBeenCalledTimes(times)
-  expect(called('splash.hide')).toBe(name === 'ohos' ? 1 : 0)
+  expect(called('splash.hide')).toBe(times)
 })
 
 test('steps run in order, once, for all callers, and go on from the one that failed', async () => {

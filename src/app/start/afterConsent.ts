@@ -1,5 +1,4 @@
-import { isLoggedIn, KeyValueStore } from '~/core/KeyValueStore'
-import { moments } from '~/core/moments'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { withTimeout } from '~/core/withTimeout'
 import { isOhos } from '~/platform/current'
@@ -19,7 +18,6 @@ export async function startAfterConsent(): Promise<void> {
   await lateInit()
   hideSplashScreen()
   if (isOhos()) await lateInitSdkManager.reportOaidSourceOnce()
-  else if (!isLoggedIn()) setTimeout(() => moments.startedLoggedOut.run())
   startupFinishedProvider.set(true)
   await waitForSessionLoaded()
 }

@@ -1,6 +1,7 @@
 /** Drawn on a 24 x 24 field with a round pen 1.8 wide; "fill:" marks shapes that are filled instead. */
 export const basicShapes = {
   back: 'M15 4.5 7.5 12l7.5 7.5',
+  forward: 'm9 4.5 7.5 7.5L9 19.5',
   close: 'M5.5 5.5l13 13m0-13-13 13',
   inbox:
     'M4 13.5 6.5 5h11l2.5 8.500V18a1.5 1.5 0 0 1-1.5 1.500h-13A1.5 1.5 0 0 1 4 18v-4.500Zm0 0h4.500c.4 1.8 1.7 2.7 3.5 2.700s3.1-.9 3.5-2.700H20',

@@ -3,7 +3,6 @@ import { basicShapes, type IconLook, Shape } from './BasicIcon'
 /** Drawn as `basicShapes` are. */
 const shapes = {
   ...basicShapes,
-  forward: 'm9 4.5 7.5 7.5L9 19.5',
   up: 'M4.5 15 12 7.5l7.5 7.5',
   down: 'M4.5 9l7.5 7.5L19.5 9',
   check: 'M4.5 12.5l5 5 10-11',

@@ -1,5 +1,6 @@
 import { app } from './app'
 import type { Channel } from './Channel'
+import { carrierLogin } from './carrierLogin'
 import { crashReport } from './crashReport'
 import { huaweiLogin } from './huaweiLogin'
 import { identity } from './identity'
@@ -13,11 +14,12 @@ import { permission } from './permission'
 import { pushRoute } from './pushRoute'
 import { realName } from './realName'
 import { smFraud } from './smFraud'
-import { wechat } from './wechat'
+import { ohosWechat, wechat } from './wechat'
 
 /** What a browser answers from the start on; `laterChannels.ts` has the rest, and others are not implemented. */
 export const channelTable: Record<string, Channel> = {
   app_channel: installChannel,
+  carrier_login: carrierLogin,
   crash_report: crashReport,
   native_app: app,
   native_bridge: nativeBridge,
@@ -29,7 +31,7 @@ export const channelTable: Record<string, Channel> = {
   native_ohos_permission: ohosPermission,
   native_permission: permission,
   native_push_route: pushRoute,
-  native_wechat: wechat,
+  native_wechat: ohosWechat,
   native_realname: realName,
   sm_fraud: smFraud,
   wechat_sdk: wechat,

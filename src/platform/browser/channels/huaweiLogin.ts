@@ -1,7 +1,15 @@
+import { askWitness, numberOfPhone } from './askWitness'
 import type { Channel } from './Channel'
 
-/** No Huawei account on this device. */
-export const huaweiLogin: Channel = () => ({
-  getQuickLoginAnonymousPhone: () => null,
-  login: () => null,
+const messages = { cancelled: '已取消授权', failed: '华为账号授权失败' }
+
+/** The phone's own account, which only the local service has. */
+export const huaweiLogin: Channel = ({ openApp }) => ({
+  getQuickLoginAnonymousPhone: async () => ({ anonymousPhone: await numberOfPhone() }),
+  async login() {
+    const { result, code } = (await askWitness(openApp, 'huawei')) ?? { result: 'failed' }
+    if (result === 'silent') return new Promise(() => {})
+    if (result === 'agreed') return { success: true, code, message: '' }
+    return { success: false, code: '', message: messages[result === 'cancelled' ? result : 'failed'] }
+  },
 })

@@ -1,4 +1,6 @@
+import type { OpenApp } from '../openApp'
 import { openOutside } from '../openOutside'
+import { askWitness } from './askWitness'
 import type { Channel } from './Channel'
 import { openCashier } from './openCashier'
 
@@ -9,8 +11,22 @@ const app = { name: '微信', page: '/web/wechat.html' }
 /** On Android the SDK answers on a channel of its own. */
 const eventChannels = ['wechat_sdk_events', 'native_wechat_events']
 
+const AUTHORISATION = 1
 const PAYMENT = 5
 const errCodes = { paid: 0, cancelled: -2, failed: -1 }
+
+/** Asks the user who he is there. Undefined when there is no answer, null when WeChat has not opened. */
+async function authorize(openApp: OpenApp, state: string) {
+  const answer = await askWitness(openApp, 'weixin')
+  if (!answer) return null
+  const { result, code } = answer
+  if (result === 'silent') return undefined
+  if (result === 'agreed') return { type: AUTHORISATION, errCode: 0, code, state }
+  if (result === 'foreign') return { type: AUTHORISATION, errCode: 0, code, state: 'another question' }
+  const refusal =
+    result === 'cancelled' ? { errCode: -2, errStr: '用户取消' } : { errCode: -4, errStr: '授权被拒绝' }
+  return { type: AUTHORISATION, ...refusal, state }
+}
 
 /** A page cannot reach the real WeChat, so that one counts as not installed. */
 export const wechat: Channel = ({ files, openApp, emit }) => {
@@ -32,6 +48,11 @@ export const wechat: Channel = ({ files, openApp, emit }) => {
     initialize: register,
     registerApp: register,
     isWeChatInstalled: () => isThere,
+    async login({ state }) {
+      const answer = isThere ? await authorize(openApp, state) : null
+      answerApp(answer)
+      return answer !== null
+    },
     open: ({ url }) => (isThere ? open({ ask: 'open' }) : openOutside(url)),
     async shareImage({ filePath, scene, title }) {
       const picture = await files.read(filePath)
@@ -47,3 +68,9 @@ export const wechat: Channel = ({ files, openApp, emit }) => {
     },
   }
 }
+
+/** On HarmonyOS a login answers its call. */
+export const ohosWechat: Channel = (host) => ({
+  ...wechat(host),
+  login: async ({ state }) => (await authorize(host.openApp, state)) ?? new Promise(() => {}),
+})

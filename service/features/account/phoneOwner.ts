@@ -1,0 +1,18 @@
+import { DELETED_PHONE } from '../../accounts'
+import type { Person } from '../../people/Person'
+import { blankPerson } from '../../people/people'
+import type { World } from '../../world'
+import { deletions } from './deletions'
+
+/** The user with this number, who may be a new one. */
+export function phoneOwner(world: World, phone: string): Person {
+  const known = world.personByPhone(phone)
+  if (known) return known
+  const person = newUser(world, phone)
+  if (phone === DELETED_PHONE) deletions(world).begin(person.id)
+  return person
+}
+
+/** The number is empty when only another app knows who it is. */
+export const newUser = (world: World, phone: string): Person =>
+  world.addPerson((id) => blankPerson(id, phone, world.now()))

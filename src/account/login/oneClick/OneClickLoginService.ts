@@ -1,0 +1,106 @@
+import { isJsonMap, type JsonMap, parseInt, parseString } from '~/core/json'
+import { withTimeout } from '~/core/withTimeout'
+import { isOhos, platform } from '~/platform/current'
+import { log, masked } from '~/platform/log'
+
+const CHANNEL = 'carrier_login'
+const LIMIT_MS = 10_000
+
+const FETCHED = 7000
+const LOGGED_IN = 6000
+const CANCELLED = 6002
+
+/** How the visit to the carrier's page has ended. */
+export type OneClickAuthResult =
+  | { readonly end: 'token'; readonly token: string }
+  /** "otherNumber": the user wants to log in with a number that he types. */
+  | { readonly end: 'cancelled' | 'otherNumber' | 'failed' }
+
+/**
+ * Login with the number of the phone's own card. The carrier tells the number in advance, shows a page of its own and
+ * gives a token, by which the service learns the number. HarmonyOS has none of it.
+ */
+class OneClickLoginService {
+  #setUp: Promise<JsonMap> | null = null
+  #number: Promise<boolean> | null = null
+
+  /**
+   * Whether the carrier knows the number. It is asked once; after a failure the next call asks again, and never while
+   * another call is under way.
+   */
+  prefetchNumber(): Promise<boolean> {
+    const number = this.#number ?? this.#prefetch()
+    this.#number = number
+    void number.then((isThere) => {
+      if (!isThere && this.#number === number) this.#number = null
+    })
+    return number
+  }
+
+  /** The next attempt asks the carrier anew. */
+  resetPrefetch(): void {
+    this.#number = null
+  }
+
+  async checkVerifyEnable(): Promise<boolean> {
+    return (await this.#ask('checkVerifyEnable')).result === true
+  }
+
+  /**
+   * Shows the carrier's page until it has answered. It is closed in every case; `heard` is told by number what the user
+   * does there.
+   */
+  async openAuthPage(layout: object, heard: (event: number) => void): Promise<OneClickAuthResult> {
+    let tapped = (_: 'otherNumber' | 'cancelled') => {}
+    const left = new Promise<OneClickAuthResult>((resolve) => {
+      tapped = (end) => resolve({ end })
+    })
+    const stop = platform.channels.events(`${CHANNEL}_events`, (event) => {
+      if (!isJsonMap(event)) return
+      if (event.action === 'otherNumber') tapped('otherNumber')
+      else if (event.action === 'close') tapped('cancelled')
+      else heard(parseInt(event.code))
+    })
+    try {
+      return await Promise.race([left, this.#login(layout)])
+    } finally {
+      stop()
+      void this.#ask('dismiss')
+    }
+  }
+
+  async #login(layout: object): Promise<OneClickAuthResult> {
+    const answer = await platform.channels
+      .invoke(CHANNEL, 'openAuthPage', { layout, timeout: LIMIT_MS })
+      .catch((error) => log.error('一键登录授权页打开失败: ', error))
+    const { code, message, operator } = isJsonMap(answer) ? answer : {}
+    const token = code === LOGGED_IN ? parseString(message) : ''
+    log(`一键登录回调: code=${code}, message=${token ? masked(token) : message}, operator=${operator}`)
+    if (token) return { end: 'token', token }
+    return { end: code === CANCELLED ? 'cancelled' : 'failed' }
+  }
+
+  async #prefetch(): Promise<boolean> {
+    if (isOhos()) return false
+    this.#setUp ??= this.#ask('setUp', { channel: 'developer-default', timeout: LIMIT_MS })
+    await this.#setUp
+    if ((await this.#ask('isInitSuccess')).result !== true) return false
+    if (!(await this.checkVerifyEnable())) return false
+    const { code, message } = await this.#ask('preLogin', { timeout: LIMIT_MS })
+    log(`预取号结果: [${code}] ${message}`)
+    return code === FETCHED
+  }
+
+  /** Gives an empty answer when there is none in time, or nobody to ask. */
+  async #ask(method: string, args?: object): Promise<JsonMap> {
+    const answer = await withTimeout<unknown>(
+      (answered) => platform.channels.invoke(CHANNEL, method, args).then(answered),
+      LIMIT_MS,
+      null,
+    )
+    log(`一键登录 ${method}: ${JSON.stringify(answer)}`)
+    return isJsonMap(answer) ? answer : {}
+  }
+}
+
+export const oneClickLoginService = new OneClickLoginService()

@@ -1,0 +1,13 @@
+import { weChatAuth } from '../../otherApps/weChatAuth'
+import { logIn, loginWays } from '../logIn'
+import { welcomeUser } from '../welcomeUser'
+
+/** The page is busy while the user is in WeChat, and again once the answer is there. */
+export async function logInByWeChat(page: AbortSignal, setBusy: (busy: boolean) => void): Promise<void> {
+  const stop = weChatAuth.subscribe((purpose) => setBusy(purpose !== null))
+  const code = await weChatAuth.authorize('login', page)
+  stop()
+  if (!code) return
+  setBusy(true)
+  if ((await logIn(loginWays.weChat, { code }, page)) === 'done') await welcomeUser('微信登录成功！', page)
+}

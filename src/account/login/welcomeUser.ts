@@ -1,0 +1,17 @@
+import { isAbort, sleep } from '~/core/signals'
+import { showToast } from '~/ui/feedback/toast'
+import { routeAfterLogin } from '../session/postLoginRoute'
+
+const READING_MS = 500
+
+/** Tells the user that he is logged in, and goes on to his next page. */
+export async function welcomeUser(words: string, page: AbortSignal): Promise<void> {
+  // The guard may have opened the main page by now, and closed this one.
+  showToast(words, 1000)
+  try {
+    await sleep(READING_MS, page)
+    routeAfterLogin()
+  } catch (error) {
+    if (!isAbort(error)) throw error
+  }
+}

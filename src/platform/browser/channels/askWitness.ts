@@ -1,0 +1,39 @@
+import type { OpenApp } from '../openApp'
+
+/** What the page answers. "foreign": the code belongs to a question that this app never asked. */
+interface WitnessAnswer {
+  readonly result: 'agreed' | 'cancelled' | 'failed' | 'silent' | 'foreign' | 'otherNumber' | 'close'
+  readonly code?: string
+  /** What the user has done on the carrier's page, by its numbers. */
+  readonly events?: readonly number[]
+}
+
+const pages = {
+  weixin: { name: '微信', page: '/web/authorize.html' },
+  alipay: { name: '支付宝', page: '/web/authorize.html' },
+  huawei: { name: '华为账号', page: '/web/authorize.html' },
+  carrier: { name: '本机号码登录', page: '/web/carrier.html' },
+}
+
+/** Pages of the local service stand in for all who can say who the user is; null where there are none. */
+export async function askWitness(
+  openApp: OpenApp,
+  app: keyof typeof pages,
+  question: object = {},
+): Promise<WitnessAnswer | null> {
+  const opened = await openApp(pages[app], { ...question, app, from: document.title })
+  if (!opened) return null
+  return ((await opened.answer) as WitnessAnswer | null) ?? { result: 'cancelled' }
+}
+
+/** The masked number that these pages know the phone by; empty where there are none. */
+export async function numberOfPhone(): Promise<string> {
+  try {
+    const { phone } = (await (await fetch(new URL('/web/phone.json', location.origin))).json()) as {
+      phone: unknown
+    }
+    return typeof phone === 'string' ? phone : ''
+  } catch {
+    return ''
+  }
+}

@@ -1,0 +1,34 @@
+import { askWitness, numberOfPhone } from './askWitness'
+import type { Channel } from './Channel'
+
+const answers = {
+  agreed: { code: 6000, operator: 'CM' },
+  cancelled: { code: 6002, message: '用户取消登录' },
+  failed: { code: 6001, message: '获取登录凭证失败' },
+}
+
+/** The card's carrier, which only the local service has. */
+export const carrierLogin: Channel = ({ openApp, emit }) => {
+  let number = ''
+  const tell = (event: object) => emit('carrier_login_events', event)
+  return {
+    async setUp() {
+      number = await numberOfPhone()
+    },
+    isInitSuccess: () => ({ result: number !== '' }),
+    checkVerifyEnable: () => ({ result: number !== '' }),
+    preLogin: () => (number ? { code: 7000, message: number } : { code: 7001, message: '预取号失败' }),
+    async openAuthPage({ layout }) {
+      const answer = await askWitness(openApp, 'carrier', { layout })
+      for (const code of answer?.events ?? []) tell({ code })
+      const { result = 'failed', code } = answer ?? {}
+      if (result === 'silent') return new Promise(() => {})
+      if (result === 'otherNumber' || result === 'close') tell({ action: result })
+      return result === 'agreed' || result === 'failed'
+        ? { ...answers[result], ...(code && { message: code }) }
+        : answers.cancelled
+    },
+    // The page closes with its answer.
+    dismiss: () => null,
+  }
+}
