@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, openTab, Place } from './Place'
+import { logIn, openTab, otherApp, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -31,5 +31,21 @@ test('somebody logs in, comes back still logged in, logs out, and the next one s
   await page.getByText('陈屿').waitFor()
   // On the home page they find each other: both have been at the same place.
   expect(await page.locator('[data-tab="mine"]').getByText('林小满').count()).toBe(0)
+  expect(place.errors).toEqual([])
+})
+
+test('somebody agrees at WeChat and comes back logged in; who has not answered there can ask again', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  const logIn = page.getByRole('button', { name: '微信登录' })
+  const weChat = otherApp(page, '微信')
+  await logIn.click()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  await weChat.getByRole('button', { name: '别人的回答' }).click()
+  // Somebody else's answer has changed nothing.
+  await logIn.click()
+  await weChat.getByText('小满爱画画').click()
+  await weChat.getByRole('button', { name: '允许' }).click()
+  await openTab(page, '我的')
+  await page.getByText('林小满').waitFor()
   expect(place.errors).toEqual([])
 })

@@ -21,7 +21,7 @@ export async function untilBack(signal: AbortSignal, ms = 0): Promise<void> {
     }
     signal.addEventListener('abort', end, { once: true })
   })
-  await sleep(ms, signal)
+  if (ms > 0) await sleep(ms, signal)
 }
 
 /** What another app answers to a question; null when the user has come back without an answer. */

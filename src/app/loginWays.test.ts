@@ -1,0 +1,135 @@
+import { afterAll, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { type Service, startService } from '../../service/startService'
+import { soon, startTheApp, type TestApp } from './testApp'
+import { openOtherApps } from './testOtherApps'
+
+// The other ways to log in, from the tap on the first page to the service's session.
+
+const read: string[] = []
+/** Whether he takes back that his account is to be deleted. */
+let withdraws = false
+vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
+  async showConfirmDialog(_: unknown, { title }: { title: string }) {
+    read.push(title)
+    return withdraws
+  },
+}))
+
+let service: Service
+let app: TestApp
+/** What the user does next in another app, and as whom. */
+let does: { result: string; account?: string }
+
+async function visit({ app: witness }: { app: string }) {
+  if (!does.account) return does
+  const headers = { 'content-type': 'application/json' }
+  const body = JSON.stringify({ witness, account: does.account })
+  const response = await fetch(`${service.url}api/authorize/code`, { method: 'POST', headers, body })
+  return { ...does, code: ((await response.json()) as { data: { code: string } }).data.code }
+}
+
+beforeAll(async () => {
+  service = await startService({ port: 0, quiet: true })
+  app = await startTheApp(service)
+  const weChat = ['isWeChatInstalled', 'login']
+  await openOtherApps(
+    app,
+    {
+      wechat_sdk: ['registerApp', ...weChat],
+      native_wechat: ['initialize', ...weChat],
+      carrier_login: ['setUp', 'isInitSuccess', 'checkVerifyEnable', 'preLogin', 'openAuthPage', 'dismiss'],
+      native_huawei_quick_login: ['getQuickLoginAnonymousPhone', 'login'],
+    },
+    visit,
+  )
+  await app.phone.channels.invoke('native_wechat', 'initialize', { appId: 'local-wechat' })
+}, 60_000)
+afterAll(async () => {
+  await service?.close()
+  vi.unstubAllGlobals()
+})
+let toast: MockInstance<TestApp['toastQueue']['enqueue']>
+beforeEach(async () => {
+  toast = vi.spyOn(app.toastQueue, 'enqueue')
+  const { logoutLocally } = await import('~/account/session/logout')
+  await logoutLocally()
+  app.pageStack.go('/login')
+  read.length = 0
+})
+
+/** A landing page whose user has agreed to the terms. */
+async function landingPage(system: 'android' | 'ohos' = 'android') {
+  const { LoginLandingNotifier } = await import('~/account/login/LoginLandingNotifier')
+  app.phone.name = system
+  const page = new AbortController()
+  const login = new LoginLandingNotifier(page.signal)
+  login.agreement.toggle()
+  await login.prepare()
+  /** Taps a button, and gives what the user has read until he can tap again. */
+  const run = async (tap: Way['tap'], next: typeof does) => {
+    does = next
+    read.length = 0
+    toast.mockClear()
+    login[tap]()
+    expect(login.state.busy).toBe(true)
+    await soon(() => expect(login.state.busy).toBe(false))
+    return [...toast.mock.calls.map(([text]) => text), ...read]
+  }
+  return { run, leave: () => page.abort() }
+}
+
+const nickname = () => app.session.currentSessionProvider.state?.nickname
+const path = () => app.pageStack.state.pages.at(-1)?.path
+
+interface Way {
+  name: string
+  system?: 'ohos'
+  tap: 'logInByWeChat' | 'logInByPhone' | 'logInByHuawei'
+  /** As whom he comes in, is banned, and has given up his account. */
+  accounts: [known: string, banned: string, deleted: string]
+  /** What he reads when he is in, when he gives up, and when the other app fails. */
+  words: [done: string[], cancelled: string[], failed: string[]]
+}
+const phones: Way['accounts'] = ['13800000001', '13800001113', '13800001114']
+const weChat: Omit<Way, 'name'> = {
+  tap: 'logInByWeChat',
+  accounts: ['xiaoman', 'banned', 'deleted'],
+  words: [['微信登录成功！'], ['已取消微信登录'], ['微信授权失败：授权被拒绝']],
+}
+
+test.each<Way>([
+  { name: 'WeChat', ...weChat },
+  { name: 'WeChat on HarmonyOS', system: 'ohos', ...weChat },
+  { name: 'the number of the card', tap: 'logInByPhone', accounts: phones, words: [[], [], []] },
+  {
+    name: "HarmonyOS's account",
+    system: 'ohos',
+    tap: 'logInByHuawei',
+    accounts: phones,
+    words: [[], ['已取消授权'], ['华为账号授权失败']],
+  },
+])('$name logs in', async ({ system, tap, accounts: [known, banned, deleted], words }) => {
+  const { run, leave } = await landingPage(system)
+  expect(await run(tap, { result: 'cancelled' })).toEqual(words[1])
+  expect([nickname(), path()]).toEqual([undefined, '/login'])
+  expect(await run(tap, { result: 'failed' })).toEqual(words[2])
+  // Who cannot log in by his card's number types another one.
+  expect(path()).toBe(tap === 'logInByPhone' ? '/phone-login' : '/login')
+  expect(await run(tap, { result: 'agreed', account: banned })).toEqual(['账号已被封禁'])
+  expect(await run(tap, { result: 'agreed', account: deleted })).toEqual(['温馨提示'])
+  expect(nickname()).toBeUndefined()
+  expect(await run(tap, { result: 'agreed', account: known })).toEqual(words[0])
+  await soon(() => expect([nickname(), path()]).toEqual(['林小满', '/']))
+  leave()
+})
+
+test('who takes back that his account is to be deleted can log in again, by each way', async () => {
+  const { run, leave } = await landingPage()
+  withdraws = true
+  await run('logInByWeChat', { result: 'agreed', account: 'deleted' })
+  await soon(() => expect(toast).toHaveBeenCalledWith('撤回注销成功，请重新登录', expect.anything()))
+  await run('logInByPhone', { result: 'agreed', account: '13800001114' })
+  const { userIdProvider } = app.session
+  expect(userIdProvider.state).toBe(service.world.personByPhone('13800001114')?.id)
+  leave()
+})

@@ -1,0 +1,35 @@
+import { vi } from 'vitest'
+import type { TestApp } from './testApp'
+
+/**
+ * Lets the browser's stand-ins answer for other apps of the phone, in these methods of its channels. `visit` plays the
+ * user: it gets what the other app is asked, and gives what its page would answer.
+ */
+export async function openOtherApps(
+  { phone }: Pick<TestApp, 'phone'>,
+  channels: Readonly<Record<string, readonly string[]>>,
+  visit: (question: any) => Promise<unknown>,
+): Promise<void> {
+  const { BrowserChannels } = await import('~/platform/browser/channels/BrowserChannels')
+  const { channelTable } = await import('~/platform/browser/channels/channelTable')
+  const { laterChannels } = await import('~/platform/browser/channels/laterChannels')
+  vi.stubGlobal('document', { ...document, title: '' })
+
+  const openApp = async (_: object, question: object) => {
+    phone.lifecycle.emit('inactive', 'hidden', 'paused')
+    const comeBack = () => phone.lifecycle.emit('hidden', 'inactive', 'resumed')
+    return { answer: visit(question).finally(comeBack) }
+  }
+  const apps = new BrowserChannels(
+    { ...channelTable, ...laterChannels },
+    Object.assign({}, phone, { device: phone.device, openApp }),
+  )
+  for (const [channel, methods] of Object.entries(channels)) {
+    apps.events(`${channel}_events`, (event) => phone.channels.emit(`${channel}_events`, event))
+    for (const method of methods) {
+      phone.channels.answer(channel, method, (args) => apps.invoke(channel, method, args))
+    }
+  }
+  const { weChatService } = await import('~/core/sdk/WeChatService')
+  await weChatService.ensureRegistered()
+}
