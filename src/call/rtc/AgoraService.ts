@@ -162,7 +162,8 @@ export class AgoraService extends Notifier<RtcState> {
       await this.#try('AgoraService: 释放资源失败', (engine) => engine.release())
       this.#engine = null
       this.#ready = null
-      this.patch({ initialized: false, localVideoReady: false })
+      // The next engine begins with the front camera.
+      this.publish(NO_CHANNEL)
     })
   }
 
