@@ -90,7 +90,7 @@ const told = (failure: string) => (error: unknown) => log.error(tag + failure, e
 
 async function makeDeviceId(fingerprint: string | null): Promise<string> {
   if (!fingerprint) return crypto.randomUUID?.() ?? randomId()
-  const { md5 } = await import('@noble/hashes/legacy.js')
+  const { md5 } = await import('./md5')
   return bytesToHex(md5(utf8ToBytes(fingerprint)))
 }
 
