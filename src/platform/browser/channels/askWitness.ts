@@ -25,15 +25,3 @@ export async function askWitness(
   if (!opened) return null
   return ((await opened.answer) as WitnessAnswer | null) ?? { result: 'cancelled' }
 }
-
-/** The masked number that these pages know the phone by; empty where there are none. */
-export async function numberOfPhone(): Promise<string> {
-  try {
-    const { phone } = (await (await fetch(new URL('/web/phone.json', location.origin))).json()) as {
-      phone: unknown
-    }
-    return typeof phone === 'string' ? phone : ''
-  } catch {
-    return ''
-  }
-}

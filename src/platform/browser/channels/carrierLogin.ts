@@ -1,5 +1,5 @@
-import { askWitness, numberOfPhone } from './askWitness'
 import type { Channel } from './Channel'
+import { numberOfPhone } from './numberOfPhone'
 
 const answers = {
   agreed: { code: 6000, operator: 'CM' },
@@ -19,7 +19,7 @@ export const carrierLogin: Channel = ({ openApp, emit }) => {
     checkVerifyEnable: () => ({ result: number !== '' }),
     preLogin: () => (number ? { code: 7000, message: number } : { code: 7001, message: '预取号失败' }),
     async openAuthPage({ layout }) {
-      const answer = await askWitness(openApp, 'carrier', { layout })
+      const answer = await (await import('./askWitness')).askWitness(openApp, 'carrier', { layout })
       for (const code of answer?.events ?? []) tell({ code })
       const { result = 'failed', code } = answer ?? {}
       if (result === 'silent') return new Promise(() => {})

@@ -2,7 +2,6 @@ import { app } from './app'
 import type { Channel } from './Channel'
 import { carrierLogin } from './carrierLogin'
 import { crashReport } from './crashReport'
-import { huaweiLogin } from './huaweiLogin'
 import { identity } from './identity'
 import { installChannel } from './installChannel'
 import { location } from './location'
@@ -24,7 +23,6 @@ export const channelTable: Record<string, Channel> = {
   native_app: app,
   native_bridge: nativeBridge,
   native_header: identity,
-  native_huawei_quick_login: huaweiLogin,
   native_location: location,
   native_notification: notification,
   native_ohos_notification: ohosNotification,

@@ -1,5 +1,6 @@
-import { askWitness, numberOfPhone } from './askWitness'
+import { askWitness } from './askWitness'
 import type { Channel } from './Channel'
+import { numberOfPhone } from './numberOfPhone'
 
 const messages = { cancelled: '已取消授权', failed: '华为账号授权失败' }
 
