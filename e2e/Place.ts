@@ -94,3 +94,7 @@ export const openTab = (page: Page, name: string): Promise<void> =>
     .getByRole('button')
     .filter({ has: page.getByText(name, { exact: true }) })
     .click()
+
+/** Two close friends see their calendar when they open their chat, once a day. */
+export const closeCalendar = (page: Page): Promise<void> =>
+  page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()

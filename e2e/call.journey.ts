@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
 import { accept, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
-import { openTab, Place } from './Place'
+import { closeCalendar, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -27,11 +27,11 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
   await ben.getByRole('button', { name: '静音' }).click()
   await hears(anna)
 
-  // A chat beside the call. Close friends are shown a calendar first.
+  // A chat beside the call.
   await ben.getByRole('button', { name: '最小化' }).click()
   await sees(ben)
   await ben.getByRole('button', { name: '聊天', exact: true }).click()
-  await ben.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await closeCalendar(ben)
   await ben.getByRole('textbox', { name: '消息' }).fill('看得到我吗')
   await ben.getByRole('button', { name: '发送', exact: true }).click()
   await anna.getByRole('button', { name: '最小化' }).click()

@@ -1,19 +1,12 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { openTab, Place } from './Place'
+import { closeCalendar, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
   place = await Place.open()
 })
 afterAll(() => place?.close())
-
-/** Close friends see once a day on which days they have written. */
-async function closeCalendar(page: Page): Promise<void> {
-  await page.getByRole('dialog').waitFor()
-  await page.keyboard.press('Escape')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
-}
 
 async function send(page: Page, text: string): Promise<void> {
   await page.getByRole('textbox', { name: '消息' }).fill(text)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { logIn, openTab, Place } from './Place'
+import { closeCalendar, logIn, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -38,11 +38,13 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   await anna.getByRole('button', { name: '陈屿的主页' }).click()
   expect(await accessFaults(anna)).toEqual([])
   await anna.getByRole('button', { name: '聊天', exact: true }).click()
+  await closeCalendar(anna)
   await anna.getByRole('textbox', { name: '消息' }).fill('你那边下雨了吗')
   await anna.getByRole('button', { name: '发送', exact: true }).click()
 
   await openTab(ben, '消息')
   await ben.getByText('你那边下雨了吗').last().click()
+  await closeCalendar(ben)
   await ben.getByRole('button', { name: '语音', exact: true }).click()
   await ben.getByRole('button', { name: '按住 说话' }).click({ delay: 2000 })
   await anna

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { listeners } from '../service/features/stories/Listeners'
 import { hasFilm } from '../service/people/films'
-import { logIn, openTab, Place } from './Place'
+import { closeCalendar, logIn, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -23,6 +23,7 @@ test('somebody reads the terms, and sends a picture and his voice, which reach t
   await from.getByRole('button', { name: '不同意', exact: true }).click()
   await from.getByRole('button', { name: '陈屿的主页' }).click()
   await from.getByRole('button', { name: '聊天', exact: true }).click()
+  await closeCalendar(from)
 
   const chooser = from.waitForEvent('filechooser')
   await from.getByRole('button', { name: '发图片' }).click()
@@ -34,6 +35,7 @@ test('somebody reads the terms, and sends a picture and his voice, which reach t
   await openTab(to, '消息')
   // The notice at the top of the screen may still say the same.
   await to.locator('[data-tab="message"]').getByText('[语音]').click()
+  await closeCalendar(to)
   const chat = to.getByRole('log')
   await chat.getByRole('button', { name: '查看图片' }).locator('img').waitFor()
   await chat.getByText(/^[1-3]″$/).click()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { seededRandom } from '~/platform/fake/faultSchedule'
-import { openTab, Place } from './Place'
+import { closeCalendar, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -26,6 +26,7 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
   }
   await anna.getByRole('button', { name: '陈屿的主页' }).click()
   await anna.getByRole('button', { name: '聊天', exact: true }).click()
+  await closeCalendar(anna)
   const random = seededRandom(3)
   for (let i = 0; i < 2 * MESSAGES; i++) {
     place.service.faults.next('social/friend/chat/sendMsg', { broken: null, delay: random() * 1500 })

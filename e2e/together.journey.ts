@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, Place } from './Place'
+import { closeCalendar, logIn, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -21,8 +21,7 @@ test('two friends who write to each other see the day marked in their calendar',
     await logIn(page, phone)
     await page.getByRole('navigation').waitFor()
     await page.goto(`${place.service.url}chat/${idOf(friend)}`)
-    // The calendar comes by itself, once a day.
-    await page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()
+    await closeCalendar(page)
     await page.getByRole('textbox', { name: '消息' }).fill('早上好')
     await page.getByRole('button', { name: '发送', exact: true }).click()
   }

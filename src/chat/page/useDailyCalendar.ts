@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { dayText } from '~/core/calendar'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { showIntimacyCalendarSheet } from '~/social/public'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
@@ -15,6 +16,8 @@ export function useDailyCalendar(chat: ChatDetailNotifier, signal: AbortSignal):
     const key = `AutoClock-${friendId}`
     const today = dayText(new Date()).replaceAll('-', '.')
     if (store.readString(key) === today) return
-    void showIntimacyCalendarSheet(friendId, signal, () => void store.write(key, today))
+    // The chat may just be telling something else.
+    const show = () => showIntimacyCalendarSheet(friendId, signal, () => void store.write(key, today))
+    popupQueue().enqueue({ order: 5, show })
   }, [areCp, chat, signal])
 }
