@@ -5,6 +5,7 @@ import { SendMsgBean } from '~/chat/models/SendMsgBean'
 import { parseInt } from '~/core/json'
 import { bodyText, uploadedKey } from '../../call'
 import { feature } from '../../feature'
+import { chatUserOf } from '../../people/chatUser'
 import { chatDetail } from '../chat/chatDetail'
 import { maskedText, refuseByText } from '../chat/chatWords'
 import { oncePerMessage } from '../chat/oncePerMessage'
@@ -19,8 +20,14 @@ import { speechFile, speechOf, voiceOf } from './speech'
 /** AI companions: where they are met and made, the chats with them, and the cards for these. */
 export const companions = feature({
   endpoints: {
-    'social/ai/robot/chat/basic': (call) =>
-      chatDetail(call, companionOf(call), { safetyTips: '内容由AI生成，请注意甄别' }),
+    'social/ai/robot/chat/basic': (call) => {
+      const companion = companionOf(call)
+      const point = companionStore(call.world).find(companion.id)?.character.intro ?? ''
+      return chatDetail(call, companion, {
+        safetyTips: '内容由AI生成，请注意甄别',
+        friendUser: { ...chatUserOf(call.world, companion, call.me), point },
+      })
+    },
 
     'social/ai/robot/chat/initMsg': (call) => {
       openTalk(call.world, companionOf(call), call.me.id)
