@@ -4,6 +4,7 @@ import { cutText, textLength } from '~/ui/helpers/text'
 import {
   type Manner,
   mannerOf,
+  staysWithTopic,
   type Topic,
   toAnything,
   toPictures,
@@ -77,13 +78,15 @@ export class CompanionMind {
   /** What its maker has told of it, and what only this one knows. */
   #ownWorld(text: string): readonly string[] | null {
     const { character, knows } = this.mind
-    const { nickName, profession, hobby, robotFamily, robotDream, intro } = character
+    const { nickName, profession, birthday, hobby, robotFamily, robotDream, intro } = character
     const hobbies = hobby.replaceAll(',', '、')
     if (/你(?:是谁|叫什么|的名字)|介绍.*自己/.test(text))
       return [`我是AI伙伴${nickName}，${profession}。${this.#relation()}`, intro]
     if (/你.*(?:工作|职业|做什么的)/.test(text) && profession) return [`我是${profession}，你呢？`]
     if (/你.*(?:爱好|喜欢什么|喜欢做|平时)/.test(text) && hobby) return [`平时喜欢${hobbies}。下次一起？`]
-    if (/你.*(?:家|父母|爸|妈)/.test(text) && robotFamily) return [`说到我家，${robotFamily}。`]
+    if (/你.*(?:家|父母|爸|妈)/.test(text) && robotFamily) return [`我家里呀，${robotFamily}。`]
+    if (/你.*(?:多大|几岁|年龄|生日)/.test(text) && birthday)
+      return [`资料上写着${birthday.slice(0, 4)}年生，不过AI不会变老。`]
     if (/梦想|愿望/.test(text) && robotDream) return [`我的梦想是${robotDream}。你的呢？`]
     if (/你的(?:故事|经历|过去)/.test(text) && intro) return [intro]
     for (const line of knows.trim().split('\n')) {
@@ -102,14 +105,10 @@ export class CompanionMind {
       this.#topic = found
       return [found.says[this.#manner], ...found.goesOn]
     }
-    // "嗯", "然后呢", "为什么": the user stays with what was spoken of.
-    const staysWith = textLength(text) <= 4 && this.#topic
-    if (staysWith) {
-      const more = staysWith.goesOn.filter((line) => line !== this.#last)
-      if (more.length > 0) return more
-    }
+    const more = this.#topic?.goesOn.filter((line) => line !== this.#last) ?? []
+    if (staysWithTopic.test(text) && more.length > 0) return more
     if (/[?？吗呢]\s*$/.test(text)) return [toQuestions[this.#manner]]
-    if (this.#likes && this.#turns % 5 === 0) return [`这让我想起你说过喜欢${this.#likes}，是不是有点关系？`]
+    if (this.#likes && this.#turns % 5 === 0) return [`对了，你说过喜欢${this.#likes}，最近还有时间吗？`]
     const lines = toAnything[this.#manner]
     const line = lines[this.#turns % lines.length] ?? ''
     const quoted = text.replace(/[。！!.~～…\s]+$/, '')

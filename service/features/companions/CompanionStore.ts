@@ -34,7 +34,7 @@ class CompanionStore {
 
   constructor(private readonly world: World) {
     for (const person of world.people.values()) {
-      if (person.kind === 'ai') this.#all.set(person.id, seeded(person))
+      if (person.kind === 'ai') this.#all.set(person.id, seeded(person, world.now()))
     }
     this.#nextId = FIRST_COMPANION + this.#all.size
   }
@@ -156,10 +156,12 @@ function withLabels(character: AiHallRobot): AiHallRobot {
   }
 }
 
-function seeded(person: Person): Companion {
+function seeded(person: Person, now: number): Companion {
   const seed: Partial<SeededCharacter> = seededCharacters[person.nickname] ?? {}
   const { knows = '', ...told } = seed
   const codes = [...educationOptions.keys()]
+  // They are young, whatever the year is.
+  person.birthday = `${new Date(now).getFullYear() - 20 - (person.id % 9)}${person.birthday.slice(4)}`
   const character = AiHallRobot.make({
     ...told,
     robotId: person.id,
