@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { closeCalendar, logIn, openTab, Place } from './Place'
+import { closeCalendar, logIn, openTab, otherApp, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -9,17 +9,27 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-async function loggedIn(settings: string, number: string): Promise<Page> {
-  const page = await place.start(await place.phone({ located: true }), settings)
+const start = async (settings: string) => place.start(await place.phone({ located: true }), settings)
+
+async function nolo(number: string): Promise<Page> {
+  const page = await start('?edition=nolo')
   await logIn(page, number)
   return page
 }
 
+/** The phone's own account takes the place of a number. */
+async function harmony(nickname: string): Promise<Page> {
+  const page = await start('?platform=ohos')
+  await page.getByRole('button', { name: '手机号登录' }).click()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  const accounts = otherApp(page, '华为账号')
+  await accounts.getByRole('radio', { name: nickname }).check()
+  await accounts.getByRole('button', { name: '允许' }).click()
+  return page
+}
+
 test('a user of the other edition and one with HarmonyOS meet, and each finds what is his', async () => {
-  const [anna, ben] = await Promise.all([
-    loggedIn('?edition=nolo', '13800000001'),
-    loggedIn('?platform=ohos', '13800000002'),
-  ])
+  const [anna, ben] = await Promise.all([nolo('13800000001'), harmony('陈屿')])
   const tabs = anna.getByRole('navigation').getByRole('button')
   await tabs.first().waitFor()
   expect((await tabs.allInnerTexts()).map((text) => text.replace(/\d+\s*/, ''))).toEqual([
