@@ -2,6 +2,9 @@ import type { Locator, Page } from 'playwright-core'
 import { logIn, type Place } from './Place'
 
 declare global {
+  interface HTMLMediaElement {
+    captureStream(): MediaStream
+  }
   interface Window {
     /** Whatever plays without being a part of the page. */
     playing: HTMLMediaElement[]
@@ -91,10 +94,10 @@ function watchPicture(): void {
   }
 }
 
-/** The pretended microphone of the other party gives a short sound each second. */
+/** The pretended microphone of the other party gives a short sound each second; companions answer with a file. */
 function listen(): void {
-  const streams = window.playing.flatMap(({ srcObject }) =>
-    srcObject instanceof MediaStream ? srcObject : [],
+  const streams = window.playing.map((element) =>
+    element.srcObject instanceof MediaStream ? element.srcObject : element.captureStream(),
   )
   const stream = streams.findLast((one) => one.getAudioTracks().length > 0)
   if (!stream) throw new Error('Nobody speaks')

@@ -1,0 +1,44 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { orderedPerson } from '../service/orderedPerson'
+import { accessFaults } from './accessFaults'
+import { callPhone, hears, isAlone } from './callPhones'
+import { Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('a companion listens, answers aloud, falls silent when it is interrupted, and the chat remembers the call', async () => {
+  const page = await callPhone(place, '13800000002')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await page.goto(`${place.service.url}chat/${orderedPerson(place.service.world, '星野').id}`)
+  await button('通话').click()
+  const prices = page.getByRole('dialog', { name: '通话价格' })
+  await prices.getByText(/金币\/分钟/).waitFor()
+  expect(await accessFaults(page)).toEqual([])
+  await prices.getByRole('button', { name: /语音通话/ }).click()
+
+  // The pretended microphone beeps each second, until the user holds his tongue.
+  await page.getByText('倾听中').waitFor()
+  await page.evaluate(() => {
+    for (const track of window.tracks) track.enabled = false
+  })
+  await button('点击打断').waitFor()
+  await hears(page)
+  expect(await accessFaults(page)).toEqual([])
+  await button('点击打断').click()
+  await page.getByText('倾听中').waitFor()
+  await page.goBack()
+  await page.getByText('倾听中').waitFor()
+
+  await button('挂断').click()
+  await button('确定').click()
+  await page
+    .getByRole('log')
+    .getByText(/通话时长 \d\d:\d\d/)
+    .waitFor()
+  await isAlone(page)
+  expect(place.errors).toEqual([])
+})
