@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { ongoingTalks } from '../service/features/companionCalls/OngoingTalks'
 import { orderedPerson } from '../service/orderedPerson'
 import { accessFaults } from './accessFaults'
 import { callPhone, hears, isAlone } from './callPhones'
@@ -11,11 +12,12 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 test('a companion listens, answers aloud, falls silent when it is interrupted, and the chat remembers the call', async () => {
+  const { world, url } = place.service
   const page = await callPhone(place, '13800000002')
   const button = (name: string) => page.getByRole('button', { name, exact: true })
-  await page.goto(`${place.service.url}chat/${orderedPerson(place.service.world, '星野').id}`)
-  await button('通话').click()
   const prices = page.getByRole('dialog', { name: '通话价格' })
+  await page.goto(`${url}chat/${orderedPerson(world, '星野').id}`)
+  await button('通话').click()
   await prices.getByText(/金币\/分钟/).waitFor()
   expect(await accessFaults(page)).toEqual([])
   await prices.getByRole('button', { name: /语音通话/ }).click()
@@ -40,5 +42,13 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
     .getByText(/通话时长 \d\d:\d\d/)
     .waitFor()
   await isAlone(page)
+
+  // Whoever closes the app in a call has hung up too.
+  await button('通话').click()
+  await prices.getByRole('button', { name: /语音通话/ }).click()
+  await page.getByText('倾听中').waitFor()
+  const call = ongoingTalks(world).of(orderedPerson(world, '13800000002')) ?? expect.fail()
+  await page.close()
+  await vi.waitFor(() => expect(call.endedAt).toBeTruthy(), 5000)
   expect(place.errors).toEqual([])
 })

@@ -1,3 +1,4 @@
+import { isValidElement } from 'react'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { ongoingTalks } from '../../service/features/companionCalls/OngoingTalks'
 import { type Service, startService } from '../../service/startService'
@@ -61,6 +62,29 @@ test('it answers aloud to what he has said, and its time is paid for by the minu
     totalBeans: price,
     callType: 'Voice',
   })
+})
+
+test('while another page lies over it, a small window shows the call', async () => {
+  const { aiCallInSight } = await import('~/ai/call/aiCallInSight')
+  const { AiCallWindow } = await import('~/ai/call/AiCallWindow')
+  const hasWindow = () =>
+    app.layers.state.layers.some(({ leaving, render }) => {
+      const view = render()
+      return !leaving && isValidElement(view) && view.type === AiCallWindow
+    })
+  const session = await call()
+  // The page does it once it is drawn.
+  aiCallInSight()
+  expect(hasWindow()).toBe(false)
+  void app.pageStack.push('/settings')
+  expect(hasWindow()).toBe(true)
+  const { openAiAudioCall } = await import('~/ai/public')
+  openAiAudioCall()
+  expect([hasWindow(), app.pageStack.top?.path]).toEqual([false, '/ai-audio-call'])
+  app.pageStack.go('/')
+  expect(hasWindow()).toBe(true)
+  await session.hangUp()
+  expect(hasWindow()).toBe(false)
 })
 
 test('a logout ends the call at the service too, and who hangs up at once pays nothing', async () => {

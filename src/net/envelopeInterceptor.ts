@@ -58,8 +58,12 @@ interface Sealing {
   readonly sealedKey: string
 }
 
+/** Kept: while a page is being closed, a request that had to wait for its code would never leave. */
+let code: typeof import('./sealing') | null = null
+
 export async function makeSealing(key: PublicKey): Promise<Sealing> {
-  const { CryptoUtils, rsaEncrypt } = await import('./sealing')
+  code ??= await import('./sealing')
+  const { CryptoUtils, rsaEncrypt } = code
   const crypto = new CryptoUtils()
   return { crypto, sealedKey: rsaEncrypt(key, crypto.key) }
 }

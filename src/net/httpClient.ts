@@ -2,6 +2,7 @@ import type { Json } from '~/core/json'
 import { readStoredSessionId } from '~/core/KeyValueStore'
 import { setServiceTime } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { DomainManager } from './DomainManager'
 import { envelopeInterceptor } from './envelopeInterceptor'
@@ -51,6 +52,8 @@ const transport =
       body: body as string | FormData,
       signal,
       timeoutMs,
+      // What the app says as its last word goes out although the page is gone.
+      keepalive: platform.lifecycle.state === 'detached',
     })
     if (sentAt !== null) setServiceTime(sentAt)
     return { ...response, data: text }

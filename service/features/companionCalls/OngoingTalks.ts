@@ -4,6 +4,7 @@ import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import { logCall } from '../calls/callLogs'
 import { companionStore } from '../companions/CompanionStore'
+import { chatCards } from '../companions/chatCards'
 import { CallTalk } from './callWords'
 
 const LOOK_MS = 1000
@@ -12,6 +13,8 @@ const MINUTE = 60_000
 const FREE_MS = 3000
 /** Whose app is gone for longer does not come back. */
 const AWAY_MS = 15_000
+/** Who says nothing for so long is not there: he may never have heard that the call was taken. */
+const SILENT_MS = 10 * MINUTE
 const FIRST_ID = 900_001
 
 /** A call of a user with a companion. */
@@ -31,9 +34,13 @@ export interface CompanionCall {
   isShort: boolean
   /** When the user's app was last there. */
   lastSeen: number
+  /** When the user has last said something. */
+  lastHeard: number
 }
 
-export const priceOf = ({ id }: Person): number => 10 + 5 * (id % 4)
+/** Coins a minute; who has a card for the companion talks for nothing. */
+export const priceOf = (world: World, me: Person, { id }: Person): number =>
+  chatCards(world).endOf(me.id, id) === null ? 10 + 5 * (id % 4) : 0
 
 /** The calls with companions; each takes its price minute by minute. */
 class OngoingTalks {
@@ -49,9 +56,14 @@ class OngoingTalks {
     return call?.caller === user ? call : null
   }
 
+  /** The call that somebody is in. */
+  of(user: Person): CompanionCall | undefined {
+    return [...this.#calls.values()].find(({ caller, endedAt }) => caller === user && endedAt === null)
+  }
+
   begin(caller: Person, companion: Person): CompanionCall {
-    for (const call of this.#calls.values()) if (call.caller === caller) this.end(call)
-    const price = priceOf(companion)
+    this.endOf(caller)
+    const price = priceOf(this.world, caller, companion)
     if (this.world.ledger.coinsOf(caller.id) < price) throw refuse(1001, '余额不足')
     const character = companionStore(this.world).find(companion.id)
     if (!character) throw refuse(2501, '该AI伙伴已下线')
@@ -59,7 +71,7 @@ class OngoingTalks {
     const call: CompanionCall = {
       ...{ id: FIRST_ID + this.#calls.size, caller, companion, price },
       ...{ talk: new CallTalk(character, this.#random), startedAt: now, endedAt: null },
-      ...{ paidUntil: now + FREE_MS, coins: 0, isShort: false, lastSeen: now },
+      ...{ paidUntil: now + FREE_MS, coins: 0, isShort: false, lastSeen: now, lastHeard: now },
     }
     this.#calls.set(call.id, call)
     this.#lookAfter(call)
@@ -76,8 +88,10 @@ class OngoingTalks {
     logCall(this.world, { caller, receiver, isVideo: false, duration: billOf(call).duration }, 'finished')
   }
 
-  endAllOf(userId: number): void {
-    for (const call of this.#calls.values()) if (call.caller.id === userId) this.end(call)
+  /** One account has one call at a time. */
+  endOf(user: Person): void {
+    const call = this.of(user)
+    if (call) this.end(call)
   }
 
   stop(): void {
@@ -94,7 +108,8 @@ class OngoingTalks {
       call.paidUntil = now + MINUTE
       call.coins += price
     }
-    if (now - call.lastSeen >= AWAY_MS || now >= call.paidUntil + MINUTE) {
+    const isGone = now - call.lastSeen >= AWAY_MS || now - call.lastHeard >= SILENT_MS
+    if (isGone || now >= call.paidUntil + MINUTE) {
       this.end(call)
       return
     }

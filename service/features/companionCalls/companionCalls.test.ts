@@ -38,7 +38,7 @@ test.each([
   [5, 1],
   [62, 1],
   [65, 2],
-  [3600, 60],
+  [590, 10],
 ])('%i seconds cost %i minutes', async (seconds, minutes) => {
   haveCoins(10_000)
   const call = begin()
@@ -61,12 +61,16 @@ test('who runs out of coins is told, and has a minute to buy some', async () => 
   expect(() => begin()).toThrow('余额不足')
 })
 
-test('a call ends when the app has been gone for a while', async () => {
+test.each([
+  ['the app is gone', 15, false],
+  ['nobody says anything', 600, true],
+])('a call ends when %s for %i seconds', async (_what, seconds, app) => {
+  haveCoins(10_000)
   const call = begin()
-  isThere = false
-  await vi.advanceTimersByTimeAsync(10_000)
+  isThere = app
+  await vi.advanceTimersByTimeAsync((seconds - 2) * 1000)
   expect(call.endedAt).toBeNull()
-  await vi.advanceTimersByTimeAsync(10_000)
+  await vi.advanceTimersByTimeAsync(4000)
   expect(call.endedAt).toBeTruthy()
 })
 

@@ -20,11 +20,12 @@ export const companionCalls = feature({
     'social/ai/netcall/price': (request) => {
       const { world, me } = request
       const companion = companionOf(request)
+      const price = priceOf(world, me, companion)
       const call = { action: 'Call', callType: 'Voice', touchType: 'VoiceCall', title: '语音通话' }
       return NetCallPriceInfoAI.write({
         robotHeadPic: companion.headPic,
         beans: world.ledger.coinsOf(me.id),
-        priceList: [NetCallPrice.make({ ...call, desc: `${priceOf(companion)}金币/分钟` })],
+        priceList: [NetCallPrice.make({ ...call, desc: price > 0 ? `${price}金币/分钟` : '畅聊卡免费' })],
       })
     },
 
@@ -43,6 +44,7 @@ export const companionCalls = feature({
       const heard = world.objects.get(uploadedKey(request, 'audio'))
       if (call.endedAt !== null) throw refuse(CODE.badRequest, '通话已结束')
       if (call.isShort && world.now() >= call.paidUntil) throw refuse(1001, '余额不足')
+      call.lastHeard = world.now()
       const answer = call.talk.answerTo((heard?.bytes.length ?? 0) / BYTES_A_SECOND)
       const audioUrl = speechOf(answer, voiceOf(world, call.companion))
       readAhead(audioUrl)
@@ -58,7 +60,10 @@ export const companionCalls = feature({
     },
   },
   start(world) {
-    const deaf = world.on('sessionEnded', ({ userId }) => ongoingTalks(world).endAllOf(userId))
+    const deaf = world.on('sessionEnded', ({ userId }) => {
+      const user = world.person(userId)
+      if (user) ongoingTalks(world).endOf(user)
+    })
     return () => {
       deaf()
       ongoingTalks(world).stop()

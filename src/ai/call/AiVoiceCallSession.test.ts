@@ -191,6 +191,7 @@ const ends: Record<string, () => unknown> = {
   'he hangs up': () => call().hangUp(),
   'he logs out': () => moments.loggingOut.run(),
   'the login ends': () => userScope.end(),
+  'the page is closed': () => world.platform.lifecycle.emit('detached'),
 }
 test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [end, when] as const)))(
   'all is off at once when %s while %s, whatever comes later',

@@ -11,6 +11,7 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { normalizeCdnUrl } from '~/net/cdn'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { type AICallInfo, aiCallApi } from './aiCallApi'
@@ -68,12 +69,17 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
           this.#conversation?.take({ type: 'reply', url: normalizeCdnUrl(audioUrl) })
         },
         NetCallBalanceRemind: (reminder) => {
-          if (reminder.callId === this.state.callId) this.patch({ balanceReminder: reminder })
+          if (reminder.callId !== this.state.callId) return
+          log(`余额提醒: enough=${reminder.enough}, tips=${reminder.tips}`)
+          this.patch({ balanceReminder: reminder })
         },
       },
       { signal: login },
     )
     moments.loggingOut.add(() => this.hangUp(), { signal: login })
+    // Nobody else would tell the service that the app is gone.
+    const stop = platform.lifecycle.subscribe((state) => state === 'detached' && void this.hangUp())
+    login.addEventListener('abort', stop, { once: true })
     login.addEventListener('abort', () => this.#end(), { once: true })
   }
 
@@ -83,6 +89,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.publish({ ...NO_CALL, phase: 'calling' })
     try {
       const call = (await isReadyToTalk(this.login)) ? await aiCallApi.create({ robotId }) : null
+      if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
       if (call && !this.login.aborted && isFreeToCall()) return this.#accepted(call, robotId)
       if (call) void recordCallEnd({ callId: call.callId, peer: null }, this.login)
@@ -136,6 +143,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     try {
       await aiCallApi.speak(said, { signal: call })
     } catch (error) {
+      log.error('发送语音到AI失败: ', error)
       if (error instanceof ApiError && !call.aborted) void this.#explain(error, said.robotId)
       throw error
     }
