@@ -57,8 +57,8 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
   }
 
   logInByHuawei(): void {
-    const huawei = true
-    this.#start(async (attempt) => (await import('./ways/huaweiAccount')).logInByHuawei(attempt), { huawei })
+    const way = async (attempt: AbortSignal) => (await import('./ways/huaweiAccount')).logInByHuawei(attempt)
+    this.#start(way, { huawei: true })
   }
 
   switchWays(): void {

@@ -45,8 +45,7 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
     if (this.state || page.aborted) return null
     const words = purposes[purpose]
     const signal = AbortSignal.any([page, this.#attempts.next()])
-    const end = () => this.publish(null)
-    signal.addEventListener('abort', end, { once: true })
+    signal.addEventListener('abort', () => this.publish(null), { once: true })
     this.publish(purpose)
     try {
       const response = await this.#ask(purpose, signal)
@@ -57,9 +56,8 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
       log.error('微信授权失败: ', error)
       if (!signal.aborted) showToast(words.notOpened(error))
     } finally {
-      signal.removeEventListener('abort', end)
-      // Another attempt may have begun after this one was given up.
-      if (!signal.aborted) end()
+      // Otherwise the attempt that is open by now may be another one.
+      if (!signal.aborted) this.#attempts.abort()
     }
     return null
   }

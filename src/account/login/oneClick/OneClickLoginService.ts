@@ -47,18 +47,23 @@ class OneClickLoginService {
   }
 
   /**
-   * Shows the carrier's page until it has answered. It is closed in every case; `heard` is told by number what the user
-   * does there.
+   * Shows the carrier's page until it has answered or `page`, which has opened it, is gone. `heard` is told by number
+   * what the user does there.
    */
-  async openAuthPage(layout: object, heard: (event: number) => void): Promise<OneClickAuthResult> {
-    let tapped = (_: 'otherNumber' | 'cancelled') => {}
+  async openAuthPage(
+    layout: object,
+    heard: (event: number) => void,
+    page: AbortSignal,
+  ): Promise<OneClickAuthResult> {
+    let leave = (_: 'otherNumber' | 'cancelled') => {}
     const left = new Promise<OneClickAuthResult>((resolve) => {
-      tapped = (end) => resolve({ end })
+      leave = (end) => resolve({ end })
     })
+    page.addEventListener('abort', () => leave('cancelled'), { once: true })
     const stop = platform.channels.events(`${CHANNEL}_events`, (event) => {
       if (!isJsonMap(event)) return
-      if (event.action === 'otherNumber') tapped('otherNumber')
-      else if (event.action === 'close') tapped('cancelled')
+      if (event.action === 'otherNumber') leave('otherNumber')
+      else if (event.action === 'close') leave('cancelled')
       else heard(parseInt(event.code))
     })
     try {
@@ -84,7 +89,10 @@ class OneClickLoginService {
     if (isOhos()) return false
     this.#setUp ??= this.#ask('setUp', { channel: 'developer-default', timeout: LIMIT_MS })
     await this.#setUp
-    if ((await this.#ask('isInitSuccess')).result !== true) return false
+    if ((await this.#ask('isInitSuccess')).result !== true) {
+      this.#setUp = null
+      return false
+    }
     if (!(await this.checkVerifyEnable())) return false
     const { code, message } = await this.#ask('preLogin', { timeout: LIMIT_MS })
     log(`预取号结果: [${code}] ${message}`)

@@ -27,7 +27,7 @@ export async function logInByPhone(page: AbortSignal): Promise<void> {
 async function visitCarrier(page: AbortSignal): Promise<OneClickAuthResult> {
   const isOffered = KeyValueStore.current.readBool('is_audit_mode') !== true && (await canAsk())
   if (!isOffered || page.aborted) return { end: 'failed' }
-  const visit = await oneClickLoginService.openAuthPage(authPageLayout(), report)
+  const visit = await oneClickLoginService.openAuthPage(authPageLayout(), report, page)
   if (visit.end === 'failed') oneClickLoginService.resetPrefetch()
   return visit
 }
