@@ -6,6 +6,10 @@ import { writeFirstPage } from './scripts/firstPage.ts'
 // The service names its own addresses by the host that the page has asked.
 const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`, changeOrigin: false }
 
+/** The pages in a folder that the edition of this build shows. */
+const pagesOf = (folder: string) =>
+  new RegExp(`${folder}.${process.env.VITE_EDITION === 'nolo' ? 'Nolo' : '(?!Nolo)'}\\w+Page\\.`)
+
 export default defineConfig({
   plugins: [react(), writeFirstPage(), writeContentPolicy()],
   resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
@@ -24,7 +28,8 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: 'index', tags: ['$initial'], priority: 3 },
-            { name: 'login', test: /src.account.login.\w+Page\./, priority: 2 },
+            // With what it shares with the other edition's, which this build never loads.
+            { name: 'login', test: pagesOf('src.account.login'), priority: 2 },
             {
               name: 'main',
               test: /src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.HomePage)\./,

@@ -72,7 +72,7 @@ export class Place {
 }
 
 export async function logIn(page: Page, number: string): Promise<void> {
-  await page.getByRole('button', { name: '手机号登录' }).click()
+  await page.getByRole('button', { name: /^手机号?登录$/ }).click()
   await page.getByRole('button', { name: '同意并继续' }).click()
   const field = page.getByLabel('手机号', { exact: true })
   // The carrier offers its own number, unless it is too slow.

@@ -8,14 +8,17 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-test('somebody runs out of coins in a chat, buys some over it, and sends the failed message again', async () => {
-  const page = await place.start(await place.phone({ located: true }))
-  await logIn(page, '13800000002')
+test.each([
+  ['common', '13800000002'],
+  ['nolo', '13800000004'],
+])('%s: somebody greets, chats until he has no coins, buys some, and goes on', async (edition, number) => {
+  const page = await place.start(await place.phone({ located: true }), `?edition=${edition}`)
+  await logIn(page, number)
   await page.getByRole('button', { name: '搭讪', exact: true }).first().click()
   await page.getByRole('button', { name: '去聊聊' }).click()
 
   const { ledger, ...world } = place.service.world
-  const me = [...world.people.values()].find(({ phone }) => phone === '13800000002')?.id ?? 0
+  const me = [...world.people.values()].find(({ phone }) => phone === number)?.id ?? 0
   ledger.pay(me, ledger.coinsOf(me), '花光')
   const say = async (text: string) => {
     await page.getByRole('textbox', { name: '消息' }).fill(text)

@@ -115,19 +115,26 @@ const banner = (name, colors) =>
       `${sparkle(92, 34, 7)}${sparkle(232, 82, 9)}${sparkle(246, 30, 5, '#fff', 0.7)}`,
   )
 
-const pictures = {
+const common = {
   'login_bg.png': couple,
   'bg_login.png': couple,
   'bg_welcome.png': welcome,
   'login_title.png': greeting(150, 54, brand.full, '#FFC24B'),
   'login_logo.png': logo(72),
   'login_wx.png': chatApp('#fff'),
+  'icon_agreement_checked.png': checked,
+  'icon_agreement_unchecked.png': check(brand.tone, '#C2A9A9', false),
+}
+
+const nolo = {
   'icon_login_wx.png': chatApp('#fff', 22),
   'icon_login_app_title.webp': greeting(162, 58, '#fff', '#fff'),
+  'icon_agreement_checked.png': check(noloBrand.tone, '', true),
+  'icon_agreement_unchecked.png': check(noloBrand.tone, '#C2A9A9', false),
   'bg_main_top.webp': pageTop(
     375,
     180,
-    [brand.mist, '#FFD0DF', '#DDD0FF'],
+    [noloBrand.mist, '#FFD0DF', '#DDD0FF'],
     '#fff',
     sparkle(320, 50, 7) + sparkle(60, 96, 5),
   ),
@@ -138,20 +145,12 @@ const pictures = {
     '<circle cx="12" cy="12" r="11" fill="#D3D8DF"/><path d="M8.5 8.5L15.5 15.5M15.5 8.5L8.5 15.5" stroke="#fff" stroke-width="2" stroke-linecap="round"/>',
     { box: [24, 24] },
   ),
-  'icon_agreement_checked.png': checked,
-  'icon_agreement_unchecked.png': check(brand.tone, '#C2A9A9', false),
   'icon_male_sel.png': icon('mars', '#fff', 20, { width: 2.4 }),
   'icon_male_sel_false.png': icon('mars', '#B8BFC8', 20, { width: 2.4 }),
   'icon_female_sel.png': icon('venus', '#fff', 20, { width: 2.4 }),
   'icon_female_sel_false.png': icon('venus', '#B8BFC8', 20, { width: 2.4 }),
-  'icon_nickname_random.png': icon('dices', brand.full),
-  'icon_triangle.png': picture(
-    10,
-    6,
-    '<path d="M0 0H10L5.8 5.3Q5 6 4.2 5.3Z" fill="#000" fill-opacity=".7"/>',
-    { scale: 4 },
-  ),
-  'icon_photography.png': tile('camera', brand.tone, 28, { inner: 0.58 }),
+  'icon_nickname_random.png': icon('dices', noloBrand.full),
+  'icon_photography.png': tile('camera', noloBrand.tone, 28, { inner: 0.58 }),
   'icon_fill_default_header.png': femaleHead,
 }
 
@@ -190,18 +189,10 @@ const authCenter = {
   ),
 }
 
-const nolo = {
-  ...pictures,
-  'login_logo.png': logo(72, [noloBrand.light, noloBrand.full, noloBrand.deep]),
-  'icon_agreement_checked.png': check(noloBrand.tone, '', true),
-  'icon_photography.png': tile('camera', noloBrand.tone, 28, { inner: 0.58 }),
-  'icon_nickname_random.png': icon('dices', noloBrand.full),
-}
-
 const into = (dir, list) => Object.fromEntries(Object.entries(list).map(([name, made]) => [dir + name, made]))
 
 export const account = {
-  ...into(dir, pictures),
+  ...into(dir, common),
   ...into(`packages/brand_nolo/${dir}`, nolo),
   ...into('assets/images/mine/', authCenter),
 }

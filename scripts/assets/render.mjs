@@ -102,3 +102,6 @@ if (told > 0) console.log(`${told} stories told`)
 const { makeVoices } = await import('../../art/calls/makeVoices.mjs')
 const read = await makeVoices()
 if (read > 0) console.log(`${read} lines of calls read aloud`)
+
+const { makeLoginFilm } = await import('../../art/films/loginFilm.mjs')
+if ((await makeLoginFilm()) > 0) console.log('The film behind the log-in made')

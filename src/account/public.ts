@@ -12,10 +12,17 @@ const modeOr = (extra: unknown, fallback: VerificationMode): VerificationMode =>
   modes.includes(extra) ? (extra as VerificationMode) : fallback
 
 export const pages = {
-  login: page('/login', { load: () => import('./login/LoginLandingPage') }),
-  phoneLogin: page('/phone-login', { load: () => import('./login/PhoneLoginPage') }),
+  login: page('/login', {
+    load: () => import('./login/LoginLandingPage'),
+    nolo: () => import('./login/NoloLoginLandingPage'),
+  }),
+  phoneLogin: page('/phone-login', {
+    load: () => import('./login/PhoneLoginPage'),
+    nolo: () => import('./login/NoloPhoneLoginPage'),
+  }),
   fillInformation: page('/fill-information', {
     load: () => import('./registration/FillInfoPage'),
+    nolo: () => import('./registration/BrandFillInfoPage'),
     read: ({ query }) => ({
       needInviteCode: parseBool(query('needInviteCode')),
       inviteCode: query('inviteCode'),

@@ -6,13 +6,15 @@ import css from './LoginAgreementRow.module.css'
 interface Props {
   agreed: boolean
   huawei?: boolean
+  /** Where the pictures of the mark are. */
+  folder?: string
   onToggle: () => void
   onOpen: (link: AgreementLink) => void
 }
 
 /** The agreements below the login buttons, with the mark that accepts them. */
-export function LoginAgreementRow({ agreed, huawei = false, onToggle, onOpen }: Props) {
-  const mark = agreed ? 'icon_agreement_checked' : 'icon_agreement_unchecked'
+export function LoginAgreementRow({ agreed, huawei = false, onToggle, onOpen, ...props }: Props) {
+  const { folder = 'assets/images/login/' } = props
   return (
     <div className={css.row} data-long={huawei}>
       {/* biome-ignore lint/a11y/useSemanticElements: the native box cannot take this look */}
@@ -28,7 +30,7 @@ export function LoginAgreementRow({ agreed, huawei = false, onToggle, onOpen }: 
           请同意勾选
         </span>
         <Asset
-          name={`assets/images/login/${mark}.png`}
+          name={`${folder}icon_agreement_${agreed ? '' : 'un'}checked.png`}
           width={14}
           height={14}
           fallback={<span className={css.circle} data-agreed={agreed} />}

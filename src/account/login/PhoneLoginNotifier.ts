@@ -1,13 +1,13 @@
 import { isJsonMap, parseInt } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Notifier } from '~/core/Notifier'
-import { unawaited } from '~/core/signals'
+import { sleep, unawaited } from '~/core/signals'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
-import { logIn, loginWays } from './logIn'
+import { type LoginEnd, logIn, loginWays } from './logIn'
 import { loginApi } from './loginApi'
 import {
   digitsOnly,
@@ -24,6 +24,7 @@ const LAST_NUMBER = 'phone_login_cache'
 const SENT_CODE = 'sms_code_sent'
 const RESEND_S = 60
 const CODE_VALID_S = 300
+const REFUSAL_READ_MS = 2000
 
 interface PhoneLoginState {
   /** Digits only. */
@@ -65,8 +66,11 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     this.#count(Math.max(0, RESEND_S - age))
   }
 
+  /** A code that was sent belongs to the number before: another one may be asked for at once. */
   setPhone(text: string): void {
-    this.patch({ phone: elevenDigits(text) })
+    const phone = elevenDigits(text)
+    if (phone !== this.state.phone) this.backToPhone()
+    this.patch({ phone })
   }
 
   setCode(text: string): void {
@@ -108,17 +112,37 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     showToast('验证码已发送')
   }
 
-  async loginByPhone(): Promise<void> {
+  /** Gives how it has ended; null when nothing was asked. */
+  async loginByPhone(): Promise<LoginEnd | null> {
     const { phone, code, loggingIn } = this.state
-    if (loggingIn) return
+    if (loggingIn) return null
     const wrong = validatePhoneNumber(phone) ?? validateSmsCode(code)
-    if (wrong) return showToast(wrong)
+    if (wrong) {
+      showToast(wrong)
+      return null
+    }
     this.patch({ loggingIn: true })
     unawaited(KeyValueStore.current.write(LAST_NUMBER, phone), notStored)
     const end = await logIn(loginWays.mobile, { mobile: phone, code }, this.page)
-    if (end !== 'done') return this.patch({ loggingIn: false })
-    forgetSentCode()
-    await welcomeUser('登录成功！', this.page)
+    if (end === 'done') {
+      forgetSentCode()
+      await welcomeUser('登录成功！', this.page)
+    } else this.patch({ loggingIn: false })
+    return end
+  }
+
+  /**
+   * For a page where the code stands beside the number: a refused one leaves its field once the user has read why,
+   * unless he has typed another by then. Gives whether the field was emptied.
+   */
+  async loginOrClearCode(): Promise<boolean> {
+    const { code } = this.state
+    const end = await this.loginByPhone()
+    if (end !== 'failed' && end !== 'refused') return false
+    await sleep(REFUSAL_READ_MS)
+    if (this.page.aborted || this.state.loggingIn || this.state.code !== code) return false
+    this.patch({ code: '' })
+    return true
   }
 
   async pasteSmsCodeFromClipboard(): Promise<void> {

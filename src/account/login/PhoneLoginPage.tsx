@@ -1,33 +1,26 @@
-import { useEffect, useRef, useState } from 'react'
-import { fetchAhead } from '~/navigation/pages'
+import { useEffect, useRef } from 'react'
 import { useBack, usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
 import { Asset } from '~/ui/pictures/Asset'
 import { BasicIcon } from '~/ui/pictures/BasicIcon'
 import { useWatch } from '~/ui/useWatch'
-import { reportEvent } from '../reportEvent'
-import { canGoOn, isBusy, PhoneLoginNotifier } from './PhoneLoginNotifier'
+import { canGoOn, isBusy } from './PhoneLoginNotifier'
 import css from './PhoneLoginPage.module.css'
 import { formatPhoneNumber } from './phoneRules'
 import { ResendText } from './ResendText'
 import { SmsCodeBoxes } from './SmsCodeBoxes'
+import { usePhoneLogin } from './usePhoneLogin'
 
 /** Login by phone number: first the number, then the code that it was sent. */
 export default function PhoneLoginPage() {
-  const { signal, pop } = usePage()
-  const [login] = useState(() => new PhoneLoginNotifier(signal))
+  const { pop } = usePage()
+  const login = usePhoneLogin()
   const state = useWatch(login)
   const { phone, code, step } = state
   const field = useRef<HTMLInputElement>(null)
 
-  useEffect(() => {
-    login.resume()
-    void reportEvent('OpenLogin', 'Mobile')
-  }, [login])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step has a field of its own
   useEffect(() => field.current?.focus({ preventScroll: true }), [step])
-  // While the user waits for the code.
-  useEffect(() => (step === 'code' ? fetchAhead('/') : undefined), [step])
   useBack(() => login.backToPhone())
 
   const goOn = () => {

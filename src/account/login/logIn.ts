@@ -36,10 +36,10 @@ export const loginWays = {
 }
 
 /**
- * How a login has ended. "failed": another way may work. "refused": the account itself cannot log in, or nobody
- * waits for the login any more.
+ * How a login has ended. "failed": another way may work. "unanswered": the same way may work, too. "refused": the
+ * account itself cannot log in, or nobody waits for the login any more.
  */
-export type LoginEnd = 'done' | 'failed' | 'refused'
+export type LoginEnd = 'done' | 'failed' | 'unanswered' | 'refused'
 
 /**
  * Logs in, whichever way the user has chosen. If he is not logged in now, he has been told why. The answer is ignored

@@ -116,6 +116,23 @@ describe('a refused login shows', () => {
   })
 })
 
+describe('where the code stands beside the number, the field', () => {
+  const wrongCode = new ApiError(421, '验证码错误')
+  test.each([
+    ['is empty once the user has read that his code is wrong', wrongCode, '1234', ''],
+    ['keeps a code that was typed meanwhile', wrongCode, '5678', '5678'],
+    ['keeps a code that the service has not seen', new TransportError('connectionError'), '1234', '1234'],
+  ])('%s', async (_, error, typed, left) => {
+    api.loginByMobile.mockRejectedValue(error)
+    const emptied = login.loginOrClearCode()
+    await vi.advanceTimersByTimeAsync(1900)
+    expect(login.state).toMatchObject({ code: '1234', loggingIn: false })
+    login.setCode(typed)
+    await vi.advanceTimersByTimeAsync(100)
+    expect([await emptied, login.state.code]).toEqual([left === '', left])
+  })
+})
+
 describe('login', () => {
   test('goes on to the next page, once, however often the button is pressed', async () => {
     void login.loginByPhone()

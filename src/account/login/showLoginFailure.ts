@@ -2,6 +2,7 @@ import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
+import type { LoginEnd } from './logIn'
 import { showBanNotice } from './showBanNotice'
 import { showCancellationPendingDialog } from './showCancellationPendingDialog'
 
@@ -11,17 +12,17 @@ const dialogs: Readonly<Record<number, (refusal: ApiError, page: AbortSignal) =>
 }
 
 /** Tells the user why the login has failed, in a dialog when his account is refused. `page` is the login page's signal. */
-export function showLoginFailure(
-  error: unknown,
-  failureText: string,
-  page: AbortSignal,
-): 'failed' | 'refused' {
+export function showLoginFailure(error: unknown, failureText: string, page: AbortSignal): LoginEnd {
   log.error('登录失败: ', error)
   const refusal = error instanceof Error && error.cause instanceof ApiError ? error.cause : error
   const dialog = refusal instanceof ApiError && dialogs[refusal.code]
-  if (dialog) void dialog(refusal, page)
-  else showToast(error instanceof TransportError ? transportFailure(error) : failureText, 3000)
-  return dialog ? 'refused' : 'failed'
+  if (dialog) {
+    void dialog(refusal, page)
+    return 'refused'
+  }
+  const unanswered = error instanceof TransportError
+  showToast(unanswered ? transportFailure(error) : failureText, 3000)
+  return unanswered ? 'unanswered' : 'failed'
 }
 
 /** The service has not refused the login: the SMS code may have been right. */

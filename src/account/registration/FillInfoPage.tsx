@@ -1,31 +1,20 @@
-import { useRef } from 'react'
 import { computeAge } from '~/core/calendar'
-import { platform } from '~/platform/current'
 import { Button } from '~/ui/controls/Button'
 import { TextField } from '~/ui/controls/TextField'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
-import type { FillInfoFormState } from './FillInfoFormNotifier'
+import { ChosenHead } from './ChosenHead'
 import css from './FillInfoPage.module.css'
+import { NicknameDice } from './NicknameDice'
 import { SexSelector } from './SexSelector'
-import { type FillInfoParameters, useFillInfoForm } from './useFillInfoForm'
+import { type FillInfoParameters, NICKNAME_LENGTH, useFillInfoForm } from './useFillInfoForm'
 
 const pictures = 'assets/images/common'
-const NICKNAME_LENGTH = 10
 
 /** A new user says who they are. The only ways out are the main tabs and a logout. */
 export default function FillInfoPage(parameters: FillInfoParameters) {
   const { form, state, ...actions } = useFillInfoForm(parameters)
-  const dice = useRef<HTMLSpanElement>(null)
-  const suggestNickname = () => {
-    dice.current?.animate([{ rotate: '0deg' }, { rotate: '360deg' }], {
-      duration: 500,
-      easing: 'ease-in-out',
-    })
-    void form.requestRandomNickname()
-  }
   return (
     <div className={css.page}>
       <Asset name={`${pictures}/bg_login_top2.webp`} className={css.sky} />
@@ -48,10 +37,20 @@ export default function FillInfoPage(parameters: FillInfoParameters) {
             aria-label="选择头像"
             onClick={() => void actions.pickAndUploadAvatar()}
           >
-            <Head {...state} />
+            <ChosenHead state={state}>
+              <Asset
+                name={`${pictures}/icon_fill_default_header${state.isMale ? '_male' : ''}.webp`}
+                fallback={<Icon name="person" size={56} color="var(--color-icon)" />}
+              />
+            </ChosenHead>
             <Asset name={`${pictures}/icon_photography.png`} className={css.camera} />
           </button>
-          <SexSelector isMale={state.isMale} onSelect={(isMale) => form.selectSex(isMale)} />
+          <SexSelector
+            isMale={state.isMale}
+            onSelect={(isMale) => form.selectSex(isMale)}
+            labels={{ male: '男生', female: '女生' }}
+            folder={`${pictures}/`}
+          />
           <TextField
             className={css.field}
             value={state.nickname}
@@ -61,11 +60,10 @@ export default function FillInfoPage(parameters: FillInfoParameters) {
             maxLength={NICKNAME_LENGTH}
             before={<span className={css.side} />}
             after={
-              <button type="button" className={css.side} aria-label="换一个昵称" onClick={suggestNickname}>
-                <span ref={dice}>
-                  <Asset name={`${pictures}/icon_nickname_random.png`} width={24} />
-                </span>
-              </button>
+              <NicknameDice
+                picture={`${pictures}/icon_nickname_random.png`}
+                onTap={() => void form.requestRandomNickname()}
+              />
             }
           />
           <button type="button" className={css.birthday} onClick={() => void actions.pickBirthday()}>
@@ -94,18 +92,5 @@ export default function FillInfoPage(parameters: FillInfoParameters) {
       </main>
       {state.busy && <LoadingLayer />}
     </div>
-  )
-}
-
-function Head({ localHeadPath, headKey, isMale }: FillInfoFormState) {
-  const local = localHeadPath && platform.files.url(localHeadPath)
-  if (local) return <img src={local} alt="" />
-  if (headKey) return <NetworkImageView url={headKey} width="100%" height="100%" />
-  const name = isMale ? 'icon_fill_default_header_male.webp' : 'icon_fill_default_header.webp'
-  return (
-    <Asset
-      name={`${pictures}/${name}`}
-      fallback={<Icon name="person" size={56} color="var(--color-icon)" />}
-    />
   )
 }

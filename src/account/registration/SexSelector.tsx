@@ -4,23 +4,28 @@ import css from './SexSelector.module.css'
 interface Props {
   isMale: boolean
   onSelect: (isMale: boolean) => void
+  labels: { readonly male: string; readonly female: string }
+  /** Where its signs are. */
+  folder: string
+  /** Two buttons rather than the halves of a track. */
+  apart?: boolean
 }
 
-export function SexSelector({ isMale, onSelect }: Props) {
-  const half = (male: boolean, label: string, icon: string) => {
-    const chosen = male === isMale
+export function SexSelector({ isMale, onSelect, labels, folder, apart = false }: Props) {
+  const half = (sex: 'male' | 'female') => {
+    const chosen = isMale === (sex === 'male')
     return (
-      <label className={css.half} data-sex={male ? 'male' : 'female'} data-chosen={chosen}>
-        <input type="radio" name="sex" checked={chosen} onChange={() => onSelect(male)} />
-        <Asset name={`assets/images/common/${icon}${chosen ? '' : '_false'}.png`} width={20} height={20} />
-        {label}
+      <label className={css.half} data-sex={sex} data-chosen={chosen}>
+        <input type="radio" name="sex" checked={chosen} onChange={() => onSelect(sex === 'male')} />
+        <Asset name={`${folder}icon_${sex}_sel${chosen ? '' : '_false'}.png`} width={20} height={20} />
+        {labels[sex]}
       </label>
     )
   }
   return (
-    <div className={css.track} role="radiogroup" aria-label="性别">
-      {half(true, '男生', 'icon_male_sel')}
-      {half(false, '女生', 'icon_female_sel')}
+    <div className={css.track} data-apart={apart} role="radiogroup" aria-label="性别">
+      {half('male')}
+      {half('female')}
     </div>
   )
 }

@@ -13,6 +13,8 @@ import { useWatch } from '~/ui/useWatch'
 import { logout } from '../session/logout'
 import { FillInfoFormNotifier } from './FillInfoFormNotifier'
 
+export const NICKNAME_LENGTH = 10
+
 export interface FillInfoParameters {
   readonly needInviteCode: boolean
   readonly inviteCode: string | null

@@ -1,8 +1,8 @@
+import { BackgroundFilm } from '~/media/video/BackgroundFilm'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import css from './ChatBackground.module.css'
-import { ChatFilm } from './ChatFilm'
 
 /** Behind the messages: the picture or film that belongs to this chat, else the peer's portrait, blurred. */
 export function ChatBackground({ chat }: { chat: ChatDetailNotifier }) {
@@ -14,7 +14,7 @@ export function ChatBackground({ chat }: { chat: ChatDetailNotifier }) {
   return (
     <div className={css.background} aria-hidden="true">
       {bgType === 'Mp4' ? (
-        <ChatFilm key={url} url={url} cover={<Blurred url={portrait} />} />
+        <BackgroundFilm key={url} url={url} cover={<Blurred url={portrait} />} />
       ) : bgType === 'Animation' ? (
         <NetworkImageView url={url} width="100%" height="100%" placeholder={null} errorView={null} eager />
       ) : (

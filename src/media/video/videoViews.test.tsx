@@ -8,6 +8,7 @@ import { takeSound } from '~/core/takeSound'
 import type { Page } from '~/navigation/Page'
 import { CoveredContext, PageContext } from '~/navigation/usePage'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { BackgroundFilm } from './BackgroundFilm'
 import { HeaderVideoView } from './HeaderVideoView'
 import { playerSlot } from './PlayerSlot'
 import VideoPreviewPage from './VideoPreviewPage'
@@ -93,6 +94,18 @@ describe('the film of a home page', () => {
     expect(films()).toEqual(['http://a false'])
   })
 })
+
+test.each([false, true])(
+  'the film behind a page rests while that is covered; less motion wished: %s',
+  (still) => {
+    vi.stubGlobal('matchMedia', () => ({ matches: still }))
+    const page = (covered: boolean) => inPage(<BackgroundFilm url="http://a" cover="" />, covered)
+    const { rerender } = render(page(false))
+    expect(films()).toEqual(still ? [] : ['http://a true'])
+    rerender(page(true))
+    expect(films()).toEqual(still ? [] : ['http://a false'])
+  },
+)
 
 describe('the films of a list', () => {
   const list = (active: number, covered = false) =>

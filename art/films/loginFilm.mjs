@@ -1,0 +1,96 @@
+// The film behind the log-in of the `nolo` edition: a wall of people that drifts by, and its first picture as a cover.
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+
+const folder = fileURLToPath(new URL('../../node_modules/.cache/films/', import.meta.url))
+/** Its names at the service. */
+export const loginFilm = { video: 'login_pager_video_fy.mp4', cover: 'login_pager_cover_fy.webp' }
+export const loginFilmPath = (name) => folder + name
+
+/** In the shape of a phone, and small: it is seen through a dark veil. */
+const SIZE = { width: 360, height: 780 }
+const PER_SECOND = 25
+const GAP = 6
+const CARD = { width: 112, height: 150 }
+const STEP = CARD.height + GAP
+/** In a column: one more than fits, so that nobody is seen twice. */
+const CARDS = 6
+/** Pixels from one picture to the next; whole ones keep the film small. */
+const SPEED = 2
+const GROUND = '#2a1622'
+
+/** Gives how many films were made. */
+export async function makeLoginFilm() {
+  const stamp = loginFilmPath('login.txt')
+  const sources = hashOfSources()
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return 0
+  const [{ default: sharp }, { encodeFilm }] = await Promise.all([
+    import('sharp'),
+    import('./encodeFilm.mjs'),
+  ])
+  const columns = await Promise.all([0, 1, 2].map(drawColumn))
+  const film = await encodeFilm(drift(columns), { ...SIZE, perSecond: PER_SECOND, quantizationParameter: 40 })
+  const first = drift(columns).next().value
+  const cover = await sharp(first, { raw: { ...SIZE, channels: 4 } })
+    .webp({ quality: 70 })
+    .toBuffer()
+  mkdirSync(folder, { recursive: true })
+  writeFileSync(loginFilmPath(loginFilm.video), film)
+  writeFileSync(loginFilmPath(loginFilm.cover), cover)
+  writeFileSync(stamp, sources)
+  return 1
+}
+
+function hashOfSources() {
+  const hash = createHash('sha1')
+  for (const name of ['films', 'people']) {
+    const sources = new URL(`../${name}/`, import.meta.url)
+    for (const file of readdirSync(sources).sort()) hash.update(readFileSync(new URL(file, sources)))
+  }
+  return hash.digest('hex')
+}
+
+/** Women and men in turns; the last ones stand above the first again, since the column goes round. */
+async function drawColumn(column) {
+  const [{ default: sharp }, { tsImport }] = await Promise.all([import('sharp'), import('tsx/esm/api')])
+  const { portrait } = await tsImport('../people/portrait.ts', import.meta.url)
+  const corners = Buffer.from(
+    `<svg width="${CARD.width}" height="${CARD.height}"><rect width="100%" height="100%" rx="14"/></svg>`,
+  )
+  const cards = await Promise.all(
+    Array.from({ length: CARDS }, async (_, row) => {
+      const sex = (row + column) % 2 ? 'Male' : 'Female'
+      const input = await sharp(Buffer.from(portrait(column * CARDS + row, { sex })))
+        .resize({ ...CARD, fit: 'cover' })
+        .composite([{ input: corners, blend: 'dest-in' }])
+        .png()
+        .toBuffer()
+      return { input, left: 0, top: row * STEP }
+    }),
+  )
+  return sharp({ create: { width: CARD.width, height: CARDS * STEP, channels: 4, background: GROUND } })
+    .composite(cards)
+    .raw()
+    .toBuffer()
+}
+
+/** The pictures of one whole turn: the outer columns rise, the middle one sinks. */
+function* drift(columns) {
+  const turn = CARDS * STEP
+  const ground = Buffer.from(`${GROUND.slice(1)}ff`, 'hex')
+  const row = CARD.width * 4
+  for (let moved = 0; moved < turn; moved += SPEED) {
+    const picture = Buffer.alloc(SIZE.width * SIZE.height * 4, ground)
+    columns.forEach((column, at) => {
+      const left = GAP + at * (CARD.width + GAP)
+      // The middle one is half a card lower.
+      const start = at === 1 ? turn - moved + STEP / 2 : moved
+      for (let y = 0; y < SIZE.height; y++) {
+        const from = ((start + y) % turn) * row
+        column.copy(picture, (y * SIZE.width + left) * 4, from, from + row)
+      }
+    })
+    yield picture
+  }
+}

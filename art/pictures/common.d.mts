@@ -1,0 +1,2 @@
+/** Stands for a man without a picture. */
+export const maleHead: { readonly svg: string }

@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react'
+import { currentEdition } from '~/core/editions'
+import { BackgroundFilm } from '~/media/video/BackgroundFilm'
+import { fetchAhead } from '~/navigation/pages'
+import { usePage } from '~/navigation/usePage'
+import { isOhos } from '~/platform/current'
+import { Button } from '~/ui/controls/Button'
+import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
+import { Asset } from '~/ui/pictures/Asset'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useWatch } from '~/ui/useWatch'
+import { openAgreement } from '../agreements'
+import { noloPicture } from '../nolo/noloPicture'
+import { LoginAgreementRow } from './LoginAgreementRow'
+import { LoginLandingNotifier } from './LoginLandingNotifier'
+import css from './NoloLoginLandingPage.module.css'
+
+const FILM = 'config/app/login_pager_video_fy.mp4'
+const COVER = 'config/app/login_pager_cover_fy.webp'
+
+/** Where everybody starts in the `nolo` edition who is not logged in: the ways to log in, before a film of people. */
+export default function NoloLoginLandingPage() {
+  const { signal } = usePage()
+  const [login] = useState(() => new LoginLandingNotifier(signal))
+  const { busy } = useWatch(login)
+  const agreed = useWatch(login.agreement)
+  useEffect(() => {
+    fetchAhead('/phone-login')
+    // HarmonyOS's own account is not offered here.
+    if (!isOhos()) void login.prepare()
+  }, [login])
+  return (
+    <main className={css.page}>
+      <div className={css.film} aria-hidden="true">
+        <BackgroundFilm
+          url={FILM}
+          cover={
+            <NetworkImageView
+              url={COVER}
+              width="100%"
+              height="100%"
+              placeholder={null}
+              errorView={null}
+              eager
+            />
+          }
+        />
+      </div>
+      <Asset
+        name={noloPicture('icon_login_app_title.webp')}
+        className={css.title}
+        fallback={<h1 className={css.name}>{currentEdition().name}</h1>}
+      />
+      <div className={css.buttons}>
+        <Button wide className={css.button} onClick={() => login.logInByWeChat()}>
+          <Asset name={noloPicture('icon_login_wx.png')} width={22} height={22} />
+          微信登录
+        </Button>
+        <Button
+          kind="outlined"
+          wide
+          className={`${css.button} ${css.phone}`}
+          onClick={() => login.logInByPhone()}
+        >
+          手机登录
+        </Button>
+      </div>
+      <LoginAgreementRow
+        agreed={agreed}
+        folder={noloPicture('')}
+        onToggle={() => login.agreement.toggle()}
+        onOpen={(link) => openAgreement(link, signal)}
+      />
+      {busy && <LoadingLayer />}
+    </main>
+  )
+}

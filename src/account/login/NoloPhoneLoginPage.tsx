@@ -1,0 +1,87 @@
+import { useEffect, useRef } from 'react'
+import { usePage } from '~/navigation/usePage'
+import { Button } from '~/ui/controls/Button'
+import { useWatch } from '~/ui/useWatch'
+import { ClearButton } from '../nolo/ClearButton'
+import { NoloEntryPage } from '../nolo/NoloEntryPage'
+import css from './NoloPhoneLoginPage.module.css'
+import { formatPhoneNumber, isValidPhoneNumber } from './phoneRules'
+import { usePasting } from './usePasting'
+import { usePhoneLogin } from './usePhoneLogin'
+
+/** Login by phone number in the `nolo` edition: the number and its code stand on one page. */
+export default function NoloPhoneLoginPage() {
+  const { pop } = usePage()
+  const login = usePhoneLogin()
+  const { phone, code, step, countdown, sending, loggingIn } = useWatch(login)
+  const { gesture } = usePasting(login)
+  const phoneField = useRef<HTMLInputElement>(null)
+  const codeField = useRef<HTMLInputElement>(null)
+  useEffect(() => {
+    const field = step === 'phone' ? phoneField : codeField
+    field.current?.focus({ preventScroll: true })
+  }, [step])
+
+  const busy = sending || loggingIn
+  const canSend = !busy && countdown < 1 && phone.length === 11
+  const canLogIn = !busy && phone.length === 11 && code.length === 4
+
+  const sendCode = async () => {
+    if (!canSend) return
+    const isWrong = !isValidPhoneNumber(phone)
+    await login.sendSmsCode()
+    if (isWrong) login.setPhone('')
+    else if (login.state.step === 'code') codeField.current?.focus()
+  }
+  const logIn = async () => {
+    if (!canLogIn) return
+    if (await login.loginOrClearCode()) codeField.current?.focus()
+  }
+  return (
+    <NoloEntryPage busy={busy} onBack={() => pop()}>
+      <h1 className={css.title}>手机号登录</h1>
+      <div className={css.row}>
+        <input
+          ref={phoneField}
+          value={formatPhoneNumber(phone)}
+          onChange={(event) => login.setPhone(event.target.value)}
+          onKeyDown={(event) => event.key === 'Enter' && void sendCode()}
+          placeholder="请输入手机号"
+          type="tel"
+          inputMode="numeric"
+          autoComplete="tel-national"
+          enterKeyHint="next"
+          aria-label="手机号"
+        />
+        {phone !== '' && (
+          <ClearButton
+            onClear={() => {
+              login.setPhone('')
+              phoneField.current?.focus()
+            }}
+          />
+        )}
+      </div>
+      <div className={css.row}>
+        <input
+          ref={codeField}
+          value={code}
+          onChange={(event) => login.setCode(event.target.value)}
+          onKeyDown={(event) => event.key === 'Enter' && void logIn()}
+          {...gesture}
+          placeholder="请输入验证码"
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          enterKeyHint="go"
+          aria-label="短信验证码"
+        />
+        <button type="button" className={css.send} disabled={!canSend} onClick={() => void sendCode()}>
+          {countdown < 1 ? '发送验证码' : `${countdown}s后重新发送`}
+        </button>
+      </div>
+      <Button wide className={css.button} disabled={!canLogIn} onClick={() => void logIn()}>
+        登录
+      </Button>
+    </NoloEntryPage>
+  )
+}

@@ -1,0 +1,19 @@
+import { useEffect, useState } from 'react'
+import { fetchAhead } from '~/navigation/pages'
+import { usePage } from '~/navigation/usePage'
+import { useWatch } from '~/ui/useWatch'
+import { reportEvent } from '../reportEvent'
+import { PhoneLoginNotifier } from './PhoneLoginNotifier'
+
+/** The login of a page where the user types his number, whichever edition draws it. */
+export function usePhoneLogin(): PhoneLoginNotifier {
+  const { signal } = usePage()
+  const [login] = useState(() => new PhoneLoginNotifier(signal))
+  useEffect(() => {
+    login.resume()
+    void reportEvent('OpenLogin', 'Mobile')
+  }, [login])
+  const waitsForCode = useWatch(login, ({ step }) => step === 'code')
+  useEffect(() => (waitsForCode ? fetchAhead('/') : undefined), [waitsForCode])
+  return login
+}

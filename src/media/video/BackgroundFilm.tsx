@@ -1,0 +1,16 @@
+import type { ReactNode } from 'react'
+import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
+import { useShown } from './useShown'
+import { usePlaying, useVideoPlayer } from './useVideoPlayer'
+import { VideoBox } from './VideoBox'
+
+/**
+ * A silent film behind a page, over and over; it rests while the page is covered. The cover stands for it until its
+ * first picture is there, and for whoever wants less motion.
+ */
+export function BackgroundFilm({ url, cover }: { url: string; cover: ReactNode }) {
+  const isShown = useShown()
+  const [player, { drawn, failed }] = useVideoPlayer({ url, muted: true, needed: !wantsLessMotion() })
+  usePlaying(player, isShown, failed)
+  return <VideoBox player={player} fit="cover" covered={failed || !drawn} cover={cover} failed={false} />
+}
