@@ -6,9 +6,13 @@ import { writeFirstPage } from './scripts/firstPage.ts'
 // The service names its own addresses by the host that the page has asked.
 const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`, changeOrigin: false }
 
+const isNolo = process.env.VITE_EDITION === 'nolo'
 /** The pages in a folder that the edition of this build shows. */
-const pagesOf = (folder: string) =>
-  new RegExp(`${folder}.${process.env.VITE_EDITION === 'nolo' ? 'Nolo' : '(?!Nolo)'}\\w+Page\\.`)
+const pagesOf = (folder: string) => new RegExp(`${folder}.${isNolo ? 'Nolo' : '(?!Nolo)'}\\w+Page\\.`)
+// The main page comes as one file with its first tab.
+const mainPage = new RegExp(
+  `src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.${isNolo ? 'Nolo' : ''}HomePage)\\.`,
+)
 
 export default defineConfig({
   plugins: [react(), writeFirstPage(), writeContentPolicy()],
@@ -32,7 +36,7 @@ export default defineConfig({
             { name: 'login', test: pagesOf('src.account.login'), priority: 2 },
             {
               name: 'main',
-              test: /src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.HomePage)\./,
+              test: mainPage,
               priority: 1,
             },
             { name: 'shared', test: /^(?!.*@noble)/, minShareCount: 3 },

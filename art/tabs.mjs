@@ -24,5 +24,25 @@ export const tabs = {
   },
 }
 
+/** Those of the `nolo` edition: everything has a face or a heart. */
+export const noloTabs = {
+  home: {
+    body: 'M15 26C8.2 21.4 4 17.2 4 12C4 8 6.9 5 10.4 5C12.3 5 14 5.9 15 7.5C16 5.9 17.7 5 19.6 5C23.1 5 26 8 26 12C26 17.2 21.8 21.4 15 26Z',
+    detail: 'M10.8 14Q15 18.4 19.2 14',
+  },
+  dynamic: {
+    body: 'M10 4.5H20Q25.5 4.5 25.5 10V20Q25.5 25.5 20 25.5H10Q4.5 25.5 4.5 20V10Q4.5 4.5 10 4.5Z',
+    detail: 'M15 10Q15.7 14.3 20 15Q15.7 15.7 15 20Q14.3 15.7 10 15Q14.3 14.3 15 10Z',
+  },
+  message: {
+    body: 'M10 5H20C23.5 5 26 7.5 26 11V16C26 19.5 23.5 22 20 22H16.5L11.5 26V22H10C6.5 22 4 19.5 4 16V11C4 7.5 6.5 5 10 5Z',
+    detail: 'M10.2 13.5V13.6M15 13.5V13.6M19.8 13.5V13.6',
+  },
+  mine: {
+    body: 'M15 4A11 11 0 1 1 15 26A11 11 0 1 1 15 4Z',
+    detail: 'M11.2 12V13.6M18.8 12V13.6M10.8 17.6Q15 21.6 19.2 17.6',
+  },
+}
+
 export const rest = '#8A93A0'
 export const lit = [brand.light, brand.full]

@@ -1,5 +1,5 @@
 import { brand, color, heart, noloBrand } from '../style.mjs'
-import { lit, rest, tabs } from '../tabs.mjs'
+import { lit, noloTabs, rest, tabs } from '../tabs.mjs'
 import { animation, box, circle, glyphPath, layer, shape } from './lottie.mjs'
 
 const dir = 'assets/json/'
@@ -642,11 +642,11 @@ const talkButtons = {
   'ani_dynamic_zan.json': like,
 }
 
-const tabIcons = (colors) =>
-  Object.fromEntries(Object.entries(tabs).map(([name, parts]) => [`${name}.json`, tab(parts, colors)]))
+const tabIcons = (signs, colors) =>
+  Object.fromEntries(Object.entries(signs).map(([name, parts]) => [`${name}.json`, tab(parts, colors)]))
 
 const common = {
-  ...tabIcons(lit),
+  ...tabIcons(tabs, lit),
   ...talkButtons,
   'ani_call_gift.json': parcel(60),
   'ani_chat_gift.json': parcel(32),
@@ -671,7 +671,7 @@ const common = {
 }
 
 const nolo = {
-  ...tabIcons(noloBrand.tone),
+  ...tabIcons(noloTabs, noloBrand.tone),
   ...talkButtons,
   'ani_eld_hello.json': talk('hand', '#FF3333', { wave: true }),
   'ani_eld_hello_click_02.json': talk('message-circle-heart', '#FF3333'),

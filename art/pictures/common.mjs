@@ -17,7 +17,7 @@ import {
   word,
 } from '../style.mjs'
 
-import { lit, rest, tabs } from '../tabs.mjs'
+import { lit, noloTabs, rest, tabs } from '../tabs.mjs'
 
 const dir = 'assets/images/common/'
 
@@ -243,7 +243,7 @@ export const maleHead = defaultHead(116, ['#D6ECFF', '#9CCBFF'], '#4A3A3A', '#5B
 export const femaleHead = defaultHead(116, ['#FFE3E8', '#FFB8C9'], '#6B3F3A', '#FF7A8A', true)
 
 /** The still forms of the bottom tabs, for where their animation is missing. */
-const tab = ({ body, detail }, selected) =>
+const tab = ({ body, detail }, selected = false) =>
   picture(
     30,
     30,
@@ -253,6 +253,9 @@ const tabPictures = Object.entries(tabs).flatMap(([name, parts]) => [
   [`tab_${name}.png`, tab(parts, false)],
   [`tab_${name}_selected.png`, tab(parts, true)],
 ])
+export const noloTabPictures = Object.fromEntries(
+  Object.entries(noloTabs).map(([name, parts]) => [`tab_${name}.png`, tab(parts)]),
+)
 
 const pictures = {
   ...Object.fromEntries(tabPictures),

@@ -16,7 +16,7 @@ import {
   word,
 } from '../style.mjs'
 import { checked, greeting, unchecked } from './account.mjs'
-import { coin, common, pageTop, realPerson, tag, verified } from './common.mjs'
+import { coin, common, noloTabPictures, pageTop, realPerson, tag, verified } from './common.mjs'
 
 const shared = (name) => common[`assets/images/common/${name}`]
 
@@ -239,9 +239,21 @@ const noloMine = {
   'icon_mine_sign_logo_2.png': coin(30),
 }
 
+/** Rings of light around a sun in the corner. */
+const noloTop = pageTop(
+  375,
+  130,
+  ['#FFDCC2', '#FFD0C4', '#FFB9AE'],
+  '#fff',
+  `<g fill="none" stroke="#fff" stroke-width="12" opacity=".28">${[36, 72, 108, 144]
+    .map((radius) => `<circle cx="345" cy="8" r="${radius}"/>`)
+    .join('')}</g>`,
+)
+
 const noloCommon = {
+  ...noloTabPictures,
   'bg_dialog.webp': shared('bg_dialog.webp'),
-  'bg_main_top.webp': shared('bg_main_top.webp'),
+  'bg_main_top.webp': noloTop,
   'icon_ai.png': profile['ic_home_item_ai.png'],
   'icon_back_black_01.png': icon('chevron-left'),
   'icon_back_white_01.png': icon('chevron-left', '#fff'),

@@ -3,7 +3,7 @@ import { page } from '~/navigation/pages'
 
 /** The tab bar together with the first tab's page, all fetched side by side. */
 async function loadMainPage() {
-  void import('~/home/page/HomePage').catch(() => {})
+  void import('./tabs/mainTabs').catch(() => {})
   const { registerMemberFeatures } = await import('./features')
   const [shell, { mainTabs }] = await Promise.all([
     import('./tabs/MainTabShell'),

@@ -2,9 +2,12 @@ import { useEffect } from 'react'
 import { currentMainTabProvider, requestedSubTabProvider } from '~/core/appState'
 import { useWatch } from '~/ui/useWatch'
 
-/** Moves a main tab's page to the sub tab that somebody has asked for, while that main tab is shown. */
+/**
+ * Moves a main tab's page to the sub tab that somebody has asked for, while that main tab is shown; at any time
+ * when it is null.
+ */
 export function useRequestedSubTab(
-  mainTab: string,
+  mainTab: string | null,
   keys: readonly string[],
   select: (index: number) => void,
 ): void {
@@ -12,7 +15,7 @@ export function useRequestedSubTab(
   const requested = useWatch(requestedSubTabProvider)
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a request moves the page
   useEffect(() => {
-    if (requested === null || current !== mainTab) return
+    if (requested === null || (mainTab !== null && current !== mainTab)) return
     const index = keys.findIndex((key) => key.toLowerCase() === requested.trim().toLowerCase())
     if (index < 0) return
     requestedSubTabProvider().set(null)

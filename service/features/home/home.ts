@@ -14,6 +14,7 @@ import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
 import { chatMoney } from '../chat/chatMoney'
+import { editionOf } from '../share/drawing'
 import { signIns } from '../welfare/signIns'
 import { drawEntry, homeEntries } from './entryPicture'
 import { aroundFilms, filmCard } from './filmCard'
@@ -69,14 +70,15 @@ export const home = feature({
       )
     },
 
-    'social/friend/home/info': ({ me, world, origin }) =>
-      HomeInfo.write(
+    'social/friend/home/info': ({ me, world, origin, common }) => {
+      const shape = editionOf({ common }).code === 'nolo' ? '-tall' : ''
+      return HomeInfo.write(
         HomeInfo.make({
           defaultTab: 'recommend',
           featuresList: Object.entries(homeEntries).map(([name, entry]) =>
             HomeFeature.make({
               featureType: name,
-              dynamicUrl: `${origin}cdn/home/${name}.svg`,
+              dynamicUrl: `${origin}cdn/home/${name}${shape}.svg`,
               title: entry.title,
               subTitle: entry.subTitle,
               touchType: entry.touchType,
@@ -94,7 +96,8 @@ export const home = feature({
           showMatchmaker: true,
           showVideoMatch: true,
         }),
-      ),
+      )
+    },
 
     'social/friend/home/searchConfig': (call) => SearchConfig.write(agesOf(call)),
 

@@ -12,7 +12,7 @@ interface Props {
 
 export function MainTabBar({ tabs, selected, onTap }: Props) {
   return (
-    <nav className={css.bar}>
+    <nav className={`${css.bar} ${lookOfEdition().words}`}>
       {tabs.map((tab) => (
         <button
           key={tab.key}
@@ -33,14 +33,17 @@ export function MainTabBar({ tabs, selected, onTap }: Props) {
 }
 
 const noPicture = () => null
-const pictureSize = perEdition({ common: 30, nolo: 34 })
+const lookOfEdition = perEdition({
+  common: { pictureSize: 30, words: '' },
+  nolo: { pictureSize: 34, words: css.fine },
+})
 
 function TabIcon({ tab, selected }: { tab: MainTabSpec; selected: boolean }) {
   const usePicture = tab.usePicture ?? noPicture
   const picture = usePicture()
   const icon = <AnimatedTabIcon animation={tab.animation} selected={selected} icon={tab.icon} />
   if (!picture || selected) return icon
-  const size = pictureSize()
+  const { pictureSize: size } = lookOfEdition()
   return (
     <NetworkImageView
       url={picture}

@@ -28,9 +28,10 @@ export interface MainTabSpec {
   readonly code: Code<ComponentType>
 }
 
+const codeOf = (load: LoadView<object>) => new Code(async () => (await load()).default)
 const tab = (load: LoadView<object>, spec: Omit<MainTabSpec, 'code'>): MainTabSpec => ({
   ...spec,
-  code: new Code(async () => (await load()).default),
+  code: codeOf(load),
 })
 
 const common: readonly MainTabSpec[] = [
@@ -77,13 +78,17 @@ function useNewVisits(): number {
   )
 }
 
+/** Fewer tabs, with signs of their own. */
 const nolo: readonly MainTabSpec[] = common
   .filter(({ key }) => key !== 'find')
   .map((spec) => ({
     ...spec,
     animation: `packages/brand_nolo/${spec.animation}`,
-    badge:
-      spec.key === 'mine' ? { kind: 'dot', useCount: useNewVisits, hiddenWhenSelected: true } : spec.badge,
+    icon: `packages/brand_nolo/${spec.icon}`,
+    ...(spec.key === 'home' && { code: codeOf(() => import('~/home/page/NoloHomePage')) }),
+    ...(spec.key === 'mine' && {
+      badge: { kind: 'dot', useCount: useNewVisits, hiddenWhenSelected: true },
+    }),
   }))
 
 /** The tabs of the current edition, from left to right. */

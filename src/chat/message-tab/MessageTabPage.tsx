@@ -8,12 +8,11 @@ import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { openMessageSettings } from '~/settings/public'
 import { CloseFriendsList } from '~/social/friends/CloseFriendsList'
 import { relationList } from '~/social/friends/RelationListNotifier'
-import { moveAmongTabs } from '~/ui/controls/moveAmongTabs'
 import { TabPager } from '~/ui/controls/TabPager'
-import { Asset } from '~/ui/pictures/Asset'
+import { TitleTabBar } from '~/ui/controls/TitleTabBar'
+import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
-import { MessageSubTab } from './MessageSubTab'
 import css from './MessageTabPage.module.css'
 import { VisitorCard } from './VisitorCard'
 
@@ -28,12 +27,13 @@ const pages = [
 /** The main tab "message": conversations, close friends and calls. */
 export default function MessageTabPage() {
   const [selected, setSelected] = useState(0)
+  const { ground, settingsIcon } = conversationLook()
   const { unreadTotal, relationDot, callRecordDot } = useWatch(conversationList, (state) => ({
     unreadTotal: state.unreadTotal,
     relationDot: state.relationDot,
     callRecordDot: state.callRecordDot,
   }))
-  const news = [{ unreadCount: unreadTotal }, { showDot: relationDot }, { showDot: callRecordDot }]
+  const news = [{ count: unreadTotal }, { dot: relationDot }, { dot: callRecordDot }]
 
   useEffect(() => {
     void conversationList().ensureLoaded()
@@ -50,26 +50,11 @@ export default function MessageTabPage() {
   useRequestedSubTab('message', keys, select)
 
   return (
-    <div className={css.page}>
+    <div className={css.page} style={{ backgroundImage: `url("${assetUrl(ground)}")` }}>
       <header className={css.header}>
-        <div className={css.tabs} role="tablist" aria-label="消息" onKeyDown={moveAmongTabs}>
-          {titles.map((title, index) => (
-            <MessageSubTab
-              key={title}
-              title={title}
-              selected={index === selected}
-              {...news[index]}
-              onTap={() => select(index)}
-            />
-          ))}
-        </div>
+        <TitleTabBar tabs={titles} selected={selected} onSelect={select} label="消息" news={news} />
         <button type="button" className={css.settings} aria-label="消息设置" onClick={openMessageSettings}>
-          <Asset
-            name={conversationLook().settingsIcon}
-            width={20}
-            height={20}
-            fallback={<Icon name="settings" size={20} />}
-          />
+          <Asset name={settingsIcon} width={20} height={20} fallback={<Icon name="settings" size={20} />} />
         </button>
       </header>
       <TabPager pages={pages} selected={selected} onSelect={select} />

@@ -1,4 +1,5 @@
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { conversationLook } from '~/im/views/conversationLook'
 import { usePage } from '~/navigation/usePage'
 import { checkVisitorPermission } from '~/social/visitors/checkVisitorPermission'
 import { Badge } from '~/ui/controls/Badge'
@@ -21,12 +22,7 @@ export function VisitorCard() {
           {visitor ? (
             <NetworkImageView url={visitor.headPic} width={64} height={64} className={css.blurred} />
           ) : (
-            <Asset
-              name="assets/images/common/icon_msg_visitor_message.webp"
-              width={64}
-              height={64}
-              fit="cover"
-            />
+            <Asset name={conversationLook().visitor} width={64} height={64} fit="cover" />
           )}
         </span>
         <span className={css.badge}>

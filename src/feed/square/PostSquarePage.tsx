@@ -3,7 +3,6 @@ import { moments } from '~/core/moments'
 import { shell } from '~/core/shell'
 import { openPublishTrend } from '~/feed/public'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
-import { TabBar } from '~/ui/controls/TabBar'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
@@ -26,8 +25,8 @@ interface Props {
 export default function PostSquarePage({ hasBack = false }: Props) {
   const [selected, setSelected] = useState(0)
   const overflowGroup = useWatch(postSquare, (state) => state.overflowGroup)
-  const { ground, hasPublishBar, entry } = squareLook()
-  useRequestedSubTab('dynamic', keys, setSelected)
+  const { ground, hasPublishBar, entry, Tabs, asked } = squareLook()
+  useRequestedSubTab(asked, keys, setSelected)
   useEffect(() => {
     void postSquare().loadGroupChoices()
     return moments.networkBack.add(() => postSquare().loadGroupChoices())
@@ -40,7 +39,7 @@ export default function PostSquarePage({ hasBack = false }: Props) {
             <Asset name="assets/images/common/icon_back_black_01.png" width={24} height={24} />
           </button>
         )}
-        <TabBar tabs={labels} selected={selected} onSelect={setSelected} label="动态" />
+        <Tabs tabs={labels} selected={selected} onSelect={setSelected} label="动态" />
         <PublishPillButton onTap={publish} />
       </header>
       <TabPager

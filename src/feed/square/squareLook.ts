@@ -1,8 +1,13 @@
 import { perEdition } from '~/core/editions'
+import { TabBar } from '~/ui/controls/TabBar'
+import { TitleTabBar } from '~/ui/controls/TitleTabBar'
 
 /** What the editions draw in different ways around the posts. */
 export const squareLook = perEdition({
   common: {
+    Tabs: TabBar,
+    /** The main tab that must be shown when one of these tabs is asked for. */
+    asked: 'dynamic',
     ground: 'assets/images/common/bg_main_top.webp',
     /** A second way to write a post, over the end of the lists. */
     hasPublishBar: true,
@@ -15,6 +20,8 @@ export const squareLook = perEdition({
     quietTabs: ['hot', 'latest'] as readonly string[],
   },
   nolo: {
+    Tabs: TitleTabBar,
+    asked: null,
     ground: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
     hasPublishBar: false,
     entry: { tabs: ['hot'] as readonly string[], bottom: 24 },

@@ -1,13 +1,14 @@
 import type { Ref } from 'react'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
-import { TabBar } from '~/ui/controls/TabBar'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { showFilterSheet } from '../filter/showFilterSheet'
 import type { HomeFeature } from '../info/HomeInfo'
 import css from './HomeHeader.module.css'
+import type { HomeLook } from './HomeLook'
 
 interface Props {
+  look: HomeLook['header']
   /** Undefined while they load. */
   features: readonly HomeFeature[] | undefined
   tabs: readonly string[]
@@ -18,44 +19,40 @@ interface Props {
 }
 
 /** Title and entries, which scroll away with the list, and the tabs below them, which stay. */
-export function HomeHeader({ features, tabs, selected, onSelect, ref }: Props) {
+export function HomeHeader({ look, features, tabs, selected, onSelect, ref }: Props) {
+  const { ground, title, entry, Tabs, filter } = look
   return (
     <header ref={ref} className={css.header}>
-      <Asset name="assets/images/common/bg_main_top.webp" className={css.ground} />
+      <Asset name={ground} className={css.ground} />
       <div className={css.top}>
-        <Asset
-          name="assets/images/friends/icon_home_top_title.webp"
-          label="交友"
-          height={28}
-          className={css.title}
-        />
+        {title && <Asset {...title} className={css.title} />}
         {!features && (
           <div className={css.strip}>
             {['a', 'b', 'c', 'd'].map((key) => (
-              <span key={key} className={css.awaited} />
+              <span key={key} className={css.awaited} style={entry} />
             ))}
           </div>
         )}
         {features && features.length > 0 && (
           <div className={css.strip}>
-            {features.map(({ dynamicUrl, title, touchType, touchValue }, index) => (
+            {features.map(({ dynamicUrl, title: name, touchType, touchValue }, index) => (
               <button
                 key={index}
                 type="button"
-                aria-label={title}
+                aria-label={name}
                 className={css.feature}
-                onClick={() => handleTouchAction(touchType, touchValue, title)}
+                onClick={() => handleTouchAction(touchType, touchValue, name)}
               >
-                <NetworkImageView url={dynamicUrl} width={90} height={95} radius={12} eager />
+                <NetworkImageView url={dynamicUrl} {...entry} radius={12} eager />
               </button>
             ))}
           </div>
         )}
       </div>
       <div className={css.bar}>
-        <TabBar tabs={tabs} selected={selected} onSelect={onSelect} label="交友" className={css.tabs} />
+        <Tabs tabs={tabs} selected={selected} onSelect={onSelect} label="交友" />
         <button type="button" className={css.filter} onClick={() => void showFilterSheet()}>
-          <Asset name="assets/images/common/ic_home_filter.png" width={13} height={13} />
+          <Asset {...filter} />
           筛选
         </button>
       </div>

@@ -16,21 +16,24 @@ import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
 import { NearbyLocationGate } from '../location/NearbyLocationGate'
 import { HomeChatGuideBubble } from './HomeChatGuideBubble'
 import css from './HomeListPane.module.css'
+import type { HomeLook } from './HomeLook'
 import { LocationBanner } from './LocationBanner'
 
 interface Props {
   type: HomeListType
-  emptyText: string
+  /** Stands there when the list is empty. */
+  nobody: string
+  look: HomeLook
   onScroll: (offset: number) => void
   ref?: Ref<PagedListHandle>
 }
 
 /** One list of people, as rows or as a grid. Each of the two keeps its place while the other is shown. */
-export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
+export function HomeListPane({ type, nobody, look, onScroll, ref }: Props) {
   const list: () => HomeListNotifier = homeLists[type]
   const vertical = useWatch(list, (state) => state.data?.vertical ?? null)
   const isGrid = showsGrid(useWatch(homeLayoutTypeProvider), vertical)
-  const banner = useLocationBanner(type)
+  const banner = useLocationBanner(type, look.locationOff)
 
   const [seen, setSeen] = useState<readonly boolean[]>([isGrid])
   if (!seen.includes(isGrid)) setSeen([...seen, isGrid])
@@ -56,7 +59,7 @@ export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
       <>
         <div className={css.underHeader} />
         {banner}
-        {type === 'nearby' && !grid && <HomeChatGuideBubble />}
+        {look.hasChatGuide && type === 'nearby' && !grid && <HomeChatGuideBubble />}
       </>
     ),
     firstLoad: (
@@ -64,7 +67,12 @@ export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
         <LoadingIndicatorView />
       </div>
     ),
-    empty: <NobodyThere text={emptyText} />,
+    empty: (
+      <div className={css.empty}>
+        <Asset {...look.nobody} />
+        <p>{nobody}</p>
+      </div>
+    ),
   })
 
   return (
@@ -95,17 +103,8 @@ export function HomeListPane({ type, emptyText, onScroll, ref }: Props) {
   )
 }
 
-function NobodyThere({ text }: { text: string }) {
-  return (
-    <div className={css.empty}>
-      <Asset name="assets/images/common/icon_no_data.png" width={120} height={120} />
-      <p>{text}</p>
-    </div>
-  )
-}
-
 /** Loads the nearby list with the phone's position, and gives the banner that asks for one. */
-function useLocationBanner(type: HomeListType): ReactNode {
+function useLocationBanner(type: HomeListType, sign: HomeLook['locationOff']): ReactNode {
   const needed = type === 'nearby'
   const { signal } = usePage()
   const status = useWatch(nearbyLocationStatusProvider)
@@ -119,5 +118,5 @@ function useLocationBanner(type: HomeListType): ReactNode {
     })
   }, [needed, gate])
   if (!needed || status === 'normal') return null
-  return <LocationBanner onOpen={() => gate.onLocationBannerTap()} />
+  return <LocationBanner sign={sign} onOpen={() => gate.onLocationBannerTap()} />
 }

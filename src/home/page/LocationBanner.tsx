@@ -1,13 +1,19 @@
 import { Asset } from '~/ui/pictures/Asset'
 import { useGuarded } from '~/ui/useGuarded'
+import type { HomeLook } from './HomeLook'
 import css from './LocationBanner.module.css'
 
+interface Props {
+  sign: HomeLook['locationOff']
+  onOpen: () => Promise<void>
+}
+
 /** Asks for the position above a list that was loaded without one. */
-export function LocationBanner({ onOpen }: { onOpen: () => Promise<void> }) {
+export function LocationBanner({ sign, onOpen }: Props) {
   const [open, busy] = useGuarded(onOpen)
   return (
     <div className={css.banner}>
-      <Asset name="assets/images/friends/icon_location_not_open.png" width={14} height={16} />
+      <Asset {...sign} />
       <span className={css.text}>您还未开启定位，为您推荐</span>
       <button type="button" className={css.open} aria-busy={busy} onClick={() => void open()}>
         去开启

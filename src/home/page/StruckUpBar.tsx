@@ -6,13 +6,13 @@ import { lastStruckUpUserProvider } from '../strikeUp/lastStruckUpUser'
 import css from './StruckUpBar.module.css'
 
 /** Offers to open the chat with the person whom the user has just greeted. */
-export function StruckUpBar() {
+export function StruckUpBar({ at }: { at: 'top' | 'bottom' }) {
   const user = useWatch(lastStruckUpUserProvider)
   if (!user) return null
   const { userId, nickname, headPic } = user
   const close = () => lastStruckUpUserProvider().set(null)
   return (
-    <div key={userId} className={css.bar} role="status">
+    <div key={userId} className={css.bar} data-at={at} role="status">
       <AvatarView url={headPic} size={36} />
       <span className={css.text}>您已搭讪 {nickname}</span>
       <button

@@ -2,6 +2,10 @@ import { perEdition } from '~/core/editions'
 
 /** Where the editions' conversation lists differ. */
 interface ConversationLook {
+  /** At the top of the message tab. */
+  readonly ground: string
+  /** Stands for a visitor while there was none. */
+  readonly visitor: string
   readonly aiMark: string
   readonly systemNoticeIcon: string
   readonly settingsIcon: string
@@ -14,6 +18,8 @@ interface ConversationLook {
 }
 
 const common: ConversationLook = {
+  ground: 'assets/images/common/bg_main_top.webp',
+  visitor: 'assets/images/common/icon_msg_visitor_message.webp',
   aiMark: 'assets/images/message/ic_home_item_ai.png',
   systemNoticeIcon: 'assets/images/common/icon_message_system.png',
   settingsIcon: 'assets/images/message/icon_message_setting.png',
@@ -24,6 +30,8 @@ const common: ConversationLook = {
 }
 
 const nolo: ConversationLook = {
+  ground: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
+  visitor: 'packages/brand_nolo/assets/images/message/icon_msg_visitor_message.png',
   aiMark: 'packages/brand_nolo/assets/images/common/icon_ai.png',
   systemNoticeIcon: 'packages/brand_nolo/assets/images/message/icon_message_system.png',
   settingsIcon: 'packages/brand_nolo/assets/images/message/icon_message_setting_02.png',

@@ -1,0 +1,89 @@
+import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { homeTabRetapProvider } from '~/core/appState'
+import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
+import { TabPager } from '~/ui/controls/TabPager'
+import type { PagedListHandle } from '~/ui/lists/PagedListView'
+import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
+import { useWatch } from '~/ui/useWatch'
+import { homeInfoProvider } from '../info/HomeInfoNotifier'
+import { readLastFeatures } from '../info/lastFeatures'
+import { homeLists } from '../lists/homeLists'
+import { CertGuideBanner } from './CertGuideBanner'
+import { HomeHeader } from './HomeHeader'
+import { HomeListPane } from './HomeListPane'
+import type { HomeLook } from './HomeLook'
+import css from './HomeView.module.css'
+import { MatchEntry } from './MatchEntry'
+import { StruckUpBar } from './StruckUpBar'
+import { useCollapsingHeader } from './useCollapsingHeader'
+
+/** The main tab "交友": the people whom the user can meet. */
+export function HomeView({ look }: { look: HomeLook }) {
+  const { tabs, header } = look
+  const { phase, data: info } = useWatch(homeInfoProvider)
+  // Most people get some: their place is kept while they load, or the list would jump down as they come.
+  const [lastFeatures] = useState(readLastFeatures)
+  const features = phase === 'error' ? [] : (info?.featuresList ?? lastFeatures)
+  const height = features?.length === 0 ? header.height : header.heightWithEntries
+  const [selected, setSelected] = useState(0)
+  const lists = useRef<(PagedListHandle | null)[]>([])
+  const [speed] = useState(() => new ScrollSpeed())
+  const collapsing = useCollapsingHeader(height - header.heightOfTabs, selected, lists)
+
+  // The server chooses the first tab. The same choice in a later answer does not move the user again.
+  const defaultTab = info?.defaultTab?.trim().toLowerCase() ?? null
+  useEffect(() => {
+    if (defaultTab !== null) setSelected(defaultTab.includes('new') ? 1 : 0)
+  }, [defaultTab])
+  useRequestedSubTab(
+    'home',
+    tabs.map(({ key }) => key),
+    setSelected,
+  )
+
+  const retaps = useWatch(homeTabRetapProvider)
+  const answered = useRef(retaps)
+  useEffect(() => {
+    if (answered.current === retaps) return
+    answered.current = retaps
+    const tab = tabs[selected]
+    lists.current[selected]?.scrollToTop()
+    if (tab) void homeLists[tab.list]().refresh()
+  }, [retaps, selected, tabs])
+
+  return (
+    <ScrollSpeedContext value={speed}>
+      <div
+        className={css.page}
+        style={{ '--home-header': `calc(var(--safe-top) + ${height}px)` } as CSSProperties}
+      >
+        <HomeHeader
+          ref={collapsing.ref}
+          look={header}
+          features={features}
+          tabs={tabs.map(({ label }) => label)}
+          selected={selected}
+          onSelect={setSelected}
+        />
+        <TabPager
+          selected={selected}
+          onSelect={setSelected}
+          pages={tabs.map((tab, index) => () => (
+            <HomeListPane
+              type={tab.list}
+              nobody={tab.nobody}
+              look={look}
+              onScroll={(offset) => collapsing.scrolled(index, offset)}
+              ref={(handle) => {
+                lists.current[index] = handle
+              }}
+            />
+          ))}
+        />
+        <CertGuideBanner />
+        <MatchEntry />
+        <StruckUpBar at={look.struckUpAt} />
+      </div>
+    </ScrollSpeedContext>
+  )
+}
