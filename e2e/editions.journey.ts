@@ -9,7 +9,15 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-const start = async (settings: string) => place.start(await place.phone({ located: true }), settings)
+const loaded: { settings: string; url: string }[] = []
+const loadedWith = (settings: string, part: string) =>
+  loaded.filter((one) => one.settings === settings && one.url.includes(part)).map(({ url }) => url)
+
+async function start(settings: string): Promise<Page> {
+  const phone = await place.phone({ located: true })
+  phone.on('request', (request) => loaded.push({ settings, url: request.url() }))
+  return place.start(phone, settings)
+}
 
 async function nolo(number: string): Promise<Page> {
   const page = await start('?edition=nolo')
@@ -38,6 +46,13 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
     '消息',
     '我的',
   ])
+  // The home page's settings come anew with each refresh: they leave the user where he is.
+  const online = anna.getByRole('tab', { name: '在线' })
+  await online.click()
+  await Promise.all([anna.waitForResponse('**/home/info'), openTab(anna, '交友')])
+  expect(await online.getAttribute('aria-selected')).toBe('true')
+  await anna.getByRole('tab', { name: '推荐' }).click()
+
   // Its lists have one arrangement: there are only ages to choose.
   await anna.getByRole('button', { name: '筛选' }).click()
   const filter = anna.getByRole('dialog', { name: '筛选' })
@@ -45,7 +60,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   expect(await filter.getByRole('radio').count()).toBe(0)
   await filter.getByRole('button', { name: '确定' }).click()
 
-  await anna.getByRole('button', { name: '陈屿的主页' }).click()
+  await anna.getByRole('button', { name: '陈屿的主页' }).first().click()
   expect(await accessFaults(anna)).toEqual([])
   await anna.getByRole('button', { name: '聊天', exact: true }).click()
   await closeCalendar(anna)
@@ -61,5 +76,9 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
     .getByRole('log')
     .getByText(/^[1-3]″$/)
     .waitFor()
+  // Neither loads what only the other shows.
+  expect(loadedWith('?platform=ohos', '/brand_nolo/')).toEqual([])
+  expect(loadedWith('?platform=ohos', 'Nolo')).toEqual([])
+  expect(loadedWith('?edition=nolo', 'bg_main_top').every((url) => url.includes('/brand_nolo/'))).toBe(true)
   expect(place.errors).toEqual([])
 })
