@@ -28,7 +28,7 @@ async function nolo(number: string): Promise<Page> {
 /** The phone's own account takes the place of a number. */
 async function harmony(nickname: string): Promise<Page> {
   const page = await start('?platform=ohos')
-  await page.getByRole('button', { name: '手机号登录' }).click()
+  await page.getByRole('button', { name: '华为账号一键登录' }).click()
   await page.getByRole('button', { name: '同意并继续' }).click()
   const accounts = otherApp(page, '华为账号')
   await accounts.getByRole('radio', { name: nickname }).check()
