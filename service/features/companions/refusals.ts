@@ -36,7 +36,8 @@ export function refuseByCompanion(call: Call, companion: Person, wants: 'chat' |
     throw refuse(2502, '免费聊天次数已用完')
 }
 
-export const refusalHelp = `  refuse everything: 钱小匣 (1000000013) with 1001, 沈算盘 (1000000017) with 1011, 白露 (1000000016) with 2502
-  until one has a card for her
-  refuse calls: 阿正 (1000000014) with 1005 until one's name is verified, 霜降 (1000000015) with 1401 until the
-  intimacy is at level ${CALL_LEVEL}`
+export const refusalHelp = `  code 1001 for everything: 钱小匣, 1000000013
+  code 1011 for everything: 沈算盘, 1000000017
+  code 2502 until one has her card: 白露, 1000000016
+  code 1005 for calls until one's name is verified: 阿正, 1000000014
+  code 1401 for calls until the intimacy is at level ${CALL_LEVEL}: 霜降, 1000000015`

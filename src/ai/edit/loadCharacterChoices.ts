@@ -11,5 +11,10 @@ export async function loadCharacterChoices(
     aiRobotApi.voiceList({}, { signal }),
     robotId > 0 ? aiRobotApi.robotInfo({ robotId }, { signal }) : null,
   ])
-  return { tags, voices: [...systemVoiceList, ...userVoiceList], robot }
+  // The id that was asked for: without one the form would make another character.
+  return {
+    tags,
+    voices: [...systemVoiceList, ...userVoiceList],
+    robot: robot && { ...robot, robotId },
+  }
 }

@@ -44,6 +44,7 @@ class VoiceDemos extends Value<string> {
 
   dispose(): void {
     this.#player?.dispose()
+    this.#player = null
   }
 }
 

@@ -5,7 +5,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PullToRefresh } from '~/ui/lists/PullToRefresh'
 import { Icon } from '~/ui/pictures/Icon'
-import type { AiMyListData } from '../models/AiHallRobot'
+import { AiMyListData } from '../models/AiHallRobot'
 import { openAiCreate } from '../public'
 import { OwnAiCharacterRow } from './OwnAiCharacterRow'
 import { ownAiCharacters } from './OwnAiCharacters'
@@ -14,7 +14,7 @@ import css from './OwnAiCharactersPage.module.css'
 /** The companions that the user has made, and how many more there may be. */
 export default function OwnAiCharactersPage() {
   const [state, characters] = usePageLoad(() => ownAiCharacters(), null)
-  const { robotList, maxRobotCnt = 0, ruleInfo = '' } = state.data ?? ({} as Partial<AiMyListData>)
+  const { robotList, maxRobotCnt, ruleInfo } = state.data ?? AiMyListData.missing
   const showRules = () =>
     showConfirmDialog(<p className={css.ruleText}>{ruleInfo.trim() || '暂无说明'}</p>, {
       title: '创建说明',
@@ -25,7 +25,7 @@ export default function OwnAiCharactersPage() {
   return (
     <main className={css.page}>
       <NavBar
-        title={`我的创建（${robotList?.length ?? 0}/${maxRobotCnt}）`}
+        title={`我的创建（${robotList.length}/${maxRobotCnt}）`}
         actions={
           <button type="button" className={css.rules} aria-label="创建说明" onClick={() => void showRules()}>
             <Icon name="info" size={22} />
@@ -34,7 +34,7 @@ export default function OwnAiCharactersPage() {
       />
       {state.phase === 'error' ? (
         <StatusView kind="error" onButton={() => characters.refresh()} />
-      ) : !robotList ? (
+      ) : state.phase !== 'data' ? (
         <StatusView kind="loading" />
       ) : (
         <PullToRefresh className={css.list} onRefresh={() => characters.load()}>

@@ -83,6 +83,24 @@ test('a button without a text is left out, and only a dismissible dialog can be 
   expect(closeTopLayer()).toBe(false)
 })
 
+test('a tap outside may be asked about first, or do nothing where only the back key closes', async () => {
+  const tapOutside = () => act(async () => fireEvent.click(screen.getByRole('dialog').parentElement!))
+  const beforeDismiss = vi.fn<() => Promise<boolean>>().mockResolvedValueOnce(false).mockResolvedValue(true)
+  const asked = ask({ beforeDismiss })
+  for (const result of [[], [['closed', undefined]]]) {
+    await tapOutside()
+    await settle()
+    expect(asked).toEqual(result)
+  }
+  const events = ask({ dismissible: 'back key' })
+  await tapOutside()
+  await settle()
+  expect(events).toEqual([])
+  act(() => expect(closeTopLayer()).toBe(true))
+  await settle()
+  expect(events).toEqual([['closed', undefined]])
+})
+
 test('a finger that lay there before the dialog opened presses nothing in it', async () => {
   const events = ask({})
   const confirm = screen.getByRole('button', { name: '确定' })
