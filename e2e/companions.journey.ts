@@ -91,11 +91,29 @@ test('somebody makes a companion and talks with it; another user finds it on the
     .toBe(1)
   await other.getByRole('article').filter({ hasText: '阿雪' }).getByRole('button', { name: '聊天' }).click()
   await other.getByRole('log').getByText(prologue).waitFor()
+
+  // The form still lies below the chat, with nothing unsaved in it.
+  await page.goBack()
+  await page.getByRole('heading', { name: '创建人物' }).waitFor()
+  await page.goBack()
+  await tap(page, '阿雪的更多操作')
+  await tap(page, '编辑')
+  await page.getByLabel('职业').fill('滑雪冠军')
+  await tap(page, '完成')
+  await page.getByText('编辑成功').waitFor()
+  await tap(page, '阿雪的更多操作')
+  await tap(page, '删除')
+  await page.getByRole('dialog', { name: '删除人物' }).getByRole('button', { name: '删除' }).click()
+  await page.getByText('暂未创建AI人物').waitFor()
   expect(place.errors).toEqual([])
 })
 
 test('who has no card sees what one gives, buys it, and sends the failed message again', async () => {
   const page = await enter('13800000004', 'chat/1000000016?nickname=白露')
+  await page
+    .getByRole('log')
+    .getByText(/茶已经温着了/)
+    .waitFor()
   await say(page, '今年的茶好喝吗')
   const sheet = page.getByRole('dialog', { name: '畅聊卡' })
   await sheet.getByText('免费通话').waitFor()
