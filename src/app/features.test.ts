@@ -20,7 +20,8 @@ import { openReportSubmit } from '~/settings/public'
 import { customContent, received } from '~/testing/messages'
 import { layers } from '~/ui/layers'
 import { openVipCenter } from '~/wallet/public'
-import { registerFeatures, registerMemberFeatures } from './features'
+import { registerFeatures } from './features'
+import { registerMemberFeatures } from './registerFeature'
 
 const phone = installFakePlatform()
 

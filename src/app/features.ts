@@ -1,16 +1,9 @@
 import * as account from '~/account/public'
 import { addLoginWork, type BeginLogin } from '~/account/session/loginWork'
 import * as media from '~/media/public'
-import { addPages, type PageSpec } from '~/navigation/pages'
-import { addTouchActions, type TouchEffects } from '~/navigation/touchActions'
 import * as pagesOfTheApp from './pages'
+import { type Feature, register, registerMemberFeatures } from './registerFeature'
 import * as actionsOfTheApp from './touchActions'
-
-export interface Feature {
-  readonly pages?: Readonly<Record<string, PageSpec>>
-  /** What the service's buttons and banners can start. */
-  readonly touchActions?: TouchEffects
-}
 
 /** What everybody can open; the others are in `memberFeatures.ts`, so that the login page stays light. */
 const openFeatures: readonly Feature[] = [account, media, pagesOfTheApp, actionsOfTheApp]
@@ -40,23 +33,4 @@ export function registerFeatures(): void {
       return start
     })
   }
-}
-
-let registering: Promise<void> | null = null
-
-/** Whoever is logged in gets the other features. A failed fetch is tried again by the next call. */
-export function registerMemberFeatures(): Promise<void> {
-  registering ??= import('./memberFeatures').then(
-    ({ memberFeatures }) => memberFeatures.forEach(register),
-    (error) => {
-      registering = null
-      throw error
-    },
-  )
-  return registering
-}
-
-function register({ pages = {}, touchActions = {} }: Feature): void {
-  addPages(pages)
-  addTouchActions(touchActions)
 }

@@ -8,7 +8,7 @@ import * as profile from '~/profile/public'
 import * as settings from '~/settings/public'
 import * as social from '~/social/public'
 import * as wallet from '~/wallet/public'
-import type { Feature } from './features'
+import type { Feature } from './registerFeature'
 
 /** What only users who are logged in can open. */
 export const memberFeatures: readonly Feature[] = [

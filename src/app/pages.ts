@@ -1,10 +1,10 @@
 import { parseDecimal } from '~/core/json'
 import { page } from '~/navigation/pages'
+import { registerMemberFeatures } from './registerFeature'
 
 /** The tab bar together with the first tab's page, all fetched side by side. */
 async function loadMainPage() {
   void import('./tabs/mainTabs').catch(() => {})
-  const { registerMemberFeatures } = await import('./features')
   const [shell, { mainTabs }] = await Promise.all([
     import('./tabs/MainTabShell'),
     import('./tabs/mainTabs'),

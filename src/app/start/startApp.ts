@@ -8,8 +8,9 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { applyTheme } from '~/ui/theme'
-import { registerFeatures, registerMemberFeatures } from '../features'
+import { registerFeatures } from '../features'
 import { pages } from '../pages'
+import { registerMemberFeatures } from '../registerFeature'
 import { connectShellToViews } from './connectShellToViews'
 import { resumable } from './resumable'
 import { startRootServices } from './rootServices'
@@ -40,7 +41,8 @@ export const startApp = resumable([
     // A disk may turn out to be full only when the login is written to it.
     isLoggedInProvider.subscribe((isLoggedIn) => isLoggedIn && warnOfLostLogin())
   },
-  // The pages of before a reload may be theirs, and so is the one that a locked app shows. Without a network the main page's own load tries again.
+  // The pages of before a reload may be theirs, and so is the one that a locked app shows. Without a network the main
+  // page's own load tries again.
   () => {
     const isNeeded = readStoredSessionId() || teenagerModeState().state.enabled
     return isNeeded && registerMemberFeatures().catch(() => {})
