@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
 import { openImagePreview, openVideoPreview } from '~/media/public'
 import { usePage } from '~/navigation/usePage'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -22,7 +23,10 @@ export default function ShowMaterialPage() {
   const [form] = useState(() => new VideoAuthApplyNotifier(signal))
   const state = useWatch(form)
   const { record, newPhotoPath, newCoverPath } = state
-  useEffect(() => void form.loadVideoAuthRecord(), [form])
+  useEffect(() => {
+    void form.loadVideoAuthRecord()
+    return moments.networkBack.add(() => form.loadVideoAuthRecord({ showLoading: false }))
+  }, [form])
   const [photo, film, cover] = ['example_pic.jpg', 'example_video.mp4', 'example_video_cover.png'].map(
     example,
   ) as [string, string, string]

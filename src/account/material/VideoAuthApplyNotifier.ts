@@ -99,11 +99,14 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
   async submit(): Promise<void> {
     if (this.state.submitting || !canSubmit(this.state)) return
     this.patch({ submitting: true })
+    const { newPhotoPath, newVideoPath } = this.state
     try {
       await materialApi.apply({ applyType: 'VideoChat', ...(await this.#upload()) })
       await this.loadVideoAuthRecord({ showLoading: false })
       if (this.page.aborted) return
-      this.patch(nothingNew)
+      // What was chosen meanwhile waits for the next time.
+      if (this.state.newPhotoPath === newPhotoPath) this.patch({ newPhotoPath: null })
+      if (this.state.newVideoPath === newVideoPath) this.patch({ newVideoPath: null, newCoverPath: null })
       showToast('提交成功')
     } catch (error) {
       if (!this.page.aborted && !isErrorToastHandled(error)) showToast(errorToMessage(error))

@@ -1,9 +1,10 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { errorToMessage } from '~/ui/feedback/errors'
+import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { profileApi } from '../profileApi'
 import { EditableProfile } from './EditableProfile'
-import { ProfessionConfig } from './profileOptions'
+import { buildCityPickerItems, type CityOption, type PickerNode, ProfessionConfig } from './profileOptions'
 import type { ProfileSave } from './profileSaves'
 
 /**
@@ -12,6 +13,7 @@ import type { ProfileSave } from './profileSaves'
  */
 export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   #professions = ProfessionConfig.missing
+  #cities: readonly PickerNode<CityOption>[] = []
 
   constructor(private readonly page: AbortSignal) {
     super((signal) => profileApi.requestEditBasic({}, { signal }), page)
@@ -20,6 +22,13 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   /** All defaults until it has been loaded. */
   get profile(): EditableProfile {
     return this.state.data ?? EditableProfile.missing
+  }
+
+  /** What is shown stays when it fails: the user hears that it may be old. */
+  override async load(): Promise<void> {
+    const { state } = this
+    await super.load()
+    if (this.state === state && !this.page.aborted) showToast('加载失败，请稍后重试')
   }
 
   /** Shows a value that has been saved elsewhere. */
@@ -38,6 +47,15 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
       }
     }
     return this.#professions
+  }
+
+  /** The provinces and their cities, which are loaded once. */
+  async cities(): Promise<readonly PickerNode<CityOption>[]> {
+    if (this.#cities.length === 0) {
+      const load = () => profileApi.requestInitHomeTown({}, { signal: this.page })
+      this.#cities = buildCityPickerItems(await runWithLoadingDialog('加载中...', load))
+    }
+    return this.#cities
   }
 
   /** Never rejects: the user reads what has come of it. */

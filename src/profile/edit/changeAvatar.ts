@@ -5,6 +5,7 @@ import { ApiError } from '~/net/ApiError'
 import { isErrorToastHandled } from '~/net/errorToast'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
+import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { profileApi, WOULD_LOSE_REAL_MARK } from '../profileApi'
 
@@ -19,7 +20,8 @@ export async function changeAvatar(
   for (;;) {
     const path = await pickAndCropImage(page)
     if (!path) return
-    const headPic = await new ObjectStorageUploader(page).uploadFile(path, 'user/head')
+    const upload = () => new ObjectStorageUploader(page).uploadFile(path, 'user/head')
+    const headPic = await runWithLoadingDialog('请稍后...', upload)
     if (page.aborted) return
     if (!headPic) return showToast('图片上传失败')
     const answer = await save(headPic, page)

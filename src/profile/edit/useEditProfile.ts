@@ -15,17 +15,22 @@ import { showBirthdayPicker } from '~/ui/dialogs/showBirthdayPicker'
 import { showOptionPicker } from '~/ui/dialogs/showOptionPicker'
 import { showTwoLevelPicker } from '~/ui/dialogs/showTwoLevelPicker'
 import { errorToMessage } from '~/ui/feedback/errors'
+import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
-import { profileApi } from '../profileApi'
 import { askForNewVoice } from './askForNewVoice'
 import { changeAvatar } from './changeAvatar'
 import type { ProfilePhotoItem, ProfileStatusInfo } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
-import { buildCityPickerItems, buildProfessionPickerItems } from './profileOptions'
+import { buildProfessionPickerItems } from './profileOptions'
 import { profileSaves, type StatusKey } from './profileSaves'
 
-/** The profile and what the rows of its page do. One row works at a time: a second tap while it does is ignored. */
+const NO_PROFESSIONS = '职业数据加载失败'
+
+/**
+ * The profile and what the rows of its page do. One row works at a time: a second tap while it does is ignored. Where
+ * the profile could not be loaded, a tap tries again.
+ */
 export function useEditProfile() {
   const { signal } = usePage()
   const [{ phase }, editor] = usePageLoad((page) => new EditProfileNotifier(page))
@@ -56,7 +61,7 @@ export function useEditProfile() {
       const replace = async () => {
         const path = await pickOneImage(signal)
         if (!path) return
-        const key = await uploadCover(path, signal)
+        const key = await runWithLoadingDialog('请稍后...', () => uploadCover(path, signal))
         if (signal.aborted) return
         await editor.save(key ? profileSaves.cover(key, logId) : '图片上传失败')
       }
@@ -85,9 +90,9 @@ export function useEditProfile() {
 
     async homeTown() {
       const { homeTownProvince, homeTownCity } = profile.homeTown
-      let cities: ReturnType<typeof buildCityPickerItems>
+      let cities: Awaited<ReturnType<typeof editor.cities>>
       try {
-        cities = buildCityPickerItems(await profileApi.requestInitHomeTown({}, { signal }))
+        cities = await editor.cities()
       } catch (error) {
         if (!signal.aborted) showToast(`加载失败: ${errorToMessage(error)}`)
         return
@@ -116,7 +121,7 @@ export function useEditProfile() {
     async profession() {
       const types = buildProfessionPickerItems(await editor.professions())
       if (signal.aborted) return
-      if (types.length === 0) return showToast('职业数据加载失败')
+      if (types.length === 0) return showToast(NO_PROFESSIONS)
       const { professionName } = profile.profession
       const type = types.find(({ children }) => children.some(({ label }) => label === professionName))
       const initial = type ? [type.label, professionName] : []
@@ -127,6 +132,8 @@ export function useEditProfile() {
 
     async income() {
       const { incomeConfigList } = await editor.professions()
+      if (signal.aborted) return
+      if (incomeConfigList.length === 0) return showToast(NO_PROFESSIONS)
       const options = incomeConfigList.map((value) => ({ value, label: value.incomeText }))
       const start = options.findIndex(({ label }) => label === profile.profession.incomeText)
       const chosen = await showOptionPicker('年收入', options, { start, signal })
@@ -146,6 +153,8 @@ export function useEditProfile() {
     },
   }
 
-  const [run] = useGuarded(async (action: () => unknown) => action())
+  const [run] = useGuarded(async (action: () => unknown) =>
+    editor.state.phase === 'data' ? action() : editor.loadIfNeeded(),
+  )
   return { profile, loading: phase === 'loading', actions, run: (action: () => unknown) => void run(action) }
 }

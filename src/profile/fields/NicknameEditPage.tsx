@@ -2,6 +2,7 @@ import { changeSessionUser } from '~/account/session/changeSessionUser'
 import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
 import { TextField } from '~/ui/controls/TextField'
+import { textLength } from '~/ui/helpers/text'
 import { Icon } from '~/ui/pictures/Icon'
 import { profileApi } from '../profileApi'
 import css from './fields.module.css'
@@ -46,7 +47,7 @@ export default function NicknameEditPage({ nickname }: { nickname: string }) {
           }
         />
         <p className={css.count}>
-          {text.length}/{LENGTH}
+          {textLength(text)}/{LENGTH}
         </p>
       </div>
     </div>

@@ -1,6 +1,7 @@
 import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
 import { TextField } from '~/ui/controls/TextField'
+import { textLength } from '~/ui/helpers/text'
 import { profileApi } from '../profileApi'
 import css from './fields.module.css'
 import { useTextEditor } from './useTextEditor'
@@ -34,7 +35,7 @@ export default function SignEditPage({ sign }: { sign: string }) {
           maxLength={LENGTH}
         />
         <p className={css.count}>
-          {text.length}/{LENGTH}
+          {textLength(text)}/{LENGTH}
         </p>
       </div>
     </div>

@@ -1,5 +1,6 @@
 import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
 import type { TagGroup } from './TagConfig'
 import css from './TagsPage.module.css'
 
@@ -10,11 +11,13 @@ interface Props {
   toggle: (tagId: number) => void
   save: () => void
   saving: boolean
+  /** Loads the tags again; null unless that has failed. */
+  retry: (() => Promise<void>) | null
   /** Each group on a card of its own, or all on the page. */
   look: 'cards' | 'plain'
 }
 
-export function TagsPage({ groups, chosen, limit, toggle, save, saving, look }: Props) {
+export function TagsPage({ groups, chosen, limit, toggle, save, saving, retry, look }: Props) {
   return (
     <div className={css.page} data-look={look}>
       <NavBar
@@ -32,26 +35,30 @@ export function TagsPage({ groups, chosen, limit, toggle, save, saving, look }: 
           </Button>
         }
       />
-      <div className={css.groups}>
-        {groups.map(({ name, tags }) => (
-          <section key={name} className={css.group}>
-            <h2 className={css.name}>{name}</h2>
-            <div className={css.tags}>
-              {tags.map(({ tagId, tagName }) => (
-                <button
-                  type="button"
-                  key={tagId}
-                  className={css.tag}
-                  aria-pressed={chosen.includes(tagId)}
-                  onClick={() => toggle(tagId)}
-                >
-                  {tagName}
-                </button>
-              ))}
-            </div>
-          </section>
-        ))}
-      </div>
+      {retry ? (
+        <StatusView kind="empty" message="暂无数据" buttonText="重新加载" onButton={retry} />
+      ) : (
+        <div className={css.groups}>
+          {groups.map(({ name, tags }) => (
+            <section key={name} className={css.group}>
+              <h2 className={css.name}>{name}</h2>
+              <div className={css.tags}>
+                {tags.map(({ tagId, tagName }) => (
+                  <button
+                    type="button"
+                    key={tagId}
+                    className={css.tag}
+                    aria-pressed={chosen.includes(tagId)}
+                    onClick={() => toggle(tagId)}
+                  >
+                    {tagName}
+                  </button>
+                ))}
+              </div>
+            </section>
+          ))}
+        </div>
+      )}
     </div>
   )
 }

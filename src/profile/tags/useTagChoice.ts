@@ -22,7 +22,7 @@ interface Way {
 /** What both pages for tags share: the tags, which of them are chosen, and how that is saved. */
 export function useTagChoice(way: Way) {
   const { signal, pop } = usePage()
-  const [state] = usePageLoad((page) => new AsyncNotifier(way.load, page), way.notLoaded)
+  const [state, tags] = usePageLoad((page) => new AsyncNotifier(way.load, page), way.notLoaded)
   /** Null until the user has changed something. */
   const [changed, change] = useState<readonly number[] | null>(null)
 
@@ -47,5 +47,13 @@ export function useTagChoice(way: Way) {
       if (!signal.aborted) showToast(`保存失败: ${errorToMessage(error)}`)
     },
   )
-  return { groups: config.groups, chosen, limit, toggle, save: () => void save(), saving }
+  return {
+    groups: config.groups,
+    chosen,
+    limit,
+    toggle,
+    save: () => void save(),
+    saving,
+    retry: state.phase === 'error' ? () => tags.refresh() : null,
+  }
 }

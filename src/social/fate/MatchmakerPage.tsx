@@ -20,7 +20,10 @@ export default function MatchmakerPage() {
     null,
   )
   const [consult] = useGuarded(async () => {
-    if (!data) return showToast('红娘信息加载中')
+    if (!data) {
+      void matchmaker.loadIfNeeded()
+      return showToast('红娘信息加载中')
+    }
     if (data.vip) return openChat(String(data.matchmakerUserId))
     await showVipCenterSheet({ targetIndex: 'VipVisitor', type: 'MyVisitor' })
     if (!signal.aborted) await matchmaker.load()

@@ -1,4 +1,5 @@
 import type { Poster } from '~/media/share/poster/Poster'
+import { shortText } from '~/ui/helpers/text'
 import { assetUrl } from '~/ui/pictures/Asset'
 import { drawText } from '~/ui/pictures/canvasText'
 import { loadPicture } from '~/ui/pictures/loadPicture'
@@ -41,16 +42,24 @@ export async function loadFateResultPoster(
       const text = (content: string, size: number, color: string, y: number, x = middle) =>
         drawText(context, { content, size, color, weight: 600, align: 'center', width: null }, { x, y })
       text('心动', 14, '#ffffff', 108, 186)
-      text(shortened(friendUser?.nickname ?? ''), 20, '#ffffff', 202)
+      text(shortText(friendUser?.nickname ?? '', 12), 20, '#ffffff', 202)
       drawTags(context, taEvaluateList, { top: 226, ground: 'rgb(90 66 200 / 75%)', color: '#ffffff' })
-      text(marriageIndex, 50, '#e0336f', 400, middle - 36)
-      context.drawImage(wave, middle + 24, 380, 73, 39)
+      // The index and the picture beside it stand in the middle together.
+      const index = shortText(marriageIndex, 8)
+      const half = (widthOf(context, index, 50, 600) + WAVE.gap + WAVE.width) / 2
+      text(index, 50, '#e0336f', 400, middle - (WAVE.gap + WAVE.width) / 2)
+      context.drawImage(wave, middle + half - WAVE.width, 380, WAVE.width, 39)
       drawTags(context, commonList, { top: 440, ground: 'rgb(255 255 255 / 85%)', color: '#5a42c8' })
     },
   }
 }
 
-const shortened = (name: string) => (name.length > 12 ? `${name.slice(0, 12)}...` : name)
+const WAVE = { gap: 10, width: 73 }
+
+function widthOf(context: CanvasRenderingContext2D, text: string, size: number, weight: number): number {
+  context.font = `${weight} ${size}px ${getComputedStyle(document.body).fontFamily}`
+  return context.measureText(text).width
+}
 
 function drawPortrait(
   context: CanvasRenderingContext2D,
@@ -76,7 +85,7 @@ function drawPortrait(
   context.restore()
 }
 
-const TAG = { height: 34, side: 14, gap: 10, size: 14 }
+const TAG = { height: 34, side: 14, gap: 10, size: 14, characters: 20 }
 
 /** In rows from the middle; what does not fit into two rows is left out. */
 function drawTags(
@@ -84,19 +93,18 @@ function drawTags(
   tags: readonly { resultDesc: string }[],
   { top, ground, color }: { top: number; ground: string; color: string },
 ): void {
-  context.font = `400 ${TAG.size}px ${getComputedStyle(document.body).fontFamily}`
-  const pills = tags.map(({ resultDesc }) => ({
-    content: resultDesc,
-    width: context.measureText(resultDesc).width + 2 * TAG.side,
-  }))
+  const pills = tags.map(({ resultDesc }) => {
+    const content = shortText(resultDesc, TAG.characters)
+    return { content, width: widthOf(context, content, TAG.size, 400) + 2 * TAG.side }
+  })
   const rows: (typeof pills)[] = [[]]
   for (const pill of pills) {
     const row = rows.at(-1)!
-    if (row.length > 0 && widthOf([...row, pill]) > WIDTH - 32) rows.push([pill])
+    if (row.length > 0 && rowWidth([...row, pill]) > WIDTH - 32) rows.push([pill])
     else row.push(pill)
   }
   for (const [line, row] of rows.slice(0, 2).entries()) {
-    let x = (WIDTH - widthOf(row)) / 2
+    let x = (WIDTH - rowWidth(row)) / 2
     const y = top + line * (TAG.height + TAG.gap)
     for (const { content, width } of row) {
       context.fillStyle = ground
@@ -110,5 +118,5 @@ function drawTags(
   }
 }
 
-const widthOf = (row: readonly { width: number }[]) =>
+const rowWidth = (row: readonly { width: number }[]) =>
   row.reduce((sum, { width }) => sum + width, 0) + Math.max(0, row.length - 1) * TAG.gap

@@ -1,6 +1,8 @@
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest } from '~/core/signals'
 import { log } from '~/platform/log'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
 import { cpSpaceApi } from './CpSpaceNotifier'
 import type { ClockInfoBean } from './spaceModels'
 
@@ -42,6 +44,8 @@ export class ClockInfoNotifier extends Notifier<ClockState> {
     } catch (error) {
       if (load.aborted) return
       log.error('查询打卡信息失败: ', error)
+      // Without any month the calendar says so itself.
+      if (this.state.clockInfo) showToast(`加载失败: ${errorToMessage(error)}`)
       this.patch({ failed: true })
     }
   }
