@@ -11,7 +11,7 @@ import { chatPeerOf, friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { relations } from '../../people/relations'
-import { wasMatched } from '../fate/fate'
+import { resultPictures, wasMatched } from '../fate/fate'
 import { growCloser } from '../intimacy/closeness'
 import { cpTasks } from '../intimacy/cpTasks'
 import { greetingTexts } from '../quickReplies/greetings'
@@ -138,10 +138,12 @@ function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = 
 }
 
 function chargeFile(call: Call, field: string): JsonMap {
-  uploadedKey(call, field)
+  const key = uploadedKey(call, field)
   const friend = friendOf(call, call.body.friendId)
-  if (bodyText(call, 'sourceType') === 'MarriageResult' && wasMatched(call.world, call.me, friend))
+  if (bodyText(call, 'sourceType') === 'MarriageResult' && wasMatched(call.world, call.me, friend)) {
+    resultPictures(call.world).add(key)
     return SendMsgBean.write(SendMsgBean.make({ beans: call.world.ledger.coinsOf(call.me.id) }))
+  }
   return chargeMessage(call, friend)
 }
 

@@ -1,7 +1,8 @@
 import type { ImContent } from '~/platform/im'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
-import { perWorld } from '../../world'
+import { perWorld, type World } from '../../world'
+import { resultPictures } from '../fate/fate'
 
 type Answers = readonly string[] | ((person: Person) => readonly string[])
 
@@ -84,6 +85,9 @@ const toAnything = [
   '那你后来怎么办的',
 ]
 
+/** To the picture of a calculation that has found the two. */
+const toAMatch = ['我们的缘分这么高呀，聊聊看？', '原来你就是我的有缘人', '测得还挺准的，你平时喜欢做什么']
+
 const fromTheOfficial = [
   '收到啦，我们会尽快处理。着急的话，可以在“我的”页面联系客服',
   '谢谢你的反馈！提醒一下：不要向任何人透露验证码，也不要给陌生人转账',
@@ -96,16 +100,20 @@ class Replies {
   /** By speaker and listener. */
   readonly #last = new Map<string, string>()
 
+  constructor(private readonly world: World) {}
+
   to(heard: ImContent, { from, to }: { from: Person; to: number }): string {
     const pair = `${from.id} ${to}`
-    const answers = answersTo(heard, from).filter((answer) => answer !== this.#last.get(pair))
+    const isResult = heard.kind === 'image' && resultPictures(this.world).has(heard.remoteUrl)
+    const possible = isResult ? toAMatch : answersTo(heard, from)
+    const answers = possible.filter((answer) => answer !== this.#last.get(pair))
     const answer = this.#random.pick(answers.length > 0 ? answers : toAnything)
     this.#last.set(pair, answer)
     return answer
   }
 }
 
-export const replies = perWorld(() => new Replies())
+export const replies = perWorld((world) => new Replies(world))
 
 function answersTo(heard: ImContent, person: Person): readonly string[] {
   if (person.kind === 'official') return fromTheOfficial

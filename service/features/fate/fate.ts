@@ -108,6 +108,9 @@ export const fate = feature({
 export const wasMatched = (world: World, me: Person, friend: Person): boolean =>
   (fates(world).matches.get(me.id) ?? []).some(({ userId }) => userId === friend.id)
 
+/** The pictures by which those who were found hear of it. */
+export const resultPictures = perWorld(() => new Set<string>())
+
 const MOST_MATCHES = 12
 
 /** Somebody whom the user has not been matched with yet; null when there have been enough. */

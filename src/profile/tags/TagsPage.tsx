@@ -30,7 +30,13 @@ export function TagsPage({ groups, chosen, limit, toggle, save, saving, retry, l
           </span>
         }
         actions={
-          <Button height={32} busy={saving} className={css.save} onClick={save}>
+          <Button
+            height={32}
+            busy={saving}
+            disabled={groups.length === 0}
+            className={css.save}
+            onClick={save}
+          >
             保存
           </Button>
         }

@@ -18,10 +18,11 @@ export async function loadFateSharePoster(signal: AbortSignal): Promise<Poster> 
     height: HEIGHT,
     paint(context) {
       context.drawImage(ground, 0, 0, WIDTH, HEIGHT)
+      if (!qr) return
       const [x, y] = [WIDTH - EDGE - QR, HEIGHT - EDGE - QR]
       context.fillStyle = '#ffffff'
       context.fillRect(x, y, QR, QR)
-      if (qr) context.drawImage(qr, x, y, QR, QR)
+      context.drawImage(qr, x, y, QR, QR)
     },
   }
 }

@@ -1,5 +1,5 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
-import { post } from '~/net/endpoint'
+import { type Endpoint, post } from '~/net/endpoint'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import {
   AnniversaryBean,
@@ -41,17 +41,22 @@ export class CpSpaceNotifier {
     /** Ends with the sheet. */
     sheet: AbortSignal,
   ) {
-    this.info = new AsyncNotifier((signal) => cpSpaceApi.fetchCpInfo({ friendId }, { signal }), sheet)
-    this.tasks = new AsyncNotifier((signal) => cpSpaceApi.fetchCpTasks({ friendId }, { signal }), sheet)
-    this.anniversaries = new AsyncNotifier(
-      (signal) => cpSpaceApi.fetchCpAnniversaries({ friendId }, { signal }),
-      sheet,
-    )
+    const info = new AsyncNotifier((signal) => cpSpaceApi.fetchCpInfo({ friendId }, { signal }), sheet)
+    this.info = info
+    const partOf = <T>(fetch: Endpoint<T, Friend>) =>
+      new AsyncNotifier((signal) => {
+        // Who tries again a tab that has failed gets the header too.
+        void info.loadIfNeeded()
+        return fetch({ friendId }, { signal })
+      }, sheet)
+    this.tasks = partOf(cpSpaceApi.fetchCpTasks)
+    this.anniversaries = partOf(cpSpaceApi.fetchCpAnniversaries)
     this.moments = new PagedListNotifier<CpMoments>({
       signal: sheet,
       identity: ({ momentId }) => momentId,
       offset: 'page',
       async fetch(lastId) {
+        void info.loadIfNeeded()
         const request = { friendId, ...(lastId > 0 && { lastId }) }
         const { list, hasMore } = await cpSpaceApi.fetchCpMoments(request, { signal: sheet })
         return { items: list, hasMore, offset: list.at(-1)?.momentId ?? lastId }
