@@ -111,7 +111,6 @@ const profile = {
   'icon_info_home_page.png': icon('sparkles', brand.full, 20),
   'icon_personal.png': icon('user-round', brand.full, 20),
   'icon_sd_anchor.png': tile('radio', tone.rose, 15, { inner: 0.64 }),
-  'icon_loadmore.png': icon('chevron-down', color.grey, 16),
 }
 
 /** A wide card: a gradient, soft light, and a sign at its right end. */

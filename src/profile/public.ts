@@ -8,6 +8,7 @@ import { type TouchEffects, withId } from '~/navigation/touchActions'
 export const pages = {
   personalHome: page('/personal-home/:userId', {
     load: () => import('./home/UserHomePage'),
+    nolo: () => import('./home/NoloUserHomePage'),
     read: ({ id }) => ({ userId: parseDecimal(id) ?? 0 }),
   }),
   editProfile: page('/edit-profile', { load: () => import('./edit/EditProfilePage') }),

@@ -8,20 +8,28 @@ import {
   VipInfo,
 } from '~/profile/mine/UserDetailInfo'
 import type { Call } from '../../call'
+import { editionOf } from '../share/drawing'
 import { memberships } from '../vip/memberships'
 import { visitInfoOf } from '../visitors/visitInfo'
 import { signIns } from '../welfare/signIns'
-import { type MineTile, mineTiles, type Tile } from './minePicture'
+import { type MineTile, mineTileAddress, mineTiles, type Tile } from './minePicture'
 
 /** The user's own page, and what it offers. */
-export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
+export function mineInfo(call: Call): UserDetailInfo {
+  const { me, world, origin } = call
   const visitInfo = visitInfoOf(world, me)
-  const picture = (name: MineTile) => `${origin}cdn/mine/${name}.svg`
-  const tile = (name: MineTile) =>
-    MineFunction.make({ icon: picture(name), touchType: mineTiles[name].touchType })
+  const tile = (name: MineTile, size?: Tile['size']) =>
+    MineFunction.make({
+      icon: origin + mineTileAddress(name, size),
+      touchType: mineTiles[name].touchType,
+    })
   const advert = (name: MineTile) => {
     const { touchType, page }: Tile = mineTiles[name]
-    return AdInfo.make({ resUrl: picture(name), touchType, touchValue: page ? `${origin}web/${page}` : '' })
+    return AdInfo.make({
+      resUrl: origin + mineTileAddress(name),
+      touchType,
+      touchValue: page ? `${origin}web/${page}` : '',
+    })
   }
 
   return UserDetailInfo.make({
@@ -43,7 +51,10 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
     }),
     visitInfo,
     userDataTabList: [UserDataTab.make({ userDataTabType: 'Visit', addCount: visitInfo?.visitCnt ?? 0 })],
-    functionList: [tile('tasks'), tile('match'), tile('companions')],
+    functionList:
+      editionOf(call).code === 'nolo'
+        ? [tile('tasks', [158, 137]), tile('match', [158, 65]), tile('companions', [158, 65])]
+        : [tile('tasks'), tile('match'), tile('companions')],
     activityList: [advert('certificate'), advert('stories')],
     adList: [advert('party'), advert('friends'), advert('invite'), advert('fate')],
     signInInfo: signIns(world).infoOf(me, origin),
@@ -52,6 +63,7 @@ export function mineInfo({ me, world, origin }: Call): UserDetailInfo {
     withdrawUrl: `${origin}web/income.html`,
     firstRecharge: !me.vip,
     operationCustomInfo: OperationCustomInfo.make({
+      userType: me.sex === 'Female' ? 'Manager' : '',
       operationCustomUrl: `${origin}web/service.html`,
       msgCnt: 1,
     }),

@@ -108,10 +108,17 @@ export type MineTile = keyof typeof mineTiles
 
 const coin = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" width="72" height="72"><circle cx="12" cy="12" r="11" fill="#FFB020"/><circle cx="12" cy="12" r="8.500" fill="#FFD36B"/><path d="M9 8l3 4 3-4M12 12v5M9.500 13.500h5" fill="none" stroke="#B36A00" stroke-width="1.600" stroke-linecap="round"/></svg>`
 
-export function drawMineTile(file: string): string | null {
+/** The size stands in the address, where the app looks for it too. */
+export const mineTileAddress = (name: MineTile, [width, height]: Tile['size'] = mineTiles[name].size) =>
+  `cdn/mine/${name}.svg?w=${width}&h=${height}`
+
+export function drawMineTile(file: string, query: URLSearchParams): string | null {
   const name = file.replace(/\.svg$/, '')
   if (name === 'coin') return coin
-  return Object.hasOwn(mineTiles, name) ? drawTile(mineTiles[name as MineTile]) : null
+  if (!Object.hasOwn(mineTiles, name)) return null
+  const tile = mineTiles[name as MineTile]
+  const [width, height] = [Number(query.get('w')), Number(query.get('h'))]
+  return drawTile(width > 0 && height > 0 ? { ...tile, size: [width, height] } : tile)
 }
 
 export function drawTile({ size, title, subTitle, glyph, colors }: Omit<Tile, 'touchType' | 'page'>): string {

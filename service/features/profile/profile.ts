@@ -29,7 +29,8 @@ export const profile = feature({
   },
   files: {
     'cdn/people/': personFile,
-    'cdn/mine/': ({ name }) => svg(drawMineTile(name) ?? drawLevels(name.replace(/^levels-|\.svg$/g, ''))),
+    'cdn/mine/': ({ name, query }) =>
+      svg(drawMineTile(name, query) ?? drawLevels(name.replace(/^levels-|\.svg$/g, ''))),
     'web/score.html': textPage(
       '社交礼仪分',
       `

@@ -87,6 +87,7 @@ const nolo: readonly MainTabSpec[] = common
     icon: `packages/brand_nolo/${spec.icon}`,
     ...(spec.key === 'home' && { code: codeOf(() => import('~/home/page/NoloHomePage')) }),
     ...(spec.key === 'mine' && {
+      code: codeOf(() => import('~/profile/mine/NoloMinePage')),
       badge: { kind: 'dot', useCount: useNewVisits, hiddenWhenSelected: true },
     }),
   }))

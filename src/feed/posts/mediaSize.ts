@@ -1,9 +1,5 @@
+import { type Size, sizeInAddress } from '~/ui/pictures/sizeInAddress'
 import type { Post } from '../models/Post'
-
-interface Size {
-  readonly width: number
-  readonly height: number
-}
 
 const LEAST = 150
 const HIGHEST = 200
@@ -42,7 +38,7 @@ export const columnsFor = (pictures: number): number => (pictures === 2 || pictu
 /** The box of a single picture or film, from the size in its address. */
 export function singleMediaSize(address: string, room: number): Size {
   const limit = Math.max(LEAST, room)
-  const given = sizeIn(address)
+  const given = sizeInAddress(address)
   const { width, height } = given ? fitted(given, limit) : { width: HIGHEST, height: HIGHEST }
   return { width: Math.max(LEAST, Math.round(width)), height: Math.max(LEAST, Math.round(height)) }
 }
@@ -56,10 +52,4 @@ function fitted({ width, height }: Size, limit: number): Size {
     return height > HIGHEST ? { width: (width * HIGHEST) / height, height: HIGHEST } : { width, height }
   }
   return width > limit ? { width: limit, height: limit * ratio } : { width, height }
-}
-
-function sizeIn(address: string): Size | null {
-  const query = new URLSearchParams(address.split('?', 2)[1])
-  const [width, height] = [Number(query.get('w')), Number(query.get('h'))]
-  return width > 0 && height > 0 && Number.isFinite(width * height) ? { width, height } : null
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { PersonalInfo } from './PersonalInfo'
-import { userHomeFacts, userHomeSubLine } from './userHomeFacts'
+import { basicFacts, userHomeFacts, userHomeSubLine } from './userHomeFacts'
 
 test('reads what the service writes, and nothing of a wrong type', () => {
   const info = PersonalInfo.read({
@@ -52,4 +52,8 @@ test('facts that are unknown are left out', () => {
   }
   expect(facts(person)).toEqual(['7', '女', '30岁', '离异', '硕士', '杭州'])
   expect(userHomeSubLine(PersonalInfo.read(person))).toBe('杭州 · 30岁 · 离异')
+
+  // The other edition tells a sex and an age of everybody.
+  const basics = (json: object) => basicFacts(PersonalInfo.read(json)).map(({ value }) => value)
+  expect(basics({ userId: 7, sex: 'unknown' })).toEqual(['7', '男', '0岁'])
 })

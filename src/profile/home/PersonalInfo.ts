@@ -141,3 +141,14 @@ export type PersonalInfo = RecordOf<typeof PersonalInfo>
 const isType = ({ userType }: PersonalInfo, type: string) => userType.toLowerCase() === type
 export const isCompanionInfo = (info: PersonalInfo): boolean => isType(info, 'airobot')
 export const isOfficialInfo = (info: PersonalInfo): boolean => isType(info, 'manager')
+export const isAnchorInfo = (info: PersonalInfo): boolean => isType(info, 'anchor')
+
+/** The pictures at the top of the page: without photos, the portrait. */
+export function photosOf({ picList, headPic }: PersonalInfo): readonly string[] {
+  const photos = picList.filter((url) => url.trim() !== '')
+  return photos.length === 0 && headPic.trim() ? [headPic] : photos
+}
+
+/** Says who has made a companion; empty for people, and for those of the service. */
+export const makerOf = (info: PersonalInfo): string =>
+  isCompanionInfo(info) && info.createName ? `该虚拟人物由用户 @${info.createName} 创建` : ''

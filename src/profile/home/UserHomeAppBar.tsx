@@ -3,6 +3,7 @@ import { usePage } from '~/navigation/usePage'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon, type IconName } from '~/ui/pictures/Icon'
 import css from './UserHomeAppBar.module.css'
+import { userHomeLook } from './userHomeLook'
 
 interface Props {
   nickname: string
@@ -16,12 +17,13 @@ interface Props {
 
 export function UserHomeAppBar({ nickname, filled, plain, onMore }: Props) {
   const { pop } = usePage()
+  const { back, more } = userHomeLook().bar
   const tone = filled > 0.5 || plain ? 'black' : 'white'
   return (
     <div className={css.bar} style={{ '--filled': filled } as CSSProperties}>
       <AppBarIconButton
         label="返回"
-        picture={`common/icon_back_${tone}_01`}
+        picture={`${back}_${tone}_01.png`}
         fallback="back"
         dark={tone === 'black'}
         onClick={() => pop()}
@@ -30,7 +32,7 @@ export function UserHomeAppBar({ nickname, filled, plain, onMore }: Props) {
       {onMore ? (
         <AppBarIconButton
           label="更多"
-          picture={`user_home/icon_more_${tone}_01`}
+          picture={`${more}_${tone}_01.png`}
           fallback="more"
           dark={tone === 'black'}
           onClick={onMore}
@@ -51,12 +53,13 @@ interface ButtonProps {
 }
 
 function AppBarIconButton({ label, picture, fallback, dark, onClick }: ButtonProps) {
+  const { size } = userHomeLook().bar
   return (
     <button type="button" className={css.button} aria-label={label} onClick={onClick}>
       <Asset
-        name={`assets/images/${picture}.png`}
-        width={24}
-        height={24}
+        name={picture}
+        width={size}
+        height={size}
         fallback={<Icon name={fallback} color={dark ? 'var(--color-text)' : 'var(--white)'} />}
       />
     </button>

@@ -1,9 +1,11 @@
+import { currentEdition } from '~/core/editions'
 import { CrossFade } from '~/ui/motion/CrossFade'
 import { LottieView } from '~/ui/motion/LottieView'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { isCompanionInfo, type PersonalInfo } from './PersonalInfo'
 import css from './UserHomeBottomBar.module.css'
+import { userHomeLook } from './userHomeLook'
 
 interface Props {
   detail: PersonalInfo
@@ -16,13 +18,10 @@ interface Props {
   onStrikeUp: () => void
 }
 
-const CHAT = 'assets/json/ani_call_chat_home.json'
-const STRIKE_UP = 'assets/json/ani_call_strike_up_home.json'
-
 /** The buttons at the bottom of a home page: call, greet and chat, or edit the own profile. */
 export function UserHomeBottomBar(props: Props) {
   return (
-    <div className={css.bar}>
+    <div className={css.bar} data-edition={currentEdition().code}>
       <Content {...props} />
     </div>
   )
@@ -45,30 +44,33 @@ function Content({ detail, ...props }: Props) {
     )
   }
   const isAi = isCompanionInfo(detail)
+  const { picture, animation, chatMoves } = userHomeLook()
+  const chatSign = animation('ani_call_chat_home')
   return (
     <CrossFade id={`bottom_${isAi}_${greeted}_${freeTime}`}>
       <div className={css.row} data-free={freeTime}>
         {!isAi && (
           <RoundCallButton label="视频通话" onClick={props.onVideoCall}>
             <Asset
-              name="assets/images/user_home/bg_white_video.png"
+              name={picture('bg_white_video')}
               width={39}
               height={36}
               fallback={<Icon name="video" size={30} color="var(--white)" />}
             />
             {freeTime && (
-              <Asset
-                name="assets/images/user_home/icon_free_02.png"
-                height={18}
-                label="免费"
-                className={css.free}
-              />
+              <Asset name={picture('icon_free_02')} height={18} label="免费" className={css.free} />
             )}
           </RoundCallButton>
         )}
         {greeted || isAi ? (
           <button type="button" className={`${css.wide} ${css.chat}`} onClick={props.onChat}>
-            <LottieView name={CHAT} width={48} height={100} playing={false} className={css.sign} />
+            <LottieView
+              name={chatSign}
+              width={48}
+              height={100}
+              playing={chatMoves === 'alone'}
+              className={css.sign}
+            />
             聊天
           </button>
         ) : (
@@ -79,11 +81,22 @@ function Content({ detail, ...props }: Props) {
               aria-busy={props.greeting}
               onClick={props.onStrikeUp}
             >
-              <LottieView name={STRIKE_UP} width={48} height={100} className={css.sign} />
+              <LottieView
+                name={animation('ani_call_strike_up_home')}
+                width={48}
+                height={100}
+                className={css.sign}
+              />
               搭讪
             </button>
             <RoundCallButton label="聊天" onClick={props.onChat}>
-              <LottieView name={CHAT} width={48} height={100} className={css.roundSign} />
+              <LottieView
+                name={chatSign}
+                width={48}
+                height={100}
+                playing={chatMoves === 'besideGreeting'}
+                className={css.roundSign}
+              />
             </RoundCallButton>
             {props.hint && <StrikeUpHintBubble />}
           </>
@@ -105,7 +118,7 @@ function StrikeUpHintBubble() {
   return (
     <span className={css.hint}>
       <Asset
-        name="assets/images/user_home/icon_strike_up.png"
+        name={userHomeLook().picture('icon_strike_up')}
         height={65}
         fallback={<span className={css.hintText}>搭讪</span>}
       />

@@ -4,18 +4,15 @@ import { HeaderVideoView } from '~/media/video/HeaderVideoView'
 import { useActive } from '~/navigation/usePage'
 import { Carousel } from '~/ui/motion/Carousel'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { type PersonalInfo, photosOf } from './PersonalInfo'
 import css from './UserPhotoCarousel.module.css'
 
-interface Props {
-  photos: readonly string[]
-  videoUrl: string
-  videoCover: string
-  /** Whose pictures they are, when they may be reported; 0 for the own ones. */
-  viewedUserId: number
-}
-
 /** The pictures at the top of a home page, the film first. */
-export function UserPhotoCarousel({ photos, videoUrl, videoCover, viewedUserId }: Props) {
+export function UserPhotoCarousel({ detail }: { detail: PersonalInfo }) {
+  const { videoUrl, videoPic } = detail
+  const photos = photosOf(detail)
+  // Others' pictures may be reported.
+  const reportUserId = detail.isSelf ? 0 : detail.userId
   const active = useActive()
   const [shown, setShown] = useState(0)
   const slides = photos.map((photo, index) => (
@@ -24,7 +21,7 @@ export function UserPhotoCarousel({ photos, videoUrl, videoCover, viewedUserId }
       key={`${index} ${photo}`}
       className={css.slide}
       aria-label={`照片${index + 1}`}
-      onClick={() => void openImagePreview(photos, { initialIndex: index, reportUserId: viewedUserId })}
+      onClick={() => void openImagePreview(photos, { initialIndex: index, reportUserId })}
     >
       <NetworkImageView url={photo} height="100%" eager={index === 0} />
     </button>
@@ -37,27 +34,28 @@ export function UserPhotoCarousel({ photos, videoUrl, videoCover, viewedUserId }
         key="video"
         className={css.slide}
         aria-label="播放视频"
-        onClick={() => void openVideoPreview(videoUrl, videoCover)}
+        onClick={() => void openVideoPreview(videoUrl, videoPic)}
       >
-        <HeaderVideoView url={videoUrl} coverUrl={videoCover} active={shown === 0} />
+        <HeaderVideoView url={videoUrl} coverUrl={videoPic} active={shown === 0} />
       </button>,
     )
   }
-  if (slides.length === 0) return null
   return (
-    <>
-      <Carousel
-        slides={slides}
-        // The film is seen for as long as the user likes.
-        turning={active && !(hasFilm && shown === 0)}
-        onShow={setShown}
-        className={css.carousel}
-      />
+    <div className={css.place}>
+      {slides.length > 0 && (
+        <Carousel
+          slides={slides}
+          // The film is seen for as long as the user likes.
+          turning={active && !(hasFilm && shown === 0)}
+          onShow={setShown}
+          className={css.carousel}
+        />
+      )}
       {slides.length > 1 && (
-        <span className={css.place}>
+        <span className={css.counter}>
           {shown + 1}/{slides.length}
         </span>
       )}
-    </>
+    </div>
   )
 }

@@ -1,6 +1,7 @@
-import { normalizeGender } from '~/core/gender'
+import { isFemaleGender, normalizeGender } from '~/core/gender'
 import { educationOptions, labelOf, marriageStatusOptions } from '~/core/optionLabels'
 import type { PersonalInfo } from './PersonalInfo'
+import { userHomeLook } from './userHomeLook'
 
 export interface UserHomeFact {
   readonly label: string
@@ -15,31 +16,42 @@ const marriageText = ({ marriageStatus }: PersonalInfo) => labelOf(marriageStatu
 const educationText = ({ schoolInfo }: PersonalInfo) =>
   schoolInfo?.education || labelOf(educationOptions, schoolInfo?.educationCode ?? '')
 
+const basics = (detail: PersonalInfo, sex: string, age: string): UserHomeFact[] => [
+  { label: 'ID', value: String(detail.userId), copyable: true },
+  { label: '性别', value: sex },
+  { label: '年龄', value: age },
+  { label: '婚姻', value: marriageText(detail) },
+  { label: '学历', value: educationText(detail) },
+  { label: '职业', value: detail.profession?.professionName ?? '' },
+]
+
+const life = (detail: PersonalInfo): UserHomeFact[] => [
+  { label: '年收入', value: detail.profession?.incomeText ?? '' },
+  { label: '现居', value: detail.currentCity },
+  { label: '家乡 ', value: detail.homeTown?.homeTownCity ?? '' },
+  { label: '居住', value: detail.liveInfo?.statusDesc ?? '' },
+  { label: '购房', value: detail.houseInfo?.statusDesc ?? '' },
+  { label: '购车', value: detail.carInfo?.statusDesc ?? '' },
+  { label: '约会', value: detail.appointmentInfo?.statusDesc ?? '' },
+  { label: '婚前同居', value: detail.liveTogetherInfo?.statusDesc ?? '' },
+  { label: 'IP属地', value: detail.ipLocation },
+]
+
+const known = (facts: readonly UserHomeFact[]) => facts.filter(({ value }) => value !== '')
+
 /** What is known about somebody, in the order of the page. */
 export function userHomeFacts(detail: PersonalInfo): UserHomeFact[] {
   const sex = normalizeGender(detail.sex)
-  const facts: UserHomeFact[] = [
-    { label: 'ID', value: String(detail.userId), copyable: true },
-    { label: '性别', value: sexes[sex] ?? sex },
-    { label: '年龄', value: ageText(detail) },
-    { label: '婚姻', value: marriageText(detail) },
-    { label: '学历', value: educationText(detail) },
-    { label: '职业', value: detail.profession?.professionName ?? '' },
-    { label: '年收入', value: detail.profession?.incomeText ?? '' },
-    { label: '现居', value: detail.currentCity },
-    { label: '家乡 ', value: detail.homeTown?.homeTownCity ?? '' },
-    { label: '居住', value: detail.liveInfo?.statusDesc ?? '' },
-    { label: '购房', value: detail.houseInfo?.statusDesc ?? '' },
-    { label: '购车', value: detail.carInfo?.statusDesc ?? '' },
-    { label: '约会', value: detail.appointmentInfo?.statusDesc ?? '' },
-    { label: '婚前同居', value: detail.liveTogetherInfo?.statusDesc ?? '' },
-    { label: 'IP属地', value: detail.ipLocation },
-  ]
-  return facts.filter(({ value }) => value !== '')
+  return known([...basics(detail, sexes[sex] ?? sex, ageText(detail)), ...life(detail)])
 }
+
+/** The same in two groups. Here everybody has an age, and is a man who is no woman. */
+export const basicFacts = (detail: PersonalInfo): UserHomeFact[] =>
+  known(basics(detail, isFemaleGender(detail.sex) ? '女' : '男', `${detail.age}岁`))
+export const personalityFacts = (detail: PersonalInfo): UserHomeFact[] => known(life(detail))
 
 /** The line below the name. */
 export const userHomeSubLine = (detail: PersonalInfo): string =>
   [detail.currentCity, ageText(detail), marriageText(detail), detail.profession?.professionName]
     .filter(Boolean)
-    .join(' · ')
+    .join(userHomeLook().separator)

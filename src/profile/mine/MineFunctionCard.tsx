@@ -1,8 +1,6 @@
-import { handleTouchAction } from '~/navigation/handleTouchAction'
-import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
 import { Asset } from '~/ui/pictures/Asset'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './MineFunctionCard.module.css'
+import { MineTile } from './MineTile'
 import type { AdInfo, MineFunction } from './UserDetailInfo'
 
 interface Props {
@@ -20,7 +18,7 @@ export function MineFunctionCard({ functions, activities, firstRecharge }: Props
       <h2 className={css.title}>超值活动</h2>
       <div className={css.row} data-size={functions.length > 2 ? 'large' : 'small'}>
         {functions.map(({ icon, ...action }, index) => (
-          <Tile key={index} picture={icon} {...action}>
+          <MineTile key={index} picture={icon} {...action}>
             {isMarked && index === 0 && (
               <Asset
                 name="assets/images/mine/icon_first_recharge_tag.png"
@@ -30,37 +28,16 @@ export function MineFunctionCard({ functions, activities, firstRecharge }: Props
                 className={css.mark}
               />
             )}
-          </Tile>
+          </MineTile>
         ))}
       </div>
       {activities.length > 0 && (
         <div className={css.row} data-size="small">
           {activities.map(({ resUrl, ...action }, index) => (
-            <Tile key={index} picture={resUrl} {...action} />
+            <MineTile key={index} picture={resUrl} {...action} />
           ))}
         </div>
       )}
     </section>
-  )
-}
-
-interface TileProps {
-  picture: string
-  touchType: string
-  touchValue: string
-  children?: React.ReactNode
-}
-
-function Tile({ picture, touchType, touchValue, children }: TileProps) {
-  return (
-    <button
-      type="button"
-      className={css.tile}
-      aria-label={nameOfTouchAction(touchType)}
-      onClick={() => handleTouchAction(touchType, touchValue)}
-    >
-      <NetworkImageView url={picture} height="100%" radius={8} />
-      {children}
-    </button>
   )
 }

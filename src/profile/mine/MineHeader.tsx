@@ -1,26 +1,22 @@
 import { openAuthCenter } from '~/account/public'
-import { parseDecimal } from '~/core/json'
-import { openEditProfile, openPersonalHome } from '~/profile/public'
+import { openEditProfile } from '~/profile/public'
 import { parseHexColorOrGrey } from '~/ui/helpers/colors'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './MineHeader.module.css'
+import { openOwnHome } from './openOwnHome'
 import type { UserBasic } from './UserDetailInfo'
 
 export function MineHeader({ user }: { user: UserBasic | null }) {
   const { userId = '', nickname = '', headPic = '', nickColor = '' } = user ?? {}
-  const openOwnHome = () => {
-    const id = parseDecimal(userId)
-    if (id !== null && id > 0) void openPersonalHome(id)
-  }
   return (
     <header className={css.header}>
       <div className={css.ground} aria-hidden="true">
         <NetworkImageView url={headPic} height="100%" className={css.blurred} errorView={<span />} eager />
       </div>
-      <button type="button" className={css.avatar} aria-label="我的主页" onClick={openOwnHome}>
+      <button type="button" className={css.avatar} aria-label="我的主页" onClick={() => openOwnHome(userId)}>
         <AvatarView url={headPic} size={80} />
       </button>
       <button type="button" className={css.edit} onClick={() => void openEditProfile()}>

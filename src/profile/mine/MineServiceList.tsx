@@ -1,6 +1,7 @@
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import css from './MineServiceList.module.css'
+import { mineLook } from './mineLook'
 import { type MineServiceRow, mineServiceRows } from './mineServiceRows'
 import type { UserDetailInfo } from './UserDetailInfo'
 
@@ -15,10 +16,11 @@ export function MineServiceList({ info }: { info: UserDetailInfo }) {
 }
 
 function MineServiceRowView({ icon, title, redDot, hasNews, open }: MineServiceRow) {
+  const { picture, arrow } = mineLook()
   return (
     <button type="button" className={css.row} onClick={() => void open()}>
       <Asset
-        name={`assets/images/mine/icon_mine_${icon}.png`}
+        name={picture(`icon_mine_${icon}.png`)}
         width={24}
         height={24}
         fallback={<Icon name="settings" color="var(--color-text-faint)" />}
@@ -29,9 +31,9 @@ function MineServiceRowView({ icon, title, redDot, hasNews, open }: MineServiceR
       </span>
       {hasNews && <span className={css.news}>新消息</span>}
       <Asset
-        name="assets/images/mine/icon_arrow_home_page.png"
-        width={13}
-        height={13}
+        name={picture(arrow.file)}
+        width={arrow.width}
+        height={arrow.height}
         fallback={<Icon name="forward" size={13} color="var(--color-icon)" />}
       />
     </button>

@@ -9,24 +9,38 @@ import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useGuarded } from '~/ui/useGuarded'
 import { openRecharge } from '~/wallet/public'
 import css from './MineShortcutBar.module.css'
+import { mineLook } from './mineLook'
+import type { UserDetailInfo } from './UserDetailInfo'
 
 interface Props {
-  visit: VisitInfo | null
-  withdrawUrl: string
+  info: UserDetailInfo
+  /** A mark above "充值". */
+  rechargeMark?: ReactNode
 }
 
-const picture = (name: string) => (
-  <Asset name={`assets/images/mine/icon_mine_${name}.png`} width={48} height={48} />
-)
-
-export function MineShortcutBar({ visit, withdrawUrl }: Props) {
+export function MineShortcutBar({ info: { visitInfo, withdrawUrl }, rechargeMark }: Props) {
   const { signal } = usePage()
   const [showVisitors] = useGuarded(() => checkVisitorPermission(signal, 'MyVisitor'))
+  const { picture, incomeTitle } = mineLook()
+  const sign = (name: string) => <Asset name={picture(`icon_mine_${name}.png`)} width={48} height={48} />
   const shortcuts: { title: string; picture: ReactNode; open: () => unknown }[] = [
-    { title: '谁看过我', picture: <VisitorPicture visit={visit} />, open: showVisitors },
-    { title: '我的动态', picture: picture('my_dynamic'), open: () => openMyDynamic() },
-    { title: '收益', picture: picture('withdraw'), open: () => openWebView(withdrawUrl, { title: '提现' }) },
-    { title: '充值', picture: picture('recharge'), open: openRecharge },
+    { title: '谁看过我', picture: <VisitorPicture visit={visitInfo} />, open: showVisitors },
+    { title: '我的动态', picture: sign('my_dynamic'), open: () => openMyDynamic() },
+    {
+      title: '收益',
+      picture: sign('withdraw'),
+      open: () => openWebView(withdrawUrl, { title: incomeTitle }),
+    },
+    {
+      title: '充值',
+      picture: (
+        <>
+          {sign('recharge')}
+          {rechargeMark}
+        </>
+      ),
+      open: openRecharge,
+    },
   ]
   return (
     <nav className={css.bar}>
@@ -40,29 +54,25 @@ export function MineShortcutBar({ visit, withdrawUrl }: Props) {
   )
 }
 
-/** The portrait of the latest visitor, blurred so that nobody is recognised. */
+/** The portrait of the latest visitor. */
 function VisitorPicture({ visit }: { visit: VisitInfo | null }) {
+  const { picture, blursVisitor } = mineLook()
   const isNew = visit !== null && visit.visitCnt > 0
   return (
     <>
       {isNew && visit.headPic !== '' ? (
         <span
           className={css.visitor}
-          style={{ backgroundImage: `url(${assetUrl('assets/images/mine/bg_visit_header.png')})` }}
+          style={{ backgroundImage: `url(${assetUrl(picture('bg_visit_header.png'))})` }}
         >
-          <span className={css.blurred}>
+          <span className={blursVisitor ? css.blurred : undefined}>
             <AvatarView url={visit.headPic} size={36} />
           </span>
         </span>
       ) : (
-        <Asset name="assets/images/mine/icon_msg_visitor.png" width={36} height={36} />
+        <Asset name={picture('icon_msg_visitor.png')} width={36} height={36} />
       )}
-      <Asset
-        name="assets/images/mine/icon_msg_visitor_love.png"
-        width={14}
-        height={12}
-        className={css.heart}
-      />
+      <Asset name={picture('icon_msg_visitor_love.png')} width={14} height={12} className={css.heart} />
       {isNew && <span className={css.dot} />}
     </>
   )

@@ -1,18 +1,20 @@
 import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { mineLook } from './mineLook'
 import css from './RealPersonBanner.module.css'
 
 /** Invites a woman to have her portrait checked. */
 export function RealPersonBanner({ onTap }: { onTap: () => void }) {
+  const { picture, faceCheckGround } = mineLook()
   return (
     <button
       type="button"
       className={css.banner}
-      style={{ backgroundImage: `url(${assetUrl('assets/images/mine/bg_real_img.png')})` }}
+      style={{ backgroundImage: `url(${assetUrl(picture(faceCheckGround))})` }}
       onClick={onTap}
     >
       <Asset
-        name="assets/images/mine/icon_real_man_mine.png"
+        name={picture('icon_real_man_mine.png')}
         width={24}
         height={24}
         fallback={<Icon name="person" />}

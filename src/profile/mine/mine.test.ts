@@ -1,6 +1,10 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
+import { setEditionCode } from '~/core/editions'
+import { SignInInfo, signInStreak } from '~/wallet/signIn/SignInInfo'
 import { mineServiceRows } from './mineServiceRows'
 import { normalizeMineSignIn, UserDetailInfo } from './UserDetailInfo'
+
+afterEach(() => setEditionCode('common'))
 
 const strip = (nowDayIndex: number, nowDaySigned: boolean) =>
   normalizeMineSignIn(
@@ -33,13 +37,23 @@ test('a number is taken for the id, but not for a name', () => {
 
 test('each user sees the services that concern them', () => {
   const titles = (json: object) => mineServiceRows(UserDetailInfo.read(json)).map(({ title }) => title)
+  const woman = { userBasic: { sex: 'Female' }, signInInfo: {}, userScoreUrl: 'https://a/' }
+  const lookedAfterBy = (userType: string) => ({ ...woman, operationCustomInfo: { userType } })
   expect(titles({ userBasic: { sex: 'Male' } })).toEqual(['等级中心', '客服中心', '设置'])
-  expect(
-    titles({
-      userBasic: { sex: 'Female' },
-      signInInfo: {},
-      userScoreUrl: 'https://a/',
-      operationCustomInfo: { userType: 'Manager' },
-    }),
-  ).toEqual(['签到奖励', '举报中心', '等级中心', '社交礼仪分', '推荐人消息', '客服中心', '设置'])
+  expect(titles(lookedAfterBy('Manager'))).toEqual([
+    ...['签到奖励', '举报中心', '等级中心', '社交礼仪分'],
+    ...['推荐人消息', '客服中心', '设置'],
+  ])
+
+  setEditionCode('nolo')
+  const usual = ['举报中心', '等级中心', '社交礼仪分']
+  expect(titles(lookedAfterBy('Manager'))).toEqual([...usual, '推荐人消息', '客服中心', '设置'])
+  expect(titles(lookedAfterBy('Guild'))).toEqual([...usual, '客服中心', '设置'])
+  expect(titles(lookedAfterBy(''))).toEqual([...usual, '客服中心', '设置'])
+})
+
+test('nobody has signed in on fewer than no days', () => {
+  const streak = (nowDayIndex: number, nowDaySigned: boolean) =>
+    signInStreak(SignInInfo.make({ nowDayIndex, nowDaySigned }))
+  expect([streak(0, false), streak(1, false), streak(3, false), streak(3, true)]).toEqual([0, 0, 2, 3])
 })

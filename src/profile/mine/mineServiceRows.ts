@@ -1,9 +1,10 @@
+import { perEdition } from '~/core/editions'
+import { isFemaleGender } from '~/core/gender'
 import { openWebView } from '~/media/public'
 import { push } from '~/navigation/navigation'
-import { popupQueue } from '~/navigation/PopupQueue'
 import { openLevelCenter } from '~/profile/public'
 import { openReportRecord } from '~/settings/public'
-import { showSignInPopup } from '~/wallet/public'
+import { openSignIn } from './openSignIn'
 import type { UserDetailInfo } from './UserDetailInfo'
 
 export interface MineServiceRow {
@@ -15,18 +16,58 @@ export interface MineServiceRow {
   readonly open: () => unknown
 }
 
-function signIn(): void {
-  // The same popup may wait in the queue: it would open again after this one.
-  popupQueue().remove('sign_in')
-  void showSignInPopup()
-}
+type Row = MineServiceRow | false | null
+
+const helpDesk = ({ customerUrl }: UserDetailInfo): Row => ({
+  icon: 'service',
+  title: '客服中心',
+  open: () => openWebView(customerUrl, { title: '客服中心' }),
+})
+
+/** Whom the user can ask: the employee who looks after him, and everybody's help desk. */
+const helpRows = perEdition<(info: UserDetailInfo) => Row[]>({
+  common: (info) => {
+    const { operationCustomInfo: operator } = info
+    return [
+      operator && {
+        icon: 'service',
+        title: operator.userType === 'Manager' ? '推荐人消息' : '专属客服',
+        hasNews: operator.msgCnt > 0,
+        open: () => openWebView(operator.operationCustomUrl, { title: '专属客服' }),
+      },
+      helpDesk(info),
+    ]
+  },
+  nolo: (info) => {
+    const { userType = '', msgCnt = 0, operationCustomUrl = '' } = info.operationCustomInfo ?? {}
+    const own = { hasNews: msgCnt > 0 }
+    if (userType === 'Guild') {
+      const open = () => openWebView(operationCustomUrl, { title: '客服' })
+      return [{ ...own, icon: 'service', title: '客服中心', open }]
+    }
+    const open = () => openWebView(operationCustomUrl, { title: '推荐人消息' })
+    return [
+      userType === 'Manager' && { ...own, icon: 'operation_custom', title: '推荐人消息', open },
+      helpDesk(info),
+    ]
+  },
+})
+
+/** In `nolo` the sign-in has a card of its own. */
+const hasSignInRow = perEdition({ common: true, nolo: false })
 
 /** The services on the mine page that concern this user. */
 export function mineServiceRows(info: UserDetailInfo): MineServiceRow[] {
-  const { signInInfo, userBasic, userScoreUrl, operationCustomInfo: operator, customerUrl } = info
-  const rows: (MineServiceRow | false | null)[] = [
-    signInInfo && { icon: 'sign_in', title: '签到奖励', redDot: !signInInfo.nowDaySigned, open: signIn },
-    userBasic?.sex === 'Female' && {
+  const { signInInfo, userBasic, userScoreUrl } = info
+  const rows: Row[] = [
+    hasSignInRow() &&
+      signInInfo && {
+        icon: 'sign_in',
+        title: '签到奖励',
+        redDot: !signInInfo.nowDaySigned,
+        open: openSignIn,
+      },
+    isFemaleGender(userBasic?.sex) && {
       icon: 'report',
       title: '举报中心',
       redDot: info.newReport,
@@ -38,18 +79,8 @@ export function mineServiceRows(info: UserDetailInfo): MineServiceRow[] {
       title: '社交礼仪分',
       open: () => openWebView(userScoreUrl, { title: '社交礼仪分' }),
     },
-    operator && {
-      icon: 'service',
-      title: operator.userType === 'Manager' ? '推荐人消息' : '专属客服',
-      hasNews: operator.msgCnt > 0,
-      open: () => openWebView(operator.operationCustomUrl, { title: '专属客服' }),
-    },
-    { icon: 'service', title: '客服中心', open: () => openWebView(customerUrl, { title: '客服中心' }) },
-    {
-      icon: 'setting',
-      title: '设置',
-      open: () => push('/settings'),
-    },
+    ...helpRows()(info),
+    { icon: 'setting', title: '设置', open: () => push('/settings') },
   ]
   return rows.filter((row) => row !== false && row !== null)
 }

@@ -7,7 +7,7 @@ import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
 import type { VoiceSignPlayer } from './VoiceSignPlayer'
 
 /** Whether there is a voice that has passed its review. */
-const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
+export const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
   voice !== null && voice.voiceUrl.trim() !== '' && ['', 'pass'].includes(voice.voiceStatus.toLowerCase())
 
 /** A tap on the voice sign of a home page plays or pauses it. An owner who has none is led to record one. */

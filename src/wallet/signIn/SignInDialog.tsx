@@ -12,7 +12,7 @@ import { DailySignIn, type SignInReward } from './DailySignIn'
 import { mayRemind } from './mayRemind'
 import { SignInDays } from './SignInDays'
 import css from './SignInDialog.module.css'
-import { findTodaySignItem, type SignInInfo } from './SignInInfo'
+import { findTodaySignItem, type SignInInfo, signInStreak } from './SignInInfo'
 
 const nolo = 'packages/brand_nolo/assets/images/nolo_sign'
 const looks = perEdition({
@@ -148,10 +148,9 @@ function TodaysReward({ info }: { info: SignInInfo | null }) {
 }
 
 function DaysInARow({ info }: { info: SignInInfo | null }) {
-  const days = info ? info.nowDayIndex - (info.nowDaySigned ? 0 : 1) : 0
   return (
     <p className={css.head}>
-      已连续签到 <b className={css.days}>{days}</b> 天
+      已连续签到 <b className={css.days}>{info ? signInStreak(info) : 0}</b> 天
     </p>
   )
 }

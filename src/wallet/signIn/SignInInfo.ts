@@ -29,3 +29,7 @@ export type SignInInfo = RecordOf<typeof SignInInfo>
 /** The reward of today; none when the service has not planned one. */
 export const findTodaySignItem = ({ signDetailList, nowDayIndex }: SignInInfo): SignDetailItem | null =>
   signDetailList.find(({ dayIndex }) => dayIndex === nowDayIndex) ?? null
+
+/** On how many days in a row the user has signed in. */
+export const signInStreak = ({ nowDayIndex, nowDaySigned }: SignInInfo): number =>
+  Math.max(0, nowDaySigned ? nowDayIndex : nowDayIndex - 1)

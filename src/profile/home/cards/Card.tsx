@@ -20,3 +20,8 @@ export function Card({ title, more, children }: Props) {
     </section>
   )
 }
+
+/** Makes several cards look like one, and nothing where there are none. */
+export const JoinedCards = ({ children }: { children: ReactNode }) => (
+  <div className={css.joined}>{children}</div>
+)

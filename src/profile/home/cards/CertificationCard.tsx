@@ -1,6 +1,7 @@
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { isCompanionInfo, type PersonalInfo } from '../PersonalInfo'
+import { userHomeLook } from '../userHomeLook'
 import { Card } from './Card'
 import css from './CertificationCard.module.css'
 
@@ -21,7 +22,7 @@ function Item({ kind, name, passed }: { kind: 'man' | 'name'; name: string; pass
     <div className={css.item}>
       <span className={css.tile} data-passed={passed}>
         <Asset
-          name={`assets/images/user_home/icon_home_real_${kind}_${passed ? 'yes' : 'no'}_ku.png`}
+          name={userHomeLook().picture(`icon_home_real_${kind}_${passed ? 'yes' : 'no'}_ku`)}
           width={50}
           height={50}
           fallback={<Icon name={passed ? 'check' : 'person'} color="var(--white)" />}

@@ -1,20 +1,18 @@
+import { openMyDynamic } from '~/feed/public'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import type { PersonalInfo } from '../PersonalInfo'
+import { userHomeLook } from '../userHomeLook'
 import { Card } from './Card'
 import css from './PostsCard.module.css'
 
-interface Props {
-  pictures: readonly string[]
-  count: number
-  onTap: () => void
-}
-
-const TILES = 9
+const SHOWN = 8
 
 /** The pictures of the latest posts; where they don't all fit, the last tile says that there are more. */
-export function PostsCard({ pictures, count, onTap }: Props) {
+export function PostsCard({ detail }: { detail: PersonalInfo }) {
+  const { userId, nickname, isSelf, latestPostPic: pictures, postNum } = detail
   if (pictures.length === 0) return null
-  const hasMore = pictures.length >= TILES
+  const { title, size, tooMany } = userHomeLook().posts
   const more = (
     <button type="button" className={css.all}>
       查看全部
@@ -24,14 +22,18 @@ export function PostsCard({ pictures, count, onTap }: Props) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the whole card is for fingers; keys have its button
     // biome-ignore lint/a11y/useKeyWithClickEvents: see above
-    <div className={css.posts} onClick={onTap}>
-      <Card title={`动态(${count < 1 ? pictures.length : count})`} more={more}>
+    <div className={css.posts} onClick={() => void openMyDynamic({ userId, nickname, isSelf })}>
+      <Card title={`${title}(${postNum < 1 ? pictures.length : postNum})`} more={more}>
         {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it */}
         <div className={css.row} tabIndex={0}>
-          {pictures.slice(0, hasMore ? TILES - 1 : TILES).map((url, index) => (
-            <NetworkImageView key={index} url={url} width={90} height={90} radius={14} />
+          {pictures.slice(0, SHOWN).map((url, index) => (
+            <NetworkImageView key={index} url={url} width={size} height={size} radius={14} />
           ))}
-          {hasMore && <span className={css.more}>查看更多</span>}
+          {pictures.length >= tooMany && (
+            <span className={css.more} style={{ width: size, height: size }}>
+              查看更多
+            </span>
+          )}
         </div>
       </Card>
     </div>

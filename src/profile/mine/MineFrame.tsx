@@ -1,0 +1,35 @@
+import { type ReactNode, useEffect } from 'react'
+import { moments } from '~/core/moments'
+import { useActive } from '~/navigation/usePage'
+import { StatusView } from '~/ui/feedback/StatusView'
+import { PullToRefresh } from '~/ui/lists/PullToRefresh'
+import { useWatch } from '~/ui/useWatch'
+import { mineInfoProvider } from './MineInfoNotifier'
+import css from './MinePage.module.css'
+import type { UserDetailInfo } from './UserDetailInfo'
+
+/** Loads what the mine page shows, and draws it once it is there. */
+export function MineFrame({ children }: { children: (info: UserDetailInfo) => ReactNode }) {
+  const { phase, data: info } = useWatch(mineInfoProvider)
+  const active = useActive()
+  // Loaded anew whenever the page comes back into sight: the pages that it leads to change what it shows.
+  useEffect(() => {
+    const info = mineInfoProvider()
+    if (active) void (info.state.phase === 'data' ? info.load() : info.loadIfNeeded())
+  }, [active])
+  useEffect(() => {
+    const load = () => mineInfoProvider().load()
+    const stops = [moments.membershipChanged, moments.signedIn].map((moment) => moment.add(load))
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [])
+
+  if (phase === 'error') return <StatusView kind="error" onButton={() => mineInfoProvider().refresh()} />
+  if (!info) return <StatusView kind="loading" message="加载中.." />
+  return (
+    <PullToRefresh onRefresh={() => mineInfoProvider().load()} className={css.page}>
+      {children(info)}
+    </PullToRefresh>
+  )
+}

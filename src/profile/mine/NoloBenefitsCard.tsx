@@ -1,0 +1,44 @@
+import { Asset } from '~/ui/pictures/Asset'
+import { sizeInAddress } from '~/ui/pictures/sizeInAddress'
+import { MineTile } from './MineTile'
+import { mineLook } from './mineLook'
+import css from './NoloBenefitsCard.module.css'
+import type { UserDetailInfo } from './UserDetailInfo'
+
+/** What the service offers: three functions make one large tile and two small ones, more of them a strip. */
+export function NoloBenefitsCard({ info }: { info: UserDetailInfo }) {
+  const { functionList: functions, activityList: activities, firstRecharge } = info
+  return (
+    <section className={css.card}>
+      <h2 className={css.title}>优惠福利</h2>
+      {functions.length > 0 && (
+        <div className={css.functions} data-count={Math.min(functions.length, 4)}>
+          {functions.map(({ icon, ...action }, index) => (
+            <MineTile key={index} picture={icon} {...action}>
+              {firstRecharge && functions.length === 3 && index === 0 && (
+                <Asset
+                  name={mineLook().picture('icon_first_recharge_tag.png')}
+                  label="首充"
+                  height={20}
+                  className={css.mark}
+                />
+              )}
+            </MineTile>
+          ))}
+        </div>
+      )}
+      {activities.length > 0 && (
+        <div className={css.activities}>
+          {activities.map(({ resUrl, ...action }, index) => {
+            const { width, height } = sizeInAddress(resUrl) ?? { width: 1, height: 1 }
+            return (
+              <div key={index} style={{ aspectRatio: `${width} / ${height}` }}>
+                <MineTile picture={resUrl} {...action} />
+              </div>
+            )
+          })}
+        </div>
+      )}
+    </section>
+  )
+}

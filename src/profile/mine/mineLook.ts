@@ -1,0 +1,47 @@
+import { perEdition } from '~/core/editions'
+import { openDynamicSquare } from '~/feed/public'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
+
+/** What the editions do differently with the blocks that both mine pages have. */
+interface MineLook {
+  /** One of the page's own pictures. */
+  readonly picture: (file: string) => string
+  /** The grounds and titles of the membership. */
+  readonly vipPicture: (name: string) => string
+  readonly faceCheckGround: string
+  readonly arrow: { readonly file: string; readonly width: number; readonly height: number }
+  /** Of the web page with the user's earnings. */
+  readonly incomeTitle: string
+  /** Nobody recognises the latest visitor before he opens the list. */
+  readonly blursVisitor: boolean
+  /** Tells the service from where the user came to the membership. */
+  readonly membershipTrigger: string
+  /** Opens what a tile or picture of the service's leads to. */
+  readonly openEntry: (touchType: string, touchValue: string) => void
+}
+
+const common: MineLook = {
+  picture: (file) => `assets/images/mine/${file}`,
+  vipPicture: (name) => `assets/images/mine/${name}.png`,
+  faceCheckGround: 'bg_real_img.png',
+  arrow: { file: 'icon_arrow_home_page.png', width: 13, height: 13 },
+  incomeTitle: '提现',
+  blursVisitor: true,
+  membershipTrigger: '',
+  openEntry: handleTouchAction,
+}
+
+const noloPicture = (file: string) => `packages/brand_nolo/assets/images/nolo_mine/${file}`
+const nolo: MineLook = {
+  picture: noloPicture,
+  vipPicture: (name) => noloPicture(`${name}.webp`),
+  faceCheckGround: 'bg_real_man_mine.webp',
+  arrow: { file: 'icon_arrow_right_black_01.png', width: 7, height: 12 },
+  incomeTitle: '收益',
+  blursVisitor: false,
+  membershipTrigger: 'Center',
+  // The posts lie over this page instead of taking its place.
+  openEntry: (type, value) => (type === 'Post' ? void openDynamicSquare() : handleTouchAction(type, value)),
+}
+
+export const mineLook = perEdition({ common, nolo })

@@ -1,0 +1,20 @@
+import { usePage, usePageCovered } from '~/navigation/usePage'
+import type { PersonalInfo } from '../home/PersonalInfo'
+import { onVoiceTap } from './onVoiceTap'
+import { useVoiceSignPlayer } from './useVoiceSignPlayer'
+
+/** The voice sign of a home page. */
+export function useVoiceSign(detail: PersonalInfo) {
+  const { signal } = usePage()
+  const length = detail.voice?.length ?? 0
+  const [{ playing, remaining }, player] = useVoiceSignPlayer(length)
+  usePageCovered(() => player.pause())
+  const seconds = remaining < 1 ? length : remaining
+  return {
+    playing,
+    /** Left to play; all of them while it is silent. */
+    seconds,
+    label: `${playing ? '暂停' : ''}语音签名 ${seconds}s`,
+    toggle: () => void onVoiceTap(detail, player, signal),
+  }
+}
