@@ -53,6 +53,11 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   expect(await online.getAttribute('aria-selected')).toBe('true')
   await anna.getByRole('tab', { name: '推荐' }).click()
 
+  await openTab(anna, '我的')
+  await anna.getByRole('heading', { name: '优惠福利' }).waitFor()
+  expect(await accessFaults(anna)).toEqual([])
+  await openTab(anna, '交友')
+
   // Its lists have one arrangement: there are only ages to choose.
   await anna.getByRole('button', { name: '筛选' }).click()
   const filter = anna.getByRole('dialog', { name: '筛选' })

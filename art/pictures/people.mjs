@@ -220,9 +220,21 @@ const mine = {
   ),
 }
 
+/** Rings of light around a sun in the corner. */
+const noloTop = pageTop(
+  375,
+  130,
+  ['#FFDCC2', '#FFD0C4', '#FFB9AE'],
+  '#fff',
+  `<g fill="none" stroke="#fff" stroke-width="12" opacity=".28">${[36, 72, 108, 144]
+    .map((radius) => `<circle cx="345" cy="8" r="${radius}"/>`)
+    .join('')}</g>`,
+)
+
 // The other edition's own names for some of the same pictures.
 const noloMine = {
   ...mine,
+  'bg_main_top.webp': noloTop,
   'bg_vip_mine.webp': card(347, 64, ['#FFF0CF', '#F7CE8B'], 'crown', '#B87A2A'),
   'bg_vip_mine_2.webp': card(347, 45, ['#5A4A3A', '#2B2420'], 'crown', '#F4CE8B'),
   'bg_real_man_mine.webp': card(347, 47, ['#5FE0B7', '#22BE93'], 'scan-face', '#FFFFFF'),
@@ -237,17 +249,6 @@ const noloMine = {
   ),
   'icon_mine_sign_logo_2.png': coin(30),
 }
-
-/** Rings of light around a sun in the corner. */
-const noloTop = pageTop(
-  375,
-  130,
-  ['#FFDCC2', '#FFD0C4', '#FFB9AE'],
-  '#fff',
-  `<g fill="none" stroke="#fff" stroke-width="12" opacity=".28">${[36, 72, 108, 144]
-    .map((radius) => `<circle cx="345" cy="8" r="${radius}"/>`)
-    .join('')}</g>`,
-)
 
 const noloCommon = {
   ...noloTabPictures,
