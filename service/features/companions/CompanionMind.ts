@@ -2,6 +2,7 @@ import type { AiHallRobot } from '~/ai/models/AiHallRobot'
 import type { ImContent } from '~/platform/im'
 import { cutText, textLength } from '~/ui/helpers/text'
 import {
+  danger,
   type Manner,
   mannerOf,
   staysWithTopic,
@@ -21,6 +22,8 @@ export interface Mind {
 }
 
 const LONGEST_QUOTE = 12
+/** What it takes in of a long text. */
+const HEARD = 200
 
 /** One companion's side of its talk with one user: it remembers the last lines, and what it was told. */
 export class CompanionMind {
@@ -50,7 +53,9 @@ export class CompanionMind {
     if (heard.kind === 'image') return [toPictures[this.#manner], '再给我看一张吧。']
     if (heard.kind === 'voice') return [toVoices[this.#manner], '嗯，我听着呢，接着说。']
     if (heard.kind !== 'text') return ['收到你的心意了，谢谢你。', '又是给我的吗？我会好好收着。']
-    const text = heard.text.trim()
+    const text = heard.text.trim().slice(0, HEARD)
+    // Before all else: somebody may be in danger.
+    if (danger.words.test(text)) return [danger.says[this.#manner], ...danger.goesOn]
     return this.#remember(text) ?? this.#ownWorld(text) ?? this.#smallTalk(text)
   }
 
