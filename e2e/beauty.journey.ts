@@ -33,7 +33,7 @@ test('whitening shows in the mirror and to the other side, and a look at the mir
   await ben.getByRole('button', { name: '最小化' }).click()
   await ben.getByRole('button', { name: '返回', exact: true }).click()
   await Promise.all([ben.getByText('正在通话中，请稍后再试').waitFor(), openMirror(ben)])
-  await ben.getByText('收费设置').waitFor()
+  await ben.getByText('账号与安全').waitFor()
   await Promise.all([sees(anna), sees(ben)])
   expect(place.errors).toEqual([])
 })
