@@ -19,8 +19,11 @@ test('somebody whose session ends while he registers reads why, and may log in a
   expect(place.errors).toEqual([])
 })
 
-test('a new user fills in the profile with a portrait, and is found under it', async () => {
-  const page = await place.start(await place.phone({ located: true }))
+test.each([
+  { edition: 'common', number: '13912345678', woman: '女生', submit: '开始交友' },
+  { edition: 'nolo', number: '13912345670', woman: '女', submit: '完成' },
+])('a new user fills in the profile with a portrait, and is found under it: $edition', async (names) => {
+  const page = await place.start(await place.phone({ located: true }), `?edition=${names.edition}`)
   const picture = Buffer.from(
     await page.evaluate(async () => {
       const canvas = new OffscreenCanvas(1200, 800)
@@ -28,8 +31,8 @@ test('a new user fills in the profile with a portrait, and is found under it', a
       return [...new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer())]
     }),
   )
-  await logIn(page, '13912345678')
-  await page.getByText('女生').click()
+  await logIn(page, names.number)
+  await page.getByText(names.woman, { exact: true }).click()
   const nickname = page.getByLabel('昵称', { exact: true })
   await expect.poll(() => nickname.inputValue()).not.toBe('')
 
@@ -37,18 +40,18 @@ test('a new user fills in the profile with a portrait, and is found under it', a
   await page.getByRole('button', { name: '选择头像' }).click()
   await page.getByRole('button', { name: '从相册选择' }).click()
   await (await choosing).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
-  await page.getByRole('button', { name: '完成' }).click()
+  await page.getByRole('banner').getByRole('button', { name: '完成' }).click()
   await page.getByText('裁剪头像').waitFor({ state: 'hidden' })
 
   await nickname.fill('夏天的风')
-  await page.getByRole('button', { name: '开始交友' }).click()
+  await page.getByRole('button', { name: names.submit }).click()
   await page.getByRole('button', { name: '确认' }).click()
-  await page.getByRole('button', { name: '开始交友' }).click()
+  await page.getByRole('button', { name: names.submit }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await openTab(page, '我的')
   await page.getByText('夏天的风').waitFor()
 
-  const person = place.service.world.personByPhone('13912345678')
+  const person = place.service.world.personByPhone(names.number)
   expect(person).toMatchObject({ nickname: '夏天的风', sex: 'Female', regComplete: true })
   expect(person?.headPic).toMatch(/^user\/head\/\d+\/\w{16}\.jpg$/)
   expect(place.errors).toEqual([])
