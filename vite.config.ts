@@ -7,8 +7,8 @@ import { writeFirstPage } from './scripts/firstPage.ts'
 const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`, changeOrigin: false }
 
 const isNolo = process.env.VITE_EDITION === 'nolo'
-/** The pages in a folder that the edition of this build shows. */
-const pagesOf = (folder: string) => new RegExp(`${folder}.${isNolo ? 'Nolo' : '(?!Nolo)'}\\w+Page\\.`)
+/** A page as the edition of this build shows it. */
+const pageOf = (folder: string, name: string) => new RegExp(`${folder}.${isNolo ? 'Nolo' : ''}${name}\\.`)
 // The main page comes as one file with its first tab.
 const mainPage = new RegExp(
   `src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.${isNolo ? 'Nolo' : ''}HomePage)\\.`,
@@ -31,9 +31,12 @@ export default defineConfig({
         assetFileNames: ({ names: [name = ''] }) => `js/${name.split(/~|\.\w+$/)[0]}-[hash][extname]`,
         codeSplitting: {
           groups: [
-            { name: 'index', tags: ['$initial'], priority: 3 },
+            { name: 'index', tags: ['$initial'], priority: 4 },
             // With what it shares with the other edition's, which this build never loads.
-            { name: 'login', test: pagesOf('src.account.login'), priority: 2 },
+            { name: 'login', test: pageOf('src.account.login', 'LoginLandingPage'), priority: 3 },
+            { name: 'phoneLogin', test: pageOf('src.account.login', 'PhoneLoginPage'), priority: 2 },
+            // The login page can open other apps before the main page's code is there.
+            { name: 'otherApps', test: /src.core.(untilBack|sdk.WeChatService)\./, priority: 2 },
             {
               name: 'main',
               test: mainPage,

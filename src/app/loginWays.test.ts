@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { bindings } from '../../service/features/account/bindings'
 import { type Service, startService } from '../../service/startService'
 import { soon, startTheApp, type TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
@@ -120,6 +121,25 @@ test.each<Way>([
   expect(nickname()).toBeUndefined()
   expect(await run(tap, { result: 'agreed', account: known })).toEqual(words[0])
   await soon(() => expect([nickname(), path()]).toEqual(['林小满', '/']))
+  leave()
+})
+
+test('an account of WeChat stands for one user: a new one at first, or the one whom it is bound to', async () => {
+  const { run, leave } = await landingPage()
+  const { userIdProvider } = app.session
+  const { logoutLocally } = await import('~/account/session/logout')
+  const logIn = async (account: string) => {
+    await run('logInByWeChat', { result: 'agreed', account })
+    const user = userIdProvider.state
+    await logoutLocally()
+    return user
+  }
+  const stranger = await logIn('breeze')
+  expect(service.world.person(stranger ?? 0)?.regComplete).toBe(false)
+  expect(await logIn('breeze')).toBe(stranger)
+  const chenYu = service.world.personByPhone('13800000002')?.id ?? 0
+  bindings(service.world).bind('weixin', 'hill', chenYu)
+  expect(await logIn('hill')).toBe(chenYu)
   leave()
 })
 

@@ -12,7 +12,6 @@ export async function openOtherApps(
 ): Promise<void> {
   const { BrowserChannels } = await import('~/platform/browser/channels/BrowserChannels')
   const { channelTable } = await import('~/platform/browser/channels/channelTable')
-  const { laterChannels } = await import('~/platform/browser/channels/laterChannels')
   vi.stubGlobal('document', { ...document, title: '' })
 
   const openApp = async (_: object, question: object) => {
@@ -20,10 +19,7 @@ export async function openOtherApps(
     const comeBack = () => phone.lifecycle.emit('hidden', 'inactive', 'resumed')
     return { answer: visit(question).finally(comeBack) }
   }
-  const apps = new BrowserChannels(
-    { ...channelTable, ...laterChannels },
-    Object.assign({}, phone, { device: phone.device, openApp }),
-  )
+  const apps = new BrowserChannels(channelTable, Object.assign({}, phone, { device: phone.device, openApp }))
   for (const [channel, methods] of Object.entries(channels)) {
     apps.events(`${channel}_events`, (event) => phone.channels.emit(`${channel}_events`, event))
     for (const method of methods) {

@@ -1,6 +1,7 @@
 import { guarded } from '~/core/guarded'
 import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
+import { fetchAhead } from '~/navigation/pages'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { LoginAgreement } from './LoginAgreement'
@@ -28,7 +29,7 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
     this.#attempts = latest(page)
   }
 
-  /** Finds out what the phone knows of the user, while he looks at the page. */
+  /** Finds out what the phone knows of the user's number, while he looks at the page. */
   readonly prepare = guarded(
     async () => {
       if (isOhos()) {
@@ -50,6 +51,7 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
   }
 
   logInByPhone(): void {
+    fetchAhead('/phone-login')
     this.#start(async (attempt) => {
       const { logInByPhone } = await import('./ways/logInByPhone')
       await logInByPhone(attempt)

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { fetchAhead } from '~/navigation/pages'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
@@ -21,10 +20,7 @@ export default function LoginLandingPage() {
   const [tapTop] = useState(() => internalChannelTaps(signal))
   const state = useWatch(login)
   const agreed = useWatch(login.agreement)
-  useEffect(() => {
-    fetchAhead('/phone-login')
-    void login.prepare()
-  }, [login])
+  useEffect(() => void login.prepare(), [login])
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: not for users
     <main

@@ -64,6 +64,7 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
 
   /** Null when WeChat is not installed. Only an answer to this very question counts. */
   async #ask(purpose: WeChatPurpose, signal: AbortSignal): Promise<WeChatResponse | null> {
+    await weChatService.ensureRegistered()
     if (!(await weChatService.isWeChatInstalled()) || signal.aborted) return null
     if (purpose === 'login') void reportEvent('OpenLogin', 'Wechat')
     const state = randomId()

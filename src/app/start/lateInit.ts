@@ -1,7 +1,6 @@
 import { isLoggedIn } from '~/core/KeyValueStore'
 import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
 import { initCrashReporting } from '~/core/sdk/crashReport'
-import { weChatService } from '~/core/sdk/WeChatService'
 import { channelCodes, initChannel, initChannelCodes, initRequestHeaderInfo } from '~/net/identity'
 import { serviceHub } from '~/net/ServiceHub'
 import { heartbeatService } from '~/net/services/HeartbeatService'
@@ -30,7 +29,6 @@ export const lateInit = resumable([
   initChannelCodes,
   initRequestHeaderInfo,
   () => serviceHub.ensureAfterConsent(),
-  () => weChatService.ensureRegistered(),
   () => {
     heartbeatService.init()
     new AppLifecycleObserver(heartbeatService)

@@ -1,12 +1,14 @@
 import type { Login } from '~/account/session/loginWork'
 import { moments } from '~/core/moments'
+import { weChatService } from '~/core/sdk/WeChatService'
 import { findNewsService } from '~/net/services/FindNewsService'
 import { heartbeatService } from '~/net/services/HeartbeatService'
 
-/** The service learns that the user is there, and tells what has changed since the last start. */
+/** The service learns that the user is there, and tells what has changed since the last start; WeChat learns of the app. */
 export function start({ restored, signal }: Login): void {
   void heartbeatService.start(!restored)
   void findNewsService.refreshOnce()
+  void weChatService.ensureRegistered()
   const makeUp = () => {
     void heartbeatService.start()
     if (!findNewsService.hasAnswer) void findNewsService.refreshOnce()

@@ -16,6 +16,7 @@ import { readBrowserSettings } from './browserSettings'
 import { browserVibration } from './browserVibration'
 import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
+import { loadAllChannels } from './channels/loadChannel'
 import { BrowserFiles } from './files/BrowserFiles'
 import type { OpenApp } from './openApp'
 import { openOutside } from './openOutside'
@@ -52,8 +53,7 @@ export function createBrowserPlatform(): Platform {
     notifications,
     openApp: (async (...call) => (await import('./openApp')).openApps(lifecycle)(...call)) satisfies OpenApp,
   }
-  const loadOthers = async () => (await import('./channels/laterChannels')).laterChannels
-  const browserChannels = new BrowserChannels(channelTable, host, loadOthers)
+  const browserChannels = new BrowserChannels(channelTable, host)
   const port = findPhonePort(settings.inPhoneApp)
   const channels = port ? new PhoneChannels(browserChannels, port) : browserChannels
   const ask = (channel: string, method: string, args?: object) =>
@@ -80,7 +80,7 @@ export function createBrowserPlatform(): Platform {
       const [{ createBrowserImEngine }] = await Promise.all([
         import('./im/createBrowserImEngine'),
         // A browser opens files and other apps only right after a tap, which cannot wait for code.
-        Promise.all([loadOthers(), import('./openApp'), import('./files/pickFiles')]).catch(() => {}),
+        Promise.all([loadAllChannels(), import('./openApp'), import('./files/pickFiles')]).catch(() => {}),
         files.restore(),
       ])
       return createBrowserImEngine()

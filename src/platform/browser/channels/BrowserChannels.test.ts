@@ -3,7 +3,6 @@ import { FakePlatform } from '../../fake/FakePlatform'
 import type { OpenApp } from '../openApp'
 import { BrowserChannels } from './BrowserChannels'
 import { channelTable } from './channelTable'
-import { laterChannels } from './laterChannels'
 
 const hostOf = (phone: FakePlatform, openApp: OpenApp = async () => null) => Object.assign(phone, { openApp })
 const channels = () => new BrowserChannels(channelTable, hostOf(new FakePlatform()))
@@ -36,7 +35,7 @@ it('gives the device one lasting id, also through the answer that comes by itsel
 
 it('records and plays through the HarmonyOS channels', async () => {
   const phone = new FakePlatform()
-  const native = new BrowserChannels(channelTable, hostOf(phone), async () => laterChannels)
+  const native = new BrowserChannels(channelTable, hostOf(phone))
   expect(await native.invoke('native_voice_sign', 'stopRecording')).toMatchObject({ success: false })
   await native.invoke('native_voice_sign', 'startRecording')
   const made = (await native.invoke('native_voice_sign', 'stopRecording')) as { path: string }

@@ -1,5 +1,6 @@
 import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../../Platform'
 import type { Channel, ChannelHost, ChannelMethods } from './Channel'
+import { loadChannel } from './loadChannel'
 
 type Handler = (method: string, args: unknown) => unknown
 
@@ -12,8 +13,6 @@ export class BrowserChannels implements NativeChannels {
   constructor(
     private readonly table: Record<string, Channel>,
     host: Omit<ChannelHost, 'callApp' | 'emit'>,
-    /** Fetches the channels that are not in the table. */
-    private readonly loadOthers: () => Promise<Record<string, Channel>> = async () => ({}),
   ) {
     this.#host = {
       ...host,
@@ -23,9 +22,9 @@ export class BrowserChannels implements NativeChannels {
   }
 
   async invoke(channel: string, method: string, args?: unknown): Promise<unknown> {
-    const table = Object.hasOwn(this.table, channel) ? this.table : await this.loadOthers()
-    if (!Object.hasOwn(table, channel)) throw missing(channel)
-    const methods = this.#made.get(channel) ?? table[channel]!(this.#host)
+    const make = Object.hasOwn(this.table, channel) ? this.table[channel] : await loadChannel(channel)
+    if (!make) throw missing(channel)
+    const methods = this.#made.get(channel) ?? make(this.#host)
     this.#made.set(channel, methods)
     return call(methods, channel, method, args)
   }

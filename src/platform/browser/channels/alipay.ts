@@ -1,5 +1,4 @@
 import { ChannelError, NOT_IMPLEMENTED } from '../../Platform'
-import { askWitness } from './askWitness'
 import type { Channel } from './Channel'
 import { openCashier } from './openCashier'
 
@@ -11,7 +10,7 @@ const missing = () => new ChannelError(NOT_IMPLEMENTED, 'A browser has no Alipay
 
 export const alipay: Channel = ({ openApp }) => ({
   async auth() {
-    const answer = await askWitness(openApp, 'alipay')
+    const answer = await (await import('./askWitness')).askWitness(openApp, 'alipay')
     if (!answer) throw missing()
     const { result, code = '' } = answer
     if (result === 'silent') return new Promise(() => {})

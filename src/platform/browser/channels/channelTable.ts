@@ -1,6 +1,5 @@
 import { app } from './app'
 import type { Channel } from './Channel'
-import { carrierLogin } from './carrierLogin'
 import { crashReport } from './crashReport'
 import { identity } from './identity'
 import { installChannel } from './installChannel'
@@ -13,12 +12,10 @@ import { permission } from './permission'
 import { pushRoute } from './pushRoute'
 import { realName } from './realName'
 import { smFraud } from './smFraud'
-import { ohosWechat, wechat } from './wechat'
 
-/** What a browser answers from the start on; `laterChannels.ts` has the rest, and others are not implemented. */
+/** What a browser answers from the start on; `loadChannel.ts` has the rest, and others are not implemented. */
 export const channelTable: Record<string, Channel> = {
   app_channel: installChannel,
-  carrier_login: carrierLogin,
   crash_report: crashReport,
   native_app: app,
   native_bridge: nativeBridge,
@@ -29,8 +26,6 @@ export const channelTable: Record<string, Channel> = {
   native_ohos_permission: ohosPermission,
   native_permission: permission,
   native_push_route: pushRoute,
-  native_wechat: ohosWechat,
   native_realname: realName,
   sm_fraud: smFraud,
-  wechat_sdk: wechat,
 }

@@ -1,4 +1,3 @@
-import { askWitness } from './askWitness'
 import type { Channel } from './Channel'
 import { numberOfPhone } from './numberOfPhone'
 
@@ -8,7 +7,9 @@ const messages = { cancelled: '已取消授权', failed: '华为账号授权失�
 export const huaweiLogin: Channel = ({ openApp }) => ({
   getQuickLoginAnonymousPhone: async () => ({ anonymousPhone: await numberOfPhone() }),
   async login() {
-    const { result, code } = (await askWitness(openApp, 'huawei')) ?? { result: 'failed' }
+    const { result, code } = (await (await import('./askWitness')).askWitness(openApp, 'huawei')) ?? {
+      result: 'failed',
+    }
     if (result === 'silent') return new Promise(() => {})
     if (result === 'agreed') return { success: true, code, message: '' }
     return { success: false, code: '', message: messages[result === 'cancelled' ? result : 'failed'] }

@@ -1,7 +1,6 @@
 import { alipay } from './alipay'
 import { alipayCycle } from './alipayCycle'
 import type { Channel } from './Channel'
-import { huaweiLogin } from './huaweiLogin'
 import { huaweiShop } from './huaweiShop'
 import { imageCropper } from './imageCropper'
 import { imageSaver } from './imageSaver'
@@ -9,12 +8,11 @@ import { photoPicker } from './photoPicker'
 import { storyAudio } from './storyAudio'
 import { voiceSign } from './voiceSign'
 
-/** The channels that few need before the login: fetched with the first call of one. */
+/** The channels that nobody needs on the first page: fetched with the first call of one. */
 export const laterChannels: Record<string, Channel> = {
   alipay_sdk: alipay,
   imagecropper: imageCropper,
   native_alipay_cycle: alipayCycle,
-  native_huawei_quick_login: huaweiLogin,
   native_iap: huaweiShop,
   native_image_saver: imageSaver,
   native_photo_picker: photoPicker,

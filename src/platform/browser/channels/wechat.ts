@@ -1,31 +1,75 @@
+import type { OpenApp } from '../openApp'
 import { openOutside } from '../openOutside'
 import type { Channel } from './Channel'
+import { openCashier } from './openCashier'
 
 /** The app's id in a build for the local service, whose pages play WeChat. */
 const LOCAL_APP_ID = 'local-wechat'
+const app = { name: '微信', page: '/web/wechat.html' }
+
+/** On Android the SDK answers on a channel of its own. */
+const eventChannels = ['wechat_sdk_events', 'native_wechat_events']
+
+const AUTHORISATION = 1
+const PAYMENT = 5
+const errCodes = { paid: 0, cancelled: -2, failed: -1 }
+
+/** Asks the user who he is there. Undefined when there is no answer, null when WeChat has not opened. */
+async function authorize(openApp: OpenApp, state: string) {
+  const answer = await (await import('./askWitness')).askWitness(openApp, 'weixin')
+  if (!answer) return null
+  const { result, code } = answer
+  if (result === 'silent') return undefined
+  if (result === 'agreed') return { type: AUTHORISATION, errCode: 0, code, state }
+  if (result === 'foreign') return { type: AUTHORISATION, errCode: 0, code, state: 'another question' }
+  const refusal =
+    result === 'cancelled' ? { errCode: -2, errStr: '用户取消' } : { errCode: -4, errStr: '授权被拒绝' }
+  return { type: AUTHORISATION, ...refusal, state }
+}
 
 /** A page cannot reach the real WeChat, so that one counts as not installed. */
-export const wechat: Channel = (host) => {
+export const wechat: Channel = ({ files, openApp, emit }) => {
   let isThere = false
   const register = ({ appId }: { appId?: string }) => {
     isThere = appId === LOCAL_APP_ID
     return isThere
   }
-  const visit = (method: string) => async (args: object) =>
-    isThere && (await import('./weChatVisits')).weChatVisits(host)[method]?.(args)
+  /** True when WeChat has opened; what the user does there is told later, or never. */
+  const answerApp = (answer: unknown) => {
+    if (answer) for (const channel of eventChannels) emit(channel, answer)
+  }
+  const open = async (message: object) => {
+    const opened = isThere ? await openApp(app, { ...message, from: document.title }) : null
+    void opened?.answer.then(answerApp)
+    return opened !== null
+  }
   return {
     initialize: register,
     registerApp: register,
     isWeChatInstalled: () => isThere,
-    login: visit('login'),
-    open: (args) => (isThere ? visit('open')(args) : openOutside(args.url)),
-    shareImage: visit('shareImage'),
-    pay: visit('pay'),
+    async login({ state }) {
+      const answer = isThere ? await authorize(openApp, state) : null
+      answerApp(answer)
+      return answer !== null
+    },
+    open: ({ url }) => (isThere ? open({ ask: 'open' }) : openOutside(url)),
+    async shareImage({ filePath, scene, title }) {
+      const picture = await files.read(filePath)
+      return picture !== null && open({ ask: 'share', picture, scene, title })
+    },
+    async pay({ prepayId }) {
+      const opened = isThere ? await openCashier(openApp, 'wechat', prepayId) : null
+      void opened?.answer.then(({ result, times }) => {
+        if (result === 'silent') return
+        for (let i = 0; i < times; i++) answerApp({ type: PAYMENT, errCode: errCodes[result] })
+      })
+      return opened !== null
+    },
   }
 }
 
 /** On HarmonyOS a login answers its call. */
 export const ohosWechat: Channel = (host) => ({
   ...wechat(host),
-  login: async ({ state }) => (await import('./weChatVisits')).answerOfLogin(host, state),
+  login: async ({ state }) => (await authorize(host.openApp, state)) ?? new Promise(() => {}),
 })
