@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { BackgroundFilm } from '~/media/video/BackgroundFilm'
-import { fetchAhead } from '~/navigation/pages'
 import { usePage } from '~/navigation/usePage'
 import { isOhos } from '~/platform/current'
 import { Button } from '~/ui/controls/Button'
@@ -25,7 +24,6 @@ export default function NoloLoginLandingPage() {
   const { busy } = useWatch(login)
   const agreed = useWatch(login.agreement)
   useEffect(() => {
-    fetchAhead('/phone-login')
     // HarmonyOS's own account is not offered here.
     if (!isOhos()) void login.prepare()
   }, [login])
