@@ -64,6 +64,20 @@ test('it answers aloud to what he has said, and its time is paid for by the minu
   })
 })
 
+test('what companions write can be heard too, and each voice before it is chosen', async () => {
+  const [{ aiChatApi }, { aiRobotApi }, { normalizeCdnUrl }] = await Promise.all([
+    import('~/chat/chatApi'),
+    import('~/ai/aiRobotApi'),
+    import('~/net/cdn'),
+  ])
+  const { audioUrl } = await aiChatApi.textToAudio({ robotId: companion().id, text: '晚安～明天见！😀' })
+  const { systemVoiceList } = await aiRobotApi.voiceList()
+  for (const path of [audioUrl, systemVoiceList.at(-1)?.demoFileUrl ?? '']) {
+    const { status, headers } = await fetch(normalizeCdnUrl(path))
+    expect([status, headers.get('content-type')]).toEqual([200, 'audio/mpeg'])
+  }
+})
+
 test('while another page lies over it, a small window shows the call', async () => {
   const { aiCallInSight } = await import('~/ai/call/aiCallInSight')
   const { AiCallWindow } = await import('~/ai/call/AiCallWindow')

@@ -18,6 +18,7 @@ export default function AiAudioCallPage() {
   const { phase, chatState, callId, peer, elapsedSeconds } = useWatch(aiVoiceCall)
   const { signal, pop } = usePage()
   const isOn = phase === 'accepted'
+  const turn = isOn ? chatState : 'idle'
   const isOver = phase === 'closed' || phase === 'none'
   // Only the button leaves a call that costs.
   useBack(() => callId > 0)
@@ -49,7 +50,7 @@ export default function AiAudioCallPage() {
         {phase === 'calling' ? '接通中' : isOn ? formatCallDuration(elapsedSeconds) : ''}
       </p>
       <div className={css.companion}>
-        {chatState === 'botSpeak' && (
+        {turn === 'botSpeak' && (
           <Asset name="assets/images/ai/anim_ai_bot_speaking.webp" className={css.speaking} />
         )}
         <span className={css.portrait}>
@@ -58,13 +59,13 @@ export default function AiAudioCallPage() {
       </div>
       <div className={css.controls}>
         <div className={css.turn} aria-live="polite">
-          {chatState === 'userSpeak' && (
+          {turn === 'userSpeak' && (
             <p className={css.listening}>
               <Asset name="assets/images/ai/anim_ai_audio_call_listening.webp" width={50} height={50} />
               倾听中
             </p>
           )}
-          {chatState === 'botSpeak' && (
+          {turn === 'botSpeak' && (
             <button type="button" className={css.interrupt} onClick={() => aiVoiceCall().interruptAiSpeech()}>
               点击打断
             </button>

@@ -45,7 +45,7 @@ const NO_CALL: AiCallState = {
   balanceReminder: null,
 }
 
-/** So long the page still shows that the call has ended. */
+/** Until the next call may begin. */
 const CLOSED_MS = 500
 
 /** The user's call with an AI companion, from the request to the bill. */
@@ -156,7 +156,8 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#calls.abort()
     this.#conversation = null
     MediaInterruptHub.endCall()
-    void sleep(CLOSED_MS).then(() => this.publish(NO_CALL))
+    // The page still shows who it was while it slides away.
+    void sleep(CLOSED_MS).then(() => this.publish({ ...NO_CALL, peer: this.state.peer }))
   }
 
   /** By the clock: in the background timers are slow. */
