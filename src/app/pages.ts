@@ -4,7 +4,6 @@ import { registerMemberFeatures } from './registerFeature'
 
 /** The tab bar together with the first tab's page, all fetched side by side. */
 async function loadMainPage() {
-  void import('./tabs/mainTabs').catch(() => {})
   const [shell, { mainTabs }] = await Promise.all([
     import('./tabs/MainTabShell'),
     import('./tabs/mainTabs'),
