@@ -83,31 +83,39 @@ const videoCall = picture(
   `<g fill="#fff"><rect x="7" y="10" width="18" height="16" rx="4.5"/><path d="M27 16.5L32.2 13Q33.5 12.2 33.5 13.8V22.2Q33.5 23.8 32.2 23L27 19.5Z"/></g>`,
 )
 
+// Somebody's home page: what both editions show, then what only one of them does.
 const profile = {
   'bg_white_video.png': videoCall,
-  'ic_home_item_ai.png': tag(25, 15, tone.violet, { text: 'AI' }),
-  'ic_my_wish_heart.png': picture(
-    30,
-    30,
-    `<defs>${gradient('g', tone.rose)}</defs>${place(`<path d="${heart}" fill="url(#g)"/>`, 1, 2, 26, 100, -8)}${sparkle(25, 6, 4.5, '#FFC53D')}`,
-  ),
   'icon_caifu_level_light.png': levelSign('gem', tone.blue, '#4D94FF'),
   'icon_meili_level_light.png': levelSign('flower', tone.rose, '#FF4D8D'),
   'icon_free_02.png': freeVideo,
-  'icon_home_real_man.png': realPerson(40, 17),
   'icon_home_real_man_yes_ku.png': fact('scan-face', tone.mint),
   'icon_home_real_man_no_ku.png': fact('scan-face', tone.grey),
   'icon_home_real_name_yes_ku.png': fact('id-card', tone.blue),
   'icon_home_real_name_no_ku.png': fact('id-card', tone.grey),
   'icon_id_copy.png': icon('copy', color.grey, 12, { width: 2.2 }),
   'icon_location_white.png': icon('map-pin', '#fff', 14, { width: 2.2 }),
-  'icon_more_black_01.png': icon('ellipsis'),
-  'icon_more_white_01.png': icon('ellipsis', '#fff'),
   'icon_official.png': tag(25, 15, tone.blue, { name: 'badge-check' }),
   'icon_strike_up.png': strikeUp,
+}
+const commonProfile = {
+  ...profile,
+  'icon_home_real_man.png': realPerson(40, 17),
+  'ic_home_item_ai.png': tag(25, 15, tone.violet, { text: 'AI' }),
+  'ic_my_wish_heart.png': picture(
+    30,
+    30,
+    `<defs>${gradient('g', tone.rose)}</defs>${place(`<path d="${heart}" fill="url(#g)"/>`, 1, 2, 26, 100, -8)}${sparkle(25, 6, 4.5, '#FFC53D')}`,
+  ),
+  'icon_more_black_01.png': icon('ellipsis'),
+  'icon_more_white_01.png': icon('ellipsis', '#fff'),
   'icon_user_pager_ip.png': icon('globe', '#fff', 12, { width: 2.2 }),
   'icon_user_pager_voice_play.png': icon('audio-lines', '#fff', 12, { width: 2.6 }),
   'icon_vip.png': tag(32, 15, ['#FFE9B8', '#F4B860'], { text: 'VIP', shade: '#7A4510' }),
+}
+const noloProfile = {
+  ...profile,
+  'icon_home_real_man.png': verified(15),
   'icon_info_home_page.png': icon('sparkles', brand.full, 20),
   'icon_personal.png': icon('user-round', brand.full, 20),
   'icon_sd_anchor.png': tile('radio', tone.rose, 15, { inner: 0.64 }),
@@ -231,9 +239,28 @@ const noloTop = pageTop(
     .join('')}</g>`,
 )
 
-// The other edition's own names for some of the same pictures.
+const inBothMines = [
+  'bg_visit_header.png',
+  'icon_first_recharge_tag.png',
+  'icon_arrow_right_black_01.png',
+  'icon_mine_certificate.png',
+  'icon_mine_my_dynamic.png',
+  'icon_mine_operation_custom.png',
+  'icon_mine_recharge.png',
+  'icon_mine_red_package.png',
+  'icon_mine_report.png',
+  'icon_mine_service.png',
+  'icon_mine_setting.png',
+  'icon_mine_user_level.png',
+  'icon_mine_user_score.png',
+  'icon_mine_withdraw.png',
+  'icon_msg_visitor.png',
+  'icon_msg_visitor_love.png',
+  'icon_real_man_mine.png',
+]
+
 const noloMine = {
-  ...mine,
+  ...Object.fromEntries(inBothMines.map((name) => [name, mine[name]])),
   'bg_main_top.webp': noloTop,
   'bg_vip_mine.webp': card(347, 64, ['#FFF0CF', '#F7CE8B'], 'crown', '#B87A2A'),
   'bg_vip_mine_2.webp': card(347, 45, ['#5A4A3A', '#2B2420'], 'crown', '#F4CE8B'),
@@ -254,12 +281,12 @@ const noloCommon = {
   ...noloTabPictures,
   'bg_dialog.webp': shared('bg_dialog.webp'),
   'bg_main_top.webp': noloTop,
-  'icon_ai.png': profile['ic_home_item_ai.png'],
+  'icon_ai.png': commonProfile['ic_home_item_ai.png'],
   'icon_back_black_01.png': icon('chevron-left'),
   'icon_back_white_01.png': icon('chevron-left', '#fff'),
   'icon_more_black_01.png': icon('ellipsis'),
   'icon_more_white_01.png': icon('ellipsis', '#fff'),
-  'icon_vip.png': profile['icon_vip.png'],
+  'icon_vip.png': commonProfile['icon_vip.png'],
 }
 
 const noloHome = {
@@ -278,10 +305,10 @@ const nolo = 'packages/brand_nolo/assets/images/'
 
 export const people = {
   ...into('assets/images/friends/', home),
-  ...into('assets/images/user_home/', profile),
+  ...into('assets/images/user_home/', commonProfile),
   ...into('assets/images/mine/', mine),
   ...into(`${nolo}common/`, noloCommon),
   ...into(`${nolo}nolo_home/`, noloHome),
-  ...into(`${nolo}nolo_personal/`, { ...profile, 'icon_home_real_man.png': verified(15) }),
+  ...into(`${nolo}nolo_personal/`, noloProfile),
   ...into(`${nolo}nolo_mine/`, noloMine),
 }

@@ -1,3 +1,4 @@
+import { IconTextChip } from '~/ui/controls/IconTextChip'
 import { VoicePlayingBadge } from '~/ui/motion/VoicePlayingBadge'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
@@ -51,12 +52,7 @@ function Info({ detail }: { detail: PersonalInfo }) {
     <header className={css.info}>
       <div className={css.chips}>
         {voice?.voiceUrl && <VoiceChip detail={detail} />}
-        {distance && (
-          <span className={css.distance}>
-            <Asset name={picture('icon_location_white')} width={14} height={14} />
-            {distance}
-          </span>
-        )}
+        {distance && <IconTextChip icon={picture('icon_location_white')}>{distance}</IconTextChip>}
       </div>
       {programInfo?.living && (
         <span className={css.live}>

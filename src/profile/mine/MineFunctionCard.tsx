@@ -1,5 +1,6 @@
 import { Asset } from '~/ui/pictures/Asset'
 import css from './MineFunctionCard.module.css'
+import { MineOffers } from './MineOffers'
 import { MineTile } from './MineTile'
 import type { AdInfo, MineFunction } from './UserDetailInfo'
 
@@ -14,8 +15,7 @@ export function MineFunctionCard({ functions, activities, firstRecharge }: Props
   if (functions.length === 0) return null
   const isMarked = firstRecharge && functions.length === 3
   return (
-    <section className={css.card}>
-      <h2 className={css.title}>超值活动</h2>
+    <MineOffers title="超值活动">
       <div className={css.row} data-size={functions.length > 2 ? 'large' : 'small'}>
         {functions.map(({ icon, ...action }, index) => (
           <MineTile key={index} picture={icon} {...action}>
@@ -38,6 +38,6 @@ export function MineFunctionCard({ functions, activities, firstRecharge }: Props
           ))}
         </div>
       )}
-    </section>
+    </MineOffers>
   )
 }

@@ -25,6 +25,9 @@ export function MineVipCard({ vip, onTap }: Props) {
         <Asset name={picture('icon_mine_vip_title_2')} label="VIP" height={20} fallback="VIP" />
         <span className={css.detail}>{vip.detail}</span>
         <b className={css.renew}>立即续费</b>
+        {edition === 'nolo' && (
+          <Asset name={mineLook().picture('icon_mine_right_vip.png')} width={12} height={12} />
+        )}
       </button>
     )
   }

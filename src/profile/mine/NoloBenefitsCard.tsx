@@ -1,5 +1,6 @@
 import { Asset } from '~/ui/pictures/Asset'
 import { sizeInAddress } from '~/ui/pictures/sizeInAddress'
+import { MineOffers } from './MineOffers'
 import { MineTile } from './MineTile'
 import { mineLook } from './mineLook'
 import css from './NoloBenefitsCard.module.css'
@@ -9,8 +10,7 @@ import type { UserDetailInfo } from './UserDetailInfo'
 export function NoloBenefitsCard({ info }: { info: UserDetailInfo }) {
   const { functionList: functions, activityList: activities, firstRecharge } = info
   return (
-    <section className={css.card}>
-      <h2 className={css.title}>优惠福利</h2>
+    <MineOffers title="优惠福利">
       {functions.length > 0 && (
         <div className={css.functions} data-count={Math.min(functions.length, 4)}>
           {functions.map(({ icon, ...action }, index) => (
@@ -39,6 +39,6 @@ export function NoloBenefitsCard({ info }: { info: UserDetailInfo }) {
           })}
         </div>
       )}
-    </section>
+    </MineOffers>
   )
 }

@@ -4,7 +4,12 @@ import { cleanup, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { inCallProvider } from '~/core/appState'
+import { userScope } from '~/core/userScope'
+import { audioPlayerProvider } from '~/media/story/AudioPlayerNotifier'
+import { StoryApi } from '~/media/story/StoryApi'
+import { StoryItem } from '~/media/story/StoryItem'
 import { CoveredContext } from '~/navigation/usePage'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { personalInfo } from '~/testing/people'
 import { PersonalVoice } from '../home/PersonalInfo'
 import { useVoiceAtOnce } from './useVoiceAtOnce'
@@ -52,6 +57,15 @@ test('a call keeps it silent, also afterwards', () => {
   inCallProvider.set(false)
   rerender(person('a.wav'))
   expect(play).not.toHaveBeenCalled()
+})
+
+test('a story that the user hears goes on', async () => {
+  installFakePlatform()
+  vi.spyOn(StoryApi, 'playStart').mockResolvedValue({ playLogId: '1' })
+  await audioPlayerProvider().openAudio(StoryItem.make({ audioId: 1, audioFileUrl: '1.mp3' }), false)
+  expect(open(person('a.wav')).play).not.toHaveBeenCalled()
+  userScope.end()
+  expect(open(person('a.wav')).play).toHaveBeenCalledOnce()
 })
 
 test.each([

@@ -1,10 +1,14 @@
 import { useEffect, useRef } from 'react'
 import { inCallProvider } from '~/core/appState'
+import { audioPlayerProvider } from '~/media/story/AudioPlayerNotifier'
 import { useActive } from '~/navigation/usePage'
 import type { PersonalInfo } from '../home/PersonalInfo'
 import { canPlayVoice } from './onVoiceTap'
 
-/** Plays somebody else's voice sign once, as soon as his page is in sight; never during a call. */
+/** Nothing that the user has begun himself is interrupted. */
+const mayBegin = () => !inCallProvider.state && audioPlayerProvider().state.playerState !== 'playing'
+
+/** Plays somebody else's voice sign once, as soon as his page is in sight; never over a call or a story. */
 export function useVoiceAtOnce({ voice, isSelf }: PersonalInfo, play: () => void): void {
   const active = useActive()
   const heard = useRef('')
@@ -13,6 +17,6 @@ export function useVoiceAtOnce({ voice, isSelf }: PersonalInfo, play: () => void
   useEffect(() => {
     if (!active || address === '' || heard.current === address) return
     heard.current = address
-    if (!inCallProvider.state) play()
+    if (mayBegin()) play()
   }, [active, address])
 }
