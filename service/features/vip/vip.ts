@@ -6,6 +6,7 @@ import { svg } from '../../files'
 import { orderedPerson } from '../../orderedPerson'
 import { textPage } from '../../textPage'
 import { payable, payTypesOf } from '../wallet/payWays'
+import { exchangeEndpoints } from './exchange'
 import { memberships } from './memberships'
 import { giveCoupon, isRenewing, plansFor, vipOffer } from './plans'
 import { drawPrivilege, privilegeMovie, privilegesFor } from './privileges'
@@ -37,6 +38,8 @@ function vipInfo(call: Call): VipCenterInfo {
 /** The membership: what it gives, its plans, and the agreement to pay again and again. */
 export const vip = feature({
   endpoints: {
+    ...exchangeEndpoints,
+
     'user/pay/recharge/vip/v2': (call) => VipCenterInfo.write(vipInfo(call)),
 
     'user/pay/recharge/vip/cyclePay': (call) => {
@@ -95,11 +98,15 @@ export const vip = feature({
       const days = parseInt(membership)
       if (days > 0) memberships(world).extend(person, days, false)
     },
+    earnings: ({ earnings, to }, world) =>
+      world.ledger.add(orderedPerson(world, to).id, '系统赠送', { cash: parseInt(earnings) * 100 }),
     coupon: ({ coupon, to }, world) => giveCoupon({ world, me: orderedPerson(world, to) }, parseInt(coupon)),
   },
   help: (url) => `Membership
   curl -d '{"membership":30,"to":"13800000002"}' ${url}control
       makes somebody a member for so many days; 0 ends it
+  curl -d '{"earnings":50,"to":"13800000002"}' ${url}control
+      gives somebody so many yuan; from 30 on the way to his visitors offers a membership for them
   curl -d '{"coupon":20,"to":"13800000002"}' ${url}control
       a coupon for the plan of three months that ends after so many seconds`,
 })

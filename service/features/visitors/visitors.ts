@@ -4,14 +4,19 @@ import { CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { ageOf } from '../../people/Person'
 import { agoText } from '../../people/presence'
+import { mayExchange } from '../vip/exchange'
 import { visits } from './visits'
 
 /** Who has looked at the user's page. */
 export const visitors = feature({
   endpoints: {
-    /** Members may see who has looked at them. */
-    'social/friend/relation/visitPermission': ({ me }) =>
-      VisitorPermissionInfo.write(VisitorPermissionInfo.make({ hasPermission: me.vip })),
+    /** Members may see who has looked at them. Whoever has earned enough may become one without paying. */
+    'social/friend/relation/visitPermission': ({ me, world, origin }) =>
+      VisitorPermissionInfo.write({
+        hasPermission: me.vip,
+        exchangeVip: mayExchange(world, me),
+        exchangeUrl: `${origin}web/exchange.html`,
+      }),
 
     'social/friend/relation/visitLog': (call) => {
       const { me, world } = call

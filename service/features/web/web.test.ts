@@ -12,7 +12,7 @@ beforeAll(async () => {
 afterAll(() => service.close())
 
 test('every web page is there, with all that it links to', async () => {
-  const start = ['party', 'invite', 'recharge', 'help', 'service', 'actions', 'protocol/privacy']
+  const start = ['party', 'invite', 'recharge', 'exchange', 'help', 'service', 'actions', 'protocol/privacy']
   const open = start.map((name) => new URL(`web/${name}.html`, service.url).href)
   const seen = new Set(open)
   for (const address of open) {
@@ -45,4 +45,15 @@ test('coins are added once for each day and each order', async () => {
   const other = await sealedClient(service.url)
   await other.login('13800000002')
   expect((await other.call('h5/recharge/pay', { orderId })).code).toBe(400)
+})
+
+test('earnings become a membership, and are taken once', async () => {
+  const { world } = service
+  const me = world.personByPhone('13800000001') ?? expect.fail()
+  me.vip = false
+  world.ledger.add(me.id, '聊天消息', { cash: 7000 })
+  const { cash, price } = (await client.call('h5/vip/exchange')).data
+  for (const code of [200, 400])
+    expect((await client.call('h5/vip/exchange/pay', { cash })).code, `try for ${code}`).toBe(code)
+  expect([me.vip, world.ledger.cashOf(me.id)]).toEqual([true, cash - price])
 })
