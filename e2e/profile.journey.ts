@@ -40,10 +40,13 @@ test('somebody edits his profile, proves who he is, records a voice, and others 
   await page.mouse.down()
   await page.getByText('4S', { exact: true }).waitFor()
   await page.mouse.up()
+  // The recording waits to be played.
+  expect(await page.getByRole('button', { name: /播放/ }).getAttribute('aria-label')).toBe('点按播放')
   await page.getByRole('button', { name: '提交' }).click()
   await page.getByRole('button', { name: /语音签名.*审核中/ }).waitFor()
 
   const other = await place.loggedIn('13800000001')
+  await other.getByRole('navigation').waitFor()
   await other.goto(`${place.service.url}personal-home/${me.id}`)
   await other.getByRole('heading', { name: '陈小屿' }).waitFor()
   expect(me.realName).toBe(true)

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { showToast } from '~/ui/feedback/toast'
@@ -109,6 +109,12 @@ const looks: Record<VoiceSignState['phase'], { icon: string; hint: string }> = {
 function MainButton({ recorder, phase }: { recorder: VoiceSignRecorder; phase: VoiceSignState['phase'] }) {
   const { icon, hint } = looks[phase]
   const isKey = (key: string) => key === ' ' || key === 'Enter'
+  /** The press that has recorded ends with a click, which must not play the recording. */
+  const hasRecorded = useRef(false)
+  const press = () => {
+    hasRecorded.current = phase === 'idle'
+    void recorder.press()
+  }
   return (
     <button
       type="button"
@@ -117,19 +123,22 @@ function MainButton({ recorder, phase }: { recorder: VoiceSignRecorder; phase: V
       data-recording={phase === 'recording'}
       onPointerDown={({ currentTarget, pointerId }) => {
         currentTarget.setPointerCapture(pointerId)
-        void recorder.press()
+        press()
       }}
       onPointerUp={() => void recorder.release()}
       onPointerCancel={() => void recorder.release()}
       onKeyDown={({ key, repeat }) => {
-        if (isKey(key) && !repeat) void recorder.press()
+        if (isKey(key) && !repeat) press()
       }}
       onKeyUp={({ key }) => {
         if (isKey(key)) void recorder.release()
       }}
       onBlur={() => void recorder.release()}
       onContextMenu={(event) => event.preventDefault()}
-      onClick={() => void recorder.play()}
+      onClick={() => {
+        if (!hasRecorded.current) void recorder.play()
+        hasRecorded.current = false
+      }}
     >
       <Asset
         name={`assets/images/mine/${icon}.png`}
