@@ -5,7 +5,8 @@ import { useWatch } from '~/ui/useWatch'
 import { ClearButton } from '../nolo/ClearButton'
 import { NoloEntryPage } from '../nolo/NoloEntryPage'
 import css from './NoloPhoneLoginPage.module.css'
-import { formatPhoneNumber, isValidPhoneNumber } from './phoneRules'
+import { PhoneInput } from './PhoneInput'
+import { isValidPhoneNumber } from './phoneRules'
 import { usePasting } from './usePasting'
 import { usePhoneLogin } from './usePhoneLogin'
 
@@ -41,17 +42,11 @@ export default function NoloPhoneLoginPage() {
     <NoloEntryPage busy={busy} onBack={() => pop()}>
       <h1 className={css.title}>手机号登录</h1>
       <div className={css.row}>
-        <input
+        <PhoneInput
           ref={phoneField}
-          value={formatPhoneNumber(phone)}
-          onChange={(event) => login.setPhone(event.target.value)}
-          onKeyDown={(event) => event.key === 'Enter' && void sendCode()}
-          placeholder="请输入手机号"
-          type="tel"
-          inputMode="numeric"
-          autoComplete="tel-national"
-          enterKeyHint="next"
-          aria-label="手机号"
+          phone={phone}
+          onChange={(text) => login.setPhone(text)}
+          onEnter={() => void sendCode()}
         />
         {phone !== '' && (
           <ClearButton

@@ -4,9 +4,9 @@ import { Button } from '~/ui/controls/Button'
 import { Asset } from '~/ui/pictures/Asset'
 import { BasicIcon } from '~/ui/pictures/BasicIcon'
 import { useWatch } from '~/ui/useWatch'
+import { PhoneInput } from './PhoneInput'
 import { canGoOn, isBusy } from './PhoneLoginNotifier'
 import css from './PhoneLoginPage.module.css'
-import { formatPhoneNumber } from './phoneRules'
 import { ResendText } from './ResendText'
 import { SmsCodeBoxes } from './SmsCodeBoxes'
 import { usePhoneLogin } from './usePhoneLogin'
@@ -49,18 +49,7 @@ export default function PhoneLoginPage() {
         </h1>
         {step === 'phone' ? (
           <div className={css.phone}>
-            <input
-              ref={field}
-              value={formatPhoneNumber(phone)}
-              onChange={(event) => login.setPhone(event.target.value)}
-              onKeyDown={(event) => event.key === 'Enter' && goOn()}
-              placeholder="请输入手机号"
-              type="tel"
-              inputMode="numeric"
-              autoComplete="tel-national"
-              enterKeyHint="next"
-              aria-label="手机号"
-            />
+            <PhoneInput ref={field} phone={phone} onChange={(text) => login.setPhone(text)} onEnter={goOn} />
             {phone !== '' && (
               <button
                 type="button"
