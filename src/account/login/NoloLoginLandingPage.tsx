@@ -2,11 +2,11 @@ import { useEffect, useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { BackgroundFilm } from '~/media/video/BackgroundFilm'
 import { usePage } from '~/navigation/usePage'
+import { normalizeCdnUrl } from '~/net/cdn'
 import { isOhos } from '~/platform/current'
 import { Button } from '~/ui/controls/Button'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useWatch } from '~/ui/useWatch'
 import { openAgreement } from '../agreements'
 import { noloPicture } from '../nolo/noloPicture'
@@ -32,16 +32,7 @@ export default function NoloLoginLandingPage() {
       <div className={css.film} aria-hidden="true">
         <BackgroundFilm
           url={FILM}
-          cover={
-            <NetworkImageView
-              url={COVER}
-              width="100%"
-              height="100%"
-              placeholder={null}
-              errorView={null}
-              eager
-            />
-          }
+          cover={<Asset name={normalizeCdnUrl(COVER)} width="100%" height="100%" fit="cover" />}
         />
       </div>
       <Asset

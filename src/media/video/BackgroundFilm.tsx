@@ -12,5 +12,5 @@ export function BackgroundFilm({ url, cover }: { url: string; cover: ReactNode }
   const isShown = useShown()
   const [player, { drawn, failed }] = useVideoPlayer({ url, muted: true, needed: !wantsLessMotion() })
   usePlaying(player, isShown, failed)
-  return <VideoBox player={player} fit="cover" covered={failed || !drawn} cover={cover} failed={false} />
+  return <VideoBox player={player} fit="cover" covered={failed || !drawn} cover={cover} />
 }

@@ -3,7 +3,8 @@ import { isOhos } from '~/platform/current'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { useInSight, useLinger, useShown } from './useShown'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
-import { VideoBox, VideoCover } from './VideoBox'
+import { VideoBox } from './VideoBox'
+import { VideoCover } from './VideoCover'
 
 /** So long the player of a film out of sight is kept. */
 const KEEP_MS = 2000
@@ -27,8 +28,7 @@ function OwnVideoView({ url, coverUrl, active }: Props) {
       player={player}
       fit="cover"
       covered={failed || !active || !drawn}
-      failed={failed}
-      cover={<VideoCover url={coverUrl} />}
+      cover={<VideoCover url={coverUrl} failed={failed} />}
     />
   )
 }

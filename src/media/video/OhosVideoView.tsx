@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { useInSight, useShown } from './useShown'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
-import { VideoBox, VideoCover, type VideoFit } from './VideoBox'
+import { VideoBox, type VideoFit } from './VideoBox'
+import { VideoCover } from './VideoCover'
 
 export interface VideoViewProps {
   url: string
@@ -34,9 +35,7 @@ export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...
       player={player}
       fit={fit}
       covered={failed || (!externalCover && !(active && drawn))}
-      failed={failed}
-      cover={<VideoCover url={rest.coverUrl} fit={fit} />}
-      showPlayIcon={rest.showPlayIcon}
+      cover={<VideoCover url={rest.coverUrl} fit={fit} failed={failed} showPlayIcon={rest.showPlayIcon} />}
       aspectRatio={rest.aspectRatio}
     />
   )

@@ -1,7 +1,5 @@
 import { type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
 import type { VideoPlayer } from '~/platform/video'
-import { Icon } from '~/ui/pictures/Icon'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './VideoBox.module.css'
 
 /** The whole film, or the whole box. */
@@ -13,17 +11,15 @@ interface Props {
   fit: VideoFit
   /** Something else than the film's picture is to be seen. */
   covered: boolean
-  /** What that is; a failure has its sign on top. */
+  /** What that is. */
   cover: ReactNode
-  failed: boolean
-  showPlayIcon?: boolean
   /** Width by height; the box takes its parent's size without it. */
   aspectRatio?: number
   ref?: Ref<HTMLSpanElement>
 }
 
 /** A film's place: its picture, and over it the cover until the film is there. */
-export function VideoBox({ player, fit, covered, cover, failed, showPlayIcon, aspectRatio, ref }: Props) {
+export function VideoBox({ player, fit, covered, cover, aspectRatio, ref }: Props) {
   const place = useRef<HTMLSpanElement>(null)
   useLayoutEffect(() => {
     const box = place.current
@@ -39,18 +35,7 @@ export function VideoBox({ player, fit, covered, cover, failed, showPlayIcon, as
       <span ref={place} className={css.picture} data-fit={fit} />
       <span className={css.cover} data-shown={covered}>
         {cover}
-        {failed ? (
-          <Icon name="error" size={36} color="var(--white-70)" className={css.sign} />
-        ) : (
-          showPlayIcon && <Icon name="play" size={44} color="var(--white-70)" className={css.sign} />
-        )}
       </span>
     </span>
   )
 }
-
-/** The picture that stands for a film; without one the ground stays black. */
-export const VideoCover = ({ url, fit = 'cover' }: { url: string; fit?: VideoFit }) =>
-  url.trim() !== '' && (
-    <NetworkImageView url={url} height="100%" fit={fit} eager placeholder="" errorView="" />
-  )

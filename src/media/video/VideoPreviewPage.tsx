@@ -6,7 +6,8 @@ import { Icon } from '~/ui/pictures/Icon'
 import { filmAddress } from './filmAddress'
 import { useShown } from './useShown'
 import { useVideoPlayer } from './useVideoPlayer'
-import { VideoBox, VideoCover } from './VideoBox'
+import { VideoBox } from './VideoBox'
+import { VideoCover } from './VideoCover'
 import css from './VideoPreviewPage.module.css'
 import { VideoProgress } from './VideoProgress'
 
@@ -54,7 +55,6 @@ export default function VideoPreviewPage({ videoUrl, coverUrl }: Props) {
           player={player}
           fit="contain"
           covered={failed || !drawn}
-          failed={false}
           cover={<VideoCover url={coverUrl} fit="contain" />}
         />
         {player && !playing && !failed && (

@@ -5,7 +5,8 @@ import { useWatch } from '~/ui/useWatch'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { playerSlot } from './PlayerSlot'
 import { useShown } from './useShown'
-import { VideoBox, VideoCover } from './VideoBox'
+import { VideoBox } from './VideoBox'
+import { VideoCover } from './VideoCover'
 
 interface Props extends VideoViewProps {
   /** Names the film's place in its page, such as "trend_7"; another key begins anew. */
@@ -41,9 +42,7 @@ function SlotVideoView({ slotKey, url, active, fit = 'contain', externalCover, .
       player={player}
       fit={fit}
       covered={failed || (!externalCover && !(active && drawn))}
-      failed={failed}
-      cover={<VideoCover url={rest.coverUrl} />}
-      showPlayIcon={rest.showPlayIcon}
+      cover={<VideoCover url={rest.coverUrl} failed={failed} showPlayIcon={rest.showPlayIcon} />}
       aspectRatio={rest.aspectRatio}
     />
   )

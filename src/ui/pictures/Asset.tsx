@@ -1,9 +1,9 @@
 import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
 
-/** The address of one of the app's own files, such as "assets/images/common/icon_coin.png". */
+/** The address of one of the app's own files, such as "assets/images/common/icon_coin.png"; a whole one stays. */
 export function assetUrl(name: string): string {
-  return import.meta.env.BASE_URL + name
+  return /^https?:/.test(name) ? name : import.meta.env.BASE_URL + name
 }
 
 interface Props {
