@@ -130,7 +130,7 @@ const nolo = {
   'icon_login_wx.png': chatApp('#fff', 22),
   'icon_login_app_title.webp': greeting(162, 58, '#fff', '#fff'),
   'icon_agreement_checked.png': check(noloBrand.tone, '', true),
-  'icon_agreement_unchecked.png': check(noloBrand.tone, '#C2A9A9', false),
+  'icon_agreement_unchecked.png': check(noloBrand.tone, '#FFFFFF', false),
   'bg_main_top.webp': pageTop(
     375,
     180,
