@@ -51,7 +51,13 @@ export const RowCard = memo(function RowCard({ card, type }: Props) {
           <div className={css.strip}>
             {hasPictures &&
               pictures.map((picture, index) => (
-                <NetworkImageView key={index} url={picture} width={44} height={44} radius={8} />
+                <NetworkImageView
+                  key={index}
+                  url={picture}
+                  width={44}
+                  height={44}
+                  radius={skin.stripRadius}
+                />
               ))}
           </div>
         ) : (

@@ -17,6 +17,8 @@ interface CardLook {
   readonly photoHeight: number
   /** The dot before "在线". */
   readonly dot: { readonly width: number; readonly height: number; readonly background: string }
+  /** Of the small pictures. */
+  readonly stripRadius: number
   /** Stands between age, marriage and profession. */
   readonly separator: string
   readonly vip: Badge
@@ -31,6 +33,7 @@ interface CardLook {
 const common: CardLook = {
   photoHeight: 80,
   dot: { width: 4, height: 4, background: '#fff' },
+  stripRadius: 8,
   separator: ' · ',
   vip: { name: 'assets/images/common/ic_vip.png', width: 38 },
   realPerson: { name: 'assets/images/common/icon_home_real_man.png', width: 38 },
@@ -44,6 +47,7 @@ const brand = (name: string) => `packages/brand_nolo/assets/${name}`
 const nolo: CardLook = {
   photoHeight: 90,
   dot: { width: 8, height: 8, background: '#3DD68C' },
+  stripRadius: 6,
   separator: ' / ',
   vip: { name: brand('images/common/icon_vip.png'), width: 32 },
   realPerson: { name: brand('images/nolo_home/icon_home_real_man.png'), width: 38 },
