@@ -279,7 +279,7 @@ const noloMine = {
 
 const noloCommon = {
   ...noloTabPictures,
-  'bg_dialog.webp': shared('bg_dialog.webp'),
+  'bg_dialog.webp': pageTop(285, 122, ['#FFE3D2', '#FFDDD6', '#FFCFDD']),
   'bg_main_top.webp': noloTop,
   'icon_ai.png': commonProfile['ic_home_item_ai.png'],
   'icon_back_black_01.png': icon('chevron-left'),

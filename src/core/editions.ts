@@ -60,7 +60,14 @@ export interface Brand {
 }
 
 export type BrandAsset =
-  'logo' | 'splash' | 'dialogHeader' | 'loginBackground' | 'welcomeBackground' | 'defaultHead'
+  | 'logo'
+  | 'splash'
+  /** The light at the top of pages, and of dialogs. */
+  | 'pageTop'
+  | 'dialogHeader'
+  | 'loginBackground'
+  | 'welcomeBackground'
+  | 'defaultHead'
 
 const texts: Brand['texts'] = {
   company: '暖屿科技有限公司',
@@ -90,6 +97,7 @@ const common: EditionRecord = {
     assets: {
       logo: 'assets/images/common/logo.png',
       splash: 'assets/images/common/splash.png',
+      pageTop: 'assets/images/common/bg_main_top.webp',
       dialogHeader: 'assets/images/common/bg_dialog.webp',
       loginBackground: 'assets/images/login/bg_login.png',
       welcomeBackground: 'assets/images/login/bg_welcome.png',
@@ -108,6 +116,11 @@ const nolo: EditionRecord = {
   brand: {
     ...common.brand,
     colors: { primary: '#FF5B4D', gradientStart: '#FF4433', gradientEnd: '#F518D0', deep: '#D92D20' },
+    assets: {
+      ...common.brand.assets,
+      pageTop: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
+      dialogHeader: 'packages/brand_nolo/assets/images/common/bg_dialog.webp',
+    },
   },
 }
 

@@ -7,6 +7,7 @@ import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { Asset } from '~/ui/pictures/Asset'
+import { PageTopBackground } from '~/ui/pictures/ornaments'
 import { openRealNameAuth, openRealPeopleAuth } from '../public'
 import css from './AuthCenterPage.module.css'
 import { VerifyStatus } from './VerifyStatus'
@@ -24,7 +25,7 @@ export default function AuthCenterPage() {
   const sex = isMaleGender((readStoredSex() ?? '').trim()) ? 'male' : 'female'
   return (
     <div className={css.page}>
-      <Asset name="assets/images/common/bg_main_top.webp" className={css.sky} />
+      <PageTopBackground className={css.sky} />
       <NavBar clear title="认证中心" />
       {phase === 'idle' || phase === 'loading' ? (
         <StatusView kind="loading" message="加载中.." />

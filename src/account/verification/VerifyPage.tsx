@@ -4,7 +4,7 @@ import { Button } from '~/ui/controls/Button'
 import { Checkbox } from '~/ui/controls/Checkbox'
 import { NavBar } from '~/ui/controls/NavBar'
 import { dismissKeyboard } from '~/ui/helpers/inputs'
-import { Asset } from '~/ui/pictures/Asset'
+import { PageTopBackground } from '~/ui/pictures/ornaments'
 import { useWatch } from '~/ui/useWatch'
 import { AgreementLink } from './useVerification'
 import { verifyAgreementProvider } from './VerifyAgreementNotifier'
@@ -33,7 +33,7 @@ export function VerifyPage({ title, subtitle, children, button, ready = true, on
         if (!(target as Element).closest('label, input, button')) dismissKeyboard()
       }}
     >
-      <Asset name="assets/images/common/bg_main_top.webp" className={css.sky} />
+      <PageTopBackground className={css.sky} />
       <NavBar clear title="" />
       <main className={css.column}>
         <h1 className={css.title}>{title}</h1>

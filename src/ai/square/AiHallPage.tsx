@@ -4,7 +4,7 @@ import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
-import { Asset } from '~/ui/pictures/Asset'
+import { PageTopBackground } from '~/ui/pictures/ornaments'
 import { useWatch } from '~/ui/useWatch'
 import { openOwnCompanions } from '../public'
 import { AiFriendsStrip } from './AiFriendsStrip'
@@ -32,7 +32,7 @@ export default function AiHallPage({ hideNav, hideTop }: Props) {
     <main className={css.page}>
       {!hideTop && (
         <>
-          <Asset name="assets/images/common/bg_main_top.webp" className={css.sky} />
+          <PageTopBackground className={css.sky} />
           <NavBar
             clear
             title="AI交友广场"

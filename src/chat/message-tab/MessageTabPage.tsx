@@ -10,7 +10,7 @@ import { CloseFriendsList } from '~/social/friends/CloseFriendsList'
 import { relationList } from '~/social/friends/RelationListNotifier'
 import { TabPager } from '~/ui/controls/TabPager'
 import { TitleTabBar } from '~/ui/controls/TitleTabBar'
-import { Asset, assetUrl } from '~/ui/pictures/Asset'
+import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import css from './MessageTabPage.module.css'
@@ -27,7 +27,6 @@ const pages = [
 /** The main tab "message": conversations, close friends and calls. */
 export default function MessageTabPage() {
   const [selected, setSelected] = useState(0)
-  const { ground, settingsIcon } = conversationLook()
   const { unreadTotal, relationDot, callRecordDot } = useWatch(conversationList, (state) => ({
     unreadTotal: state.unreadTotal,
     relationDot: state.relationDot,
@@ -50,11 +49,16 @@ export default function MessageTabPage() {
   useRequestedSubTab('message', keys, select)
 
   return (
-    <div className={css.page} style={{ backgroundImage: `url("${assetUrl(ground)}")` }}>
+    <div className={css.page}>
       <header className={css.header}>
         <TitleTabBar tabs={titles} selected={selected} onSelect={select} label="消息" news={news} />
         <button type="button" className={css.settings} aria-label="消息设置" onClick={openMessageSettings}>
-          <Asset name={settingsIcon} width={20} height={20} fallback={<Icon name="settings" size={20} />} />
+          <Asset
+            name={conversationLook().settingsIcon}
+            width={20}
+            height={20}
+            fallback={<Icon name="settings" size={20} />}
+          />
         </button>
       </header>
       <TabPager pages={pages} selected={selected} onSelect={select} />

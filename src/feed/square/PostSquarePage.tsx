@@ -4,7 +4,7 @@ import { shell } from '~/core/shell'
 import { openPublishTrend } from '~/feed/public'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { TabPager } from '~/ui/controls/TabPager'
-import { Asset, assetUrl } from '~/ui/pictures/Asset'
+import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import { postSquare } from '../state/PostSquareNotifier'
 import css from './PostSquarePage.module.css'
@@ -25,14 +25,14 @@ interface Props {
 export default function PostSquarePage({ hasBack = false }: Props) {
   const [selected, setSelected] = useState(0)
   const overflowGroup = useWatch(postSquare, (state) => state.overflowGroup)
-  const { ground, hasPublishBar, entry, Tabs, asked } = squareLook()
+  const { hasPublishBar, entry, Tabs, asked } = squareLook()
   useRequestedSubTab(asked, keys, setSelected)
   useEffect(() => {
     void postSquare().loadGroupChoices()
     return moments.networkBack.add(() => postSquare().loadGroupChoices())
   }, [])
   return (
-    <div className={css.page} data-alone={hasBack} style={{ backgroundImage: `url("${assetUrl(ground)}")` }}>
+    <div className={css.page} data-alone={hasBack}>
       <header className={css.top}>
         {hasBack && (
           <button type="button" className={css.back} aria-label="返回" onClick={shell.goBack}>

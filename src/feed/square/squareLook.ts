@@ -8,7 +8,6 @@ export const squareLook = perEdition({
     Tabs: TabBar,
     /** The main tab that must be shown when one of these tabs is asked for. */
     asked: 'dynamic',
-    ground: 'assets/images/common/bg_main_top.webp',
     /** A second way to write a post, over the end of the lists. */
     hasPublishBar: true,
     /** The circle that floats over the posts: on which tabs, and how high. */
@@ -22,7 +21,6 @@ export const squareLook = perEdition({
   nolo: {
     Tabs: TitleTabBar,
     asked: null,
-    ground: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
     hasPublishBar: false,
     entry: { tabs: ['hot'] as readonly string[], bottom: 24 },
     publish: {

@@ -2,6 +2,7 @@ import type { Ref } from 'react'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { PageTopBackground } from '~/ui/pictures/ornaments'
 import { showFilterSheet } from '../filter/showFilterSheet'
 import type { HomeFeature } from '../info/HomeInfo'
 import css from './HomeHeader.module.css'
@@ -20,10 +21,10 @@ interface Props {
 
 /** Title and entries, which scroll away with the list, and the tabs below them, which stay. */
 export function HomeHeader({ look, features, tabs, selected, onSelect, ref }: Props) {
-  const { ground, title, entry, Tabs, filter } = look
+  const { title, entry, Tabs, filter } = look
   return (
     <header ref={ref} className={css.header}>
-      <Asset name={ground} className={css.ground} />
+      <PageTopBackground className={css.ground} />
       <div className={css.top}>
         {title && <Asset {...title} className={css.title} />}
         {!features && (

@@ -24,7 +24,6 @@ export interface HomeLook {
     readonly nobody: string
   }[]
   readonly header: {
-    readonly ground: string
     /** Stands over the entries. */
     readonly title: (Picture & { readonly label: string }) | null
     /** Below the status bar: without entries, with entries, and what stays when the list has moved up. */

@@ -8,7 +8,6 @@ const look: HomeLook = {
     { key: 'new_user', label: '在线', list: 'newUser', nobody: '暂无在线用户' },
   ],
   header: {
-    ground: 'assets/images/common/bg_main_top.webp',
     title: { name: 'assets/images/friends/icon_home_top_title.webp', width: 80, height: 28, label: '交友' },
     height: 97,
     heightWithEntries: 204,

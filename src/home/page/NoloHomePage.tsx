@@ -10,7 +10,6 @@ const look: HomeLook = {
     { key: 'new_user', label: '在线', list: 'newUser', nobody: '暂无数据' },
   ],
   header: {
-    ground: brand('common/bg_main_top.webp'),
     title: null,
     height: 70,
     heightWithEntries: 190,

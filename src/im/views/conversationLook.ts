@@ -2,8 +2,6 @@ import { perEdition } from '~/core/editions'
 
 /** Where the editions' conversation lists differ. */
 interface ConversationLook {
-  /** At the top of the message tab. */
-  readonly ground: string
   /** Stands for a visitor while there was none. */
   readonly visitor: string
   readonly aiMark: string
@@ -18,7 +16,6 @@ interface ConversationLook {
 }
 
 const common: ConversationLook = {
-  ground: 'assets/images/common/bg_main_top.webp',
   visitor: 'assets/images/common/icon_msg_visitor_message.webp',
   aiMark: 'assets/images/message/ic_home_item_ai.png',
   systemNoticeIcon: 'assets/images/common/icon_message_system.png',
@@ -30,7 +27,6 @@ const common: ConversationLook = {
 }
 
 const nolo: ConversationLook = {
-  ground: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
   visitor: 'packages/brand_nolo/assets/images/message/icon_msg_visitor_message.png',
   aiMark: 'packages/brand_nolo/assets/images/common/icon_ai.png',
   systemNoticeIcon: 'packages/brand_nolo/assets/images/message/icon_message_system.png',

@@ -1,17 +1,10 @@
+import { currentEdition } from '~/core/editions'
 import { Asset } from './Asset'
 
-/** The coloured light at the top of a page. */
-export function PageTopBackground() {
-  return (
-    <Asset
-      name="assets/images/common/bg_main_top.webp"
-      width="100%"
-      height={130}
-      fit="fill"
-      style={{ position: 'absolute', inset: '0 0 auto', pointerEvents: 'none' }}
-    />
-  )
-}
+/** The coloured light at the top of a page, in the edition's colours. The class gives its place and size. */
+export const PageTopBackground = ({ className }: { className?: string }) => (
+  <Asset name={currentEdition().brand.assets.pageTop} className={className} />
+)
 
 /** Stands before the title of a section. */
 export function TitleAccentBar() {
