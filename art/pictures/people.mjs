@@ -16,9 +16,7 @@ import {
   word,
 } from '../style.mjs'
 import { checked, greeting, unchecked } from './account.mjs'
-import { coin, common, noloTabPictures, pageTop, realPerson, tag, verified } from './common.mjs'
-
-const shared = (name) => common[`assets/images/common/${name}`]
+import { coin, noloTabPictures, pageTop, realPerson, tag, verified } from './common.mjs'
 
 const home = {
   'icon_home_top_title.webp': greeting(80, 28, color.ink, brand.full),
