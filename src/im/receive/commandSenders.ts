@@ -1,23 +1,16 @@
-import { currentCall } from '~/core/appState'
-import { type ServerEventKind, serverEventKinds } from '../events/serverEventKinds'
+import type { ServerEventKind } from '../events/serverEventKinds'
 import { isServiceNumber } from '../serviceAccounts'
 import { isAiRobotUserId, myUserId } from '../userIds'
 
-export interface CommandEvent {
-  readonly code: string
-  /** Of the call that it speaks of; 0 for none. */
-  readonly callId: number
-}
-
 interface Rule {
   /** `sender` is null for an account without a number. */
-  isFrom(sender: number | null, event: CommandEvent): boolean
+  isFrom(sender: number | null): boolean
   readonly may: 'everything' | readonly ServerEventKind[]
 }
 
 /**
- * Who may send which command. Commands ban users, open pages and write in the user's name, and any account can
- * send a message that looks like one.
+ * Who may send which command. Commands ban users, end calls, tell of gifts and of coins, and any account can send a
+ * message that looks like one.
  */
 const rules: readonly Rule[] = [
   { isFrom: isServiceNumber, may: 'everything' },
@@ -28,27 +21,11 @@ const rules: readonly Rule[] = [
     isFrom: (sender) => isAiRobotUserId(String(sender)),
     may: ['AIRobotReplyAudio', 'RebateGift', 'RedPacket'],
   },
-  // Who is in a call may end it. Anybody else could ring, listen or hang up for others.
-  {
-    isFrom: (sender, { callId }) =>
-      currentCall.state?.partnerId === sender && currentCall.state.callId === callId,
-    may: serverEventKinds.filter((kind) => kind.startsWith('NetCall')),
-  },
-  // The same goes for the news of gifts, which are shown over a call.
-  {
-    isFrom: (sender) => sender !== null && currentCall.state?.partnerId === sender,
-    may: ['SendGift', 'SendGiftStream', 'Gift', 'ANIMATION'],
-  },
 ]
 
-/** Whether what an account tells comes from the service itself. */
-export const speaksForService = (sender: number | null): boolean =>
-  isServiceNumber(sender) || sender === myUserId() || isAiRobotUserId(String(sender))
-
 /** An empty code stands for a command that is no event. */
-export function maySendCommand(sender: number | null, event: CommandEvent): boolean {
+export function maySendCommand(sender: number | null, code: string): boolean {
   return rules.some(
-    ({ isFrom, may }) =>
-      isFrom(sender, event) && (may === 'everything' || may.some((kind) => kind === event.code)),
+    ({ isFrom, may }) => isFrom(sender) && (may === 'everything' || may.some((kind) => kind === code)),
   )
 }

@@ -1,8 +1,7 @@
 // First: it puts stand-ins in the place of modules that the others load.
 import '../testMessaging'
 
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { currentCall } from '~/core/appState'
+import { beforeEach, expect, test } from 'vitest'
 import { int, record, text } from '~/core/record'
 import { userScope } from '~/core/userScope'
 import type { ImContent, ImMessage } from '~/platform/im'
@@ -12,7 +11,6 @@ import { serverEvents } from '../events/serverEvents'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
 
 let heard: unknown[]
-afterEach(() => currentCall.set(null))
 beforeEach(async () => {
   await takePhone()
   await logIn()
@@ -63,32 +61,26 @@ test('an unknown type does not hide a chat that has other messages', async () =>
 })
 
 const SERVICE = ['system', '0', 'app_0', String(ME)]
-test.each<[string, readonly string[], readonly string[]]>([
-  // An event, who may tell it and who may not: '9' is in call 5 with the user, '10' is not.
-  ['BanUser', SERVICE, ['8', '9', '1000000001']],
-  ['SystemChatUp', SERVICE, ['8', '9', '1000000001']],
-  ['AIRobotReplyAudio', [...SERVICE, '1000000001'], ['8', '9']],
-  ['NetCallReceive', [...SERVICE, '9'], ['10', '1000000001']],
-  ['NetCallHangUp', [...SERVICE, '9'], ['10']],
-  ['SendGift', [...SERVICE, '9'], ['8', '1000000001']],
-])('%s counts from those who may tell it', async (eventCode, allowed, refused) => {
-  currentCall.set({ callId: 5, partnerId: 9 })
+const COMPANION = '1000000001'
+test.each<[string, readonly string[]]>([
+  ['BanUser', SERVICE],
+  ['SystemChatUp', SERVICE],
+  ['NetCallReceive', SERVICE],
+  ['NetCallHangUp', SERVICE],
+  ['NetCallBalanceRemind', SERVICE],
+  ['SendGiftStream', SERVICE],
+  ['ANIMATION', SERVICE],
+  ['AIRobotReplyAudio', [...SERVICE, COMPANION]],
+])('%s counts from those who may tell it, and from no other user', async (eventCode, allowed) => {
   const told: string[] = []
   const listen = serverEvents({ [eventCode]: record('Told', { from: text() }) }).listen
   listen({ [eventCode]: ({ from }: { from: string }) => told.push(from) }, { signal: userScope.signal })
-  for (const from of [...allowed, ...refused]) {
+  for (const from of [...SERVICE, COMPANION, '8', 'app_8']) {
     const data = { eventCode, context: { callId: 5, from } }
     world.engine.receiveCommand([{ msgId: '1', msgType: 'Event', data }], from)
   }
   await pass(1)
   expect(told).toEqual(allowed)
-})
-
-test('who is in a call speaks of that call alone', async () => {
-  currentCall.set({ callId: 6, partnerId: 9 })
-  world.engine.receiveCommand([call], '9')
-  await pass(1)
-  expect(heard).toEqual([])
 })
 
 test("an event that is unknown, unreadable or names the app's own reaches nobody", async () => {

@@ -1,4 +1,4 @@
-import { asJsonMap, isJsonMap, type JsonMap, parseInt } from '~/core/json'
+import { asJsonMap, isJsonMap, type JsonMap } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { reportDiagnostic } from '../connection/reportDiagnostic'
@@ -8,13 +8,12 @@ import {
   commandDataAsText,
   splitCommandText,
 } from '../decode/commands'
-import { readOthersJson } from '../decode/othersJson'
 import { eventBus } from '../events/eventBus'
 import { publishServerEvent } from '../events/serverEvents'
 import { parseSegments } from '../models/parseSegments'
 import { TplBean } from '../models/TplBean'
 import { parseSenderIdNum } from '../userIds'
-import { maySendCommand, speaksForService } from './commandSenders'
+import { maySendCommand } from './commandSenders'
 
 /** Runs the commands that a message carries, one after another; a failed event drops only itself. */
 export function doWithCommandMessage(commandText: string, { senderUserId }: ImMessage): void {
@@ -23,12 +22,11 @@ export function doWithCommandMessage(commandText: string, { senderUserId }: ImMe
     if (!command.msgId || command.data === null) continue
     const event = eventIn(command)
     const code = event?.code ?? ''
-    if (!maySendCommand(sender, { code, callId: parseInt(event?.context.callId) })) {
+    if (!maySendCommand(sender, code)) {
       const detail = `senderUserId=${senderUserId}, eventCode=${code}`
       reportDiagnostic(`untrusted:${code}`, detail, 'IM_普通用户发来系统命令')
     } else if (event) {
-      const context = speaksForService(sender) ? event.context : (readOthersJson(event.context) as JsonMap)
-      const isKnown = publishServerEvent(code, context, sender)
+      const isKnown = publishServerEvent(code, event.context, sender)
       log(isKnown ? `📩 收到事件: eventCode=${code}` : `⚠️ 未识别的eventCode: ${code}`)
     } else if (command.msgType === 'Text') {
       handleCommandText(commandDataAsText(command) ?? '')
