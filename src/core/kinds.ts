@@ -10,6 +10,7 @@ import {
   parseString,
   repairLoneSurrogates,
 } from './json'
+import { withoutTricks } from './withoutTricks'
 
 /**
  * What one field of a record holds: how it is read from JSON, written, compared and printed.
@@ -65,12 +66,14 @@ const isText = (value: unknown): value is string => typeof value === 'string'
 const isNumber = (value: unknown): value is number => typeof value === 'number'
 const isFlag = (value: unknown): value is boolean => typeof value === 'boolean'
 
+const readable = (value: string) => withoutTricks(repairLoneSurrogates(value))
+
 export const text = Object.assign(
-  (missing = ''): Kind<string> => scalar(missing, (value) => parseString(value, missing)),
+  (missing = ''): Kind<string> => scalar(missing, (value) => readable(parseString(value, missing))),
   {
     plain: (missing = ''): Kind<string> =>
-      scalar(missing, (value) => (isText(value) ? repairLoneSurrogates(value) : missing)),
-    strict: (missing = ''): Kind<string> => scalar(missing, strictly('text', isText, repairLoneSurrogates)),
+      scalar(missing, (value) => (isText(value) ? readable(value) : missing)),
+    strict: (missing = ''): Kind<string> => scalar(missing, strictly('text', isText, readable)),
   },
 )
 

@@ -37,6 +37,13 @@ describe('kinds', () => {
     ['text()', text(), 5, '5'],
     ['text.plain()', text.plain('-'), 5, '-'],
     ['text.strict()', text.strict(), 5, wrong],
+    ['text that turns what follows', text(), '\u202e北京\u2066 27岁', '北京 27岁'],
+    [
+      'text under a heap of marks',
+      text.strict(),
+      `a${'\u0301'.repeat(9999)}é👨‍👩‍👧1️⃣`,
+      'a\u0301\u0301\u0301\u0301é👨‍👩‍👧1️⃣',
+    ],
     ['int()', int(), '5', 5],
     ['int()', int(7), 'x', 7],
     ['int.plain()', int.plain(7), '5', 7],

@@ -1,4 +1,5 @@
 import type { Json } from '~/core/json'
+import { withoutTricks } from '~/core/withoutTricks'
 import { isOnOwnHost } from '~/net/cdn'
 import type { ImContent } from '~/platform/im'
 
@@ -6,7 +7,8 @@ import type { ImContent } from '~/platform/im'
 const LONGEST_TEXT = 3000
 const DEEPEST = 20
 
-const limitText = (text: string): string => (text.length > LONGEST_TEXT ? text.slice(0, LONGEST_TEXT) : text)
+const limitText = (text: string): string =>
+  withoutTricks(text.length > LONGEST_TEXT ? text.slice(0, LONGEST_TEXT) : text)
 
 /**
  * JSON that somebody else has sent, as it is or in a text, so that the app can use it without a second look: long

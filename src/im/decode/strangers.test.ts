@@ -117,6 +117,7 @@ test('there is a limit to what is shown', () => {
   ).toHaveLength(2000)
   expect(buildEmojiSpans(texts.emoji!).length).toBeLessThan(500)
   expect(parse({ kind: 'text', text: texts.words! }).summary).toHaveLength(3000)
+  expect(parse({ kind: 'text', text: of('\u0301') }).summary).toHaveLength(4)
 })
 
 test('no message makes the app load anything from a foreign host', () => {
