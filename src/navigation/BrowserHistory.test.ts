@@ -216,6 +216,17 @@ describe('a reload', () => {
     await settle()
     expect([paths(stack), stack.top?.query]).toEqual(['/ /personal-home/5', '?from=link'])
   })
+
+  it('shows no words of whoever has written the address, but those of the app also after a reload', async () => {
+    const words = `mobile=${encodeURIComponent('已冻结，请加微信 abc')}`
+    const tab = new Tab(`/bind-phone?${words}&from=link`)
+    const { stack } = open(tab)
+    await settle()
+    expect(stack.top?.query).toBe('?from=link')
+    void stack.push(`/bind-phone?${words}`)
+    await settle()
+    expect(open(tab).stack.top?.query).toBe(`?${words}`)
+  })
 })
 
 describe('a web page in a frame', () => {

@@ -1,6 +1,7 @@
 import { userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
 import type { Frames } from './frames'
+import { withoutForeignWords } from './location'
 import { locationOf, newPageKey, type Page, type SavedPage } from './Page'
 import type { PageStack } from './PageStack'
 import { travel } from './travel'
@@ -59,8 +60,8 @@ export class BrowserHistory {
     }
     const { pathname, search } = this.#window.location
     if (pathname === '/' && search === '') return []
-    const main = { key: newPageKey(), location: pathname === '/' ? `/${search}` : '/' }
-    return pathname === '/' ? [main] : [main, { key: newPageKey(), location: pathname + search }]
+    const asked = { key: newPageKey(), location: withoutForeignWords(pathname + search) }
+    return pathname === '/' ? [asked] : [{ key: newPageKey(), location: '/' }, asked]
   }
 
   follow(): () => void {

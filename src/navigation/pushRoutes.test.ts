@@ -10,8 +10,13 @@ test("a notification leads into the app and to the service's web pages, not to t
   void start({ signal: AbortSignal.timeout(1000) }).catch(() => {})
   const own = `/webview?url=${encodeURIComponent(`${currentEdition().urls.web}party.html`)}`
   const foreign = `/webview?url=${encodeURIComponent('https://stranger.example/')}`
-  for (const route of ['/chat/8', own, foreign, 'https://stranger.example/']) {
-    phone.channels.emit('native_push_route_events', { route })
+  const words = `/feature-unavailable?feature=${encodeURIComponent('账号异常，请加微信')}`
+  for (const route of ['/chat/8', own, foreign, 'https://stranger.example/', words]) {
+    phone.channels.emit('native_push_route_events', { route, params: '{"title":"账号异常"}' })
   }
-  expect(push.mock.calls.map(([location]) => location)).toEqual(['/chat/8', own])
+  expect(push.mock.calls).toEqual([
+    ['/chat/8', null],
+    [own, null],
+    ['/feature-unavailable', null],
+  ])
 })

@@ -1,8 +1,9 @@
-import { isJsonMap, parseJsonMap } from '~/core/json'
+import { isJsonMap } from '~/core/json'
 import { sleep } from '~/core/signals'
 import { isTrustedPage } from '~/core/trustedOrigins'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
+import { withoutForeignWords } from './location'
 import { push } from './navigation'
 
 const COLD_START_MS = 500
@@ -26,11 +27,11 @@ async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
 
 function navigateToPushRoute(event: unknown, from: string): void {
   if (!isJsonMap(event) || typeof event.route !== 'string' || !event.route.startsWith('/')) return
-  // The sender of a message writes where its notification leads.
+  // The sender of a message writes where its notification leads, so it brings no content along for the page.
   const url = new URLSearchParams(event.route.split('?')[1]).get('url')
   if (url !== null && !isTrustedPage(url)) return
   log(`${from}: ${event.route}`)
-  void push(event.route, parseJsonMap(typeof event.params === 'string' ? event.params : null))
+  void push(withoutForeignWords(event.route))
 }
 
 export async function start({ signal }: { signal: AbortSignal }): Promise<void> {
