@@ -91,7 +91,6 @@ test('a call rings, is taken, and ends for both when she hangs up', async () => 
 })
 
 test('a call is in sight until it ends: on its page, or in a small window over the others', async () => {
-  const { callInSight } = await import('~/call/floating/callInSight')
   const { CallFloatWindow } = await import('~/call/floating/CallFloatWindow')
   const { openPhoneCall } = await import('~/call/public')
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
@@ -104,8 +103,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
   onAccept()
   await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
-  // The page does both once it is drawn.
-  callInSight()
+  // The page does it once it is drawn.
   await (await myCall()).acceptCall()
 
   expect(hasWindow()).toBe(false)

@@ -21,6 +21,8 @@ export interface CallRequest {
   readonly userId: number
   readonly source: string
   readonly media: 'Video' | 'Voice' | 'All'
+  /** Who talks about a report may have other prices. */
+  readonly priceType?: 'Report'
   /** What is known of the other side before the call says more. */
   readonly nickname?: string
   readonly headPic?: string

@@ -97,3 +97,12 @@ test('two who call each other at once are both busy', () => {
   expect(() => ongoingCalls(world).ring(her, him, true)).toThrow('对方忙')
   expect([call.result, heard]).toEqual(['busy', ['NetCallBusy']])
 })
+
+test('who has not heard that it rings can call again; in a call he cannot', () => {
+  setCoins(1000)
+  const lost = ongoingCalls(world).ring(him, her, false)
+  const call = ongoingCalls(world).ring(him, her, false)
+  expect([lost.result, call.result]).toEqual(['cancelled', null])
+  call.channel.set(him.id, socket)
+  expect(() => ongoingCalls(world).ring(him, her, false)).toThrow('正在通话中')
+})

@@ -93,7 +93,9 @@ class OngoingCalls {
       this.end(back, 'busy', caller)
       throw refuse(2806, '对方忙')
     }
-    if (back) throw refuse(400, '正在通话中，请稍后再试')
+    // His app has not heard that it rings: the answer was lost, and he calls once more.
+    if (back && isUnheard(back, caller)) this.end(back, 'cancelled', null)
+    else if (back) throw refuse(400, '正在通话中，请稍后再试')
     if (this.#callOf(receiver)) throw refuse(2806, '对方忙')
     const freeSeconds = isFree && payer === caller ? FREE_SECONDS : 0
     if (payer === caller && !this.#canPay({ payer, price, freeSeconds })) throw refuse(2002, '余额不足')
@@ -195,6 +197,9 @@ export const ongoingCalls = perWorld((world) => new OngoingCalls(world))
 
 /** In the channel; who lives here always is. */
 const isThere = ({ channel }: OngoingCall, { id, phone }: Person) => phone === null || channel.has(id)
+
+const isUnheard = ({ caller, acceptedAt, channel }: OngoingCall, user: Person) =>
+  caller === user && acceptedAt === null && !channel.has(user.id)
 
 /** Before that nobody pays. */
 const haveMet = (call: OngoingCall) =>

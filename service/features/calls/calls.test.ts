@@ -36,15 +36,15 @@ test('both hear each step of a call, meet in its channel, and he pays her by the
   )
   const { callId, beans } = call
   expect(beans).toBeGreaterThan(0)
+  const join = (token: string) =>
+    new WebSocket(`${service.url.replace('http', 'ws')}ws/call?token=${encodeURIComponent(token)}`)
+  const hisSocket = join(call.token)
+  await once(hisSocket, 'open')
   expect((await him.call(path('create'), { friendId: 10_903, callType: 'Voice' })).code).toBe(400)
   const seen = NetCallBean.read((await her.call(path('info'), { callId })).data)
   expect(seen).toMatchObject({ callerInfo: { nickname: '陈屿' }, channelId: call.channelId, beans: 0 })
 
   expect((await her.call(path('accept'), { callId })).code).toBe(200)
-  const join = (token: string) =>
-    new WebSocket(`${service.url.replace('http', 'ws')}ws/call?token=${encodeURIComponent(token)}`)
-  const hisSocket = join(call.token)
-  await once(hisSocket, 'open')
   const herSocket = join(seen.token)
   expect(String((await once(hisSocket, 'message'))[0])).toContain(`"userId":${HER}`)
   hisSocket.send('{"type":"offer"}')

@@ -15,7 +15,7 @@ const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAG
 export const isBuyingCoins = perUser(() => new Value(false))
 
 /**
- * Keeps the user's calls in sight, from the first page of a call on. While another page is on top, whoever has opened
+ * Keeps the user's calls in sight, from the first one on. While another page is on top, whoever has opened
  * it, a small window shows the call. When it ends the user reads why and its page closes; what lies over that stays.
  */
 export const callInSight = perUser((login) => {

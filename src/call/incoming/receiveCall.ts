@@ -1,4 +1,5 @@
 import { callApi } from '~/call/callApi'
+import { callInSight } from '~/call/floating/callInSight'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
 import { playRingtone } from '~/call/playTones'
@@ -51,6 +52,7 @@ async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
 /** Asks the user over whatever he sees, with ring and vibration, until he answers or the call is over. */
 function ring(call: NetCallBean, isVideo: boolean): void {
   fetchAhead('/phone-call')
+  callInSight()
   const calls = callProvider()
   const { signal } = calls
   const answered = new AbortController()

@@ -42,6 +42,8 @@ export default function PhoneCallPage() {
 
   const isConnected = state === 'accepted'
   const isLive = isVideo && isConnected
+  /** Who waits for an answer sees himself. */
+  const showsMe = isVideo && isReal && state === 'calling'
   const hidesControls = isLive && isBare
 
   const close = async () => {
@@ -67,12 +69,8 @@ export default function PhoneCallPage() {
 
   return (
     <div className={css.page}>
-      {isLive || (isVideo && isReal && state === 'calling') ? (
-        <CallPicture side={isLive ? main : 'local'} />
-      ) : (
-        <PeerBackground />
-      )}
-      {isVideo && state === 'calling' && <span className={css.dimmed} />}
+      {isLive || showsMe ? <CallPicture side={isLive ? main : 'local'} /> : <PeerBackground />}
+      {showsMe && <span className={css.dimmed} />}
       {isLive && (
         <button
           type="button"

@@ -1,5 +1,4 @@
 import { useEffect } from 'react'
-import { callInSight } from '~/call/floating/callInSight'
 import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
 import { playRingtone } from '~/call/playTones'
 import { agoraService } from '~/call/rtc/AgoraService'
@@ -25,7 +24,6 @@ export function useCallStart(): [answer: () => Promise<void>, isAnswering: boole
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page
   useEffect(() => {
-    callInSight()
     const call = callProvider()
     const { state, endInfo, isVideo } = call.state
     Object.assign(agoraService.hooks, {

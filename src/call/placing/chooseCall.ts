@@ -14,9 +14,10 @@ import { isFreeToCall } from './isFreeToCall'
 export async function chooseCall(request: CallRequest): Promise<boolean> {
   if (!isFreeToCall()) return false
   const { signal } = pageStack.top ?? userScope
-  const { userId: friendId, media: callType, headPic = '' } = request
+  const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   // Why there are no prices, the user has been told by now.
-  const info = await callApi.priceV3({ callType, friendId }, { signal }).catch(() => null)
+  const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
+  const info = await callApi.priceV3(question, { signal }).catch(() => null)
   if (signal.aborted || !info || info.priceList.length === 0) return false
   fetchAhead('/phone-call')
   const option = await showPriceSheet(info.headImg || headPic, info.priceList, signal)

@@ -1,4 +1,5 @@
 import { callApi } from '~/call/callApi'
+import { callInSight } from '~/call/floating/callInSight'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { isVideoPrice, type NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { offerCoins } from '~/call/offerCoins'
@@ -39,6 +40,8 @@ export async function createCall(
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
     return
   }
+  // From now on: the call's page may not come, and he who turns back from it gives up the call.
+  callInSight()
   calls.startOutgoingCall(call, isVideo)
   // The other side may have been quicker than the answer.
   const { endInfo } = calls.state

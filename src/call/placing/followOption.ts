@@ -11,7 +11,9 @@ export async function followOption(
 ): Promise<void> {
   if (action === 'Touch' && touchType && touchValue) await handleTouchAction(touchType, touchValue)
   if (action === 'Invite') {
-    const outcome = await sendInviteMessage(callType === 'Video' ? 'VideoCall' : 'VoiceCall', userId)
+    const kind = callType === 'Video' ? 'VideoCall' : 'VoiceCall'
+    // Of a refusal the user has been told by then.
+    const outcome = await sendInviteMessage(kind, userId).catch(() => 'failed')
     if (outcome !== 'failed' && !signal.aborted) showToast('邀请成功')
   }
   if (action === 'Call') await call()

@@ -210,6 +210,16 @@ describe('taking a call', () => {
   })
 })
 
+test('a call that another window takes while the microphone opens is not asked for', async () => {
+  const letGo = hold('openDevices')
+  callProvider().setIncomingCallInfo(callOf(PEER), true)
+  const done = callProvider().acceptCall()
+  await pass(10)
+  tell('NetCallAccept')
+  letGo()
+  expect([await done, me().state, asked, records()]).toEqual([false, 'ended', [], []])
+})
+
 test('a caller without a microphone gives up, and says so', async () => {
   callProvider().startOutgoingCall(callOf(ME), false)
   rtc().answer.openDevices = async () => {

@@ -100,7 +100,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     this.#accept = 'asked'
     this.#change({ isLoading: true })
     const isOpen = await this.rtc.openDevices(isVideo, call)
-    const answer = isOpen && !call.aborted ? await this.#askToAccept(callInfo.callId) : 'failed'
+    const answer = call.aborted ? 'failed' : await this.#askToAccept(callInfo.callId, isOpen)
     if (call.aborted) return false
     this.#accept = null
     if (answer === 'accepted') {
@@ -191,8 +191,11 @@ export class CallProvider extends Notifier<CallProviderState> {
   }
 
   /** "taken": another window of the account was quicker. */
-  async #askToAccept(callId: number): Promise<'accepted' | 'taken' | 'failed'> {
+  async #askToAccept(callId: number, canTalk: boolean): Promise<'accepted' | 'taken' | 'failed'> {
     const isHeard = () => this.#accept === 'heard'
+    // Before this window has asked.
+    if (isHeard()) return 'taken'
+    if (!canTalk) return 'failed'
     try {
       await callApi.accept({ callId })
       return 'accepted'

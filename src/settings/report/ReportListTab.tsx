@@ -26,6 +26,7 @@ export function ReportListTab({ kind }: { kind: ReportListKind }) {
       headPic: targetHeadPic,
       source: 'Home',
       media: 'All',
+      priceType: 'Report',
     })
     if (!called || signal.aborted) return
     reports.updateItems((one) => (one.reportId === reportId ? { ...one, isShowTag: false } : one))
