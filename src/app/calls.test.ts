@@ -121,8 +121,8 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   await soon(() => expect(toast).toHaveBeenCalledWith('对方已挂断，通话结束', expect.anything()))
   expect([hasWindow(), paths()]).toEqual([false, ['/', '/settings', '/recharge']])
 
-  // The warning sells him coins while the call is cut: he can finish first.
-  const { isBuyingCoins } = await import('~/call/floating/callInSight')
+  // He buys coins on the page while the call is cut: he can finish first.
+  const { isBuyingCoins } = await import('~/wallet/public')
   const cut = await ring()
   const second = await soon(() => invitation() ?? expect.fail())
   second.onAccept()

@@ -1,3 +1,5 @@
+import { Value } from '~/core/Notifier'
+import { perUser } from '~/core/userScope'
 import { withQuery } from '~/navigation/location'
 import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
@@ -35,13 +37,22 @@ export async function showSignInPopup(): Promise<void> {
   await code?.openSignInDialog()
 }
 
+/** The sheet that sells coins is open: it would go with its page, so that has to stay. */
+export const isBuyingCoins = perUser(() => new Value(false))
+
 /**
  * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when nobody knows. Gives whether he has
  * paid. What he wanted to do he does again by himself.
  */
 export async function showRechargeFastBottomSheet(beans = 0): Promise<boolean> {
-  const code = await codeOf(import('./recharge/RechargeFastBottomSheet'))
-  return (await code?.openRechargeFastBottomSheet(beans)) ?? false
+  const buying = isBuyingCoins()
+  buying.set(true)
+  try {
+    const code = await codeOf(import('./recharge/RechargeFastBottomSheet'))
+    return (await code?.openRechargeFastBottomSheet(beans)) ?? false
+  } finally {
+    buying.set(false)
+  }
 }
 
 /**

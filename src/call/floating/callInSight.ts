@@ -1,22 +1,20 @@
 import { createElement } from 'react'
 import { callProvider } from '~/call/state/CallProvider'
-import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { showToast } from '~/ui/feedback/toast'
+import { isBuyingCoins } from '~/wallet/public'
 import { CallFloatWindow } from './CallFloatWindow'
 import { showWhileCovered } from './showWhileCovered'
 
 const PAGE = '/phone-call'
 const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAGE)
 
-/** The user buys coins over the call's page, which then outlives the call. */
-export const isBuyingCoins = perUser(() => new Value(false))
-
 /**
  * Keeps the user's calls in sight, from the first one on. While another page is on top, whoever has opened
- * it, a small window shows the call. When it ends the user reads why and its page closes; what lies over that stays.
+ * it, a small window shows the call. When it ends the user reads why and its page closes; what lies over that stays,
+ * and whoever buys coins on the page can finish first.
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()

@@ -1,4 +1,3 @@
-import { isBuyingCoins } from '~/call/floating/callInSight'
 import { callSession } from '~/call/state/CallSessionNotifier'
 import { Effect } from '~/ui/motion/Effect'
 import { useWatch } from '~/ui/useWatch'
@@ -10,10 +9,7 @@ export function BalanceWarning() {
   const session = useWatch(callSession)
   const isMine = !session.balanceWarningForPeer
   const recharge = async () => {
-    const buying = isBuyingCoins()
-    buying.set(true)
-    const hasPaid = await showRechargeFastBottomSheet().finally(() => buying.set(false))
-    if (hasPaid) callSession().clearBalanceWarning()
+    if (await showRechargeFastBottomSheet()) callSession().clearBalanceWarning()
   }
   return (
     <Effect kind="enterLeft" className={css.warning}>
