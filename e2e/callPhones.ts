@@ -96,18 +96,24 @@ function watchPicture(): void {
 
 /** The pretended microphone of the other party gives a short sound each second; companions answer with a file. */
 function listen(): void {
-  const streams = window.playing.map((element) =>
-    element.srcObject instanceof MediaStream ? element.srcObject : element.captureStream(),
-  )
-  const stream = streams.findLast((one) => one.getAudioTracks().length > 0)
-  if (!stream) throw new Error('Nobody speaks')
-  const context = new AudioContext()
-  const meter = context.createAnalyser()
-  context.createMediaStreamSource(stream).connect(meter)
-  const wave = new Float32Array(meter.fftSize)
+  let meter: AnalyserNode | null = null
   let heardAt = performance.now()
+  /** Nobody may speak yet. */
+  const findVoice = () => {
+    const streams = window.playing.map((element) =>
+      element.srcObject instanceof MediaStream ? element.srcObject : element.captureStream(),
+    )
+    const stream = streams.findLast((one) => one.getAudioTracks().length > 0)
+    if (!stream) return null
+    const context = new AudioContext()
+    const analyser = context.createAnalyser()
+    context.createMediaStreamSource(stream).connect(analyser)
+    return analyser
+  }
   window.deadMs = () => {
-    meter.getFloatTimeDomainData(wave)
+    meter ??= findVoice()
+    const wave = new Float32Array(meter?.fftSize ?? 0)
+    meter?.getFloatTimeDomainData(wave)
     const isHeard = wave.some((value) => Math.abs(value) > 0.01)
     if (isHeard) heardAt = performance.now()
     return isHeard ? 0 : performance.now() - heardAt
