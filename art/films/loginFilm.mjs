@@ -1,4 +1,5 @@
-// The film behind the log-in of the `nolo` edition: a wall of people that drifts by, and its first picture as a cover.
+// What the `nolo` edition shows until somebody has logged in: a wall of people that drifts by. Its first picture is the
+// film's cover, and stands behind the question for the consent.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -19,22 +20,21 @@ const CARDS = 6
 /** Pixels from one picture to the next; whole ones keep the film small. */
 const SPEED = 2
 const GROUND = '#2a1622'
+/** What the login page's veil lets through. */
+const LIGHT = 0.3
 
 /** Gives how many films were made. */
 export async function makeLoginFilm() {
   const stamp = loginFilmPath('login.txt')
-  const sources = hashOfSources()
+  const sources = filmSources()
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return 0
   const [{ default: sharp }, { encodeFilm }] = await Promise.all([
     import('sharp'),
     import('./encodeFilm.mjs'),
   ])
-  const columns = await Promise.all([0, 1, 2].map(drawColumn))
+  const columns = await drawColumns()
   const film = await encodeFilm(drift(columns), { ...SIZE, perSecond: PER_SECOND, quantizationParameter: 40 })
-  const first = drift(columns).next().value
-  const cover = await sharp(first, { raw: { ...SIZE, channels: 4 } })
-    .webp({ quality: 70 })
-    .toBuffer()
+  const cover = await firstPicture(sharp, columns).webp({ quality: 70 }).toBuffer()
   mkdirSync(folder, { recursive: true })
   writeFileSync(loginFilmPath(loginFilm.video), film)
   writeFileSync(loginFilmPath(loginFilm.cover), cover)
@@ -42,7 +42,17 @@ export async function makeLoginFilm() {
   return 1
 }
 
-function hashOfSources() {
+/** The wall as it is seen through the veil of the login page. */
+export async function drawDarkWall() {
+  const { default: sharp } = await import('sharp')
+  const wall = firstPicture(sharp, await drawColumns())
+  return wall.removeAlpha().linear(LIGHT, 0).webp({ quality: 70 }).toBuffer()
+}
+
+const firstPicture = (sharp, columns) => sharp(drift(columns).next().value, { raw: { ...SIZE, channels: 4 } })
+
+/** Changes with whatever the wall is made of. */
+export function filmSources() {
   const hash = createHash('sha1')
   for (const name of ['films', 'people']) {
     const sources = new URL(`../${name}/`, import.meta.url)
@@ -50,6 +60,8 @@ function hashOfSources() {
   }
   return hash.digest('hex')
 }
+
+const drawColumns = () => Promise.all([0, 1, 2].map(drawColumn))
 
 /** Women and men in turns; the last ones stand above the first again, since the column goes round. */
 async function drawColumn(column) {

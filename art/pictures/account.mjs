@@ -1,3 +1,4 @@
+import { filmSources } from '../films/loginFilm.mjs'
 import { mascot } from '../mascot.mjs'
 import {
   brand,
@@ -127,6 +128,7 @@ const common = {
 }
 
 const nolo = {
+  'bg_login.webp': { wall: filmSources() },
   'icon_login_wx.png': chatApp('#fff', 22),
   'icon_login_app_title.webp': greeting(162, 58, '#fff', '#fff'),
   'icon_agreement_checked.png': check(noloBrand.tone, '', true),

@@ -36,6 +36,7 @@ function readRecord() {
 async function encode(asset) {
   if (asset.json) return JSON.stringify(asset.json)
   if (asset.sound) return (await import('../../art/sounds/synth.mjs')).mp3(asset.sound)
+  if (asset.wall) return (await import('../../art/films/loginFilm.mjs')).drawDarkWall()
   const { default: sharp } = await import('sharp')
   if (asset.frames) {
     const frames = await Promise.all(asset.frames.map((svg) => sharp(Buffer.from(svg)).png().toBuffer()))

@@ -115,6 +115,10 @@ const nolo: EditionRecord = {
   applicationId: 'com.example.nolo',
   brand: {
     ...common.brand,
+    assets: {
+      ...common.brand.assets,
+      loginBackground: 'packages/brand_nolo/assets/images/login/bg_login.webp',
+    },
     colors: { primary: '#FF5B4D', gradientStart: '#FF4433', gradientEnd: '#F518D0', deep: '#D92D20' },
     assets: {
       ...common.brand.assets,

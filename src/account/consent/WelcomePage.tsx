@@ -1,4 +1,4 @@
-import { currentEdition } from '~/core/editions'
+import { currentEdition, perEdition } from '~/core/editions'
 import { Value } from '~/core/Notifier'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './WelcomePage.module.css'
@@ -6,11 +6,14 @@ import css from './WelcomePage.module.css'
 /** True from the question for the consent on. */
 export const isAskingForConsent = new Value(false)
 
+/** The login page that follows is as dark as its film. */
+const isDark = perEdition({ common: false, nolo: true })
+
 /** What lies behind that question, until the first page after it can be shown. */
 export function WelcomePage() {
   const { name, brand } = currentEdition()
   return (
-    <main className={css.page}>
+    <main className={css.page} data-dark={isDark()}>
       <div className={css.scene}>
         <Asset name={brand.assets.loginBackground} />
       </div>
