@@ -115,15 +115,12 @@ const nolo: EditionRecord = {
   applicationId: 'com.example.nolo',
   brand: {
     ...common.brand,
-    assets: {
-      ...common.brand.assets,
-      loginBackground: 'packages/brand_nolo/assets/images/login/bg_login.webp',
-    },
     colors: { primary: '#FF5B4D', gradientStart: '#FF4433', gradientEnd: '#F518D0', deep: '#D92D20' },
     assets: {
       ...common.brand.assets,
       pageTop: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
       dialogHeader: 'packages/brand_nolo/assets/images/common/bg_dialog.webp',
+      loginBackground: 'packages/brand_nolo/assets/images/login/bg_login.webp',
     },
   },
 }
