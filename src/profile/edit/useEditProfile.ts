@@ -50,12 +50,9 @@ export function useEditProfile() {
         if (lostMark) await editor.load()
       }),
 
-    realPeople: async () => {
-      if (await openRealPeopleAuth()) await editor.load()
-    },
-    realName: async () => {
-      if (await openRealNameAuth()) await editor.load()
-    },
+    // Also who has left the page too early may have passed.
+    realPeople: () => openRealPeopleAuth().then(() => editor.load()),
+    realName: () => openRealNameAuth().then(() => editor.load()),
 
     async photo({ logId }: ProfilePhotoItem) {
       const replace = async () => {
