@@ -1,4 +1,4 @@
-import { personFrame, sceneFrame } from '../../art/people/film'
+import { FILM, personFrame, sceneFrame } from '../../art/people/film'
 import { svg } from '../files'
 import type { StoredObject } from '../ObjectStore'
 import { makeFilm } from './makeFilm'
@@ -34,10 +34,15 @@ export function filmFile(
 }
 
 /** The film of what is drawn for moments from 0 to 1. */
-export function filmed(name: string, seed: number, draw: (at: number) => string): Promise<StoredObject> {
+export function filmed(
+  name: string,
+  seed: number,
+  draw: (at: number) => string,
+  size = FILM,
+): Promise<StoredObject> {
   const film =
     films.get(name) ??
-    makeFilm(seed, draw).then((bytes) => ({ type: 'video/mp4', bytes: Buffer.from(bytes) }))
+    makeFilm(seed, draw, size).then((bytes) => ({ type: 'video/mp4', bytes: Buffer.from(bytes) }))
   films.set(name, film)
   film.catch(() => films.delete(name))
   return film

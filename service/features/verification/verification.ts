@@ -3,7 +3,8 @@ import { readFileSync } from 'node:fs'
 import { VideoAuthRecord } from '~/account/material/materialApi'
 import { VerifyStatus } from '~/account/verification/VerifyStatus'
 import { CertificationToken } from '~/account/verification/verificationApi'
-import { personFrame } from '../../../art/people/film'
+import { FILM, personFrame } from '../../../art/people/film'
+import { group, image } from '../../../art/people/svg'
 import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature, open } from '../../feature'
 import { html, svg } from '../../files'
@@ -26,7 +27,15 @@ const faceChecks = perWorld(() => new Map<string, FaceCheck>())
 const REFUSED_ID = '110101201801010011'
 /** Whose face has been checked elsewhere already. */
 const KNOWN_ID = '110101199001010015'
-const EXAMPLE = { seed: 31, sex: 'Female', age: 26 } as const
+
+/** As long and as square as the films that users may hand in. */
+const EXAMPLE = { ...FILM, height: FILM.width, seconds: 6 }
+const exampleFrame = (at: number) =>
+  image(
+    EXAMPLE.width,
+    EXAMPLE.height,
+    group(personFrame(31, { sex: 'Female', age: 26 }, at), 'translate(0 -54)'),
+  )
 
 /** Proof of name and face, and the photo and film that users hand in to be shown. */
 export const verification = feature({
@@ -90,9 +99,8 @@ export const verification = feature({
   },
   files: {
     'web/face.html': () => html(fillIn(readFileSync(new URL('face.html', import.meta.url), 'utf8'))),
-    'cdn/user/video/example_video.mp4': () =>
-      filmed('example', EXAMPLE.seed, (at) => personFrame(EXAMPLE.seed, EXAMPLE, at)),
-    'cdn/user/video/example_video_cover.png': () => svg(personFrame(EXAMPLE.seed, EXAMPLE, 0)),
+    'cdn/user/video/example_video.mp4': () => filmed('example', 31, exampleFrame, EXAMPLE),
+    'cdn/user/video/example_video_cover.png': () => svg(exampleFrame(0)),
     'cdn/user/video/example_pic.jpg': () => svg(drawScene('example_pic')),
   },
   orders: {
