@@ -114,7 +114,7 @@ export default function PhoneCallPage() {
           </button>
         )}
       </div>
-      {isVideo && !isConnected && <MoreTip />}
+      {isVideo && (state === 'calling' || state === 'waiting') && <MoreTip />}
       {isConnected && <GiftBannerLanes raised={isGiving} />}
       <GiftEffects />
     </div>

@@ -23,8 +23,8 @@ export async function chooseCall(request: CallRequest): Promise<boolean> {
   const option = await showPriceSheet(info.headImg || headPic, info.priceList, signal)
   if (!option || signal.aborted) return false
   const call = async () => {
-    if ((await ensureCallPermissions(isVideoPrice(option), signal)) && !signal.aborted)
-      await createCall(option, request, signal)
+    const isAllowed = await ensureCallPermissions(isVideoPrice(option), signal)
+    if (isAllowed && !signal.aborted && isFreeToCall()) await createCall(option, request, signal)
   }
   await followOption(option, friendId, { call, signal })
   return true

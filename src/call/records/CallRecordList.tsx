@@ -24,10 +24,8 @@ export function CallRecordList() {
   )
 }
 
-function callBack({ friendId, callType }: SingleCallRecord) {
-  const media = callType === 'Video' ? 'Video' : 'Voice'
-  startCallWithPriceSheet({ userId: friendId, source: 'CallLog', media })
-}
+const callBack = ({ friendId: userId, friendName: nickname, friendHeadPic: headPic }: SingleCallRecord) =>
+  void startCallWithPriceSheet({ userId, nickname, headPic, source: 'CallLog', media: 'All' })
 
 function offerToDelete({ friendId }: SingleCallRecord) {
   const { signal } = userScope
