@@ -1,7 +1,7 @@
 import { ChatUser } from '~/im/models/ChatUser'
 import type { World } from '../world'
 import { ageOf, type Person, userTypeOf } from './Person'
-import { distanceText } from './positions'
+import { cityText, distanceText } from './positions'
 import { presenceOf } from './presence'
 import { relations } from './relations'
 
@@ -14,8 +14,8 @@ export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
     headPic: person.headPic,
     age: person.kind !== 'human' ? 0 : ageOf(person, world.now()),
     sex: person.sex,
-    city: person.city,
-    area: person.city,
+    city: cityText(me, person),
+    area: cityText(me, person),
     distance: distanceText(me, person),
     intimateLevel: relations(world).between(me.id, person.id).level,
     online: world.isOnline(person),

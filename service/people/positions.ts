@@ -30,6 +30,10 @@ export function kilometres(me: Person, other: Person): number | null {
   return KM_PER_DEGREE * Math.hypot(a.latitude - b.latitude, (a.longitude - b.longitude) * squeeze)
 }
 
+/** Where somebody lives, as the user may know it; "" when the other hides it. */
+export const cityText = (me: Person, other: Person): string =>
+  other.wishes.hideLocation && other.id !== me.id ? '' : other.city
+
 /** The same as every page writes it, "" for an unknown distance. */
 export function distanceText(me: Person, other: Person): string {
   const way = other.wishes.hideLocation ? null : kilometres(me, other)

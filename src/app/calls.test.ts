@@ -142,7 +142,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   await soon(() => expect(ongoing(unanswered).result).toBe('refused'))
 })
 
-test('the ring ends when she gives up, and when he refuses', async () => {
+test('the ring ends when she gives up, and when he refuses or cannot be heard', async () => {
   const callId = await ring()
   await soon(() => expect(invitation()).toBeTruthy())
   await ask('cancel', { callId, cancelType: 'NORMAL' })
@@ -154,6 +154,15 @@ test('the ring ends when she gives up, and when he refuses', async () => {
   onRefuse()
   await soon(() => expect(ongoing(next).result).toBe('refused'))
   expect([invitation(), rings()]).toEqual([null, false])
+
+  // Without a microphone he cannot take it, and she need not wait.
+  app.phone.permissions.table.microphone = 'permanentlyDenied'
+  const last = await ring()
+  const { onAccept } = await soon(() => invitation() ?? expect.fail())
+  onAccept()
+  await soon(() => expect(ongoing(last).result).toBe('refused'))
+  delete app.phone.permissions.table.microphone
+  for (const { id } of app.layers.state.layers) app.layers.close(id)
 })
 
 test('a logout ends the call at the service too', async () => {

@@ -3,6 +3,7 @@ import { AdItem } from '~/im/models/ChatHomeInfo'
 import type { Call } from '../../call'
 import { filmOf, hasFilm } from '../../people/films'
 import type { Person } from '../../people/Person'
+import { cityText } from '../../people/positions'
 import { isCalledForFree } from '../../people/traits'
 import type { World } from '../../world'
 import { type MineTile, mineTiles } from '../profile/minePicture'
@@ -13,7 +14,7 @@ export function filmCard(world: World, person: Person, me: Person): HomeUserCard
   const film = hasFilm(person) ? filmOf(person) : null
   return {
     ...homeCard(world, person, me),
-    area: person.city || null,
+    area: cityText(me, person) || null,
     // On a dark picture.
     nickColor: person.vip ? '#FFC76B' : null,
     freeTime: isCalledForFree(person),

@@ -1,7 +1,7 @@
 import { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { ageOf, type Person } from '../../people/Person'
 import { greetings } from '../../people/pairs'
-import { distanceText, kilometres } from '../../people/positions'
+import { cityText, distanceText, kilometres } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import type { World } from '../../world'
 
@@ -38,5 +38,5 @@ export function homeCard(world: World, person: Person, me: Person): HomeUserCard
 /** How far away, for those who could meet today; the city for all others. */
 function areaText(me: Person, person: Person): string | null {
   const way = kilometres(me, person)
-  return way !== null && way <= 100 ? distanceText(me, person) : person.city || null
+  return way !== null && way <= 100 ? distanceText(me, person) : cityText(me, person) || null
 }

@@ -4,8 +4,11 @@ import { EditableProfile } from '~/profile/edit/EditableProfile'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { UserDetailInfo } from '~/profile/mine/UserDetailInfo'
 import { VisitorListInfo } from '~/social/visitors/VisitorItem'
+import { chatUserOf } from '../../people/chatUser'
 import { type Service, startService } from '../../startService'
 import { sealedClient } from '../../testClient'
+import { filmCard } from '../home/filmCard'
+import { homeCard } from '../home/homeCard'
 
 let service: Service
 beforeAll(async () => {
@@ -94,4 +97,34 @@ test('who edits his profile is seen changed by others, and his voice once it has
   me.realPerson = true
   const saved = await editor.call('user/acct/data/saveCertificationRes/v2', { authType: 'RealHead' })
   expect(saved.code).toBe(400)
+})
+
+test('who hides his place, his levels and his visits is seen without them by others, not by himself', async () => {
+  const [shy, other] = [await phone('13800000002'), await phone('13800000001')]
+  const [me, host] = ['13800000002', '13800000001'].map((number) => service.world.personByPhone(number))
+  if (!me || !host) return expect.unreachable()
+  host.vip = true
+  const homeFor = async (client: typeof shy, { id }: typeof me) =>
+    PersonalInfo.read((await client.call('user/acct/info/homePage', { userId: String(id) })).data)
+  const seen = async () => {
+    const { currentCity, ipLocation, userLevel, charmLevel } = await homeFor(other, me)
+    const { list } = VisitorListInfo.read((await other.call('social/friend/relation/visitLog')).data)
+    const visitor = list.find(({ userId }) => userId === me.id)
+    const cards = [homeCard(service.world, me, host), filmCard(service.world, me, host), visitor]
+    const places = [currentCity, ipLocation, chatUserOf(service.world, me, host).city]
+    return {
+      places: [...places, ...cards.map((card) => card?.area)].filter(Boolean).length,
+      levels: [userLevel, charmLevel].filter(Boolean).length,
+      visits: visitor?.visitCount,
+    }
+  }
+
+  await homeFor(shy, host)
+  const { visits } = await seen()
+  expect(await seen()).toEqual({ places: 6, levels: 2, visits })
+  for (const wish of ['hideLevel', 'hideLocation', 'hideHomepageTrace'])
+    await shy.call('social/user/message/updateSettings', { [wish]: 'True' })
+  await homeFor(shy, host)
+  expect(await seen()).toEqual({ places: 0, levels: 0, visits })
+  expect(await homeFor(shy, me)).toMatchObject({ currentCity: me.city, userLevel: me.level })
 })

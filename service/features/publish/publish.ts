@@ -45,7 +45,7 @@ export const publish = feature({
           ),
           film: video ? { video: stored(call, video), cover: await sized(call, cover) } : null,
           groupId: circleOf(groupId) ? groupId : 0,
-          city: bodyText(call, 'city') || call.me.city,
+          city: bodyText(call, 'city') || (call.me.wishes.hideLocation ? '' : call.me.city),
           location: bodyText(call, 'location'),
           time: call.world.now(),
         },

@@ -1,6 +1,6 @@
 import { VisitInfo } from '~/im/models/ChatHomeInfo'
 import { ageOf, type Person } from '../../people/Person'
-import { distanceText } from '../../people/positions'
+import { cityText, distanceText } from '../../people/positions'
 import type { World } from '../../world'
 import { visits } from './visits'
 
@@ -14,7 +14,7 @@ export function visitInfoOf(world: World, me: Person): VisitInfo | null {
   if (!latest) return null
   return VisitInfo.make({
     age: ageOf(latest, world.now()),
-    city: latest.city,
+    city: cityText(me, latest),
     distance: distanceText(me, latest),
     headPic: latest.headPic,
     name: latest.nickname,

@@ -3,6 +3,7 @@ import { VisitorPermissionInfo } from '~/social/visitors/VisitorPermissionInfo'
 import { CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { ageOf } from '../../people/Person'
+import { cityText } from '../../people/positions'
 import { agoText } from '../../people/presence'
 import { mayExchange } from '../vip/exchange'
 import { visits } from './visits'
@@ -33,7 +34,7 @@ export const visitors = feature({
           age: ageOf(person, world.now()),
           sex: person.sex,
           headRealPeople: person.realPerson,
-          area: person.city,
+          area: cityText(me, person),
           visitCount: count,
           visitTime: agoText(world.now() - time),
         })

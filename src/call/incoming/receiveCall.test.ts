@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
+import { teenagerModeState } from '~/core/appState'
 import { ME, pass, world } from '~/im/testMessaging'
 import { layers } from '~/ui/layers'
 import { incomingCallPriceLine, receiveCall } from './receiveCall'
@@ -64,6 +65,13 @@ test('during a call everybody else is told that the user is busy, also one who c
   for (const callId of [CALL + 1, CALL + 2, CALL + 2]) await receiveCall(callId)
   expect([state(), windows(), asked]).toEqual(['calling', 0, ['busy', 'busy']])
   expect(types()).toEqual(['MINE_REFUSE', 'MINE_REFUSE'])
+})
+
+test('in an app that is locked for the young nothing rings', async () => {
+  teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
+  await receiveCall(CALL)
+  await pass(100)
+  expect([state(), windows(), isRinging(), asked]).toEqual(['idle', 0, false, ['busy']])
 })
 
 test.each([

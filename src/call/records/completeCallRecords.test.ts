@@ -1,11 +1,13 @@
 import '~/call/testCall'
 
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import type { Login } from '~/account/session/loginWork'
+import { start } from '~/call/start'
 import { callProvider } from '~/call/state/CallProvider'
 import { CALL, callOf, PEER, records } from '~/call/testCall'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
-import { pass, world } from '~/im/testMessaging'
+import { ME, pass, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { completeCallRecords } from './completeCallRecords'
@@ -55,4 +57,15 @@ test('a record of a call that the service does not know is deleted', async () =>
   })
   await complete()
   expect([records(), unfinished()]).toEqual([[], []])
+})
+
+test('the next connection asks for the bill that is missing', async () => {
+  start({ signal: userScope.signal } as Login)
+  await talkAndLoseTheLine()
+  world.engine.setStatus('unconnected')
+  world.answers.set('result', () => ({ callId: CALL, billUserId: ME, duration: 8, totalBeans: 20 }))
+  world.engine.setStatus('connected')
+  await vi.dynamicImportSettled()
+  await pass(100)
+  expect(records()).toMatchObject([{ totalBeans: 20, needRefresh: false }])
 })

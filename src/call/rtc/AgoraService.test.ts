@@ -121,6 +121,7 @@ test('two joins are one, and each begins anew', async () => {
 test('who has not proved his name sends no picture, whatever is asked for', async () => {
   rtc.setCallParams({ ...params, localRealUser: false })
   await rtc.joinChannel(true, forever)
+  expect(phone.rtc.cameraOn).toBe(false)
   await rtc.enableLocalVideo(true)
   await rtc.switchCamera()
   expect([phone.rtc.cameraOn, rtc.state.frontCamera, rtc.state.localVideoReady]).toEqual([false, true, false])

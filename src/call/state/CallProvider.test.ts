@@ -1,6 +1,7 @@
 import '~/call/testCall'
 
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { logoutLocally } from '~/account/session/logout'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { currentCall, inCallProvider } from '~/core/appState'
@@ -8,6 +9,7 @@ import { moments } from '~/core/moments'
 import { ME, pass, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
+import { layers } from '~/ui/layers'
 import { callProvider } from './CallProvider'
 
 const me = () => callProvider().state
@@ -247,7 +249,8 @@ test('who has no coins for the minutes of another is sold some, and can still ta
   })
   expect(await callProvider().acceptCall()).toBe(false)
   expect(world.toast).toHaveBeenCalledWith('余额不足')
-  expect(me().state).toBe('waiting')
+  await vi.dynamicImportSettled()
+  expect([me().state, layers.shown().length]).toEqual(['waiting', 1])
 })
 
 test('after ten seconds without the other side the call ends', async () => {
@@ -264,6 +267,7 @@ test('the length of a call comes from the clock', async () => {
   await situations.talking()
   await pass(56_000)
   expect(me().elapsedSeconds).toBe(61)
+  expect(world.platform.wakeLock.enabled).toBe(true)
   const ended = callProvider().endCall('localHangUp')
   // Before the service has heard of it.
   expect([me().state, rtc().microphoneOn, inCallProvider.state]).toEqual(['ended', false, false])
@@ -306,4 +310,10 @@ test('who logs out hangs up, while the service still knows him', async () => {
   await situations.talking()
   await moments.loggingOut.run()
   expect([me().state, asked]).toEqual(['ended', ['accept', 'hangUp']])
+})
+
+test('a session that ends without him leaves neither microphone nor camera on', async () => {
+  await situations.talking()
+  await logoutLocally('您已在其它客户端登录')
+  expect([rtc().microphoneOn, rtc().cameraOn, inCallProvider.state]).toEqual([false, false, false])
 })
