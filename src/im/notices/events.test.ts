@@ -10,6 +10,7 @@ import { settingsBox } from '~/core/settingsBox'
 import { userScope } from '~/core/userScope'
 import { pageStack, push } from '~/navigation/navigation'
 import { layers } from '~/ui/layers'
+import { conversationList } from '../conversations/ConversationListNotifier'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
 
 const place = pageStack as unknown as { top: { path: string } }
@@ -143,6 +144,18 @@ describe('a new message', () => {
     await (await settingsBox()).put('msg_vibrate_enabled', false)
     await say()
     expect(world.platform.vibration.log).toEqual([200])
+  })
+
+  test.each<[string, () => unknown]>([
+    ['in a chat that the user has silenced', () => conversationList().setDoNotDisturb('8', true)],
+    ['while the app is locked', () => KeyValueStore.current.write('teenager_pw', '1234')],
+  ])('makes itself not felt %s, also not in the background', async (_, silence) => {
+    await (await settingsBox()).put('msg_outside_notify_enabled', true)
+    await silence()
+    await say()
+    setAppForeground(false)
+    await say()
+    expect([world.platform.vibration.log, titles(), notified()]).toEqual([[], [], undefined])
   })
 
   test('notifies in the background when that is on; a tap opens the chat, a logout takes it away', async () => {
