@@ -47,8 +47,9 @@ function looksAsAtStart(page: Element): boolean {
 
 function htmlOf(page: Element): string {
   const copy = page.cloneNode(true) as Element
-  // Animations have a still picture behind them.
-  for (const element of copy.querySelectorAll('canvas, video, iframe, [inert]')) element.remove()
+  // Animations have a still picture behind them; a toast or notice would never go away.
+  const left = 'canvas, video, iframe, [inert], [role="status"]'
+  for (const element of copy.querySelectorAll(left)) element.remove()
   for (const element of copy.querySelectorAll('*')) {
     for (const name of ['style', 'src']) {
       const value = element.getAttribute(name)
