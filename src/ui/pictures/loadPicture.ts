@@ -2,22 +2,35 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { isDrawable } from './useLoadedPicture'
 
 /**
+ * Loads a picture at an address for what draws it by itself, and rejects when it is too large for that: before its
+ * first pixel is decoded, since a file of some bytes can hold a gigabyte of them.
+ */
+export function loadDrawable(address: string): Promise<HTMLImageElement> {
+  const picture = new Image()
+  return new Promise((resolve, reject) => {
+    picture.onload = () =>
+      isDrawable(picture) ? resolve(picture) : reject(new RangeError('The picture is too large'))
+    picture.onerror = () => reject(new Error('The picture cannot be read'))
+    picture.src = address
+  })
+}
+
+/**
  * Loads a picture that is drawn on a canvas whose content will be read: for that it has to come through the page
  * itself, whatever host it lies on. Gives an address, a path of the service, or a file.
  */
 export async function loadPicture(source: string | Blob, signal: AbortSignal): Promise<HTMLImageElement> {
   const file = typeof source === 'string' ? await fetchPicture(normalizeCdnUrl(source), signal) : source
   const address = URL.createObjectURL(file)
-  const picture = new Image()
   try {
-    picture.src = address
+    const picture = await loadDrawable(address)
+    signal.throwIfAborted()
     await picture.decode()
+    signal.throwIfAborted()
+    return picture
   } finally {
     URL.revokeObjectURL(address)
   }
-  signal.throwIfAborted()
-  if (!isDrawable(picture)) throw new RangeError('The picture is too large')
-  return picture
 }
 
 async function fetchPicture(address: string, signal: AbortSignal): Promise<Blob> {

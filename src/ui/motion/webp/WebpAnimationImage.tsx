@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useRef, useState } from 'react'
 import { log } from '~/platform/log'
+import { loadDrawable } from '../../pictures/loadPicture'
 import { canDecode, drawWebp, showWebp } from './playWebp'
 
 interface Props {
@@ -28,6 +29,8 @@ export function WebpAnimationImage({ bytes, loopCount = 0, fit = 'contain', ...p
     const { signal } = life
     const play = async () => {
       try {
+        await refuseHuge(bytes)
+        signal.throwIfAborted()
         if (canvas.current) await drawWebp(canvas.current, { bytes, loopCount, signal })
         else if (picture.current) await showWebp(picture.current, { bytes, loopCount, signal })
         if (!signal.aborted) ends.current.onFinished?.()
@@ -47,4 +50,10 @@ export function WebpAnimationImage({ bytes, loopCount = 0, fit = 'contain', ...p
   ) : (
     <img ref={picture} className={props.className} style={look} alt="" />
   )
+}
+
+/** The file may come from a stranger. */
+async function refuseHuge(bytes: Uint8Array): Promise<void> {
+  const address = URL.createObjectURL(new Blob([new Uint8Array(bytes)]))
+  await loadDrawable(address).finally(() => URL.revokeObjectURL(address))
 }
