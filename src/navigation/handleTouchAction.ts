@@ -1,3 +1,4 @@
+import { teenagerModeState } from '~/core/appState'
 import { isWebAddress } from '~/core/isWebAddress'
 import { type RecordOf, record, text } from '~/core/record'
 import { isAbort } from '~/core/signals'
@@ -18,7 +19,8 @@ export type TouchAction = RecordOf<typeof TouchAction>
 export function handleTouchAction(touchType: string, touchValue?: string | null, title = ''): void {
   const type = touchType.trim()
   const value = touchValue?.trim() ?? ''
-  if (!type && !value) return
+  // The guard of the pages does not see dialogs and sheets, in which a child could pay.
+  if ((!type && !value) || teenagerModeState().state.enabled) return
   const effect = findTouchAction(type) ?? (isWebAddress(value) ? findTouchAction('Url') : undefined)
   const failed = (error: unknown) => isAbort(error) || log.error(`Action ${type} failed`, error)
   try {
