@@ -3,6 +3,7 @@ import { userIdProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImContent } from '~/platform/im'
 import { conversation, received } from '~/testing/messages'
+import { type ChatGiftBean, SpecialParams } from '../messageTypes/giftMessage'
 import { messageTypeOf, messageTypes } from '../messageTypes/messageTypes'
 import { samples } from '../messageTypes/testMessages'
 import { ChatQuoteInfo } from '../models/ChatBusinessInfo'
@@ -118,6 +119,17 @@ test('there is a limit to what is shown', () => {
   expect(buildEmojiSpans(texts.emoji!).length).toBeLessThan(500)
   expect(parse({ kind: 'text', text: texts.words! }).summary).toHaveLength(3000)
   expect(parse({ kind: 'text', text: of('\u0301') }).summary).toHaveLength(4)
+})
+
+test.each([
+  ['gifts/rose.webp', true],
+  ['user/message/10002/abcdefghijklmno1.webp', false],
+  ['/social\\post/8/%61bcdefghijklmno1.webp?playCount=5', false],
+  ['%', false],
+])('a gift of a stranger with the effect %s covers the chat with it: %s', (webpUrl, isShown) => {
+  const gift = messageTypes.Gift.write({ ...samples.Gift[0], specialParams: SpecialParams.make({ webpUrl }) })
+  const { content } = parse(custom(PRIVATE_OBJECT_NAME, { type: 'Gift', context: JSON.stringify(gift) }))
+  expect((content as ChatGiftBean).specialParams?.webpUrl).toBe(isShown ? webpUrl : undefined)
 })
 
 test('no message makes the app load anything from a foreign host', () => {

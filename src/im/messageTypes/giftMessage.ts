@@ -1,5 +1,6 @@
 import type { JsonMap } from '~/core/json'
 import { int, object, type RecordOf, record, text } from '~/core/record'
+import { isUploadedFile } from '~/media/upload/objectKey'
 import { TplBean } from '../models/TplBean'
 import { mapIn } from './jsonTexts'
 import { messageType } from './MessageType'
@@ -72,5 +73,8 @@ export const giftMessage = messageType(ChatGiftBean, {
       consumeBeans: price,
       specialParams,
     }),
+  // The effect covers the chat: with a picture of his own its sender could pass for the service.
+  fromPeer: (gift) =>
+    isUploadedFile(gift.specialParams?.webpUrl ?? '') ? { ...gift, specialParams: null } : gift,
   business: ({ tipsInfo }) => (tipsInfo ? { tipsInfo: TplBean.read(tipsInfo) } : {}),
 })

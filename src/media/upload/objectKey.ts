@@ -23,3 +23,13 @@ export function objectKeyFromUrl(url: string, fallback: string): string {
   const path = URL.canParse(url) ? decodeURIComponent(new URL(url).pathname) : ''
   return path.replace(/^\//, '') || fallback
 }
+
+/** Whether an address leads to a file that a user has uploaded, which its key shows. */
+export function isUploadedFile(address: string): boolean {
+  try {
+    const path = decodeURIComponent(new URL(address, 'https://service/').pathname)
+    return /\/\d+\/[a-z\d]{16}(?:\.\w+)?(?:!\w+)?$/i.test(path)
+  } catch {
+    return true
+  }
+}
