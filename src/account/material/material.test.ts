@@ -1,6 +1,10 @@
-import { expect, test } from 'vitest'
-import { VideoAuthRecord } from './materialApi'
-import { canSubmit, refusalOf } from './VideoAuthApplyNotifier'
+import { expect, test, vi } from 'vitest'
+import * as crop from '~/media/crop/cropImageFile'
+import * as pictures from '~/media/pictures/pickImages'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import * as toast from '~/ui/feedback/toast'
+import { materialApi, VideoAuthRecord } from './materialApi'
+import { canSubmit, refusalOf, VideoAuthApplyNotifier } from './VideoAuthApplyNotifier'
 
 const MB = 1024 * 1024
 
@@ -29,4 +33,26 @@ test('the first time photo and film have to be there, later one of them is enoug
     canSubmit(state('Reject', 'a', null)),
     canSubmit(state('Wait', null, null)),
   ]).toEqual([false, true, true, false])
+})
+
+test('a photo that is chosen while another is on its way waits for the next time', async () => {
+  vi.spyOn(toast, 'showToast').mockImplementation(() => {})
+  vi.spyOn(materialApi, 'videoAuthInfo').mockResolvedValue(VideoAuthRecord.make({ picStatus: 'Reject' }))
+  vi.spyOn(pictures, 'pickOneImage').mockResolvedValue('photo')
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockImplementation(async (path) => `key ${path}`)
+  const cut = vi.spyOn(crop, 'cropImageFile').mockResolvedValueOnce('first').mockResolvedValueOnce('second')
+  const apply = vi.spyOn(materialApi, 'apply').mockImplementation(async () => {
+    await form.pickPhoto()
+    return null
+  })
+  const form = new VideoAuthApplyNotifier(new AbortController().signal)
+  await form.loadVideoAuthRecord()
+  await form.pickPhoto()
+  await form.submit()
+  expect(apply.mock.calls.map(([{ pic }]) => pic)).toEqual(['key first'])
+  expect([cut.mock.calls.length, form.state.newPhotoPath, form.state.submitting]).toEqual([
+    2,
+    'second',
+    false,
+  ])
 })

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { ClockInfoNotifier } from './ClockInfoNotifier'
-import { cpSpaceApi } from './CpSpaceNotifier'
+import { CpSpaceNotifier, cpSpaceApi } from './CpSpaceNotifier'
 import { awardProgress } from './CpTaskTab'
 import { monthLabel, stepMonth, weeksOf } from './clockMonth'
 import { progressOf, valueText } from './IntimacyDetailSheet'
-import { ClockInfoBean, CpInfoBean, SingleClock, SingleCpTaskAward } from './spaceModels'
+import { ClockInfoBean, CpInfoBean, CpTaskBean, SingleClock, SingleCpTaskAward } from './spaceModels'
 
 const march = new Date(2026, 2, 7)
 const info = (clockMonth: string, clocks: Partial<SingleClock>[] = []) =>
@@ -82,4 +82,17 @@ test.each([
   [5, 0, 0],
 ])('an award with %i of %i has a bar of %i %%', (sweetValue, needSweetValue, percent) => {
   expect(awardProgress(SingleCpTaskAward.make({ sweetValue, needSweetValue }))).toBe(percent)
+})
+
+test('who tries again a tab that has failed gets the header of the sheet too', async () => {
+  const info = vi.spyOn(cpSpaceApi, 'fetchCpInfo').mockRejectedValueOnce(new Error('no network'))
+  vi.spyOn(cpSpaceApi, 'fetchCpTasks')
+    .mockRejectedValueOnce(new Error('no network'))
+    .mockResolvedValue(CpTaskBean.missing)
+  const space = new CpSpaceNotifier(8, new AbortController().signal)
+  await Promise.all([space.info.refresh(), space.tasks.refresh()])
+  expect([space.info.state.phase, space.tasks.state.phase]).toEqual(['error', 'error'])
+  info.mockResolvedValue(CpInfoBean.make({ meetDays: 40 }))
+  await space.tasks.refresh()
+  expect(space.info.state.data?.meetDays).toBe(40)
 })

@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest'
+import * as toast from '~/ui/feedback/toast'
+import { profileApi } from '../profileApi'
+import { EditableProfile } from './EditableProfile'
+import { EditProfileNotifier } from './EditProfileNotifier'
+
+test('what was saved is loaded anew; when that fails, the page stays and the user hears of both', async () => {
+  const toasts: string[] = []
+  vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))
+  const load = vi
+    .spyOn(profileApi, 'requestEditBasic')
+    .mockResolvedValueOnce(EditableProfile.make({ birthday: '1995-03-07' }))
+    .mockResolvedValueOnce(EditableProfile.make({ birthday: '1996-03-07' }))
+    .mockRejectedValue(new Error('没有网络'))
+  const editor = new EditProfileNotifier(new AbortController().signal)
+  await editor.refresh()
+  const save = { send: async () => null, done: '生日更新成功', failed: '保存失败: ' }
+  await editor.save(save)
+  expect([editor.profile.birthday, toasts]).toEqual(['1996-03-07', ['生日更新成功']])
+  await editor.save(save)
+  expect([editor.profile.birthday, toasts.slice(1)]).toEqual([
+    '1996-03-07',
+    ['加载失败，请稍后重试', '生日更新成功'],
+  ])
+  await editor.save({ ...save, send: () => Promise.reject(new Error('满18岁才能使用')) })
+  expect([load.mock.calls.length, toasts.at(-1)]).toEqual([3, '保存失败: 满18岁才能使用'])
+})
