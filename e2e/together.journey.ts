@@ -27,7 +27,11 @@ test('two friends who write to each other see the day marked in their calendar',
   }
   await his.getByRole('log').getByText('早上好').nth(1).waitFor()
   await his.getByRole('button', { name: '好友空间' }).first().click()
-  await his.getByRole('dialog', { name: '好友空间' }).getByRole('button', { name: '打卡日历' }).click()
+  const space = his.getByRole('dialog', { name: '好友空间' })
+  // What is longer than the sheet scrolls inside it.
+  const tasks = await space.getByRole('tabpanel').first().boundingBox()
+  expect(tasks?.height).toBeLessThan(500)
+  await space.getByRole('button', { name: '打卡日历' }).click()
   const today = his.getByRole('dialog', { name: '打卡日历' }).getByText('今天')
   await today.getByRole('img', { name: '双方已打卡' }).waitFor()
   expect(place.errors).toEqual([])

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { type UIEvent, useEffect, useRef, useState } from 'react'
 import { isMaleGender } from '~/core/gender'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { openH5GamePanel } from '~/media/public'
@@ -17,6 +17,8 @@ import css from './IntimacyDetailSheet.module.css'
 import { CpInfoBean } from './spaceModels'
 
 const tabNames = ['Task', 'Moment', 'Anniversary']
+/** In pixels of the list. */
+const FOLD_AT = 24
 
 /** The place that the user shares with a close friend. `tab` is one of the names above, else the first. */
 export async function openFriendSpaceSheet(friendId: number, tab: string): Promise<void> {
@@ -42,9 +44,26 @@ function IntimacyDetailSheet({ friendId, tab, closed, close }: Props) {
   useEffect(() => void space.info.refresh(), [space])
   const info = data ?? CpInfoBean.missing
   const pair = pairOf(info)
+
+  const header = useRef<HTMLElement>(null)
+  /** How much of the header is out of sight: all of it while somebody reads on in a long list. */
+  const [hidden, hide] = useState(0)
+  const scrolled = ({ target }: UIEvent) => {
+    const { scrollTop, scrollHeight, clientHeight } = target as Element
+    const height = header.current?.offsetHeight ?? 0
+    const below = scrollHeight - clientHeight
+    // The tabs themselves scroll only sideways.
+    if (below <= 0) return
+    if (scrollTop <= FOLD_AT) hide(0)
+    else if (below > height + FOLD_AT) hide(height)
+  }
+  const open = (tab: number) => {
+    select(tab)
+    hide(0)
+  }
   return (
     <div className={css.sheet}>
-      <header className={css.header}>
+      <header ref={header} className={css.header} style={{ marginTop: -hidden }} inert={hidden > 0}>
         <Asset name="assets/images/bg_lover_space.png" className={css.ground} />
         <div className={css.top}>
           <button
@@ -86,11 +105,11 @@ function IntimacyDetailSheet({ friendId, tab, closed, close }: Props) {
           </button>
         )}
       </header>
-      <TabBar className={css.tabs} tabs={['任务', '动态', '纪念日']} selected={selected} onSelect={select} />
-      <div className={css.pages}>
+      <TabBar className={css.tabs} tabs={['任务', '动态', '纪念日']} selected={selected} onSelect={open} />
+      <div className={css.pages} onScrollCapture={scrolled}>
         <TabPager
           selected={selected}
-          onSelect={select}
+          onSelect={open}
           pages={[
             () => <CpTaskTab space={space} />,
             () => <CpMomentsTab space={space} />,
