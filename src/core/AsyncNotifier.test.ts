@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { AsyncNotifier } from './AsyncNotifier'
+import { moments } from './moments'
 
 /** A thing whose loads end when the test says so. */
 function held() {
@@ -49,4 +50,35 @@ test('the load started last wins, and none outlives its owner', async () => {
   loads[2]?.end('of another user')
   await settle()
   expect(thing.state.data).toBe('new')
+})
+
+test('what could not be loaded is loaded once the network is back, also when something older is shown', async () => {
+  const { thing, loads, settle, session } = held()
+  const networkBack = async () => {
+    void moments.networkBack.run()
+    await settle()
+  }
+  void thing.refresh()
+  loads[0]?.fail()
+  await settle()
+  await networkBack()
+  loads[1]?.end('old')
+  await settle()
+  await networkBack()
+  expect([thing.state.data, loads.length]).toEqual(['old', 2])
+
+  void thing.load()
+  loads[2]?.fail()
+  await settle()
+  await networkBack()
+  loads[3]?.end('new')
+  await settle()
+  expect([thing.state.data, loads.length]).toEqual(['new', 4])
+
+  void thing.load()
+  loads[4]?.fail()
+  await settle()
+  session.abort()
+  await networkBack()
+  expect(loads).toHaveLength(5)
 })

@@ -1,3 +1,4 @@
+import { moments } from './moments'
 import { Notifier } from './Notifier'
 import { latest } from './signals'
 
@@ -8,7 +9,7 @@ export type AsyncState<T> =
 
 /**
  * Holds one thing that is loaded as a whole. The load started last wins, and a failure never takes away what
- * is shown.
+ * is shown. What could not be loaded is asked for again once the network is back.
  */
 export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   readonly #fetch
@@ -48,7 +49,15 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
       const data = await this.#fetch(signal)
       if (!signal.aborted) this.publish({ phase: 'data', data })
     } catch (error) {
-      if (!signal.aborted && this.state.phase !== 'data') this.publish({ phase: 'error', data: null, error })
+      if (signal.aborted) return
+      // The next load ends this signal, whoever starts it.
+      moments.networkBack.add(() => this.#loadAgain(), { signal })
+      if (this.state.phase !== 'data') this.publish({ phase: 'error', data: null, error })
     }
+  }
+
+  /** What is shown may be older than what the user has changed since. */
+  #loadAgain(): Promise<void> {
+    return this.state.phase === 'data' ? this.load() : this.refresh()
   }
 }

@@ -15,7 +15,6 @@ export function start({ signal }: Login): void {
     applyHomeInfo(data, before.data)
     keepLastFeatures(data.featuresList)
   })
-  moments.networkBack.add(() => info.state.phase === 'error' && info.load(), { signal })
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   startHomeChatGuide(signal)
   void info.refresh()

@@ -40,7 +40,7 @@ export function startNavigation(): () => void {
   const stops = [
     pageStack.subscribe(({ pages }, before) => {
       const top = pages.at(-1)
-      setLayerPage(top?.key ?? null)
+      setLayerPage(top?.key ?? null, top?.signal)
       if (top) void codeAt(top.path)?.load()
       const open = new Set(pages.map((page) => page.key))
       for (const { key } of before.pages) if (!open.has(key)) closeLayersOfPage(key)

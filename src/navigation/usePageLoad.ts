@@ -1,14 +1,13 @@
 import { useEffect, useState } from 'react'
 import type { AsyncNotifier, AsyncState } from '~/core/AsyncNotifier'
-import { moments } from '~/core/moments'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useWatch } from '~/ui/useWatch'
 import { usePage } from './usePage'
 
 /**
- * Loads what a page shows when it opens, and again once the network is back after a failure. `notLoaded` stands
- * before the reason that the user reads; null where the page says it in another way.
+ * Loads what a page shows when it opens. `notLoaded` stands before the reason of a failure that the user reads; null
+ * where the page says it in another way.
  *
  *     const [state, levels] = usePageLoad((page) => new AsyncNotifier(loadLevels, page))
  */
@@ -19,10 +18,7 @@ export function usePageLoad<T, Holder extends AsyncNotifier<T>>(
   const { signal } = usePage()
   const [holder] = useState(() => create(signal))
   const state: AsyncState<T> = useWatch(holder)
-  useEffect(() => {
-    void holder.refresh()
-    return moments.networkBack.add(() => holder.loadIfNeeded())
-  }, [holder])
+  useEffect(() => void holder.refresh(), [holder])
   const failure = state.phase === 'error' ? state.error : null
   useEffect(() => {
     if (failure && notLoaded !== null) showToast(notLoaded + errorToMessage(failure))

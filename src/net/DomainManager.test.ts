@@ -100,6 +100,16 @@ test('while no line answers it looks again, and says when one is back', async ()
   expect(retried).toHaveBeenCalledOnce()
   await vi.advanceTimersByTimeAsync(120_000)
   expect(probes).toHaveLength(5)
+
+  // What fails right after a check is made good by the next one.
+  const send = failoverInterceptor(domains)(async () => {
+    throw new TransportError('connectionError')
+  })
+  for (const passed of [1, 29_998, 1]) {
+    await send({ untoasted: true } as HttpRequest).catch(() => {})
+    await vi.advanceTimersByTimeAsync(passed)
+  }
+  expect([probes.length, retried.mock.calls.length]).toEqual([7, 3])
   stop()
 })
 

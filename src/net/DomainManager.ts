@@ -16,6 +16,7 @@ export class DomainManager {
   #checking = false
   #checkedAt = Number.NEGATIVE_INFINITY
   #refreshing = false
+  #nextCheck: ReturnType<typeof setTimeout> | null = null
 
   constructor(
     private readonly store: KeyValueStore,
@@ -53,6 +54,16 @@ export class DomainManager {
     return !this.#checking && Date.now() - this.#checkedAt >= PAUSE_MS
   }
 
+  /** What fails during the rest is asked for again after it, too. */
+  checkAfterRest(): void {
+    if (this.#checking || this.#nextCheck) return
+    const check = () => {
+      this.#nextCheck = null
+      void this.checkDomains()
+    }
+    this.#nextCheck = setTimeout(check, this.#checkedAt + PAUSE_MS - Date.now())
+  }
+
   /** Takes the first line that answers; while none does, it looks again after each rest. Never fails. */
   async checkDomains(): Promise<void> {
     if (!this.mayCheck) return
@@ -74,7 +85,7 @@ export class DomainManager {
     } finally {
       this.#checking = false
       this.#checkedAt = Date.now()
-      if (!isFound) setTimeout(() => void this.checkDomains(), PAUSE_MS)
+      if (!isFound) this.checkAfterRest()
     }
   }
 

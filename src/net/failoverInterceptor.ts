@@ -16,7 +16,7 @@ export const failoverInterceptor =
         if (domains.mayCheck) {
           log(`检测到网络层异常 (${error.kind}), 触发域名检查`)
           void domains.checkDomains()
-        }
+        } else domains.checkAfterRest()
         // Requests that fail during the search show this text too. Their own would blame the user's network.
         if (domains.isChecking && !request.quiet && !request.untoasted) {
           toastInstead(error, '网络恢复中，正在切换线路...')

@@ -12,7 +12,7 @@ export interface LayerOptions {
   onBack?: () => void
   /** Runs once, whoever closes the layer. */
   onClosed?: () => void
-  /** The layer closes when the signal aborts. */
+  /** The layer closes when the signal aborts. With a page's own signal a dialog belongs to that page. */
   signal?: AbortSignal
 }
 
@@ -45,10 +45,11 @@ const order: readonly LayerLevel[] = ['float', 'dialog', 'loading']
 
 /**
  * Everything above the pages. A layer closes by its own handle, never as "whatever is on top". Dialogs
- * belong to the page on which they opened: a page pushed above covers them too, and they go with theirs.
+ * belong to the page that has opened them: a page pushed above covers them too, and they go with theirs.
  */
 class Layers extends Notifier<LayersState> {
   #lastId = 0
+  readonly #pages = new WeakMap<AbortSignal, string>()
 
   constructor() {
     super({ layers: [], page: null })
@@ -85,7 +86,7 @@ class Layers extends Notifier<LayersState> {
       id,
       level,
       render,
-      page: level === 'dialog' ? this.state.page : null,
+      page: level === 'dialog' ? this.#pageOf(signal) : null,
       leaving: false,
       focusBefore: typeof document === 'undefined' ? null : document.activeElement,
     }
@@ -112,7 +113,13 @@ class Layers extends Notifier<LayersState> {
     if (layers.length < this.state.layers.length) this.patch({ layers })
   }
 
-  setPage(page: string | null): void {
+  /** The page that has asked may be covered by now: its dialog then waits until the user is back there. */
+  #pageOf(signal: AbortSignal | undefined): string | null {
+    return (signal && this.#pages.get(signal)) ?? this.state.page
+  }
+
+  setPage(page: string | null, signal?: AbortSignal): void {
+    if (page && signal) this.#pages.set(signal, page)
     if (page !== this.state.page) this.patch({ page })
   }
 
@@ -135,9 +142,9 @@ export function closeTopLayer(): boolean {
   return top !== undefined
 }
 
-/** The page stack tells which page is on top, so that dialogs stay with the page that opened them. */
-export function setLayerPage(page: string | null): void {
-  layers.setPage(page)
+/** The page stack tells which page is on top, and its signal, so that dialogs stay with the page that opened them. */
+export function setLayerPage(page: string | null, signal?: AbortSignal): void {
+  layers.setPage(page, signal)
 }
 
 /** The page has been closed, and its dialogs with it. */

@@ -33,7 +33,7 @@ export const openTaskCenter = () => pageStack.returnTo('/task-center') || push('
 
 /** The daily sign-in. Ends when the dialog has closed. */
 export async function showSignInPopup(): Promise<void> {
-  const code = await codeOf(import('./signIn/SignInDialog'))
+  const code = await codeOf(import('./signIn/SignInDialog'), { anywhere: true })
   await code?.openSignInDialog()
 }
 

@@ -48,19 +48,25 @@ export class AccountSecurityNotifier extends AsyncNotifier<UserSecurityInfo> {
     const app = payApps[name]
     const code = await app.askForCode(this.page)
     if (!code) return
-    await app.bind({ code })
-    if (this.page.aborted) return
-    showToast(app.bound)
-    await this.load()
+    try {
+      await app.bind({ code })
+      if (!this.page.aborted) showToast(app.bound)
+    } finally {
+      // After a failure too: the service may have done what it could not answer.
+      await this.load()
+    }
   }
 
   async unbind(name: PayApp): Promise<void> {
     const app = payApps[name]
-    await app.unbind()
-    if (this.page.aborted) return
-    const { data } = this.state
-    if (data) this.publish({ phase: 'data', data: { ...data, [app.field]: false } })
-    showToast('解绑成功')
-    await this.load()
+    try {
+      await app.unbind()
+      if (this.page.aborted) return
+      const { data } = this.state
+      if (data) this.publish({ phase: 'data', data: { ...data, [app.field]: false } })
+      showToast('解绑成功')
+    } finally {
+      await this.load()
+    }
   }
 }

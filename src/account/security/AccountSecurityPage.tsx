@@ -22,7 +22,13 @@ export default function AccountSecurityPage() {
   const [{ data }, account] = usePageLoad((page) => new AccountSecurityNotifier(page))
   const isAway = useWatch(weChatAuth) === 'bind'
 
+  /** What is bound decides what a tap does: where that could not be loaded, the tap tries again. */
+  const isKnown = async () => {
+    await account.loadIfNeeded()
+    return account.state.phase === 'data' && !signal.aborted
+  }
   const bindOrUnbind = async (app: PayApp) => {
+    if (!(await isKnown())) return
     const { message, confirmText } = questionAbout(app, account.state.data)
     if (!(await showConfirmDialog(message, { title: '提示', confirmText, signal }))) return
     // It may have been bound in the meantime.
@@ -30,10 +36,14 @@ export default function AccountSecurityPage() {
     await change.catch(shell.actionFailed)
   }
   const verify = async () => {
-    if (await openRealNameAuth()) await account.load()
+    if (!(await isKnown()) || account.state.data?.hasRealName) return
+    await openRealNameAuth()
+    await account.load()
   }
   const changePhone = async () => {
-    if (await openBindPhone(data?.mobile)) await account.load()
+    if (!(await isKnown())) return
+    await openBindPhone(account.state.data?.mobile)
+    await account.load()
   }
 
   const mobile = data?.mobile.trim()
@@ -44,23 +54,23 @@ export default function AccountSecurityPage() {
         <SettingCard>
           <SettingRow
             title="实名认证"
-            trailing={<State good={data?.hasRealName} yes="已认证" no="未认证" />}
-            onClick={() => data?.hasRealName || void verify()}
+            trailing={data && <State good={data.hasRealName} yes="已认证" no="未认证" />}
+            onClick={() => void verify()}
           />
           <SettingRow
             title="手机绑定"
-            trailing={mobile || <State no="未绑定" />}
+            trailing={data && (mobile || <State no="未绑定" />)}
             onClick={() => void changePhone()}
           />
           <SettingRow
             title="微信"
-            trailing={<State good={data?.bindWeChat} yes="已绑定" no="未绑定" />}
+            trailing={data && <State good={data.bindWeChat} yes="已绑定" no="未绑定" />}
             onClick={() => void bindOrUnbind('weChat')}
           />
           {!isOhos() && (
             <SettingRow
               title="支付宝"
-              trailing={<State good={data?.bindAliPay} yes="已绑定" no="未绑定" />}
+              trailing={data && <State good={data.bindAliPay} yes="已绑定" no="未绑定" />}
               onClick={() => void bindOrUnbind('alipay')}
             />
           )}

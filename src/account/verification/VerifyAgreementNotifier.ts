@@ -93,7 +93,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
         if (!result.shouldSave)
           return refused(result.message || (result.status === 'cancel' ? '认证取消' : '认证失败'))
       }
-      await verificationApi.saveCertificationResult(request, { signal: check })
+      await this.#save(request, check)
       return passed
     } catch (error) {
       return refused(way.failed(error))
@@ -102,11 +102,29 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     }
   }
 
-  /** The user has passed although the page no longer waited for it; a newer check takes the place of this one. */
+  /** Nobody shows his face again for a lost answer: it is saved once the network is back, unless he has begun anew. */
+  async #save(request: CertificationRequest, check: AbortSignal): Promise<void> {
+    try {
+      await verificationApi.saveCertificationResult(request, { signal: check })
+    } catch (error) {
+      if (error instanceof TransportError && !check.aborted) {
+        const stop = moments.networkBack.add(
+          () => {
+            stop()
+            return this.#saveLate(request, check)
+          },
+          { signal: check },
+        )
+      }
+      throw error
+    }
+  }
+
+  /** The user has passed although the page no longer waits for it; a newer check takes the place of this one. */
   async #saveLate(request: CertificationRequest, check: AbortSignal): Promise<void> {
     if (check.aborted) return
     try {
-      await verificationApi.saveCertificationResult(request, { signal: check })
+      await this.#save(request, check)
       showToast(passed.message)
       announceVerified()
     } catch (error) {

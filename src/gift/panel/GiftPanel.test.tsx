@@ -6,8 +6,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
 import { LayerHost } from '~/ui/LayerHost'
+import { closeTopLayer } from '~/ui/layers'
 import { openGiftPanel } from './GiftPanel'
+import { giftPanelNotifierFor } from './GiftPanelNotifier'
 
 const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
@@ -33,7 +36,10 @@ beforeEach(async () => {
   world.answers.set('giftsInfo', () => ({ beans: 50, giftGroupList: [{ giftList: list }] }))
   render(<LayerHost />)
 })
-afterEach(cleanup)
+afterEach(() => {
+  act(() => void closeTopLayer())
+  cleanup()
+})
 
 test('the chosen number of a gift is sent; the first that goes out carries the quote', async () => {
   const onQuoteSent = vi.fn()
@@ -63,4 +69,36 @@ test('the chosen number of a gift is sent; the first that goes out carries the q
   ])
   expect([onQuoteSent.mock.calls.length, names().join()]).toEqual([1, expect.stringContaining('40去充值')])
   expect(world.toast).toHaveBeenLastCalledWith('已送达')
+})
+
+test('a gift whose answer is lost is asked for again by the same message, which goes out once', async () => {
+  const ids: string[] = []
+  const lose = () => {
+    throw new TransportError('receiveTimeout')
+  }
+  world.answers.set('sendGift', ({ localMsgId }: { localMsgId?: string }) => {
+    ids.push(localMsgId ?? '')
+    return ids.length === 2 ? { beans: 40 } : lose()
+  })
+  const panel = giftPanelNotifierFor('8')
+  await act(async () => void openGiftPanel('8', {}))
+  await pass()
+  await tap(/礼物2号/)
+  await tap('赠送')
+  expect([ids.length, new Set(ids).size, panel.state.beans, world.toast.mock.calls]).toEqual([2, 1, 40, []])
+  const sent = () => world.engine.sent.length
+  expect(sent()).toBe(1)
+
+  // While nothing comes through, the user is told that nobody knows; his next tap is about the same gift.
+  const list = world.answers.get('giftsInfo')!
+  world.answers.set('giftsInfo', lose)
+  await tap('赠送')
+  expect([ids.length, world.toast.mock.calls.flat()]).toEqual([
+    3,
+    ['网络不稳定，礼物可能已送出，请核对金币余额后再试'],
+  ])
+  world.answers.set('giftsInfo', list)
+  world.answers.set('sendGift', accept)
+  await tap('赠送')
+  expect([asked, sent()]).toMatchObject([[{ localMsgId: ids[2] }], 2])
 })

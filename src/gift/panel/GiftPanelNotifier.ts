@@ -137,11 +137,12 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     try {
       answer = await this.#requestGift(form, message.uid)
     } catch (error) {
-      if (error instanceof TransportError) {
-        this.#unanswered.set(keyOf(form), message)
-        await this.loadGifts()
-      }
-      throw error
+      if (!(error instanceof TransportError)) throw error
+      this.#unanswered.set(keyOf(form), message)
+      await this.loadGifts()
+      if (this.state.hasFailed) throw error
+      // The line works again. The coins may be gone without the gift: it costs no more than one, however often it is asked for.
+      answer = await this.#requestGift(form, message.uid)
     }
     this.#unanswered.delete(keyOf(form))
     this.#paid++

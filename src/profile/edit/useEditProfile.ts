@@ -43,6 +43,8 @@ export function useEditProfile() {
     if (text !== undefined) editor.show({ [name]: text })
   }
 
+  // Whoever comes back from another page may have changed something there without hearing the answer: the profile is
+  // loaded whatever that page gives.
   const actions = {
     avatar: () =>
       changeAvatar(signal, async (headPic, lostMark) => {
@@ -50,9 +52,14 @@ export function useEditProfile() {
         if (lostMark) await editor.load()
       }),
 
-    // Also who has left the page too early may have passed.
-    realPeople: () => openRealPeopleAuth().then(() => editor.load()),
-    realName: () => openRealNameAuth().then(() => editor.load()),
+    realPeople: async () => {
+      await openRealPeopleAuth()
+      await editor.load()
+    },
+    realName: async () => {
+      await openRealNameAuth()
+      await editor.load()
+    },
 
     async photo({ logId }: ProfilePhotoItem) {
       const replace = async () => {
@@ -79,7 +86,9 @@ export function useEditProfile() {
     },
 
     async voice() {
-      if ((await askForNewVoice(profile.voice, signal)) && (await openVoiceSign())) await editor.load()
+      if (!(await askForNewVoice(profile.voice, signal))) return
+      await openVoiceSign()
+      await editor.load()
     },
 
     nickname: () => editText(withQuery('/update-nickname', { nickname: profile.nickname }), 'nickname'),

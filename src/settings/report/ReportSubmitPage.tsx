@@ -55,7 +55,6 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
     }
   })
   const [leave] = useGuarded(async () => {
-    if (submitting) return
     const sure =
       !form.touched || (await showConfirmDialog('退出此次编辑？', { title: '', confirmText: '退出', signal }))
     if (sure) pop()

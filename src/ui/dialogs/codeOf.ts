@@ -1,13 +1,32 @@
 import { showToast } from '../feedback/toast'
+import { layers } from '../layers'
+
+let calls = 0
+/** After which call each piece of code was last given out. */
+const givenOut = new WeakMap<object, number>()
 
 /**
  * The code of a sheet or dialog, which is fetched when it is opened; the user is told when it cannot be:
  *
  *     const code = await codeOf(import('./panel/GiftPanel'))
  *     await code?.openGiftPanel(peerId)
+ *
+ * It opens once, however often he taps while the code is on its way, and not at all when he has gone on to another page;
+ * only what comes by itself may open `anywhere`.
  */
-export async function codeOf<T>(loading: Promise<T>): Promise<T | null> {
+export async function codeOf<T extends object>(
+  loading: Promise<T>,
+  { anywhere = false } = {},
+): Promise<T | null> {
+  const call = ++calls
+  const { page } = layers.state
   const code = await loading.catch(() => null)
-  if (!code) showToast('网络连接失败，请检查网络')
+  if (!anywhere && page !== layers.state.page) return null
+  if (!code) {
+    showToast('网络连接失败，请检查网络')
+    return null
+  }
+  if ((givenOut.get(code) ?? 0) >= call) return null
+  givenOut.set(code, calls)
   return code
 }

@@ -6,6 +6,7 @@ import { ApiError } from '~/net/ApiError'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
 import { closeLayersOfPage, closeTopLayer, layers, setLayerPage } from '../layers'
+import { codeOf } from './codeOf'
 import { type ConfirmOptions, showConfirmDialog } from './showConfirmDialog'
 import { showValidatedInputDialog } from './ValidatedInputDialog'
 
@@ -124,6 +125,28 @@ test('a dialog stays with its page and goes with it', async () => {
   act(() => closeLayersOfPage('list'))
   await settle()
   expect(events).toEqual([['closed', undefined]])
+  act(() => setLayerPage(null))
+})
+
+test('a page that is covered when it asks is asked again in front; code that comes late opens one sheet there, or none', async () => {
+  const page = new AbortController().signal
+  act(() => setLayerPage('list', page))
+  act(() => setLayerPage('detail'))
+  ask({ signal: page })
+  expect(screen.queryByRole('dialog')).toBeNull()
+  act(() => setLayerPage('list', page))
+  expect(screen.queryByRole('dialog')).not.toBeNull()
+
+  const sheet = { open() {} }
+  const fetched = () => new Promise<typeof sheet>((done) => setTimeout(done, 500, sheet))
+  const taps = [codeOf(fetched()), codeOf(fetched())]
+  await vi.advanceTimersByTimeAsync(500)
+  expect(await Promise.all(taps)).toEqual([sheet, null])
+  const [left, popup] = [codeOf(fetched()), codeOf(fetched(), { anywhere: true })]
+  act(() => setLayerPage('detail'))
+  await vi.advanceTimersByTimeAsync(500)
+  expect(await Promise.all([left, popup])).toEqual([null, sheet])
+  act(() => closeLayersOfPage('list'))
   act(() => setLayerPage(null))
 })
 

@@ -13,7 +13,7 @@ import { copyPassword } from './copyPassword'
 import { DynamicPosterView } from './DynamicPosterView'
 import { ShareLoadingView, ShareMessageView, ShareSheetFrame } from './ShareSheetFrame'
 import { shareWays } from './shareWays'
-import { sheetLoad, startLoad } from './sheetLoad'
+import { sheetLoad } from './sheetLoad'
 import { usePosterActions } from './usePosterActions'
 
 export function showCommonShareSheet(
@@ -43,7 +43,7 @@ async function loadSharing(
   const info = await ShareApi.getCommonSharePoster(query, { signal })
   if (!info) return null
   const poster = sheetLoad((load) => loadDynamicPoster(info, load), '加载海报失败: ', closed)
-  startLoad(poster, closed)
+  void poster.refresh()
   return { info, poster }
 }
 
@@ -66,7 +66,7 @@ function CommonShareSheet({ relateId, shareKeyType, close, closed }: Props) {
       closed,
     ),
   )
-  useEffect(() => startLoad(sharing, closed), [sharing, closed])
+  useEffect(() => void sharing.refresh(), [sharing])
   const { phase, data } = useWatch(sharing)
   const title = data?.info.posterTitle.trim()
 

@@ -6,7 +6,7 @@ import { loadInvitePoster } from '../poster/invitePoster'
 import { ShareApi } from '../shareApi'
 import { type InvitePoster, InvitePosterRow } from './InvitePosterRow'
 import { ShareLoadingView, ShareMessageView, ShareSheetFrame } from './ShareSheetFrame'
-import { sheetLoad, startLoad } from './sheetLoad'
+import { sheetLoad } from './sheetLoad'
 import { usePosterActions } from './usePosterActions'
 
 export function showInviteShareSheet(
@@ -30,7 +30,7 @@ async function loadPosters(
   const { posterList } = await ShareApi.getSharePoster(query, { signal })
   return posterList.map((info) => {
     const picture = sheetLoad((load) => loadInvitePoster(info, load), '加载海报图片失败: ', closed)
-    startLoad(picture, closed)
+    void picture.refresh()
     return { info, picture }
   })
 }
@@ -54,7 +54,7 @@ function InviteShareSheet({ applyModule, shareKeyId, close, closed }: Props) {
       closed,
     ),
   )
-  useEffect(() => startLoad(posters, closed), [posters, closed])
+  useEffect(() => void posters.refresh(), [posters])
   const { phase, data } = useWatch(posters)
   const [front, setFront] = useState(0)
 

@@ -1,5 +1,4 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
-import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 
 /** Something that a share sheet loads; a failure stands in the log under the given words. */
@@ -16,9 +15,3 @@ export const sheetLoad = <T>(
       throw error
     }
   }, closed)
-
-/** Loads it, and tries again when the network is back. */
-export function startLoad(load: AsyncNotifier<unknown>, closed: AbortSignal): void {
-  moments.networkBack.add(() => load.loadIfNeeded(), { signal: closed })
-  void load.loadIfNeeded()
-}
