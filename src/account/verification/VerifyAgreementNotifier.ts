@@ -1,7 +1,9 @@
+import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { popupQueue } from '~/navigation/PopupQueue'
+import { TransportError } from '~/net/TransportError'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
@@ -93,8 +95,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
         if (!result.shouldSave)
           return refused(result.message || (result.status === 'cancel' ? '认证取消' : '认证失败'))
       }
-      await this.#save(request, check)
-      return passed
+      return (await this.#save(request, check)) ? passed : refused('网络中断，恢复后将自动提交认证结果')
     } catch (error) {
       return refused(way.failed(error))
     } finally {
@@ -102,21 +103,19 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     }
   }
 
-  /** Nobody shows his face again for a lost answer: it is saved once the network is back, unless he has begun anew. */
-  async #save(request: CertificationRequest, check: AbortSignal): Promise<void> {
+  /** False for a lost answer. Nobody shows his face again for that: it is saved once the network is back. */
+  async #save(request: CertificationRequest, check: AbortSignal): Promise<boolean> {
     try {
       await verificationApi.saveCertificationResult(request, { signal: check })
+      return true
     } catch (error) {
-      if (error instanceof TransportError && !check.aborted) {
-        const stop = moments.networkBack.add(
-          () => {
-            stop()
-            return this.#saveLate(request, check)
-          },
-          { signal: check },
-        )
+      if (!(error instanceof TransportError)) throw error
+      const again = () => {
+        stop()
+        return this.#saveLate(request, check)
       }
-      throw error
+      const stop = moments.networkBack.add(again, { signal: check })
+      return false
     }
   }
 
@@ -124,7 +123,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
   async #saveLate(request: CertificationRequest, check: AbortSignal): Promise<void> {
     if (check.aborted) return
     try {
-      await this.#save(request, check)
+      if (!(await this.#save(request, check))) return
       showToast(passed.message)
       announceVerified()
     } catch (error) {

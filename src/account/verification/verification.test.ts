@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
+import { TransportError } from '~/net/TransportError'
 import { never } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import * as toast from '~/ui/feedback/toast'
@@ -76,6 +78,18 @@ test('who passes after the page has stopped waiting is saved all the same, unles
     await vi.advanceTimersByTimeAsync(0)
     expect(saved.length).toBe(begunAnew ? 0 : 1)
   }
+})
+
+test('nobody shows his face again because an answer was lost', async () => {
+  answer({ shouldSave: true })
+  const lost = new TransportError('connectionError')
+  vi.mocked(verificationApi.saveCertificationResult).mockRejectedValueOnce(lost).mockRejectedValueOnce(lost)
+  expect(await name()).toEqual({ success: false, message: '网络中断，恢复后将自动提交认证结果' })
+  for (const count of [0, 1, 1]) {
+    await moments.networkBack.run()
+    expect(saved).toHaveLength(count)
+  }
+  expect(toast.showToast).toHaveBeenCalledExactlyOnceWith('认证成功')
 })
 
 test('the consent of one user is not that of the next', () => {
