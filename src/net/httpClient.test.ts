@@ -17,11 +17,7 @@ import { TransportError } from './TransportError'
 
 const PATH = 'user/app/start'
 let service: Service
-const domains = { apiBase: '', mayCheck: false } as {
-  apiBase: string
-  mayCheck: boolean
-  checkDomains(): void
-}
+const domains = { apiBase: '', mayCheck: false, checkDomains() {}, checkAfterRest() {} }
 const told: string[] = []
 
 beforeAll(async () => {

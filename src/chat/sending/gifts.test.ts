@@ -143,8 +143,8 @@ test('after a lost answer the balance is shown, and the same gift is asked for u
     await settle(200)
     expect(await give()).toBe('sent')
   }
-  const [lost, again, another] = world.bodies.map(({ localMsgId }) => localMsgId)
-  expect([lost === again, again === another]).toEqual([true, false])
+  const [lost, atOnce, again, another] = world.bodies.map(({ localMsgId }) => localMsgId)
+  expect([lost === atOnce, lost === again, again === another]).toEqual([true, true, false])
   expect(chat.state.messages.map(({ localId }) => localId)).toEqual([again, another])
 })
 
