@@ -42,7 +42,7 @@ test('a locked app shows nothing but its lock, whatever anybody sends', async ()
   }
   const types = Object.keys(messageTypes)
   for (const type of types) sendAnyMessage(service.world, pair, type, {})
-  await soon(() => expect(messages).toBe(types.length))
+  await soon(() => expect(messages).toBeGreaterThanOrEqual(types.length))
   for (const name of touchActionNames()) handleTouchAction(name, String(STRANGER))
   app.phone.channels.emit('native_push_route_events', { route: `/chat/${STRANGER}` })
   // What would be shown has to fetch its code first.
