@@ -122,16 +122,18 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   expect([hasWindow(), paths()]).toEqual([false, ['/', '/settings', '/recharge']])
 
   // He buys coins on the page while the call is cut: he can finish first.
-  const { isBuyingCoins } = await import('~/wallet/public')
+  const { showRechargeFastBottomSheet } = await import('~/wallet/public')
   const cut = await ring()
   const second = await soon(() => invitation() ?? expect.fail())
   second.onAccept()
   await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
-  isBuyingCoins().set(true)
+  const bought = showRechargeFastBottomSheet()
+  await soon(() => expect(app.layers.state.layers.some(({ leaving }) => !leaving)).toBe(true))
   await ask('cancel', { callId: cut, cancelType: 'NORMAL' })
   await soon(async () => expect((await myCall()).state.state).toBe('ended'))
   expect(app.pageStack.top?.path).toBe('/phone-call')
-  isBuyingCoins().set(false)
+  app.pageStack.back()
+  await bought
   expect(app.pageStack.top?.path).toBe('/recharge')
 
   const unanswered = await ring()
