@@ -5,6 +5,7 @@ import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
+import { sellOverPage } from '~/wallet/public'
 
 export const pages = {
   aiHall: page('/ai-hall', {
@@ -36,10 +37,11 @@ export async function showAiCall(robotId: number): Promise<void> {
 }
 
 /** Sells the card with which one talks with a companion for nothing. Gives whether the user has paid. */
-export async function showAiChatPaySheet(robotId: number): Promise<boolean> {
-  const code = await codeOf(import('./chatCard/openAiChatPaySheet'))
-  return (await code?.openAiChatPaySheet(robotId)) ?? false
-}
+export const showAiChatPaySheet = (robotId: number): Promise<boolean> =>
+  sellOverPage(async () => {
+    const code = await codeOf(import('./chatCard/openAiChatPaySheet'))
+    return code?.openAiChatPaySheet(robotId)
+  })
 
 export const touchActions: TouchEffects = {
   AIRobotList: openAiHall,

@@ -37,32 +37,39 @@ export async function showSignInPopup(): Promise<void> {
   await code?.openSignInDialog()
 }
 
-/** The sheet that sells coins is open: it would go with its page, so that has to stay. */
-export const isBuyingCoins = perUser(() => new Value(false))
+/** Something is for sale in a sheet: it would go with its page, so that has to stay. */
+export const isBuying = perUser(() => new Value(false))
 
-/**
- * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when nobody knows. Gives whether he has
- * paid. What he wanted to do he does again by himself.
- */
-export async function showRechargeFastBottomSheet(beans = 0): Promise<boolean> {
-  const buying = isBuyingCoins()
+/** Shows such a sheet, which gives whether the user has paid. */
+export async function sellOverPage(open: () => Promise<boolean | undefined>): Promise<boolean> {
+  const buying = isBuying()
   buying.set(true)
   try {
-    const code = await codeOf(import('./recharge/RechargeFastBottomSheet'))
-    return (await code?.openRechargeFastBottomSheet(beans)) ?? false
+    return (await open()) ?? false
   } finally {
     buying.set(false)
   }
 }
 
 /**
+ * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when nobody knows. Gives whether he has
+ * paid. What he wanted to do he does again by himself.
+ */
+export const showRechargeFastBottomSheet = (beans = 0): Promise<boolean> =>
+  sellOverPage(async () => {
+    const code = await codeOf(import('./recharge/RechargeFastBottomSheet'))
+    return code?.openRechargeFastBottomSheet(beans)
+  })
+
+/**
  * Sells the membership in a sheet over the page. `targetIndex` is the privilege that the user was missing, `type` where;
  * both in the service's words. Gives whether he has paid.
  */
-export async function showVipCenterSheet({ targetIndex = '', type = '' } = {}): Promise<boolean> {
-  const code = await codeOf(import('./vip/openVipCenterSheet'))
-  return (await code?.openVipCenterSheet({ targetIndex, type })) ?? false
-}
+export const showVipCenterSheet = ({ targetIndex = '', type = '' } = {}): Promise<boolean> =>
+  sellOverPage(async () => {
+    const code = await codeOf(import('./vip/openVipCenterSheet'))
+    return code?.openVipCenterSheet({ targetIndex, type })
+  })
 
 export const touchActions: TouchEffects = {
   Recharge: openRecharge,

@@ -6,7 +6,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
-import { isBuyingCoins } from '~/wallet/public'
+import { isBuying } from '~/wallet/public'
 import css from './AiAudioCallPage.module.css'
 import { aiVoiceCall } from './AiVoiceCallSession'
 import { aiCallInSight } from './aiCallInSight'
@@ -20,9 +20,9 @@ export default function AiAudioCallPage() {
   const { signal, pop } = usePage()
   const isOn = phase === 'accepted'
   const turn = isOn ? chatState : 'idle'
-  const isBuying = useWatch(isBuyingCoins)
+  const isPaying = useWatch(isBuying)
   // Who pays in another app may lose the microphone, and the call with it: he can finish first.
-  const isOver = (phase === 'closed' || phase === 'none') && !isBuying
+  const isOver = (phase === 'closed' || phase === 'none') && !isPaying
   // Only the button leaves a call that costs.
   useBack(() => callId > 0)
 

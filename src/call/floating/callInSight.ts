@@ -4,7 +4,7 @@ import { perUser } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { showToast } from '~/ui/feedback/toast'
-import { isBuyingCoins } from '~/wallet/public'
+import { isBuying } from '~/wallet/public'
 import { CallFloatWindow } from './CallFloatWindow'
 import { showWhileCovered } from './showWhileCovered'
 
@@ -14,11 +14,11 @@ const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAG
 /**
  * Keeps the user's calls in sight, from the first one on. While another page is on top, whoever has opened
  * it, a small window shows the call. When it ends the user reads why and its page closes; what lies over that stays,
- * and whoever buys coins on the page can finish first.
+ * and whoever buys something on the page can finish first.
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()
-  const buying = isBuyingCoins()
+  const buying = isBuying()
   const showWindow = showWhileCovered({
     page: PAGE,
     isOn: () => call.state.state === 'accepted',
