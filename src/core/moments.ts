@@ -34,8 +34,8 @@ export const moments = {
   purchasesDue: moment('purchases due'),
   /** The messaging connection of a logged-in user stands, for the first time or again: he may have missed something. */
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
-  /** The user logs out: what he was doing ends while the service still knows him. */
-  loggingOut: moment('logging out'),
+  /** The user logs out, or the app is locked: calls and sounds end while the service still knows him. */
+  activitiesEnd: moment('activities end'),
   /** The user has become a member or has paid for more days: prices and rights have changed. */
   membershipChanged: moment('membership changed'),
   /** The user has signed in for today and has got the reward. */

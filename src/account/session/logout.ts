@@ -19,7 +19,7 @@ const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 /** The user logs out: the service is told, then everything of the session ends here. */
 export async function logout(): Promise<void> {
   const { signal } = userScope
-  await Promise.race([moments.loggingOut.run(), sleep(FINISH_MS)])
+  await Promise.race([moments.activitiesEnd.run(), sleep(FINISH_MS)])
   try {
     await Promise.race([requestLogout(), sleep(TELL_MS)])
   } catch (error) {

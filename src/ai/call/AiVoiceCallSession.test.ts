@@ -189,7 +189,7 @@ const moment: Record<string, () => Promise<unknown>> = {
 }
 const ends: Record<string, () => unknown> = {
   'he hangs up': () => call().hangUp(),
-  'he logs out': () => moments.loggingOut.run(),
+  'he logs out': () => moments.activitiesEnd.run(),
   'the login ends': () => userScope.end(),
   'the page is closed': () => world.platform.lifecycle.emit('detached'),
 }

@@ -76,7 +76,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       },
       { signal: login },
     )
-    moments.loggingOut.add(() => this.hangUp(), { signal: login })
+    moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
     // Nobody else would tell the service that the app is gone.
     const stop = platform.lifecycle.subscribe((state) => state === 'detached' && void this.hangUp())
     login.addEventListener('abort', stop, { once: true })

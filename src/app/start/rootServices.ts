@@ -50,6 +50,6 @@ function followLoginElsewhere(sessionId: unknown): void {
 
 /** Parents have locked or opened the app in another window: this one ends what it does, and starts anew. */
 async function followLockElsewhere(): Promise<void> {
-  await Promise.race([moments.loggingOut.run(), sleep(500)])
+  await Promise.race([moments.activitiesEnd.run(), sleep(500)])
   platform.restart()
 }

@@ -308,7 +308,7 @@ test('the next call that rings does not open the camera, however the last one ha
 
 test('who logs out hangs up, while the service still knows him', async () => {
   await situations.talking()
-  await moments.loggingOut.run()
+  await moments.activitiesEnd.run()
   expect([me().state, asked]).toEqual(['ended', ['accept', 'hangUp']])
 })
 

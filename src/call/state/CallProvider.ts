@@ -52,7 +52,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     super(NO_CALL)
     this.#session.subscribe(({ ownMask }, before) => ownMask !== before.ownMask && this.#showOrHideMe())
     hearCallNews((callId, news) => this.#hear(callId, news), login)
-    moments.loggingOut.add(() => this.hangUp(), { signal: login })
+    moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
     login.addEventListener('abort', () => void this.endCall('sessionEnded'), { once: true })
   }
 

@@ -13,7 +13,7 @@ const drawBubble = () => createElement(FloatingStoryPlayer)
 /** What goes with the sound of a story: a bubble over the pages, and the keys on the phone's locked screen. */
 export function start({ signal }: { signal: AbortSignal }): void {
   const player = audioPlayerProvider()
-  moments.loggingOut.add(() => player.stop(), { signal })
+  moments.activitiesEnd.add(() => player.stop(), { signal })
 
   let bubble: LayerHandle | null = null
   /** The bubble is there while a story is the current one and its page out of sight. A call has its place. */

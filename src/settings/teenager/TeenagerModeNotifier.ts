@@ -41,7 +41,7 @@ export class TeenagerModeNotifier {
     this.#pendingPassword = ''
     teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
     // Calls and sounds go on without a page.
-    await moments.loggingOut.run()
+    await moments.activitiesEnd.run()
     return true
   }
 

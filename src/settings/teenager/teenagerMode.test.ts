@@ -22,7 +22,7 @@ async function lock(password: string) {
 
 test('the app is locked with the password that was entered twice, also after a new login', async () => {
   let activities = 1
-  const stop = moments.loggingOut.add(() => activities--)
+  const stop = moments.activitiesEnd.add(() => activities--)
   teenagerMode().acceptFirstPassword('2580')
   expect(await teenagerMode().confirmNewPassword('2581')).toBe(false)
   expect([teenagerModeState().state, activities]).toEqual([{ enabled: false, page: 'confirmPassword' }, 1])
