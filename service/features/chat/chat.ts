@@ -11,7 +11,7 @@ import { chatPeerOf, friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { relations } from '../../people/relations'
-import { resultPictures, wasMatched } from '../fate/fate'
+import { marriageIndexOf, resultPictures, wasMatched } from '../fate/fate'
 import { growCloser } from '../intimacy/closeness'
 import { cpTasks } from '../intimacy/cpTasks'
 import { greetingTexts } from '../quickReplies/greetings'
@@ -35,7 +35,7 @@ export const chat = feature({
         voiceFee: friend.voicePrice,
         videoFee: friend.videoPrice,
         chargeRelationDesc: `${money.priceOf(me, friend)}金币/条`,
-        marriageIndex: friend.kind === 'human' ? `${60 + ((me.id * 7 + friend.id * 13) % 40)}%` : '',
+        marriageIndex: friend.kind === 'human' ? marriageIndexOf(me, friend) : '',
         showSystemReply: relations(world).between(me.id, friend.id).value === 0,
         quickReplyTextList: greetingTexts(world)
           .of(me.id)

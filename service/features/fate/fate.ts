@@ -80,7 +80,7 @@ export const fate = feature({
       const user = chatUserOf(world, me, me)
       if (!friend) return MarriageCalculateResult.write(MarriageCalculateResult.make({ user }))
       const random = new SeededRandom(me.id + friend.id)
-      const marriageIndex = `${random.between(82, 99)}%`
+      const marriageIndex = marriageIndexOf(me, friend)
       const createTime = `${dayText(new Date(world.now()))} ${new Date(world.now()).toTimeString().slice(0, 5)}`
       const match = { createTime, headPic: friend.headPic, marriageIndex, userId: friend.id }
       matches.set(me.id, [FateHistoryItem.make(match), ...before])
@@ -103,6 +103,10 @@ export const fate = feature({
   help: () => `Fate
   the calculation finds another person each time, and nobody after twelve; the matchmaker is ${MATCHMAKER}, for members.`,
 })
+
+/** How well two people fit: the same for both, wherever they read it. */
+export const marriageIndexOf = (one: Person, other: Person): string =>
+  `${80 + (((one.id + other.id) * 7) % 20)}%`
 
 /** Whether somebody was found for the user: he may then see the result, at no cost. */
 export const wasMatched = (world: World, me: Person, friend: Person): boolean =>
