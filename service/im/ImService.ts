@@ -10,6 +10,7 @@ import {
 } from '~/platform/browser/im/protocol'
 import { IM_OK, IM_PEER_BLOCKED, IM_TOKEN_INVALID } from '~/platform/im'
 import { blocks } from '../people/pairs'
+import { cityText } from '../people/positions'
 import { relations } from '../people/relations'
 import type { ImPort, NoticeSender, Past, ServiceSession, World } from '../world'
 import type { ImWindow } from './ImWindow'
@@ -201,10 +202,12 @@ export class ImService implements ImPort {
   /** Names and portraits travel with the messages, so that a receiver needn't ask for them. */
   #cardOf(userId: number, { to, presentCash = '' }: { to: number; presentCash?: string }): string {
     const person = this.world.person(userId)
-    if (!person) return ''
-    const { nickname, headPic, sex, city } = person
+    const receiver = this.world.person(to)
+    if (!person || !receiver) return ''
+    const { nickname, headPic, sex } = person
     const { level } = relations(this.world).between(userId, to)
-    const targetUserObj = { userId: to, sex: this.world.person(to)?.sex, intimateLevel: level, presentCash }
+    const targetUserObj = { userId: to, sex: receiver.sex, intimateLevel: level, presentCash }
+    const city = cityText(receiver, person)
     return JSON.stringify({ userId, imUserId: String(userId), nickname, headPic, sex, city, targetUserObj })
   }
 }

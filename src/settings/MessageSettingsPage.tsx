@@ -36,7 +36,7 @@ export default function MessageSettingsPage() {
     outside: false,
   })
   const [guide, setGuide] = useState<MessageGuideEntry | null>(null)
-  const [{ notification: mayNotify }, askAgain] = usePermissions(['notification'])
+  const [{ notification: mayNotify = true }, askAgain] = usePermissions(['notification'])
   useEffect(() => {
     void readAlertSwitches().then(setAlerts)
     void findMessageGuide().then(setGuide)

@@ -63,9 +63,15 @@ export default function PrivacySettingsPage() {
             void settings.save('personality', !recommend).catch(() => {})
           }}
         />
-        {row('隐藏我的财富等级、魅力等级', 'hideLevel')}
-        {row('隐藏当前所在位置', 'hideLocation')}
-        {row('隐身看主页', 'hideHomepageTrace')}
+        {phase === 'error' ? (
+          <SettingRow title="其他设置加载失败" trailing="点击重试" onClick={() => void settings.refresh()} />
+        ) : (
+          <>
+            {row('隐藏我的财富等级、魅力等级', 'hideLevel')}
+            {row('隐藏当前所在位置', 'hideLocation')}
+            {row('隐身看主页', 'hideHomepageTrace')}
+          </>
+        )}
       </SettingCard>
     </SettingPage>
   )
@@ -81,7 +87,7 @@ interface ServerSwitchProps {
 /** Changes once the service has taken the new value. */
 function ServerSwitch({ title, on, ready, save }: ServerSwitchProps) {
   const [toggle, saving] = useGuarded(() => save(!on))
-  return <SwitchRow title={title} on={on} enabled={ready && !saving} onToggle={() => void toggle()} />
+  return <SwitchRow title={title} on={on} enabled={ready} busy={saving} onToggle={() => void toggle()} />
 }
 
 /** A switch of this device. `otherwise` holds until the user has touched it once. */

@@ -111,10 +111,15 @@ const words = {
   Revoked: ['已撤销', ''],
 } as const
 
-/** With the other side of it, as each of the two reads it. */
+/**
+ * With the other side of it, as each of the two reads it. Whoever is reported learns who has done it only while the two
+ * can still talk about it.
+ */
 function shown({ world }: Call, report: Report, other: 'authorId' | 'targetId') {
-  const person = world.person(report[other])
   const { status, effect } = report
+  const isOpen = status === 'Wait' || status === 'Processing'
+  const isNamed = other === 'targetId' || isOpen
+  const person = isNamed ? world.person(report[other]) : null
   const [statusName, statusContent] = words[status === 'Done' ? effect : status]
   return ReportRecord.write(
     ReportRecord.make({
@@ -125,13 +130,13 @@ function shown({ world }: Call, report: Report, other: 'authorId' | 'targetId') 
       effect: status === 'Done' ? effect : '',
       recoverId: status === 'Done' && effect === 'Enable' ? report.recoverId : 0,
       createTime: report.time,
-      targetUserId: report[other],
-      targetNickName: person?.nickname ?? '已注销',
+      targetUserId: isNamed ? report[other] : 0,
+      targetNickName: person?.nickname ?? (isNamed ? '已注销' : '匿名用户'),
       targetHeadPic: person?.headPic ?? '',
       reportType: report.type,
       detail: report.detail,
       pics: report.pics,
-      operate: status === 'Wait' || status === 'Processing',
+      operate: isOpen,
       isShowTag: true,
     }),
   )

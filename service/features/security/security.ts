@@ -76,8 +76,10 @@ export const security = feature({
         throw refuse(CODE.badRequest, `你还有${world.ledger.coinsOf(me.id)}金币没有用完，注销后将全部清空。`)
       return null
     },
-    'user/acct/login/destroyAccountV1': ({ me, world }) => {
+    'user/acct/login/destroyAccountV1': ({ me, world, session }) => {
       deletions(world).begin(me.id)
+      world.endSession(session)
+      me.online = false
       return null
     },
   },

@@ -49,7 +49,7 @@ export default function ReportCentrePage() {
         selected={selected}
         onSelect={select}
       />
-      <TabPager key={pages.length} selected={selected} onSelect={select} pages={pages} />
+      <TabPager selected={selected} onSelect={select} pages={pages} />
     </div>
   )
 }

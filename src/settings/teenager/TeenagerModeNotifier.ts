@@ -40,8 +40,8 @@ export class TeenagerModeNotifier {
     await KeyValueStore.current.write(KEY, await hashPassword(password))
     this.#pendingPassword = ''
     teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
-    // Calls and sounds go on without a page.
-    await moments.activitiesEnd.run()
+    // Calls and sounds go on without a page. The lock holds whether or not the service hears of their end.
+    void moments.activitiesEnd.run()
     return true
   }
 

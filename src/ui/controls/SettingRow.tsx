@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { LoadingSpinner } from '../motion/LoadingSpinner'
 import { Asset } from '../pictures/Asset'
 import { Icon } from '../pictures/Icon'
 import css from './SettingRow.module.css'
@@ -57,16 +58,19 @@ interface SwitchRowProps {
   note?: string
   on: boolean
   enabled?: boolean
+  /** The change is under way. */
+  busy?: boolean
   onToggle: () => void
 }
 
 /** A setting that a tap anywhere on its row turns on or off. */
-export function SwitchRow({ title, note, on, enabled = true, onToggle }: SwitchRowProps) {
+export function SwitchRow({ title, note, on, enabled = true, busy = false, onToggle }: SwitchRowProps) {
   return (
     <button
       type="button"
       role="switch"
       aria-checked={on}
+      aria-busy={busy}
       className={css.row}
       disabled={!enabled}
       onClick={onToggle}
@@ -75,9 +79,7 @@ export function SwitchRow({ title, note, on, enabled = true, onToggle }: SwitchR
         {title}
         {note && <small className={css.note}>{note}</small>}
       </span>
-      <span className={css.trailing}>
-        <SwitchFace on={on} />
-      </span>
+      <span className={css.trailing}>{busy ? <LoadingSpinner size={20} /> : <SwitchFace on={on} />}</span>
     </button>
   )
 }

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { ReportRecord } from '~/settings/report/reportApi'
+import { startService } from '../../startService'
+import { sealedClient } from '../../testClient'
+import { filedReports } from './filedReports'
+
+test('who is reported reads it at once, and whom he can talk to about it until it is decided', async () => {
+  const service = await startService({ port: 0, quiet: true })
+  const [author, target] = [await sealedClient(service.url), await sealedClient(service.url)]
+  await author.login('13800000001')
+  await target.login('13800000002')
+  const idOf = (number: string) => service.world.personByPhone(number)?.id ?? 0
+  const read = async () =>
+    ((await target.call('social/friend/relation/report/user', { offset: 0 })).data.list as unknown[]).map(
+      (one) => ReportRecord.read(one),
+    )
+  const before = (await read()).length
+  const report = { userId: idOf('13800000002'), reportType: 'Harassment', detail: '一直发消息' }
+  await author.call('social/friend/relation/report', report)
+  const [latest, ...older] = await read()
+  expect(older).toHaveLength(before)
+  expect(latest).toMatchObject({ operate: true, targetUserId: idOf('13800000001'), detail: '一直发消息' })
+
+  const filed = filedReports(service.world).against(idOf('13800000002'))[0] ?? expect.fail()
+  filed.status = 'Done'
+  expect((await read())[0]).toMatchObject({ operate: false, targetUserId: 0, targetNickName: '匿名用户' })
+  await service.close()
+})
