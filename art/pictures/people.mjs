@@ -161,7 +161,6 @@ const rechargeTag = picture(
 )
 
 const mine = {
-  'bg_main_top.png': pageTop(375, 130, ['#FFD6C7', '#FFE0EE', '#E3DAFF']),
   'bg_main_top.webp': pageTop(375, 130, ['#FFD6C7', '#FFE0EE', '#E3DAFF']),
   'bg_vip_mine.png': card(347, 72, ['#FFF0CF', '#F7CE8B'], 'crown', '#B87A2A'),
   'bg_vip_mine_2.png': card(347, 50, ['#5A4A3A', '#2B2420'], 'crown', '#F4CE8B'),

@@ -45,9 +45,9 @@ export function userHomeFacts(detail: PersonalInfo): UserHomeFact[] {
   return known([...basics(detail, sexes[sex] ?? sex, ageText(detail)), ...life(detail)])
 }
 
-/** The same in two groups. Here everybody has an age, and is a man who is no woman. */
+/** The same in two groups. Here everybody is a man who is no woman. */
 export const basicFacts = (detail: PersonalInfo): UserHomeFact[] =>
-  known(basics(detail, isFemaleGender(detail.sex) ? '女' : '男', `${detail.age}岁`))
+  known(basics(detail, isFemaleGender(detail.sex) ? '女' : '男', ageText(detail)))
 export const personalityFacts = (detail: PersonalInfo): UserHomeFact[] => known(life(detail))
 
 /** The line below the name. */

@@ -3,8 +3,8 @@ import { SmsCodeBoxes } from '~/account/login/SmsCodeBoxes'
 import type { TeenagerPage } from '~/core/appState'
 import { Button } from '~/ui/controls/Button'
 import { showToast } from '~/ui/feedback/toast'
-import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { PageTopBackground } from '~/ui/pictures/ornaments'
 import { useGuarded } from '~/ui/useGuarded'
 import { teenagerMode } from './TeenagerModeNotifier'
 import css from './TeenagerModePage.module.css'
@@ -42,7 +42,7 @@ export function TeenagerPasswordView({ step, onBack, onUnlocked }: Props) {
   const { title, subtitle, button } = texts[step]
   return (
     <main className={css.page}>
-      <Asset name="assets/images/mine/bg_main_top.png" className={css.picture} />
+      <PageTopBackground className={css.picture} />
       <div className={css.bar}>
         <button type="button" className={css.back} aria-label="返回" onClick={onBack}>
           <Icon name="back" size={20} />
