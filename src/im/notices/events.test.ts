@@ -3,6 +3,7 @@ import '../testMessaging'
 
 import type { ReactElement } from 'react'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { currentMainTabProvider, setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
@@ -67,6 +68,18 @@ test('dialogs and awards come one after another', async () => {
     layers.close(shown('dialog')[0]?.id ?? 0)
     await pass(500)
   }
+  expect(shown('dialog')).toHaveLength(0)
+})
+
+test('a dialog that asks for a verification closes once that is passed', async () => {
+  await tell('CommonPopupMsg', {
+    title: '认证',
+    content: '去认证',
+    touchType: 'RealHeadCheck',
+    cancelable: false,
+  })
+  expect(shown('dialog')).toHaveLength(1)
+  announceVerified()
   expect(shown('dialog')).toHaveLength(0)
 })
 

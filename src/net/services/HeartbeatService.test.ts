@@ -16,7 +16,10 @@ beforeEach(async () => {
   vi.useFakeTimers()
   KeyValueStore.reset()
   phone = installFakePlatform({
-    boxes: { user_data: { reg_complete: 'True' }, settings: { msg_outside_notify_enabled: true } },
+    boxes: {
+      user_data: { reg_complete: 'True' },
+      settings: { msg_outside_notify_enabled: true, msg_inside_notify_enabled: false },
+    },
   })
   await KeyValueStore.instance()
   let id = 0
@@ -39,7 +42,7 @@ test('reports once, then beats each minute, also after a beat that failed', asyn
   expect(api.online).toHaveBeenCalledExactlyOnceWith({
     pushEnable: 'False',
     outerMessage: 'True',
-    innerMessage: 'True',
+    innerMessage: 'False',
   })
   api.alive.mockRejectedValueOnce(new Error('offline'))
   await vi.advanceTimersByTimeAsync(MINUTE)

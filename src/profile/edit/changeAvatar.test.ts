@@ -1,0 +1,35 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as session from '~/account/session/changeSessionUser'
+import * as crop from '~/media/crop/cropImageFile'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { ApiError } from '~/net/ApiError'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import * as dialog from '~/ui/dialogs/showConfirmDialog'
+import { profileApi, WOULD_LOSE_REAL_MARK } from '../profileApi'
+import { changeAvatar } from './changeAvatar'
+
+beforeEach(() => {
+  installFakePlatform()
+})
+
+// The service has checked the user's face, which stands on the picture "own" alone.
+test.each<[string, picks: string[], answers: (boolean | undefined)[], changed: [string, boolean][]]>([
+  ['his own face keeps the mark', ['own'], [], [['own', false]]],
+  ['another face asks for another picture', ['dog', 'own'], [true], [['own', false]]],
+  ['or costs him the mark, if he says so', ['dog'], [false], [['dog', true]]],
+  ['a question without an answer changes nothing', ['dog'], [undefined], []],
+  ['nor does who goes without a picture', ['dog'], [true], []],
+])('a new portrait: %s', async (_, picks, answers, changed) => {
+  vi.spyOn(crop, 'pickAndCropImage').mockImplementation(async () => picks.shift() ?? null)
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockImplementation(async (path) => path)
+  vi.spyOn(dialog, 'showConfirmDialog').mockImplementation(async () => answers.shift())
+  vi.spyOn(profileApi, 'requestUpdateHeadPic').mockImplementation(async ({ headPic, check }) => {
+    if (headPic !== 'own' && check === 'True') throw new ApiError(WOULD_LOSE_REAL_MARK, '')
+    return null
+  })
+  const shownElsewhere = vi.spyOn(session, 'changeSessionUser').mockResolvedValue()
+  const heard = vi.fn()
+  await changeAvatar(new AbortController().signal, heard)
+  expect(heard.mock.calls).toEqual(changed)
+  expect(shownElsewhere.mock.calls).toEqual(changed.map(([headPic]) => [{ headPic }]))
+})
