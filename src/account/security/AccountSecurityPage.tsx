@@ -29,11 +29,12 @@ export default function AccountSecurityPage() {
   }
   const bindOrUnbind = async (app: PayApp) => {
     if (!(await isKnown())) return
+    const wasBound = isBound(app, account.state.data)
     const { message, confirmText } = questionAbout(app, account.state.data)
     if (!(await showConfirmDialog(message, { title: '提示', confirmText, signal }))) return
-    // It may have been bound in the meantime.
-    const change = isBound(app, account.state.data) ? account.unbind(app) : account.bind(app)
-    await change.catch(shell.actionFailed)
+    // It may have changed meanwhile: nobody who agrees to bind is unbound.
+    if (isBound(app, account.state.data) !== wasBound) return
+    await (wasBound ? account.unbind(app) : account.bind(app)).catch(shell.actionFailed)
   }
   const verify = async () => {
     if (!(await isKnown()) || account.state.data?.hasRealName) return
