@@ -9,10 +9,16 @@ import { openOtherApps } from './testOtherApps'
 const read: string[] = []
 /** Whether he takes back that his account is to be deleted. */
 let withdraws = false
+/** Whether he agrees to the terms when he is asked. */
+let agrees = false
 vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
   async showConfirmDialog(_: unknown, { title }: { title: string }) {
     read.push(title)
     return withdraws
+  },
+  async showRichConfirmDialog(title: string) {
+    read.push(title)
+    return agrees
   },
 }))
 
@@ -152,4 +158,16 @@ test('who takes back that his account is to be deleted can log in again, by each
   const { userIdProvider } = app.session
   expect(userIdProvider.state).toBe(service.world.personByPhone('13800001114')?.id)
   leave()
+})
+
+test('who has not agreed to the terms is asked, and not logged in without it', async () => {
+  const { LoginLandingNotifier } = await import('~/account/login/LoginLandingNotifier')
+  const login = new LoginLandingNotifier(new AbortController().signal)
+  does = { result: 'agreed', account: phones[0] }
+  login.logInByPhone()
+  await soon(() => expect(read).toEqual(['请阅读并同意以下协议']))
+  expect([login.state.busy, login.agreement.state]).toEqual([false, false])
+  agrees = true
+  login.logInByPhone()
+  await soon(() => expect(app.session.isLoggedInProvider.state).toBe(true))
 })

@@ -5,12 +5,20 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt } from '~/navigation/pages'
+import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { App } from './App'
 import { registerFeatures } from './features'
 import { registerMemberFeatures } from './registerFeature'
 
-vi.mock('~/net/sendApiRequest', () => ({ sendApiRequest: async () => ({}) }))
+// What somebody has written is not lost, on the real pages of the whole app.
+
+/** The service's answers, by the last word of the path; all others are empty. */
+const answers = vi.hoisted(() => new Map<string, (body: object) => unknown>())
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: async ({ path, body }: { path: string; body: object }) =>
+    answers.get(path.split('/').at(-1) ?? '')?.(body) ?? {},
+}))
 
 beforeAll(async () => {
   installFakePlatform()
@@ -45,4 +53,25 @@ test.each([
   const button = await screen.findByRole('button', { name: lose })
   await act(async () => button.click())
   expect(pageStack.pages).not.toContain(page)
+})
+
+test('a report that has not got through stays written, and can be sent again', async () => {
+  const sent: object[] = []
+  answers.set('reportTypeList', () => [{ itemName: '诈骗', itemValue: 'Fraud' }])
+  answers.set('report', (body) => {
+    if (sent.push(body) === 1) throw new TransportError('connectionError')
+  })
+  await codeAt('/report-submit/8')?.load()
+  await act(async () => void pageStack.push('/report-submit/8'))
+  const page = pageStack.top
+  const detail = await screen.findByLabelText<HTMLTextAreaElement>('补充说明')
+  fireEvent.click(screen.getByLabelText('诈骗'))
+  fireEvent.change(detail, { target: { value: '让我转账' } })
+  const submit = () => act(async () => screen.getByRole('button', { name: '提交' }).click())
+  await submit()
+  expect([pageStack.top === page, detail.value]).toEqual([true, '让我转账'])
+  await submit()
+  expect(pageStack.pages).not.toContain(page)
+  const report = { userId: 8, reportType: 'Fraud', detail: '让我转账' }
+  expect(sent).toEqual([report, report])
 })

@@ -12,7 +12,7 @@ interface PreviewState {
   readonly picture: MediaStreamTrack | null
 }
 
-/** The user's own picture with his beauty settings, while no call needs the camera. */
+/** The user's own picture with his beauty settings, while he looks at it and no call needs the camera. */
 export class BeautyPreviewNotifier extends Notifier<PreviewState> {
   readonly #end = new AbortController()
   readonly #signal: AbortSignal
@@ -23,13 +23,16 @@ export class BeautyPreviewNotifier extends Notifier<PreviewState> {
   }
 
   async start(): Promise<void> {
-    if (inCallProvider.state) return this.#finish('正在通话中，请稍后再试')
-    const stop = inCallProvider.subscribe((inCall) => inCall && this.#finish())
-    this.#signal.addEventListener('abort', stop, { once: true })
+    if (inCallProvider.state) return this.stop('正在通话中，请稍后再试')
+    const stops = [
+      inCallProvider.subscribe((inCall) => inCall && this.stop()),
+      platform.lifecycle.subscribe((state) => state === 'paused' && this.stop()),
+    ]
+    this.#signal.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
     try {
       const answers = await requestPermissionsWithRationale(['camera'], { signal: this.#signal })
       this.#signal.throwIfAborted()
-      if (!allPermissionsGranted(answers)) return this.#finish('未获取相机权限')
+      if (!allPermissionsGranted(answers)) return this.stop('未获取相机权限')
       const camera = await platform.openCamera(this.#signal)
       this.publish({ phase: 'shown', picture: await beautify(camera, this.#signal) })
     } catch (error) {
@@ -41,7 +44,7 @@ export class BeautyPreviewNotifier extends Notifier<PreviewState> {
   }
 
   /** The camera is off when it returns. */
-  #finish(reason = ''): void {
+  stop(reason = ''): void {
     this.#end.abort()
     if (reason) showToast(reason)
     this.publish({ phase: 'over', picture: null })

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { usePage } from '~/navigation/usePage'
+import { usePage, usePageCovered } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { useWatch } from '~/ui/useWatch'
@@ -14,6 +14,7 @@ export default function BeautyPreviewPage() {
   const [preview] = useState(() => new BeautyPreviewNotifier(page.signal))
   const { phase, picture } = useWatch(preview)
   useEffect(() => void preview.start(), [preview])
+  usePageCovered(() => preview.stop())
   useEffect(() => {
     if (phase === 'over') pop.current()
   }, [phase])

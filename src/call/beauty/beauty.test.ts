@@ -92,12 +92,14 @@ test('the preview has the camera only while it is looked at and nobody calls', a
   expect(outcome(await open())).toEqual(['failed', false, '启动美颜预览失败'])
 
   phone.cameraOpens = Promise.resolve()
-  const preview = await open()
-  expect(outcome(preview).slice(0, 2)).toEqual(['shown', true])
-  inCallProvider.set(true)
-  expect(outcome(preview).slice(0, 2)).toEqual(['over', false])
+  for (const leave of [() => inCallProvider.set(true), () => phone.lifecycle.emit('paused')]) {
+    inCallProvider.set(false)
+    const preview = await open()
+    expect(outcome(preview).slice(0, 2)).toEqual(['shown', true])
+    leave()
+    expect(outcome(preview).slice(0, 2)).toEqual(['over', false])
+  }
 
-  inCallProvider.set(false)
   const opening = open()
   page.abort()
   await opening

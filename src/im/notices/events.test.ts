@@ -4,7 +4,7 @@ import '../testMessaging'
 import type { ReactElement } from 'react'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
-import { currentMainTabProvider, setAppForeground } from '~/core/appState'
+import { currentMainTabProvider, setAppForeground, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
 import { settingsBox } from '~/core/settingsBox'
@@ -69,6 +69,15 @@ test('dialogs and awards come one after another', async () => {
     await pass(500)
   }
   expect(shown('dialog')).toHaveLength(0)
+})
+
+test('no dialog lies over a locked app, and it comes once that is open', async () => {
+  teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
+  await tell('CommonPopupMsg', { title: '活动', content: '今晚八点' })
+  expect(shown('dialog')).toHaveLength(0)
+  teenagerModeState().set({ enabled: false, page: 'teenagerPage' })
+  await pass(1000)
+  expect(shown('dialog')).toHaveLength(1)
 })
 
 test('a dialog that asks for a verification closes once that is passed', async () => {
