@@ -24,8 +24,8 @@ export default function PrivacySettingsPage() {
   const [granted] = usePermissions(permissions.map(([kind]) => kind))
   const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page))
   const shown = data ?? MessageSettings.missing
-  const [clipboard, toggleClipboard] = useStoredSwitch('check_clipboard_enable', true)
-  const [recommend, toggleRecommend] = useStoredSwitch('check_open_recommend', shown.personality)
+  const [clipboard, setClipboard] = useStoredSwitch('check_clipboard_enable', true)
+  const [recommend, setRecommend] = useStoredSwitch('check_open_recommend', shown.personality)
   const row = (title: string, name: MessageSetting) => (
     <ServerSwitch
       title={title}
@@ -50,7 +50,7 @@ export default function PrivacySettingsPage() {
           title="剪切板读取授权"
           note="用于自动识别你复制的邀请码，展示相应内容"
           on={clipboard}
-          onToggle={toggleClipboard}
+          onToggle={() => setClipboard(!clipboard)}
         />
       </SettingCard>
       <h2 className={css.header}>交友隐私设置</h2>
@@ -59,8 +59,9 @@ export default function PrivacySettingsPage() {
           title="个性化推荐"
           on={recommend}
           onToggle={() => {
-            toggleRecommend()
-            void settings.save('personality', !recommend).catch(() => {})
+            setRecommend(!recommend)
+            // It goes back where the service goes on as before.
+            settings.save('personality', !recommend).catch(() => setRecommend(recommend))
           }}
         />
         {phase === 'error' ? (
@@ -91,12 +92,11 @@ function ServerSwitch({ title, on, ready, save }: ServerSwitchProps) {
 }
 
 /** A switch of this device. `otherwise` holds until the user has touched it once. */
-function useStoredSwitch(key: string, otherwise: boolean): [boolean, () => void] {
+function useStoredSwitch(key: string, otherwise: boolean): [boolean, (on: boolean) => void] {
   const [chosen, choose] = useState(() => KeyValueStore.current.readBool(key))
-  const on = chosen ?? otherwise
-  const toggle = () => {
-    choose(!on)
-    void KeyValueStore.current.write(key, !on)
+  const set = (on: boolean) => {
+    choose(on)
+    void KeyValueStore.current.write(key, on)
   }
-  return [on, toggle]
+  return [chosen ?? otherwise, set]
 }

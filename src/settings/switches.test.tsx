@@ -11,6 +11,7 @@ import { logIn, takePhone, world } from '~/im/testMessaging'
 import { handleChannelCodeAndClipboard } from '~/media/share/helpCodes'
 import type { Page } from '~/navigation/Page'
 import { PageContext } from '~/navigation/usePage'
+import { TransportError } from '~/net/TransportError'
 import { LayerHost } from '~/ui/LayerHost'
 import MessageSettingsPage from './MessageSettingsPage'
 import PrivacySettingsPage from './PrivacySettingsPage'
@@ -108,4 +109,9 @@ test('the clipboard is not read without leave, and what others may know goes to 
     { hideHomepageTrace: 'True' },
     { personality: 'False' },
   ])
+  world.answers.set('updateSettings', () => {
+    throw new TransportError('connectionError')
+  })
+  for (const name of [/所在位置/, /个性化/]) await tap(name)
+  expect([isOn(/所在位置/), isOn(/个性化/)]).toEqual(['true', 'false'])
 })

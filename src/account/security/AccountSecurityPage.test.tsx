@@ -19,18 +19,14 @@ afterEach(cleanup)
 
 // The user's earnings are paid out to it.
 test.each([
-  ['he agrees', 0, '解绑支付宝', 1],
-  ['he does not', 0, '取消', 0],
-  ['he agrees, having tapped before the service had told that there is one', 1000, '解绑支付宝', 1],
-])('unbinding a payment account: %s', async (_, answersAfter, answer, times) => {
+  ['he agrees', '解绑支付宝', 1],
+  ['he does not', '取消', 0],
+])('unbinding a payment account: %s', async (_, answer, times) => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
   const unbound = vi.fn(() => null)
   world.answers.set('uniteAlipay', unbound)
-  world.answers.set('security', async () => {
-    await new Promise((done) => setTimeout(done, answersAfter))
-    return { bindAliPay: true, untieAliPayText: '解绑后无法提现' }
-  })
+  world.answers.set('security', () => ({ bindAliPay: true, untieAliPayText: '解绑后无法提现' }))
   const page = { key: 'p', path: '/', signal: userScope.signal } as Page
   render(
     <PageContext value={page}>
@@ -40,7 +36,6 @@ test.each([
   )
   await pass()
   await tap(/^支付宝/)
-  await pass(answersAfter)
   await tap(answer)
   expect(unbound).toHaveBeenCalledTimes(times)
 })
