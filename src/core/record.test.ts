@@ -12,6 +12,7 @@ import {
   ReadError,
   real,
   record,
+  recordIn,
   required,
   secret,
   text,
@@ -101,5 +102,13 @@ test('the text form hides secrets and keeps whole and real numbers apart', () =>
   const Price = record('Price', { beans: int(), cash: real(), user: object(User) })
   expect(Price.print(Price.make({ beans: 5, cash: 5, user: User.make({ id: 1, token: 'abcdef' }) }))).toBe(
     'Price(beans: 5, cash: 5.0, user: User(id: 1, name: , token: *6, vip: false, online: false, months: 1, tags: [], best: null, sign: null, city: ))',
+  )
+})
+
+test('what is no such record any more counts as none', () => {
+  const given = Tag.make({ id: 3 })
+  expect([given, { id: 3, name: null }].map((value) => recordIn(Tag, value))).toEqual([given, given])
+  expect([null, 'x', [], { name: 'without an id' }].map((value) => recordIn(User, value))).toEqual(
+    Array(4).fill(null),
   )
 })

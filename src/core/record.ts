@@ -73,6 +73,18 @@ export function record<F extends Fields>(recordName: string, fields: F): RecordT
   }
 }
 
+/**
+ * For what a page is handed beside its location, which the browser may have kept since an older version of the app: null
+ * when it is no such record.
+ */
+export function recordIn<T>(type: RecordType<T>, value: unknown): T | null {
+  try {
+    return isJsonMap(value) ? type.read(value) : null
+  } catch {
+    return null
+  }
+}
+
 /** A record inside a record; none when it is missing or not a map. */
 export const object = Object.assign(
   <T>(type: RecordType<T>): Kind<T | null> =>

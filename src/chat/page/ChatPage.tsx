@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { recordIn } from '~/core/record'
 import { useRebates } from '~/gift/answer/useRebates'
 import { SuperAnimationView } from '~/gift/SuperAnimationView'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
@@ -53,9 +54,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   }, [isOpening])
 
   useEffect(() => input.open(), [input])
-  const [quote] = useState(quoteInfo)
+  const [quote] = useState(() => recordIn(ChatQuoteInfo, quoteInfo))
   useEffect(() => {
-    if (quote) chat.setPendingQuote(ChatQuoteInfo.read(quote))
+    if (quote) chat.setPendingQuote(quote)
   }, [chat, quote])
   // What the chat wants shown waits until the user sees the page: it must not lie over a call.
   useEffect(

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { isJsonMap } from '~/core/json'
+import { recordIn } from '~/core/record'
 import { userIdProvider } from '~/core/session'
 import { openCircleDynamic } from '~/feed/public'
 import { type PageHandle, usePage } from '~/navigation/usePage'
@@ -32,19 +32,10 @@ interface Props {
 
 const MEDIA_WIDTH = 280
 
-/** Lists hand over their post; other pages may hand over anything. */
-function postIn(given: unknown): Post | null {
-  try {
-    return isJsonMap(given) ? Post.read(given) : null
-  } catch {
-    return null
-  }
-}
-
 /** One post, whole. */
 export default function PostDetailPage({ postId, post: given }: Props) {
   const page = usePage()
-  const [detail] = useState(() => new PostDetailNotifier(postId, postIn(given), page.signal))
+  const [detail] = useState(() => new PostDetailNotifier(postId, recordIn(Post, given), page.signal))
   const { post, phase } = useWatch(detail)
   const isOwn = useWatch(userIdProvider) === post?.userId
   useEffect(() => {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { openChat } from '~/chat/public'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
-import { isJsonMap } from '~/core/json'
+import { recordIn } from '~/core/record'
 import { PosterView } from '~/media/share/poster/PosterView'
 import { push } from '~/navigation/navigation'
 import { usePageLoad } from '~/navigation/usePageLoad'
@@ -16,7 +16,7 @@ const NOBODY = '你太优秀了，暂未找到与你相配的异性\n请稍后�
 
 /** Who fits, and how well. */
 export default function FateResultPage({ result: given }: { result: unknown }) {
-  const [result] = useState(() => (isJsonMap(given) ? MarriageCalculateResult.make(given) : null))
+  const [result] = useState(() => recordIn(MarriageCalculateResult, given))
   const { friendUser } = result ?? {}
   return (
     <MarriagePageFrame>
