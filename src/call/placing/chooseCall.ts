@@ -2,6 +2,7 @@ import { callApi } from '~/call/callApi'
 import { isVideoPrice } from '~/call/models/NetCallPriceInfo'
 import type { CallRequest } from '~/call/public'
 import { showPriceSheet } from '~/call/sheets/showPriceSheet'
+import { latest } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
@@ -10,6 +11,9 @@ import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
 import { isFreeToCall } from './isFreeToCall'
 
+/** Whoever taps again while the prices are on their way sees them once. */
+const lastTap = latest()
+
 /** From the prices to the ringing call. It ends without a word when the page on which it began is closed. */
 export async function chooseCall(request: CallRequest): Promise<boolean> {
   if (!isFreeToCall()) return false
@@ -17,8 +21,9 @@ export async function chooseCall(request: CallRequest): Promise<boolean> {
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   // Why there are no prices, the user has been told by now.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
-  const info = await callApi.priceV3(question, { signal }).catch(() => null)
-  if (signal.aborted || !info || info.priceList.length === 0) return false
+  const asking = AbortSignal.any([signal, lastTap.next()])
+  const info = await callApi.priceV3(question, { signal: asking }).catch(() => null)
+  if (asking.aborted || !info || info.priceList.length === 0) return false
   fetchAhead('/phone-call')
   const option = await showPriceSheet(info.headImg || headPic, info.priceList, signal)
   if (!option || signal.aborted) return false

@@ -61,6 +61,7 @@ const events: Record<string, () => unknown> = {
   'a minute': () => pass(60_000),
   'some more': () => pass(65_000),
   'own way out': () => callProvider().hangUp(),
+  'app closed': () => world.platform.lifecycle.emit('detached'),
 }
 
 // What becomes of the call: its state, what the service is asked, and the record in the chat.
@@ -80,6 +81,7 @@ const table = `
   a minute     | ended cancel RECEIVE_NOT_ACCEPT       |                           |                           |                                            |
   some more    | ended cancel RECEIVE_NOT_ACCEPT       | ended CANCEL              | ended CANCEL              |                                            |
   own way out  | ended cancel CANCEL                   | ended refuse MINE_REFUSE  | ended refuse MINE_REFUSE  | ended hangUp CONMMUNICATION_FINISH         |
+  app closed   | ended cancel CANCEL                   |                           | ended refuse MINE_REFUSE  | ended hangUp CONMMUNICATION_FINISH         |
 `
 const [head = [], ...rows] = table
   .trim()

@@ -12,6 +12,7 @@ import { latest, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { ApiError } from '~/net/ApiError'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { type CallProviderState, type CallState, type CallUserType, NO_CALL } from './CallProviderState'
@@ -53,6 +54,8 @@ export class CallProvider extends Notifier<CallProviderState> {
     this.#session.subscribe(({ ownMask }, before) => ownMask !== before.ownMask && this.#showOrHideMe())
     hearCallNews((callId, news) => this.#hear(callId, news), login)
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
+    const stop = platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone())
+    login.addEventListener('abort', stop, { once: true })
     login.addEventListener('abort', () => void this.endCall('sessionEnded'), { once: true })
   }
 
@@ -122,6 +125,11 @@ export class CallProvider extends Notifier<CallProviderState> {
   async hangUp(): Promise<void> {
     const reason = ownEnds[this.state.state]
     if (reason) await this.endCall(reason)
+  }
+
+  /** Nobody else would tell the service. A call that only rings here may ring in other windows of the account. */
+  #appIsGone(): void {
+    if (this.state.state !== 'waiting' || this.#accept) void this.hangUp()
   }
 
   /**
