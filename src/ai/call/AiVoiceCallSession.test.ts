@@ -140,12 +140,16 @@ test.each([
   expect([toasts(), asked, call().state.phase]).toEqual([[words], [], 'none'])
 })
 
-test('two taps make one call, and one that comes too late is given up', async () => {
+test.each([
+  ['another has begun', () => inCallProvider.set(true)],
+  ['the user has left the page', (page: AbortController) => page.abort()],
+])('two taps make one call, which is given up when %s meanwhile', async (_what, happen) => {
+  const page = new AbortController()
   world.answers.set('create', after(500, { callId: CALL }))
-  void call().startVoiceCall(ROBOT)
-  void call().startVoiceCall(ROBOT)
+  void call().startVoiceCall(ROBOT, page.signal)
+  void call().startVoiceCall(ROBOT, page.signal)
   await pass(100)
-  inCallProvider.set(true)
+  happen(page)
   await pass(1000)
   inCallProvider.set(false)
   expect([asked, call().state.phase, isOn(), records()]).toEqual([['create', 'hangUp'], 'none', false, []])

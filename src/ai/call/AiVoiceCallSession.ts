@@ -83,21 +83,24 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     login.addEventListener('abort', () => this.#end(), { once: true })
   }
 
-  /** Calls a companion. Nothing is paid for unless the user can be heard. */
-  async startVoiceCall(robotId: number): Promise<void> {
+  /**
+   * Calls a companion. Nothing is paid for unless the user can be heard, and is still on `page`, from which he calls.
+   */
+  async startVoiceCall(robotId: number, page = this.login): Promise<void> {
     if (this.state.phase !== 'none' || !isFreeToCall()) return
     this.publish({ ...NO_CALL, phase: 'calling' })
+    const wish = AbortSignal.any([page, this.login])
     try {
-      const call = (await isReadyToTalk(this.login)) ? await aiCallApi.create({ robotId }) : null
+      const call = (await isReadyToTalk(wish)) ? await aiCallApi.create({ robotId }) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
-      if (call && !this.login.aborted && isFreeToCall()) return this.#accepted(call, robotId)
+      if (call && !wish.aborted && isFreeToCall()) return this.#accepted(call, robotId)
       if (call) void recordCallEnd({ callId: call.callId, peer: null }, this.login)
       this.publish(NO_CALL)
     } catch (error) {
       log.error('创建AI通话失败: ', error)
       this.publish(NO_CALL)
-      if (!this.login.aborted) await handleCallStartError(error, robotId, this.login)
+      if (!wish.aborted) await handleCallStartError(error, robotId, page)
     }
   }
 

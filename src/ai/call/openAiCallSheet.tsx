@@ -25,7 +25,7 @@ export async function openAiCallSheet(robotId: number): Promise<void> {
   )
   if (!option || signal.aborted) return
   const call = () => {
-    if (option.touchType === 'VoiceCall') return aiVoiceCall().startVoiceCall(robotId)
+    if (option.touchType === 'VoiceCall') return aiVoiceCall().startVoiceCall(robotId, signal)
     if (option.touchType === 'VideoCall') showToast('暂不可发起通话')
   }
   await followOption(option, robotId, { call, signal })
