@@ -6,12 +6,12 @@ import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } fr
 import { pageStack } from '~/navigation/navigation'
 import { codeAt } from '~/navigation/pages'
 import { TransportError } from '~/net/TransportError'
-import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { App } from './App'
 import { registerFeatures } from './features'
 import { registerMemberFeatures } from './registerFeature'
 
-// What somebody has written is not lost, on the real pages of the whole app.
+// The app's real pages, one over the other: what somebody has written is not lost, and no camera stays on.
 
 /** The service's answers, by the last word of the path; all others are empty. */
 const answers = vi.hoisted(() => new Map<string, (body: object) => unknown>())
@@ -20,8 +20,9 @@ vi.mock('~/net/sendApiRequest', () => ({
     answers.get(path.split('/').at(-1) ?? '')?.(body) ?? {},
 }))
 
+let phone: FakePlatform
 beforeAll(async () => {
-  installFakePlatform()
+  phone = installFakePlatform()
   await KeyValueStore.instance()
   registerFeatures()
   await registerMemberFeatures()
@@ -36,6 +37,13 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
+/** Opens a page once its code is there. */
+async function open(location: string) {
+  await codeAt(location.replace(/\?.*/, ''))?.load()
+  await act(async () => void pageStack.push(location))
+  return pageStack.top
+}
+
 test.each([
   ['/update-nickname?nickname=a', '昵称', '不保存'],
   ['/update-sign?sign=a', '交友心愿', '不保存'],
@@ -43,9 +51,7 @@ test.each([
   ['/ai-create', '昵称', '退出'],
   ['/publish-trend', '动态内容', '不保存'],
 ])('who turns back from %s is asked before he loses what he has written', async (location, field, lose) => {
-  await codeAt(location.replace(/\?.*/, ''))?.load()
-  await act(async () => void pageStack.push(location))
-  const page = pageStack.top
+  const page = await open(location)
   const input = await screen.findByLabelText(field)
   fireEvent.change(input, { target: { value: '写了很久' } })
   await act(async () => void pageStack.back())
@@ -61,9 +67,7 @@ test('a report that has not got through stays written, and can be sent again', a
   answers.set('report', (body) => {
     if (sent.push(body) === 1) throw new TransportError('connectionError')
   })
-  await codeAt('/report-submit/8')?.load()
-  await act(async () => void pageStack.push('/report-submit/8'))
-  const page = pageStack.top
+  const page = await open('/report-submit/8')
   const detail = await screen.findByLabelText<HTMLTextAreaElement>('补充说明')
   fireEvent.click(screen.getByLabelText('诈骗'))
   fireEvent.change(detail, { target: { value: '让我转账' } })
@@ -74,4 +78,11 @@ test('a report that has not got through stays written, and can be sent again', a
   expect(pageStack.pages).not.toContain(page)
   const report = { userId: 8, reportType: 'Fraud', detail: '让我转账' }
   expect(sent).toEqual([report, report])
+})
+
+test('the mirror of the beauty settings has the camera until something lies over it', async () => {
+  await open('/beauty-preview')
+  await vi.waitFor(() => expect(phone.cameraOn).toBe(true))
+  await open('/about-us')
+  expect(phone.cameraOn).toBe(false)
 })
