@@ -22,9 +22,13 @@ test('a folder imports only from those below it, and what features offer in thei
       expect(own, `${file} is in a folder without a place in this list`).toBeGreaterThanOrEqual(0)
       const above = folders.slice(own + 1)
       const imports = textOf.get(file)?.matchAll(/'~\/(\w+)\/([\w/-]+)/g) ?? []
-      return [...imports]
-        .filter(([, folder = '', rest]) => above.includes(folder) && rest !== 'public')
-        .map(([path]) => `${file}: ${path}`)
+      return (
+        [...imports]
+          .filter(([, folder = '', rest = '']) => above.includes(folder) && rest !== 'public')
+          // The stand-ins of a folder's tests serve all others.
+          .filter(([, , rest = '']) => !/^test[A-Z]/.test(rest))
+          .map(([path]) => `${file}: ${path}`)
+      )
     })
   expect(upward).toEqual([])
 })
