@@ -1,24 +1,19 @@
 // @vitest-environment happy-dom
-// First: it puts stand-ins in the place of modules that the others load.
 
-import { act, cleanup, render, screen } from '@testing-library/react'
-import type { ComponentType } from 'react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { act, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { handleChannelCodeAndClipboard } from '~/media/share/helpCodes'
-import type { Page } from '~/navigation/Page'
-import { PageContext } from '~/navigation/usePage'
 import { TransportError } from '~/net/TransportError'
-import { LayerHost } from '~/ui/LayerHost'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
 import MessageSettingsPage from './MessageSettingsPage'
 import PrivacySettingsPage from './PrivacySettingsPage'
 
 // What the user switches off on these pages stays off where it matters.
 
-const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
 const asked: [string, object][] = []
 
 beforeEach(async () => {
@@ -31,25 +26,8 @@ beforeEach(async () => {
   world.answers.set('settings', () => kept)
   world.answers.set('updateSettings', (changes) => void Object.assign(kept, changes))
 })
-afterEach(() => {
-  cleanup()
-  setAppForeground(true)
-})
+afterEach(() => setAppForeground(true))
 
-async function open(View: ComponentType) {
-  const page = { key: 'p', path: '/settings', signal: userScope.signal } as Page
-  render(
-    <PageContext value={page}>
-      <View />
-      <LayerHost />
-    </PageContext>,
-  )
-  await pass()
-}
-async function tap(name: string | RegExp, role = 'switch') {
-  await act(async () => screen.getByRole(role, { name }).click())
-  await pass()
-}
 const isOn = (name: string | RegExp) => screen.getByRole('switch', { name }).getAttribute('aria-checked')
 const saved = () => asked.filter(([name]) => name === 'updateSettings').map(([, body]) => body)
 
@@ -64,27 +42,27 @@ test('a new message is told as the switches say', async () => {
     const sounds = audio.players.some(({ source }) => source.includes('message'))
     return { vibrates: vibration.log.length > 0, sounds, notifies: notifications.shown.size > 0 }
   }
-  await open(MessageSettingsPage)
+  await drawPage(<MessageSettingsPage />)
   expect(await heard()).toEqual({ vibrates: true, sounds: true, notifies: false })
-  await tap('新消息震动提醒')
+  await tap('新消息震动提醒', 'switch')
   expect(await heard()).toEqual({ vibrates: false, sounds: true, notifies: false })
-  await tap('站内新消息提醒')
+  await tap('站内新消息提醒', 'switch')
   expect(await heard()).toEqual({ vibrates: false, sounds: false, notifies: false })
 
   setAppForeground(false)
-  await tap('站外新消息提醒')
+  await tap('站外新消息提醒', 'switch')
   expect(await heard()).toEqual({ vibrates: false, sounds: false, notifies: true })
-  await tap('站外新消息提醒')
+  await tap('站外新消息提醒', 'switch')
   expect(await heard()).toEqual({ vibrates: false, sounds: false, notifies: false })
 })
 
 test('nobody is greeted for the user once he has confirmed it', async () => {
-  await open(MessageSettingsPage)
-  await tap('自动搭讪')
-  await tap('取消', 'button')
+  await drawPage(<MessageSettingsPage />)
+  await tap('自动搭讪', 'switch')
+  await tap('取消')
   expect([saved(), isOn('自动搭讪')]).toEqual([[], 'true'])
-  await tap('自动搭讪')
-  await tap('确定', 'button')
+  await tap('自动搭讪', 'switch')
+  await tap('确定')
   expect([saved(), isOn('自动搭讪')]).toEqual([[{ redPacketMsg: 'False' }], 'false'])
 })
 
@@ -96,13 +74,13 @@ test('the clipboard is not read without leave, and what others may know goes to 
     await act(() => handleChannelCodeAndClipboard(userScope.signal))
     return asked.some(([, body]) => 'code' in body)
   }
-  await open(PrivacySettingsPage)
-  await tap(/剪切板/)
+  await drawPage(<PrivacySettingsPage />)
+  await tap(/剪切板/, 'switch')
   expect(await isRead()).toBe(false)
-  await tap(/剪切板/)
+  await tap(/剪切板/, 'switch')
   expect(await isRead()).toBe(true)
 
-  for (const name of [/等级/, /所在位置/, /隐身/, /个性化/]) await tap(name)
+  for (const name of [/等级/, /所在位置/, /隐身/, /个性化/]) await tap(name, 'switch')
   expect(saved()).toEqual([
     { hideLevel: 'True' },
     { hideLocation: 'True' },
@@ -112,6 +90,6 @@ test('the clipboard is not read without leave, and what others may know goes to 
   world.answers.set('updateSettings', () => {
     throw new TransportError('connectionError')
   })
-  for (const name of [/所在位置/, /个性化/]) await tap(name)
+  for (const name of [/所在位置/, /个性化/]) await tap(name, 'switch')
   expect([isOn(/所在位置/), isOn(/个性化/)]).toEqual(['true', 'false'])
 })

@@ -1,41 +1,30 @@
 // @vitest-environment happy-dom
-// First: it puts stand-ins in the place of modules that the others load.
-
-import { act, cleanup, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
-import { userScope } from '~/core/userScope'
+import { screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
-import type { Page } from '~/navigation/Page'
-import { PageContext } from '~/navigation/usePage'
-import { LayerHost } from '~/ui/LayerHost'
+import { ApiError } from '~/net/ApiError'
+import { drawPage, tap } from '~/testing/drawnPage'
 import AccountSecurityPage from './AccountSecurityPage'
 
-const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
-const tap = async (name: string | RegExp) => {
-  await act(async () => screen.getByRole('button', { name }).click())
-  await pass()
-}
-afterEach(cleanup)
-
 // The user's earnings are paid out to it.
-test.each([
-  ['he agrees', '解绑支付宝', 1],
-  ['he does not', '取消', 0],
-])('unbinding a payment account: %s', async (_, answer, times) => {
+const refuse = () => {
+  throw new ApiError(400, '还有提现在途')
+}
+test.each<[string, answer: string, () => unknown, state: string]>([
+  ['he agrees', '解绑支付宝', () => null, '未绑定'],
+  ['he does not', '取消', () => null, '已绑定'],
+  ['the service refuses', '解绑支付宝', refuse, '已绑定'],
+])('unbinding a payment account: %s', async (_, answer, unbind, state) => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
-  const unbound = vi.fn(() => null)
-  world.answers.set('uniteAlipay', unbound)
-  world.answers.set('security', () => ({ bindAliPay: true, untieAliPayText: '解绑后无法提现' }))
-  const page = { key: 'p', path: '/', signal: userScope.signal } as Page
-  render(
-    <PageContext value={page}>
-      <AccountSecurityPage />
-      <LayerHost />
-    </PageContext>,
-  )
-  await pass()
+  let bindAliPay = true
+  world.answers.set('security', () => ({ bindAliPay, untieAliPayText: '解绑后无法提现' }))
+  world.answers.set('uniteAlipay', () => {
+    unbind()
+    bindAliPay = false
+  })
+  await drawPage(<AccountSecurityPage />)
   await tap(/^支付宝/)
   await tap(answer)
-  expect(unbound).toHaveBeenCalledTimes(times)
+  expect(screen.getByRole('button', { name: /^支付宝/ }).textContent).toContain(state)
 })

@@ -1,41 +1,23 @@
 // @vitest-environment happy-dom
-// First: it puts stand-ins in the place of modules that the others load.
-
-import { act, cleanup, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { screen } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
 import { isLoggedInProvider } from '~/core/session'
-import { userScope } from '~/core/userScope'
 import { logIn, takePhone, world } from '~/im/testMessaging'
-import type { Page } from '~/navigation/Page'
-import { PageContext } from '~/navigation/usePage'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
-import { LayerHost } from '~/ui/LayerHost'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
 import CancellationPage from './CancellationPage'
 
-const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
-const tap = async (name: string | RegExp) => {
-  await act(async () => button(name).click())
-  await pass()
-}
-
 const given: object[] = []
 beforeEach(async () => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
   given.length = 0
   world.answers.set('destroyAccountV1', (body) => void given.push(body))
-  const page = { key: 'p', path: '/', signal: userScope.signal } as Page
-  render(
-    <PageContext value={page}>
-      <CancellationPage />
-      <LayerHost />
-    </PageContext>,
-  )
+  await drawPage(<CancellationPage />)
   await tap('下一步')
 })
-afterEach(cleanup)
 
 const refuse = () => {
   throw new ApiError(400, '你还有100金币')

@@ -60,6 +60,14 @@ test('without a face check the result is saved at once, and the camera is asked 
   ])
 })
 
+test('no camera opens for a page that has been closed meanwhile', async () => {
+  const left = new AbortController()
+  const checking = verifyAgreementProvider().verifyRealHead('realHead', left.signal)
+  left.abort()
+  expect((await checking).success).toBe(false)
+  expect([phone.channels.calls.length, saved]).toEqual([0, []])
+})
+
 test('who passes after the page has stopped waiting is saved all the same, unless he has begun anew', async () => {
   vi.useFakeTimers()
   for (const begunAnew of [false, true]) {

@@ -1,21 +1,9 @@
 // @vitest-environment happy-dom
-// First: it puts stand-ins in the place of modules that the others load.
-
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
-import { userScope } from '~/core/userScope'
+import { fireEvent, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
-import type { Page } from '~/navigation/Page'
-import { PageContext } from '~/navigation/usePage'
-import { LayerHost } from '~/ui/LayerHost'
+import { drawPage, tap } from '~/testing/drawnPage'
 import FeeSettingsPage from './FeeSettingsPage'
-
-const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
-const tap = async (name: string | RegExp, role = 'button') => {
-  await act(async () => screen.getByRole(role, { name }).click())
-  await pass()
-}
-afterEach(cleanup)
 
 test('what others pay is what the user has chosen for it, and calls come as he allows', async () => {
   await takePhone({ users: { t7: '7' } })
@@ -27,14 +15,7 @@ test('what others pay is what the user has chosen for it, and calls come as he a
     ...{ voiceAnswer: true, videoAnswer: true },
   }))
   world.answers.set('updateSettings', (change) => void saved.push(change))
-  const page = { key: 'p', path: '/', signal: userScope.signal } as Page
-  render(
-    <PageContext value={page}>
-      <FeeSettingsPage />
-      <LayerHost />
-    </PageContext>,
-  )
-  await pass()
+  await drawPage(<FeeSettingsPage />)
   for (const row of [/^消息价格/, /^语音价格/, /^视频价格/]) {
     await tap(row)
     const wheel = screen.getByRole('spinbutton')

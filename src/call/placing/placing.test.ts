@@ -14,6 +14,7 @@ import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
 import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
+import { followOption } from './followOption'
 
 const request = { userId: PEER, nickname: '她', source: 'Chat', media: 'All' } as const
 const video = NetCallPrice.make({ action: 'Call', callType: 'Video' })
@@ -66,6 +67,17 @@ test.each([
   expect(world.toast.mock.calls.flat()).toEqual(words === null ? [] : [words])
   expect([records().map(({ type }) => type), dialogs()]).toEqual([types, asks])
   expect(inCallProvider.state).toBe(false)
+})
+
+test.each([
+  ['Call', 1],
+  ['Invite', 0],
+  ['Touch', 0],
+])('of what stands beside the prices, "%s" begins %i calls', async (action, calls) => {
+  world.answers.set('invite', () => ({ readOnly: true }))
+  const call = vi.fn()
+  await followOption(NetCallPrice.make({ action }), PEER, { call, signal: page.signal })
+  expect(call).toHaveBeenCalledTimes(calls)
 })
 
 test('a call that has ended before its description has come opens no page', async () => {

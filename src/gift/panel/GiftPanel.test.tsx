@@ -69,6 +69,13 @@ test('the chosen number of a gift is sent; the first that goes out carries the q
   ])
   expect([onQuoteSent.mock.calls.length, names().join()]).toEqual([1, expect.stringContaining('40去充值')])
   expect(world.toast).toHaveBeenLastCalledWith('已送达')
+
+  // The gift of before may stand on a page that is out of sight.
+  act(() => void closeTopLayer())
+  await pass()
+  await act(async () => void openGiftPanel('8', {}))
+  await pass()
+  expect(button('赠送').disabled).toBe(true)
 })
 
 test('a gift whose answer is lost is asked for again by the same message, which goes out once', async () => {

@@ -5,6 +5,7 @@ import { ChatImageBean } from '~/im/messageTypes/mediaMessages'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import * as picker from '~/media/pictures/pickImages'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { ApiError } from '~/net/ApiError'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { chatMessage, received } from '~/testing/messages'
 import * as toast from '~/ui/feedback/toast'
@@ -12,6 +13,7 @@ import { isEvidence, toEvidenceItem } from './evidence'
 import { ReportFormNotifier } from './ReportFormNotifier'
 import { reportApi } from './reportApi'
 import { reportAction, statusLook } from './reportStatus'
+import { revokeReport } from './revokeReport'
 
 let phone: FakePlatform
 let toasts: string[]
@@ -108,4 +110,12 @@ test.each([
 ])('a report that is %s, %s, with the case %i, offers %s', (status, effect, recoverId, action, picture) => {
   const report = { status, effect, recoverId }
   expect([reportAction(report), statusLook(report).picture]).toEqual([action, picture])
+})
+
+test('a report is taken back when the service has said so, not before', async () => {
+  vi.spyOn(reportApi, 'revokeReport')
+    .mockRejectedValueOnce(new ApiError(400, '已处理'))
+    .mockResolvedValue(null)
+  expect([await revokeReport('r1', page), await revokeReport('r1', page)]).toEqual([false, true])
+  expect(toasts).toEqual(['撤销失败: 已处理', '已撤销举报'])
 })

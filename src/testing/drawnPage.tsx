@@ -1,0 +1,31 @@
+import { act, cleanup, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, vi } from 'vitest'
+import { userScope } from '~/core/userScope'
+import type { Page } from '~/navigation/Page'
+import { PageContext } from '~/navigation/usePage'
+import { LayerHost } from '~/ui/LayerHost'
+
+// One page with the dialogs over it, for tests with stopped clocks in a DOM.
+
+afterEach(cleanup)
+
+export const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+/** Draws the view as a page, which ends with the login. */
+export async function drawPage(view: ReactNode): Promise<void> {
+  const page = { key: 'p', path: '/', signal: userScope.signal } as Page
+  render(
+    <PageContext value={page}>
+      {view}
+      <LayerHost />
+    </PageContext>,
+  )
+  await pass()
+}
+
+/** Taps what has this name, and waits until everything has come to rest. */
+export async function tap(name: string | RegExp, role = 'button'): Promise<void> {
+  await act(async () => screen.getByRole(role, { name }).click())
+  await pass()
+}
