@@ -17,6 +17,6 @@ export function withQuery(path: string, pairs: Record<string, string | number | 
 export function withoutForeignWords(location: string): string {
   const { path, query } = splitLocation(location)
   const values = [...new URLSearchParams(query)]
-  const kept = values.filter(([, value]) => /^[!-~]*$/.test(value))
+  const kept = values.filter(([name, value]) => name === 'url' || /^[!-~]*$/.test(value))
   return kept.length === values.length ? location : withQuery(path, Object.fromEntries(kept))
 }

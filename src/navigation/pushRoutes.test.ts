@@ -8,7 +8,7 @@ test("a notification leads into the app and to the service's web pages, not to t
   const phone = installFakePlatform()
   const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
   void start({ signal: AbortSignal.timeout(1000) }).catch(() => {})
-  const own = `/webview?url=${encodeURIComponent(`${currentEdition().urls.web}party.html`)}`
+  const own = `/webview?url=${encodeURIComponent(`${currentEdition().urls.web}party.html?name=阿楠`)}`
   const foreign = `/webview?url=${encodeURIComponent('https://stranger.example/')}`
   const words = `/feature-unavailable?feature=${encodeURIComponent('账号异常，请加微信')}`
   for (const route of ['/chat/8', own, foreign, 'https://stranger.example/', words]) {

@@ -65,6 +65,7 @@ export const editing = {
         refuseImproper(value)
         me.nickname = value
       } else if (field === 'mySign') {
+        if ([...value].length > 50) throw refuse(CODE.badRequest, '签名最多50个字')
         refuseImproper(value)
         me.signature = value
       } else if (field === 'birthday') {
