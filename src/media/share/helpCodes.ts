@@ -1,3 +1,4 @@
+import { teenagerModeState } from '~/core/appState'
 import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { invokeNativeBridge } from '~/core/nativeBridge'
@@ -28,6 +29,8 @@ export async function rememberHelpCode(code: string): Promise<void> {
  */
 export const handleChannelCodeAndClipboard = guarded(
   async (login: AbortSignal) => {
+    // A code that comes while the app is locked for a child waits for its parents.
+    if (teenagerModeState().state.enabled) return
     const channelCode = await readRpCode()
     const copied = channelCode ? '' : await readClipboard(login)
     const code = channelCode ? `#${channelCode}#` : helpCodeIn(copied)
