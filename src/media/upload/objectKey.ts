@@ -28,7 +28,7 @@ export function objectKeyFromUrl(url: string, fallback: string): string {
 export function isUploadedFile(address: string): boolean {
   try {
     const path = decodeURIComponent(new URL(address, 'https://service/').pathname)
-    return /\/\d+\/[a-z\d]{16}(?:\.\w+)?(?:!\w+)?$/i.test(path)
+    return /\/(?:user|social)\/[a-z]+\/\d+\/[a-z\d]{16}(?:\.\w+)?(?:!\w+)?$/i.test(path)
   } catch {
     return true
   }
