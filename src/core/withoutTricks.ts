@@ -1,3 +1,5 @@
+/** Where such marks are among the characters, and little of Chinese: most texts are done with one quick look. */
+const suspects = /[\u0300-\u2fff\u302a-\u302f\u3099\u309a\ua000-\uabff\ud800-\udfff\ufb00-\ufe2f]/
 const tricks = /[\u202a-\u202e\u2066-\u2069]|([\p{M}\u200c\u200d]{4})[\p{M}\u200c\u200d]+/gu
 
 /**
@@ -5,4 +7,5 @@ const tricks = /[\u202a-\u202e\u2066-\u2069]|([\p{M}\u200c\u200d]{4})[\p{M}\u200
  * that follows, so that 27 reads 72, or that lie in heaps on one letter: they cover other lines, and to draw some
  * thousands of them takes a phone seconds.
  */
-export const withoutTricks = (text: string): string => text.replace(tricks, '$1')
+export const withoutTricks = (text: string): string =>
+  suspects.test(text) ? text.replace(tricks, '$1') : text
