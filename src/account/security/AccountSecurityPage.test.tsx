@@ -27,4 +27,5 @@ test.each<[string, answer: string, () => unknown, state: string]>([
   await tap(/^支付宝/)
   await tap(answer)
   expect(screen.getByRole('button', { name: /^支付宝/ }).textContent).toContain(state)
+  expect(world.toast.mock.calls.flat().includes('解绑成功')).toBe(state === '未绑定')
 })
