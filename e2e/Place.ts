@@ -48,6 +48,7 @@ export class Place {
   /** Opens the app on a phone, with settings such as "?edition=nolo". */
   async open(context: BrowserContext, settings = ''): Promise<Page> {
     const page = await context.newPage()
+    retryAborted(page)
     page.on('pageerror', (error) => this.errors.push(String(error)))
     page.on('console', (line) => {
       if (line.text().includes('Content Security Policy')) this.errors.push(line.text())
@@ -69,6 +70,16 @@ export class Place {
     await logIn(page, number)
     return page
   }
+}
+
+/** The browser gives up a new address while the app is still on its way through its history. */
+function retryAborted(page: Page): void {
+  const goTo = page.goto.bind(page)
+  page.goto = (url, options) =>
+    goTo(url, options).catch((error) => {
+      if (!String(error).includes('ERR_ABORTED')) throw error
+      return goTo(url, options)
+    })
 }
 
 export async function logIn(page: Page, number: string): Promise<void> {

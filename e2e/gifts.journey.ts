@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { openTab, Place } from './Place'
 
 let place: Place
@@ -42,9 +42,12 @@ test('a gift arrives with its effect, and its coins bring another one back to it
   // Ben has gone from Anna's page to another chat when her gift comes with coins for him.
   await ben.getByRole('button', { name: '查看主页' }).click()
   await ben.getByRole('button', { name: '聊天', exact: true }).waitFor()
-  write(FRIEND, BEN, '在忙吗？')
-  await ben.getByText('在忙吗？').last().click()
-  await ben.getByRole('log').getByText('在忙吗？').waitFor()
+  // The notice of a message goes by itself after some seconds.
+  await vi.waitFor(async () => {
+    write(FRIEND, BEN, '在忙吗？')
+    await ben.getByText('在忙吗？').last().click({ timeout: 5000 })
+  }, 45_000)
+  await ben.getByRole('log').getByText('在忙吗？').last().waitFor()
   const order = { gift: '奶茶', from: ANNA, to: BEN, rebate: true }
   await fetch(`${place.service.url}control`, { method: 'POST', body: JSON.stringify(order) })
   write(FRIEND, BEN, '那我先睡啦')

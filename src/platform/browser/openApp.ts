@@ -11,7 +11,7 @@ export type OpenApp = (
 ) => Promise<{ answer: Promise<unknown> } | null>
 
 /** A page that has not said a word by then is none of the service's. */
-const SILENCE_MS = 5000
+const SILENCE_MS = 15_000
 
 /**
  * The page says "ready" to its parent, gets the message with a port, and answers there once: after that, or after
