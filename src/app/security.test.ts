@@ -62,7 +62,7 @@ test('an account of somebody else is not bound', async () => {
   await expect(account.bind('alipay')).rejects.toThrow('该支付宝已绑定其他账号')
 })
 
-test('another number takes the place of the old one, for which the next login is', async () => {
+test('another number takes the place of the old one, also when the answer is lost', async () => {
   const binding = new bindModule.BindPhoneNotifier(true, page)
   binding.setPhone('138 0000 000')
   expect(bindModule.canSend(binding.state)).toBe(false)
@@ -74,6 +74,7 @@ test('another number takes the place of the old one, for which the next login is
   await Promise.all([binding.sendSmsCode(), binding.sendSmsCode()])
   expect([binding.state.secondsLeft, bindModule.canSend(binding.state)]).toEqual([60, false])
   const me = service.world.personByPhone(PHONE)
+  service.faults.next('user/acct/info/changeMobile', { broken: 'status' })
   expect(await binding.submitMobile()).toBe(true)
   expect(service.world.personByPhone('13911112222')).toBe(me)
 })

@@ -162,9 +162,9 @@ export interface LocalFile {
 export interface Files {
   /** Empty when the user picks nothing. */
   pick(options: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]>
-  /** Null when the user leaves the camera; rejects when it is refused or missing. */
-  takePhoto(camera?: 'front' | 'rear'): Promise<LocalFile | null>
-  recordVideo(camera?: 'front' | 'rear'): Promise<LocalFile | null>
+  /** Null when the user leaves the camera, or the signal aborts; rejects when it is refused or missing. */
+  takePhoto(camera?: 'front' | 'rear', signal?: AbortSignal): Promise<LocalFile | null>
+  recordVideo(camera?: 'front' | 'rear', signal?: AbortSignal): Promise<LocalFile | null>
   /** Keeps bytes under a new handle. */
   create(name: string, blob: Blob): LocalFile
   /** Lets a file that is still to be sent outlive the app, for a week. */

@@ -1,9 +1,11 @@
 import { Notifier } from '~/core/Notifier'
+import { showErrorToastOnce } from '~/net/errorToast'
+import { TransportError } from '~/net/TransportError'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { loginApi } from '../login/loginApi'
 import { digitsOnly, isValidPhoneNumber, isValidSmsCode, validatePhoneNumber } from '../login/phoneRules'
-import { securityApi } from './securityApi'
+import { securityApi, UserSecurityInfo } from './securityApi'
 
 const RESEND_MS = 60_000
 
@@ -70,13 +72,25 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     try {
       const save = this.isChangeMode ? securityApi.requestChangeMobile : securityApi.requestBindMobile
       await save({ mobile, code })
-    } catch {
-      return false
+    } catch (error) {
+      // A number can be changed once: whoever tried again after a lost answer would be refused.
+      if (!(error instanceof TransportError && (await this.#isBound(mobile)))) {
+        if (!this.page.aborted) showErrorToastOnce(error)
+        return false
+      }
     } finally {
       this.patch({ isSubmitting: false })
     }
     if (!this.page.aborted) showToast(this.isChangeMode ? '换绑手机号成功!' : '手机绑定成功!')
     return true
+  }
+
+  /** The account shows the first and the last digits of its number. */
+  async #isBound(phone: string): Promise<boolean> {
+    const { mobile } = await securityApi
+      .getAccountSecurity({}, { signal: this.page })
+      .catch(() => UserSecurityInfo.missing)
+    return mobile !== '' && mobile.slice(0, 3) === phone.slice(0, 3) && mobile.slice(-4) === phone.slice(-4)
   }
 
   /** By the clock, since browsers slow down the timers of a page that nobody sees. */

@@ -28,8 +28,8 @@ const untoasted = { untoasted: true }
 
 export const securityApi = {
   getAccountSecurity: post('user/app/security', UserSecurityInfo, untoasted),
-  requestBindMobile: post('user/acct/info/bindMobile').takes<MobileAndCode>(),
-  requestChangeMobile: post('user/acct/info/changeMobile').takes<MobileAndCode>(),
+  requestBindMobile: post('user/acct/info/bindMobile', undefined, untoasted).takes<MobileAndCode>(),
+  requestChangeMobile: post('user/acct/info/changeMobile', undefined, untoasted).takes<MobileAndCode>(),
   requestBindWeChat: post('user/acct/info/bindWeixin').takes<{ code: string }>(),
   requestUnbindWeChat: post('user/acct/info/uniteWeixin'),
   requestBindAlipay: post('user/acct/info/bindAlipay').takes<{ code: string }>(),

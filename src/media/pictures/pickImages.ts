@@ -70,7 +70,7 @@ async function chooseSource(kind: 'image' | 'video', max: number, signal?: Abort
 async function takeWithCamera(kind: 'image' | 'video', signal?: AbortSignal): Promise<string[]> {
   if (!(await ensurePhotoPermission(['camera'], '请先开启相机权限', signal))) return []
   const { files } = platform
-  const taken = await (kind === 'image' ? files.takePhoto('rear') : files.recordVideo('rear'))
+  const taken = await (kind === 'image' ? files.takePhoto('rear', signal) : files.recordVideo('rear', signal))
   return taken ? [taken.path] : []
 }
 

@@ -1,6 +1,7 @@
 import { currentEdition } from '~/core/editions'
 import { readStoredUserId } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
+import { TransportError } from '~/net/TransportError'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { buildObjectKey, type ObjectDirectory, objectKeyFromUrl } from './objectKey'
@@ -58,6 +59,8 @@ export class ObjectStorageUploader {
       credential = await uploadApi.fetchPostCredential(this.#signal)
     } catch (cause) {
       this.#signal.throwIfAborted()
+      // What is lost on its way is no refusal: the user reads that it was the network.
+      if (cause instanceof TransportError && cause.kind !== 'unknown') throw cause
       throw new Error('获取OSS签名失败', { cause })
     }
     return (path: string, directory: ObjectDirectory, onProgress?: Progress) =>

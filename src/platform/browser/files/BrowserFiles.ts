@@ -40,12 +40,12 @@ export class BrowserFiles implements Files {
     return picked.slice(0, Math.max(max, 1)).map((file) => this.create(file.name, file))
   }
 
-  takePhoto(camera: Facing = 'rear'): Promise<LocalFile | null> {
-    return this.#capture('image', camera)
+  takePhoto(camera: Facing = 'rear', signal?: AbortSignal): Promise<LocalFile | null> {
+    return this.#capture('image', camera, signal)
   }
 
-  recordVideo(camera: Facing = 'rear'): Promise<LocalFile | null> {
-    return this.#capture('video', camera)
+  recordVideo(camera: Facing = 'rear', signal?: AbortSignal): Promise<LocalFile | null> {
+    return this.#capture('video', camera, signal)
   }
 
   /** A handle is never used again, not even after a restart: messages that wait to be sent name their file by it. */
@@ -97,7 +97,7 @@ export class BrowserFiles implements Files {
 
   #unkept = () => [...this.#files.keys()].filter((path) => !this.#keptPaths.has(path))
 
-  async #capture(kind: 'image' | 'video', camera: Facing): Promise<LocalFile | null> {
+  async #capture(kind: 'image' | 'video', camera: Facing, signal?: AbortSignal): Promise<LocalFile | null> {
     const facing = camera === 'front' ? 'user' : 'environment'
     if (hasOwnCameraApp()) {
       const { pickFiles } = await import('./pickFiles')
@@ -109,7 +109,7 @@ export class BrowserFiles implements Files {
       return file ? this.create(file.name, file) : null
     }
     const { openCamera } = await import('./openCamera')
-    const taken = await openCamera(this.lifecycle, kind, facing)
+    const taken = await openCamera(this.lifecycle, kind, facing, signal)
     return taken && this.create(taken.name, taken.blob)
   }
 }

@@ -9,6 +9,7 @@ export async function openCamera(
   lifecycle: BrowserLifecycle,
   kind: 'image' | 'video',
   facingMode: 'user' | 'environment',
+  signal?: AbortSignal,
 ): Promise<{ name: string; blob: Blob } | null> {
   const stream = await navigator.mediaDevices.getUserMedia({
     video: { facingMode, width: { ideal: 1920 }, height: { ideal: 1080 } },
@@ -41,6 +42,9 @@ export async function openCamera(
       }, reject)
       leave.onclick = () => resolve(null)
       dialog.oncancel = () => resolve(null)
+      // The browser's back button tells the page below, and no dialog.
+      if (signal?.aborted) resolve(null)
+      signal?.addEventListener('abort', () => resolve(null), { once: true })
       // Pulled out or taken away by the system.
       for (const track of stream.getTracks()) track.onended = () => resolve(null)
       take.onclick = () => {
