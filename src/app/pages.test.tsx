@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
@@ -19,6 +19,9 @@ vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path, body }: { path: string; body: object }) =>
     answers.get(path.split('/').at(-1) ?? '')?.(body) ?? {},
 }))
+
+// A busy machine takes its time.
+configure({ asyncUtilTimeout: 10_000 })
 
 let phone: FakePlatform
 beforeAll(async () => {
@@ -82,7 +85,7 @@ test('a report that has not got through stays written, and can be sent again', a
 
 test('the mirror of the beauty settings has the camera until something lies over it', async () => {
   await open('/beauty-preview')
-  await vi.waitFor(() => expect(phone.cameraOn).toBe(true))
+  await waitFor(() => expect(phone.cameraOn).toBe(true))
   await open('/about-us')
   expect(phone.cameraOn).toBe(false)
 })

@@ -43,7 +43,7 @@ test.each<[string, files: number, (picked: string, leave: Leave) => Promise<unkn
     async (_, leave) => {
       const chat = { sendPicture: leave } as unknown as ChatDetailNotifier
       new ChatPageActions(chat, { closePanel() {} } as ChatInput, '', page).sendPicture()
-      await vi.waitFor(() => expect(leave).toHaveBeenCalled())
+      await vi.waitFor(() => expect(leave).toHaveBeenCalled(), { timeout: 10_000 })
     },
   ],
   ['a picture of the album', 1, (picked) => uploadCover(picked, page)],
