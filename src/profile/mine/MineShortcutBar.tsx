@@ -56,16 +56,16 @@ export function MineShortcutBar({ info: { visitInfo, withdrawUrl }, rechargeMark
 
 /** The portrait of the latest visitor. */
 function VisitorPicture({ visit }: { visit: VisitInfo | null }) {
-  const { picture, blursVisitor } = mineLook()
+  const { picture, visitor } = mineLook()
   const isNew = visit !== null && visit.visitCnt > 0
   return (
     <>
-      {isNew && visit.headPic !== '' ? (
+      {visit?.headPic && (isNew || visitor === 'always') ? (
         <span
           className={css.visitor}
           style={{ backgroundImage: `url(${assetUrl(picture('bg_visit_header.png'))})` }}
         >
-          <span className={blursVisitor ? css.blurred : undefined}>
+          <span className={visitor === 'blurred' ? css.blurred : undefined}>
             <AvatarView url={visit.headPic} size={36} />
           </span>
         </span>

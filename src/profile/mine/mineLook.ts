@@ -12,8 +12,8 @@ interface MineLook {
   readonly arrow: { readonly file: string; readonly width: number; readonly height: number }
   /** Of the web page with the user's earnings. */
   readonly incomeTitle: string
-  /** Nobody recognises the latest visitor before he opens the list. */
-  readonly blursVisitor: boolean
+  /** The latest visitor: blurred until the user opens the list, or always shown, old ones too. */
+  readonly visitor: 'blurred' | 'always'
   /** Tells the service from where the user came to the membership. */
   readonly membershipTrigger: string
   /** Opens what a tile or picture of the service's leads to. */
@@ -26,7 +26,7 @@ const common: MineLook = {
   faceCheckGround: 'bg_real_img.png',
   arrow: { file: 'icon_arrow_home_page.png', width: 13, height: 13 },
   incomeTitle: '提现',
-  blursVisitor: true,
+  visitor: 'blurred',
   membershipTrigger: '',
   openEntry: handleTouchAction,
 }
@@ -38,7 +38,7 @@ const nolo: MineLook = {
   faceCheckGround: 'bg_real_man_mine.webp',
   arrow: { file: 'icon_arrow_right_black_01.png', width: 7, height: 12 },
   incomeTitle: '收益',
-  blursVisitor: false,
+  visitor: 'always',
   membershipTrigger: 'Center',
   // The posts lie over this page instead of taking its place.
   openEntry: (type, value) => (type === 'Post' ? void openDynamicSquare() : handleTouchAction(type, value)),
