@@ -15,7 +15,7 @@ import {
   tile,
   tone,
 } from '../style.mjs'
-import { cloud, femaleHead, logo, pageTop, verified } from './common.mjs'
+import { cloud, femaleHead, logo, noloTop, verified } from './common.mjs'
 
 const dir = 'assets/images/login/'
 
@@ -133,13 +133,7 @@ const nolo = {
   'icon_login_app_title.webp': greeting(162, 58, '#fff', '#fff'),
   'icon_agreement_checked.png': check(noloBrand.tone, '', true),
   'icon_agreement_unchecked.png': check(noloBrand.tone, '#FFFFFF', false),
-  'bg_main_top.webp': pageTop(
-    375,
-    180,
-    [noloBrand.mist, '#FFD0DF', '#DDD0FF'],
-    '#fff',
-    sparkle(320, 50, 7) + sparkle(60, 96, 5),
-  ),
+  'bg_main_top.webp': noloTop(180),
   'icon_back_black_01.png': icon('chevron-left'),
   'icon_register_close.png': picture(
     20,

@@ -78,7 +78,7 @@ const invite = (name, colors) => tile(name, colors, 44, { fill: '#ffffff44' })
 const nextOne = picture(
   86,
   28,
-  `<defs>${gradient('g', tone.rose, 0)}</defs><path d="M14 0H86V28H14A14 14 0 0 1 14 0Z" fill="url(#g)"/>${glyph('message-circle-heart', { color: '#fff', x: 12, y: 4.5, size: 19, fill: '#ffffff33' })}` +
+  `<defs>${gradient('g', brand.tone, 0)}</defs><path d="M14 0H86V28H14A14 14 0 0 1 14 0Z" fill="url(#g)"/>${glyph('message-circle-heart', { color: '#fff', x: 12, y: 4.5, size: 19, fill: '#ffffff33' })}` +
     `<g fill="none" stroke="#fff" stroke-width="2.4" stroke-linecap="round" stroke-linejoin="round"><path d="M44 9L49 14L44 19" opacity=".45"/><path d="M54 9L59 14L54 19" opacity=".7"/><path d="M64 9L69 14L64 19"/></g>`,
 )
 
@@ -113,7 +113,7 @@ const pictures = {
   'icon_emoji.png': icon('smile', '#4A5160', 30, { x: 2.5, y: 2.5, size: 19 }),
   'icon_fast_reply_more_white.png': icon('zap', brand.light, 30, { x: 4, y: 4, size: 16, fill: brand.pale }),
   'icon_pic.png': duo('image', '#22BE93', '#D5F7EC', 32),
-  'icon_quick_reply.png': duo('message-circle-heart', color.pink, '#FFE3F1', 32),
+  'icon_quick_reply.png': duo('message-circle-heart', brand.full, brand.pale, 32),
   'icon_video_call.png': duo('video', color.violet, '#E9E3FF', 32),
   'icon_message_setting.png': icon('settings'),
   'icon_next_msg_chat.png': nextOne,
@@ -222,10 +222,10 @@ const intimate = {
     ),
     { scale: 4 },
   ),
-  'icon_arrow_pink.png': icon('chevron-right', color.pink, 12, { width: 2.6 }),
-  'icon_calendar_left.png': icon('chevron-left', color.pink, 20),
+  'icon_arrow_pink.png': icon('chevron-right', brand.full, 12, { width: 2.6 }),
+  'icon_calendar_left.png': icon('chevron-left', brand.full, 20),
   'icon_calendar_left_grey.png': icon('chevron-left', color.mist, 20),
-  'icon_calendar_right.png': icon('chevron-right', color.pink, 20),
+  'icon_calendar_right.png': icon('chevron-right', brand.full, 20),
   'icon_calendar_right_grey.png': icon('chevron-right', color.mist, 20),
   'icon_help_intimate.png': icon('circle-help', '#933157', 16),
   'icon_intimate_introduce_down.png': icon('chevron-down', '#933157', 12, { width: 2.6 }),

@@ -101,6 +101,18 @@ export function pageTop(width, height, [left, middle, right], fade = '#fff', ext
   )
 }
 
+/** The light at the top of the `nolo` edition's pages: rings around a sun in the corner. */
+export const noloTop = (height) =>
+  pageTop(
+    375,
+    height,
+    ['#FFDCC2', '#FFD0C4', '#FFB9AE'],
+    '#fff',
+    `<g fill="none" stroke="#fff" stroke-width="12" opacity=".28">${[36, 72, 108, 144]
+      .map((radius) => `<circle cx="345" cy="8" r="${radius}"/>`)
+      .join('')}</g>`,
+  )
+
 /** A person's head and shoulders as a default portrait. */
 export const defaultHead = (size, ground, hair, shirt, long) =>
   picture(

@@ -16,7 +16,7 @@ import {
   word,
 } from '../style.mjs'
 import { checked, greeting, unchecked } from './account.mjs'
-import { coin, noloTabPictures, pageTop, realPerson, tag, verified } from './common.mjs'
+import { coin, noloTabPictures, noloTop, pageTop, realPerson, tag, verified } from './common.mjs'
 
 const home = {
   'icon_home_top_title.webp': greeting(80, 28, color.ink, brand.full),
@@ -191,7 +191,7 @@ const mine = {
   'icon_mine_user_level.png': row('trophy', '#F0A500', '#FFF2CC'),
   'icon_mine_user_score.png': row('badge-check', '#22BE93', '#D5F7EC'),
   'icon_mine_service.png': row('headphones', '#4D94FF', '#DFEDFF'),
-  'icon_mine_operation_custom.png': row('message-circle-heart', color.pink, '#FFE3F1'),
+  'icon_mine_operation_custom.png': row('message-circle-heart', brand.full, brand.pale),
   'icon_mine_setting.png': row('settings', '#7B8494', '#E9EDF3'),
   'icon_arrow_home_page.png': icon('chevron-right', '#B8BFC8', 16),
   'icon_arrow_msg_setting.png': icon('chevron-right', '#B8BFC8', 22),
@@ -219,22 +219,12 @@ const mine = {
   'task-bg.png': pageTop(
     375,
     300,
-    [brand.mist, '#FFC9D9', '#D9CCFF'],
+    // Deep enough for the white title.
+    [brand.full, '#E85C8E', color.violet],
     '#F7FAFC',
-    place(mascot('wink'), 250, 50, 92, 100, 10) + sparkle(230, 60, 8) + sparkle(350, 40, 6),
+    place(mascot('wink'), 290, 14, 56, 100, 10) + sparkle(272, 44, 6) + sparkle(356, 24, 5),
   ),
 }
-
-/** Rings of light around a sun in the corner. */
-const noloTop = pageTop(
-  375,
-  130,
-  ['#FFDCC2', '#FFD0C4', '#FFB9AE'],
-  '#fff',
-  `<g fill="none" stroke="#fff" stroke-width="12" opacity=".28">${[36, 72, 108, 144]
-    .map((radius) => `<circle cx="345" cy="8" r="${radius}"/>`)
-    .join('')}</g>`,
-)
 
 const inBothMines = [
   'bg_visit_header.png',
@@ -258,7 +248,7 @@ const inBothMines = [
 
 const noloMine = {
   ...Object.fromEntries(inBothMines.map((name) => [name, mine[name]])),
-  'bg_main_top.webp': noloTop,
+  'bg_main_top.webp': noloTop(130),
   'bg_vip_mine.webp': card(347, 64, ['#FFF0CF', '#F7CE8B'], 'crown', '#B87A2A'),
   'bg_vip_mine_2.webp': card(347, 45, ['#5A4A3A', '#2B2420'], 'crown', '#F4CE8B'),
   'bg_real_man_mine.webp': card(347, 47, ['#5FE0B7', '#22BE93'], 'scan-face', '#FFFFFF'),
@@ -277,7 +267,7 @@ const noloMine = {
 const noloCommon = {
   ...noloTabPictures,
   'bg_dialog.webp': pageTop(285, 122, ['#FFE3D2', '#FFDDD6', '#FFCFDD']),
-  'bg_main_top.webp': noloTop,
+  'bg_main_top.webp': noloTop(130),
   'icon_ai.png': commonProfile['ic_home_item_ai.png'],
   'icon_back_black_01.png': icon('chevron-left'),
   'icon_back_white_01.png': icon('chevron-left', '#fff'),
