@@ -18,6 +18,9 @@ interface Props {
   onButton?: () => unknown
 }
 
+/** Smaller on a short screen, so that the button below has its place there. */
+const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
+
 /** What a page shows in place of its content. */
 export function StatusView({ kind, message, buttonText, onButton }: Props) {
   if (kind === 'loading') {
@@ -33,8 +36,8 @@ export function StatusView({ kind, message, buttonText, onButton }: Props) {
       <div className={css.status}>
         <Asset
           name="assets/images/common/icon_no_data.png"
-          width={170}
-          height={170}
+          width={PICTURE}
+          height={PICTURE}
           fallback={<BasicIcon name="inbox" size={170} color="var(--color-icon)" />}
         />
         <p className={css.text}>{message ?? '一大波宝宝躺在数据库里\n我正在唤醒他们'}</p>
@@ -55,8 +58,8 @@ function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind'>) {
     <div className={css.status} role="alert">
       <Asset
         name="assets/images/common/icon_net_error.png"
-        width={170}
-        height={170}
+        width={PICTURE}
+        height={PICTURE}
         fallback={<BasicIcon name="offline" size={170} color="var(--color-icon)" />}
       />
       <p className={css.title}>{message ?? '网络连接错误'}</p>
