@@ -20,6 +20,7 @@ export const sessionKeys = [
   'new_user',
   'reg_complete',
   'timestamp',
+  'new_companion',
   ...keptSights,
 ] as const
 

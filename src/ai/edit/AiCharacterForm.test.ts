@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { toastQueue } from '~/ui/feedback/toast'
 import { AiHallRobot, AiTagsData } from '../models/AiHallRobot'
 import { AiCharacterForm, type AiCharacterFormState, LAST_STEP, TAGS_FULL } from './AiCharacterForm'
+import { keepForm } from './keepForm'
 
 let said: () => string[]
 beforeEach(() => {
@@ -89,4 +91,26 @@ test('a character comes back as it was sent, with its own tags among the choices
     character: '温柔,固执',
     robotRole: 'x',
   })
+})
+
+test('what was said of a new companion outlives the app, but not its page nor the making', async () => {
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  const open = () => {
+    const [form, page] = [newForm(), new AbortController()]
+    return { form, page, forget: keepForm(form, page.signal) }
+  }
+  const first = open()
+  first.form.set({ nickname: '小雪', step: 1 })
+  first.form.toggleTag('hobby', '看书')
+  await vi.waitFor(() => expect(open().form.state.tags.hobby).toEqual(['看书']))
+  const second = open()
+  expect(second.form.state).toMatchObject({ nickname: '小雪', step: 1 })
+  second.forget()
+  second.form.set({ nickname: '阿雪' })
+  expect(open().form.state.nickname).toBe('')
+  const third = open()
+  third.form.set({ nickname: '阿雪' })
+  third.page.abort()
+  expect(open().form.state.nickname).toBe('')
 })

@@ -1,8 +1,9 @@
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { useBack, usePage } from '~/navigation/usePage'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { useGuarded } from '~/ui/useGuarded'
 import type { AiCharacterForm } from './AiCharacterForm'
+import { keepForm } from './keepForm'
 
 /** Asks somebody who leaves with something unsaved. Gives what to call once it is saved. */
 export function useLeaveQuestion(form: AiCharacterForm): () => void {
@@ -10,6 +11,10 @@ export function useLeaveQuestion(form: AiCharacterForm): () => void {
   const contents = () => JSON.stringify(form.toRequestMap())
   const saved = useRef<string | null>(null)
   saved.current ??= contents()
+  const forget = useRef(() => {})
+  useEffect(() => {
+    if (form.robotId === 0) forget.current = keepForm(form, signal)
+  }, [form, signal])
   const [ask] = useGuarded(async () => {
     const leaves = await showConfirmDialog('退出后，未保存的内容将会丢失', {
       confirmText: '继续编辑',
@@ -25,5 +30,6 @@ export function useLeaveQuestion(form: AiCharacterForm): () => void {
   })
   return () => {
     saved.current = contents()
+    forget.current()
   }
 }
