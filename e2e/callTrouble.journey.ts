@@ -35,6 +35,10 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
   await placeCall(place, ben, idOf(ANNA))
   await accept(anna).waitFor()
   await Promise.all([accept(anna).click(), hangUp(ben)])
+  // Where she was quicker he is asked whether he means it.
+  const sure = ben.getByRole('dialog').getByRole('button', { name: '确定' })
+  await Promise.race([sure.waitFor(), callPage(ben).waitFor({ state: 'detached' })])
+  if (await sure.isVisible()) await sure.click()
   await Promise.all([anna, ben].map((page) => callPage(page).waitFor({ state: 'detached' })))
   await Promise.all([anna, ben].map(isAlone))
 
