@@ -21,7 +21,8 @@ export async function codeOf<T extends object>(
   const call = ++calls
   const { page } = layers.state
   const code = await loading.catch(() => null)
-  if (!anywhere && page !== layers.state.page) return null
+  // Whoever is asked for his consent taps before there is a page.
+  if (!anywhere && page !== null && page !== layers.state.page) return null
   if (!code) {
     showToast('网络连接失败，请检查网络')
     return null

@@ -148,6 +148,11 @@ test('a page that is covered when it asks is asked again in front; code that com
   expect(await Promise.all([left, popup])).toEqual([null, sheet])
   act(() => closeLayersOfPage('list'))
   act(() => setLayerPage(null))
+  const beforeAnyPage = codeOf(fetched())
+  act(() => setLayerPage('welcome'))
+  await vi.advanceTimersByTimeAsync(500)
+  expect(await beforeAnyPage).toBe(sheet)
+  act(() => setLayerPage(null))
 })
 
 test('only a refusal by the service clears a checked text', async () => {
