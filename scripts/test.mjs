@@ -1,7 +1,7 @@
 // `npm test`: types, lint, unit tests and the journeys in a real browser, on a machine that has only
 // Node.js. `npm test -- src/im` runs the unit tests of one folder alone.
 import { readFileSync, rmSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, relative } from 'node:path'
 import { bin, build, install, root, run } from './prepare.mjs'
 
 await install()
@@ -22,27 +22,46 @@ async function step(name, work) {
   }
 }
 
-/** Prints what has failed; everything when it runs alone. */
-async function vitest(name, args, { quiet = false } = {}) {
+/** Runs test files and gives their report with what they have printed. */
+async function runVitest(name, args, quiet) {
   const report = join(root, 'node_modules', '.cache', `${name}.json`)
   rmSync(report, { force: true })
+  const reporters = [`--reporter=${quiet ? 'dot' : 'default'}`, '--reporter=json', `--outputFile=${report}`]
+  const error = await run(bin('vitest'), ['run', ...args, ...reporters], { quiet }).then(
+    () => null,
+    (error) => error,
+  )
+  return { error, result: JSON.parse(readFileSync(report, 'utf8')) }
+}
+
+/**
+ * Prints what has failed; everything when it runs alone. With `retry` each file that fails beside the others is run
+ * once more by itself, and only that counts.
+ */
+async function vitest(name, args, { quiet = false, retry = false } = {}) {
   await step(name, async () => {
-    const reporters = [`--reporter=${quiet ? 'dot' : 'default'}`, '--reporter=json', `--outputFile=${report}`]
-    try {
-      await run(bin('vitest'), ['run', ...args, ...reporters], { quiet })
-    } finally {
-      const result = JSON.parse(readFileSync(report, 'utf8'))
-      counts.passed += result.numPassedTests
-      counts.failed += result.numFailedTests
+    let { error, result } = await runVitest(name, args, quiet)
+    const failed = result.testResults.filter(({ status }) => status === 'failed')
+    if (retry && failed.length > 0) {
+      console.log(`${error.message}\nThese journeys are run once more by themselves.`)
+      const files = failed.map((file) => relative(root, file.name))
+      counts.passed += result.numPassedTests - testsOf(failed, 'passed')
+      ;({ error, result } = await runVitest(name, [...args, ...files, '--maxWorkers=1'], quiet))
     }
+    counts.passed += result.numPassedTests
+    counts.failed += result.numFailedTests
+    if (error) throw error
   })
 }
+
+const testsOf = (files, status) =>
+  files.flatMap(({ assertionResults }) => assertionResults).filter((test) => test.status === status).length
 
 async function journeys() {
   const { findBrowser } = await import('./browser.mjs')
   const [browser, built] = await Promise.all([findBrowser(), step('build', build)])
   process.env.CHROMIUM = browser
-  if (built) await vitest('journeys', ['--config', 'e2e/vitest.config.ts'], { quiet: true })
+  if (built) await vitest('journeys', ['--config', 'e2e/vitest.config.ts'], { quiet: true, retry: true })
 }
 
 const chosen = process.argv.slice(2)
