@@ -1,33 +1,22 @@
 import { isValidElement, type ReactNode } from 'react'
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { WebSocket } from 'ws'
 import { ongoingCalls } from '../../service/features/calls/OngoingCalls'
-import { type Service, startService } from '../../service/startService'
 import { sealedClient } from '../../service/testClient'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { enterApp, soon, startWithService } from './testApp'
 
 // Calls through the whole app but its views and the sound, against the local service. The other party is a client
 // that knows only the service's requests.
 
 const [HER, HIM] = ['13800000001', '13800000002']
 
-let service: Service
-let app: TestApp
-let her: Awaited<ReturnType<typeof sealedClient>>
+const { service, app } = await startWithService()
 const ids = { her: 0, him: 0 }
 
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  her = await sealedClient(service.url)
-  ids.her = service.world.personByPhone(HER)?.id ?? 0
-  ids.him = service.world.personByPhone(HIM)?.id ?? 0
-  service.world.ledger.add(ids.him, '充值', { coins: 10_000 })
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
+const her = await sealedClient(service.url)
+ids.her = service.world.personByPhone(HER)?.id ?? 0
+ids.him = service.world.personByPhone(HIM)?.id ?? 0
+service.world.ledger.add(ids.him, '充值', { coins: 10_000 })
 beforeEach(async () => {
   await enterApp(app, HIM)
   await her.login(HER)

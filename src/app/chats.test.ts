@@ -1,23 +1,12 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { relations } from '../../service/people/relations'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { soon, startWithService } from './testApp'
 
 // What surrounds the messages of a chat, from the real start of the app against the local service.
 
 const FRIEND = 10_001
 
-let service: Service
-let app: TestApp
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
-beforeEach(() => enterApp(app, '13800000002'))
+const { service, app } = await startWithService('13800000002')
 
 test('greetings are kept by the service, and used up by sending them', async () => {
   const { quickReplies } = await import('~/chat/quickReplies/QuickReplyNotifier')

@@ -1,25 +1,13 @@
 import { isValidElement } from 'react'
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { ongoingTalks } from '../../service/features/companionCalls/OngoingTalks'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { soon, startWithService } from './testApp'
 
 // Calls with companions through the whole app but its views, against the local service, which speaks its answers.
 
 const HIM = '13800000002'
 
-let service: Service
-let app: TestApp
-
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
-beforeEach(() => enterApp(app, HIM))
+const { service, app } = await startWithService(HIM)
 
 const me = () => service.world.personByPhone(HIM) ?? expect.fail()
 const companion = () => [...service.world.people.values()].find(({ kind }) => kind === 'ai') ?? expect.fail()

@@ -1,25 +1,13 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { chatCards } from '../../service/features/companions/chatCards'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { soon, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
 // Cards for companions, from the tap to the chat that costs nothing.
 
-let service: Service
-let app: TestApp
-let cashier: Awaited<ReturnType<typeof playCashier>>
+const { service, app } = await startWithService('13800000002')
 
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  cashier = await playCashier(app, service)
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
-beforeEach(() => enterApp(app, '13800000002'))
+const cashier = await playCashier(app, service)
 
 async function openSeller(robotId: number) {
   const { AiChatCardSeller } = await import('~/ai/chatCard/AiChatCardSeller')

@@ -1,23 +1,13 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { raiseAnyEvent } from '../../service/features/tester/anyEvent'
 import { sendAnyMessage } from '../../service/features/tester/anyMessage'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { enterApp, soon, startWithService } from './testApp'
 
 const [CHILD, STRANGER] = [10_902, 10_002]
 
-let service: Service
-let app: TestApp
+const { service, app } = await startWithService()
 
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  await enterApp(app, '13800000002')
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
+await enterApp(app, '13800000002')
 
 test('a locked app shows nothing but its lock, whatever anybody sends', async () => {
   const { teenagerMode } = await import('~/settings/teenager/TeenagerModeNotifier')

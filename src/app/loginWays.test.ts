@@ -1,7 +1,6 @@
-import { afterAll, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { bindings } from '../../service/features/account/bindings'
-import { type Service, startService } from '../../service/startService'
-import { soon, startTheApp, type TestApp } from './testApp'
+import { soon, startWithService, type TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
 
 // The other ways to log in, from the tap on the first page to the service's session.
@@ -22,8 +21,7 @@ vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
   },
 }))
 
-let service: Service
-let app: TestApp
+const { service, app } = await startWithService()
 /** What the user does next in another app, and as whom. */
 let does: { result: string; account?: string }
 
@@ -35,26 +33,18 @@ async function visit({ app: witness }: { app: string }) {
   return { ...does, code: ((await response.json()) as { data: { code: string } }).data.code }
 }
 
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  const weChat = ['isWeChatInstalled', 'login']
-  await openOtherApps(
-    app,
-    {
-      wechat_sdk: ['registerApp', ...weChat],
-      native_wechat: ['initialize', ...weChat],
-      carrier_login: ['setUp', 'isInitSuccess', 'checkVerifyEnable', 'preLogin', 'openAuthPage', 'dismiss'],
-      native_huawei_quick_login: ['getQuickLoginAnonymousPhone', 'login'],
-    },
-    visit,
-  )
-  await app.phone.channels.invoke('native_wechat', 'initialize', { appId: 'local-wechat' })
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
+const inWeChat = ['isWeChatInstalled', 'login']
+await openOtherApps(
+  app,
+  {
+    wechat_sdk: ['registerApp', ...inWeChat],
+    native_wechat: ['initialize', ...inWeChat],
+    carrier_login: ['setUp', 'isInitSuccess', 'checkVerifyEnable', 'preLogin', 'openAuthPage', 'dismiss'],
+    native_huawei_quick_login: ['getQuickLoginAnonymousPhone', 'login'],
+  },
+  visit,
+)
+await app.phone.channels.invoke('native_wechat', 'initialize', { appId: 'local-wechat' })
 let toast: MockInstance<TestApp['toastQueue']['enqueue']>
 beforeEach(async () => {
   toast = vi.spyOn(app.toastQueue, 'enqueue')

@@ -1,28 +1,17 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { memberships } from '../../service/features/vip/memberships'
 import { giveCoupon } from '../../service/features/vip/plans'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { enterApp, soon, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
 // Becoming a member, from the tap to what members have; and the daily coins.
 
-let service: Service
-let app: TestApp
-let cashier: Awaited<ReturnType<typeof playCashier>>
+const { service, app } = await startWithService()
 
 const person = () => service.world.person(app.session.userIdProvider.state ?? 0) ?? expect.fail()
 const dialog = () => app.layers.shown().find(({ level, leaving }) => level === 'dialog' && !leaving)
 
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  cashier = await playCashier(app, service)
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
+const cashier = await playCashier(app, service)
 beforeEach(async () => {
   await enterApp(app, '13800000002')
   memberships(service.world).end(person())

@@ -1,27 +1,15 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { expect, test, vi } from 'vitest'
+import { soon, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
 // Buying coins, from the tap to the service's ledger.
 
-let service: Service
-let app: TestApp
-let cashier: Awaited<ReturnType<typeof playCashier>>
+const { service, app } = await startWithService('13800000002')
 
 const me = () => app.session.userIdProvider.state ?? 0
 const order = (body: object) => fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify(body) })
 
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  cashier = await playCashier(app, service)
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
-beforeEach(() => enterApp(app, '13800000002'))
+const cashier = await playCashier(app, service)
 
 /** A view that sells coins, as the recharge page is one; ended by the returned function. */
 async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {

@@ -1,21 +1,11 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { PublishForm } from '~/feed/publish/PublishForm'
 import type { Fault } from '../../service/Faults'
 import { allPosts, postsOf } from '../../service/features/posts/allPosts'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { enterApp, soon, startWithService } from './testApp'
 
-let service: Service
-let app: TestApp
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  await enterApp(app, '13800000002')
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
+const { service, app } = await startWithService()
+await enterApp(app, '13800000002')
 
 const page = new AbortController().signal
 const me = () => app.session.userIdProvider.state ?? 0

@@ -1,28 +1,15 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { authCodes } from '../../service/features/account/authCodes'
 import { bindings } from '../../service/features/account/bindings'
-import { type Service, startService } from '../../service/startService'
-import { enterApp, startTheApp, type TestApp } from './testApp'
+import { startWithService } from './testApp'
 
 const PHONE = '13800000003'
 
-let service: Service
-let app: TestApp
-let securityModule: typeof import('~/account/security/AccountSecurityNotifier')
-let bindModule: typeof import('~/account/security/BindPhoneNotifier')
+const { service, app } = await startWithService(PHONE)
 const page = new AbortController().signal
 
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-  securityModule = await import('~/account/security/AccountSecurityNotifier')
-  bindModule = await import('~/account/security/BindPhoneNotifier')
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
-beforeEach(() => enterApp(app, PHONE))
+const securityModule = await import('~/account/security/AccountSecurityNotifier')
+const bindModule = await import('~/account/security/BindPhoneNotifier')
 
 const toasts = () => vi.spyOn(app.toastQueue, 'enqueue')
 const alipayAnswers = (resultStatus: string, resultCode: number, account: string) => {

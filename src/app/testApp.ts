@@ -1,13 +1,30 @@
-import { expect, vi } from 'vitest'
+import { afterAll, beforeEach, expect, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import 'fake-indexeddb/auto'
-import type { Service } from '../../service/startService'
+import type { FakePlatform } from '~/platform/fake/FakePlatform'
+import { type Service, startService } from '../../service/startService'
+
+/**
+ * Begins a file of tests: `const { service, app } = await startWithService('13800000002')`. With a number each test
+ * finds that user logged in on the main page.
+ */
+export async function startWithService(mobile?: string) {
+  const service = await startService({ port: 0, quiet: true })
+  afterAll(async () => {
+    await service.close()
+    vi.unstubAllGlobals()
+  })
+  const app = await startTheApp(service)
+  if (mobile) beforeEach(() => enterApp(app, mobile))
+  return { service, app }
+}
 
 /**
  * Starts the whole app but its views, from its real start on, against the local service. What a test needs of the
  * app it imports afterwards: `const { relationList } = await import('~/social/friends/RelationListNotifier')`.
+ * With the phone of an earlier start the app finds there what it has stored.
  */
-export async function startTheApp(service: Service) {
+export async function startTheApp(service: Service, before?: FakePlatform) {
   // The service has read parts of the app, which took up another address.
   vi.resetModules()
   vi.stubGlobal('location', new URL(service.url))
@@ -18,7 +35,9 @@ export async function startTheApp(service: Service) {
 
   const { installFakePlatform } = await import('~/platform/fake/FakePlatform')
   const { BrowserImEngine } = await import('~/platform/browser/im/BrowserImEngine')
-  const phone = installFakePlatform()
+  before?.im?.disconnect({ receivePush: false })
+  const stored = [...(before?.boxes.disk ?? [])].map(([name, values]) => [name, Object.fromEntries(values)])
+  const phone = installFakePlatform({ boxes: Object.fromEntries(stored) })
   phone.im = new BrowserImEngine({
     serviceUrl: service.url.replace(/\/$/, ''),
     storeName: (userId) => `im.${userId}`,

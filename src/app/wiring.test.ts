@@ -1,34 +1,22 @@
 import { isValidElement } from 'react'
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { listeners } from '../../service/features/stories/Listeners'
 import { relations } from '../../service/people/relations'
-import { type Service, startService } from '../../service/startService'
 import { sealedClient } from '../../service/testClient'
-import { enterApp, soon, startTheApp, type TestApp } from './testApp'
+import { enterApp, soon, startWithService } from './testApp'
 
 // The whole app but its views, from its real start on, against the local service: that each rule is there
 // is shown elsewhere, that it is joined to what must set it off is shown here.
 
 const PHONE = '13800000002'
 
-let service: Service
-let app: TestApp
+const { service, app } = await startWithService(PHONE)
 
 const page = new AbortController().signal
 const path = () => app.pageStack.top?.path
 const me = () => app.session.userIdProvider.state ?? 0
 const isLoggedIn = () => app.session.isLoggedInProvider.state
 const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
-
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  app = await startTheApp(service)
-}, 60_000)
-afterAll(async () => {
-  await service?.close()
-  vi.unstubAllGlobals()
-})
-beforeEach(() => enterApp(app, PHONE))
 
 test('the page wears the colours of its edition', async () => {
   const { currentEdition } = await import('~/core/editions')
