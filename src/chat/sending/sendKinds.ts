@@ -1,9 +1,10 @@
+import { payForGiftAgain } from '~/gift/panel/payForGiftAgain'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import type { ChatImageBean, ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { CallOptions } from '~/net/endpoint'
 import { aiChatApi, chatApi, quoteKeysOf } from '../chatApi'
-import type { SendMsgBean } from '../models/SendMsgBean'
+import { SendMsgBean } from '../models/SendMsgBean'
 import { magicEmojiOf } from './magicEmoji'
 
 interface Check {
@@ -102,6 +103,17 @@ export const sendKinds: Readonly<Record<string, SendKind>> = {
       },
       refused: '动画表情消息发送前校验失败: ',
       reactions: 'all',
+    },
+  },
+  // Only one whose payment nobody knows comes here: the gift panel sends all others.
+  Gift: {
+    check: {
+      ask: async (friendId, message, options) => {
+        const { presentCash, tipsInfo } = await payForGiftAgain(friendId, message, options)
+        return SendMsgBean.make({ presentCash, tipsInfo })
+      },
+      refused: '赠送礼物失败: ',
+      reactions: 'none',
     },
   },
 }

@@ -8,6 +8,7 @@ import { imManager } from '~/im/connection/IMManager'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { eventBus } from '~/im/events/eventBus'
+import { failTypeOf } from '~/im/localExtra'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { isAiRobotUserId } from '~/im/userIds'
@@ -115,8 +116,10 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   #change({ uid }: ImMessageId, change: ImMessageChange): void {
     const message = this.#list.find(uid)
     if (!message) return
-    this.#list.replace(parseImMessage(changedMessage(message.sdkMessage, change)))
+    const changed = parseImMessage(changedMessage(message.sdkMessage, change))
+    this.#list.replace(changed)
     this.patch({ messages: this.#list.all })
+    if (isUnpaid(message) && !isUnpaid(changed)) this.#playGift(changed)
   }
 
   removeAiChatTips(): void {
@@ -155,9 +158,13 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (this.#list.add([message]) === 0) return false
     this.patch({ messages: this.#list.all })
     checkRedAttention(this, [message])
+    if (!isUnpaid(message)) this.#playGift(message)
+    return true
+  }
+
+  #playGift(message: ChatMessage): void {
     const webUrl = contentOf(message, 'Gift')?.specialParams?.webpUrl
     if (webUrl) this.effects.pushNow({ kind: 'giftAnimation', animation: AnimEventBean.make({ webUrl }) })
-    return true
   }
 
   #markReadSoon(): void {
@@ -165,3 +172,6 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     this.#readTimer = setTimeout(() => void this.markConversationRead(), READ_DELAY_MS)
   }
 }
+
+/** A message that the service has not accepted yet. */
+const isUnpaid = ({ sdkMessage }: ChatMessage): boolean => failTypeOf(sdkMessage) === 'WEB'

@@ -1,4 +1,6 @@
 import { serviceNow } from '~/core/serviceClock'
+import { changeMessage } from '~/im/changeMessage'
+import { parseImMessage } from '~/im/decode/parseImMessage'
 import { unsentMark } from '~/im/localExtra'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
@@ -7,55 +9,87 @@ import { userCache } from '~/im/UserCacheManager'
 import type { ImMessage } from '~/platform/im'
 import { changedMessage } from '~/platform/imMessages'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
-import type { SendGiftResult } from '../models/SendGiftResult'
+import { SendGiftResult } from '../models/SendGiftResult'
+import { findUnpaidGift, giftsInPayment } from './giftsInPayment'
 
-/** The message that will bring a gift: it is there before the gift is paid for, so that nothing is missing then. */
+/** What is given: one gift, so many pieces, and the post that it answers. */
+export interface Giving {
+  readonly gift: LiveGiftDto
+  readonly count: number
+  readonly quote: ChatQuoteInfo | null
+}
+
+/**
+ * The message that brings a gift. The device's store has it before the gift is paid for, so that neither a lost answer
+ * nor the end of the app can part the two.
+ */
 export class GiftMessage {
   private constructor(
     private readonly sender: ImMessageSender,
+    private readonly giving: Giving,
     private readonly message: ImMessage,
+    /** Nobody knew whether it was paid for: it stands in the chat as not sent. */
+    private isInChat: boolean,
   ) {}
 
-  /** Null while messaging is not open. */
-  static async create(peerId: string): Promise<GiftMessage | null> {
+  /**
+   * Takes up the same gift in the chat where nobody knows whether it was paid for, else makes a new one. Null while
+   * messaging is not open.
+   */
+  static async create(peerId: string, giving: Giving): Promise<GiftMessage | null> {
     const sender = new ImMessageSender(peerId, await userCache().fetchChatUserInfo(peerId))
-    const message = sender.create('Gift', ChatGiftBean.missing)
-    return message && new GiftMessage(sender, message)
+    const unpaid = await findUnpaidGift(peerId, giving.gift.chatGiftId, giving.count)
+    if (unpaid) return new GiftMessage(sender, giving, unpaid, true)
+    const business = ChatBusinessInfo.make({ quoteInfo: giving.quote })
+    const created = sender.create('Gift', sentGift(giving, SendGiftResult.missing), business)
+    if (!created) return null
+    const message = changedMessage(created, { sentStatus: 'failed', localExtra: unsentMark('WEB') })
+    await giftsInPayment.add({ id: message.uid, message })
+    return new GiftMessage(sender, giving, message, false)
   }
 
   get uid(): string {
     return this.message.uid
   }
 
-  /**
-   * Sends the gift after it has been paid for. From the first moment on it is a stored message: one that did not go
-   * out shows itself as failed, and is sent again without another payment.
-   */
-  async send(
-    gift: LiveGiftDto,
-    count: number,
-    result: SendGiftResult,
-    quoteInfo: ChatQuoteInfo | null,
-  ): Promise<void> {
+  /** The gift was refused, and leaves no trace. */
+  async drop(): Promise<void> {
+    await giftsInPayment.remove(this.uid)
+  }
+
+  /** Shows the gift as not sent: whoever taps it there, or sends the same again, pays for it once. */
+  async showAsUnpaid(): Promise<void> {
+    if (!this.isInChat) await this.sender.insert(this.message)
+    this.isInChat = true
+    await giftsInPayment.remove(this.uid)
+  }
+
+  /** Sends the gift after it has been paid for. When it does not go out, it is sent again without another payment. */
+  async send(result: SendGiftResult): Promise<void> {
     const { presentCash, tipsInfo } = result
-    const message = changedMessage(this.message, {
-      content: contentToSend('Gift', sentGift(gift, count, result)),
-      extra: this.sender.extra(ChatBusinessInfo.make({ presentCash, tipsInfo, quoteInfo })),
+    const change = {
+      content: contentToSend('Gift', sentGift(this.giving, result)),
+      extra: this.sender.extra(
+        ChatBusinessInfo.make({ presentCash, tipsInfo, quoteInfo: this.giving.quote }),
+      ),
+      sentStatus: 'sending',
       sentTime: serviceNow(),
       localExtra: unsentMark('IM'),
-    })
-    await this.sender.insertAndSend(message)
+    } as const
+    if (this.isInChat) changeMessage(parseImMessage(this.message), change)
+    await this.sender.insertAndSend(changedMessage(this.message, change))
+    await giftsInPayment.remove(this.uid)
   }
 }
 
 /** The gift as the chat shows it: what the service says of it goes over what the catalogue does. */
-function sentGift(gift: LiveGiftDto, count: number, { giftInfo, consumeBeans }: SendGiftResult) {
+function sentGift({ gift, count }: Giving, { giftInfo, consumeBeans }: SendGiftResult) {
   return ChatGiftBean.make({
     giftId: gift.chatGiftId,
     giftName: giftInfo.giftName || (gift.giftName ?? ''),
     giftPic: giftInfo.giftPic || gift.pic,
     count: giftInfo.count || count,
-    price: consumeBeans,
+    price: consumeBeans || gift.beans * count,
     prodType: gift.prodType,
     specialParams: giftInfo.specialParams.webpUrl ? giftInfo.specialParams : gift.specialParams,
   })

@@ -1,9 +1,9 @@
-import { type Json, parseDecimal } from '~/core/json'
+import { parseDecimal } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { isAbort, latest, unawaited } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
-import { isAiRobotUserId, myUserId } from '~/im/userIds'
+import { myUserId } from '~/im/userIds'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { giftApi } from '../giftApi'
@@ -11,6 +11,7 @@ import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
 import { GiftMessage } from './GiftMessage'
 import { GiftRefusal, refusalOf } from './GiftRefusal'
+import { payForGift } from './payForGift'
 
 /** A tap that follows the last one more closely was not meant to buy another gift. */
 const PAUSE_MS = 200
@@ -43,8 +44,6 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
   #tappedAt = Number.NEGATIVE_INFINITY
   /** How many gifts were paid for: a list that was asked for before the last one knows an old balance. */
   #paid = 0
-  /** Gifts whose answer was lost: the user who sends one once more sends the same, and it costs nothing more. */
-  readonly #unanswered = new Map<string, GiftMessage>()
 
   constructor(peerId: string, signal: AbortSignal) {
     super({
@@ -113,9 +112,10 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     const form = { friendId, chatGiftId, count, prodType, sourceType, quoteType, postId }
     this.patch({ isSending: ++this.#sending > 0 })
     try {
-      const message = await this.#messageFor(form)
+      const message = await GiftMessage.create(this.#peerId, { gift, count, quote })
+      if (!message) throw new GiftRefusal('当前连接不可用，请检查网络设置~')
       const result = await this.#pay(SendChatGiftForm.make(form), message)
-      unawaited(message.send(gift, count, result, quote), (error) => log.error('发送礼物消息失败: ', error))
+      unawaited(message.send(result), (error) => log.error('发送礼物消息失败: ', error))
       return result
     } catch (error) {
       if (isAbort(error)) throw error
@@ -126,37 +126,32 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     }
   }
 
-  async #messageFor(form: Gift): Promise<GiftMessage> {
-    const message = this.#unanswered.get(keyOf(form)) ?? (await GiftMessage.create(this.#peerId))
-    if (!message) throw new GiftRefusal('当前连接不可用，请检查网络设置~')
-    return message
-  }
-
   async #pay(form: SendChatGiftForm, message: GiftMessage): Promise<SendGiftResult> {
-    let answer: Json
+    let result: SendGiftResult | null
     try {
-      answer = await this.#requestGift(form, message.uid)
+      result = await this.#payOrAskAgain(form, message.uid)
     } catch (error) {
-      if (!(error instanceof TransportError)) throw error
-      this.#unanswered.set(keyOf(form), message)
-      await this.loadGifts()
-      if (this.state.hasFailed) throw error
-      // The line works again. The coins may be gone without the gift: it costs no more than one, however often it is asked for.
-      answer = await this.#requestGift(form, message.uid)
+      if (error instanceof TransportError) await message.showAsUnpaid()
+      else if (!isAbort(error)) await message.drop()
+      throw error
     }
-    this.#unanswered.delete(keyOf(form))
     this.#paid++
-    const result = readResult(answer)
     if (result) this.patch({ beans: result.beans })
     else void this.loadGifts()
     return result ?? SendGiftResult.missing
   }
 
-  #requestGift({ friendId, ...gift }: SendChatGiftForm, localMsgId: string): Promise<Json> {
+  async #payOrAskAgain(form: SendChatGiftForm, localMsgId: string): Promise<SendGiftResult | null> {
     const options = { signal: this.#signal }
-    return isAiRobotUserId(String(friendId))
-      ? giftApi.sendToRobot({ robotId: friendId, ...gift, localMsgId }, options)
-      : giftApi.sendToFriend({ friendId, ...gift, localMsgId }, options)
+    try {
+      return await payForGift(form, localMsgId, options)
+    } catch (error) {
+      if (!(error instanceof TransportError)) throw error
+      await this.loadGifts()
+      if (this.state.hasFailed) throw error
+      // The line works again. The coins may be gone without the gift: it costs no more than one, however often it is asked for.
+      return payForGift(form, localMsgId, options)
+    }
   }
 
   #isTooSoon(): boolean {
@@ -164,19 +159,6 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     if (now - this.#tappedAt < PAUSE_MS) return true
     this.#tappedAt = now
     return false
-  }
-}
-
-type Gift = Pick<SendChatGiftForm, 'chatGiftId' | 'count'>
-const keyOf = ({ chatGiftId, count }: Gift): string => `${chatGiftId} ${count}`
-
-/** The coins are gone: whatever the answer looks like, the gift goes out. */
-function readResult(answer: Json): SendGiftResult | null {
-  try {
-    return SendGiftResult.read(answer)
-  } catch (error) {
-    log.error('礼物结果无法读取: ', error)
-    return null
   }
 }
 

@@ -1,16 +1,14 @@
 import { imStatus } from '~/core/imStatus'
-import { isJsonMap } from '~/core/json'
-import { KeyValueStore } from '~/core/KeyValueStore'
+import { KeptList } from '~/core/KeptList'
 import { userScope } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
 import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
-import type { BoxValue } from '~/platform/Platform'
 import { randomId } from '~/platform/randomId'
 
-/** The store's key for greetings that are paid for and not sent yet. */
-const KEY = 'greetings_to_send'
+/** Greetings that are paid for and not sent yet. */
+const greetings = new KeptList('greetings_to_send', '搭讪消息保存失败')
 
 let sending: Promise<void> | null = null
 
@@ -26,8 +24,7 @@ export async function sendStrikeUpGreeting(
     log(`搭讪成功但未返回消息内容，跳过IM发送: userId=${userId}`)
     return
   }
-  const greeting = { id: randomId(), from, content, receiver: ChatUser.write(receiver) }
-  await keep([...kept(), greeting as BoxValue])
+  await greetings.add({ id: randomId(), from, content, receiver: ChatUser.write(receiver) })
   await sendKeptGreetings()
 }
 
@@ -45,8 +42,8 @@ async function sendAll(): Promise<void> {
   const { signal } = userScope
   for (;;) {
     const me = myUserId() ?? 0
-    const next = kept().find((one) => isJsonMap(one) && one.from === me)
-    if (!next || !isJsonMap(next) || imStatus.state !== 'connected' || signal.aborted) return
+    const next = greetings.entries.find(({ from }) => from === me)
+    if (!next || imStatus.state !== 'connected' || signal.aborted) return
     const receiver = ChatUser.read(next.receiver)
     const sender = new ImMessageSender(String(receiver.userId), receiver)
     // If it is refused, it stands in the chat as a failed message, and the user can send it again there.
@@ -54,15 +51,6 @@ async function sendAll(): Promise<void> {
     log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
     // Messaging has ended before it could take the greeting: it stays stored.
     if (code === NOT_OPEN) return
-    await keep(kept().filter((one) => !isJsonMap(one) || one.id !== next.id))
+    await greetings.remove(String(next.id))
   }
-}
-
-/** When the disk is full, the greeting is still sent in this run. */
-const keep = (greetings: BoxValue[]): Promise<void> =>
-  KeyValueStore.current.write(KEY, greetings).catch((error) => log.error('搭讪消息保存失败', error))
-
-function kept(): BoxValue[] {
-  const value = KeyValueStore.current.read(KEY)
-  return Array.isArray(value) ? value : []
 }

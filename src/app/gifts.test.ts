@@ -1,0 +1,79 @@
+import { expect, test, vi } from 'vitest'
+import { enterApp, soon, startTheApp, startWithService, type TestApp } from './testApp'
+
+// A gift is paid for once and arrives once, whenever the app ends.
+
+const HIM = '13800000002'
+const [SEND, LIST] = ['social/friend/chat/sendGift', 'social/friend/chat/giftsInfo']
+const { service, app: first } = await startWithService()
+let app = first
+await enterApp(app, HIM)
+
+const heard: unknown[] = []
+const me = service.world.personByPhone(HIM) ?? expect.fail()
+service.world.on('messageSent', ({ from, content }) => from === me.id && heard.push(content))
+const coins = () => service.world.ledger.coinsOf(me.id)
+
+async function openGifts(her: string) {
+  const { giftPanelNotifierFor } = await import('~/gift/panel/GiftPanelNotifier')
+  const panel = giftPanelNotifierFor(her)
+  await panel.loadGifts()
+  const rose = panel.state.gifts.find(({ giftName }) => giftName === '玫瑰') ?? expect.fail()
+  return { panel, rose }
+}
+
+async function openChat(her: string) {
+  const { chatDetail } = await import('~/chat/state/chatDetail')
+  const chat = chatDetail(her)
+  chat.subscribe(() => {})
+  const gifts = () =>
+    chat.state.messages.filter(({ type, sdkMessage }) => type === 'Gift' && sdkMessage.direction === 'send')
+  return { chat, gifts, states: () => gifts().map(({ sdkMessage }) => sdkMessage.sentStatus) }
+}
+
+/** The app ends, and begins anew on the same phone. */
+async function reload(app: TestApp): Promise<TestApp> {
+  const next = await startTheApp(service, app.phone)
+  await soon(() => expect(next.imStatus.state).toBe('connected'))
+  return next
+}
+
+/** The user has sent a gift, and the app has ended before it knew whether that was paid for. */
+async function endWhilePaying(her: string, isPaid: boolean) {
+  const { panel, rose } = await openGifts(her)
+  const before = coins()
+  heard.length = 0
+  const [slow, lost] = [{ code: 503, delay: 60_000 }, { broken: 'lost' } as const]
+  service.faults.next(SEND, isPaid ? lost : slow)
+  // After a lost answer the app first looks whether the line works again.
+  if (isPaid) service.faults.next(LIST, slow)
+  const asked = vi.spyOn(service.faults, 'take')
+  void panel.sendGift(rose, 1).catch(() => {})
+  await soon(() => expect(asked).toHaveBeenCalledWith(isPaid ? LIST : SEND))
+  expect(coins()).toBe(isPaid ? before - 10 : before)
+  app = await reload(app)
+  return before
+}
+
+test.each([
+  ['before the coins are taken', '10001', false],
+  ['after the coins were taken', '10002', true],
+])('the app ends %s: the gift stands in the chat, and a tap sends it', async (_, her, isPaid) => {
+  const before = await endWhilePaying(her, isPaid)
+  const { chat, gifts, states } = await openChat(her)
+  await soon(() => expect(states()).toEqual(['failed']))
+  chat.resendMessage(gifts()[0] ?? expect.fail())
+  await soon(() => expect(states()).toEqual(['sent']))
+  expect([coins(), heard.length]).toEqual([before - 10, 1])
+})
+
+test('whoever sends the same gift anew in place of the one that nobody knows of pays once', async () => {
+  const her = '10003'
+  const before = await endWhilePaying(her, true)
+  const { states } = await openChat(her)
+  await soon(() => expect(states()).toEqual(['failed']))
+  const again = await openGifts(her)
+  await again.panel.sendGift(again.rose, 1)
+  await soon(() => expect(states()).toEqual(['sent']))
+  expect([coins(), heard.length]).toEqual([before - 10, 1])
+})

@@ -1,0 +1,30 @@
+import type { Json } from '~/core/json'
+import { isAiRobotUserId } from '~/im/userIds'
+import type { CallOptions } from '~/net/endpoint'
+import { log } from '~/platform/log'
+import { giftApi } from '../giftApi'
+import { type SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
+
+/**
+ * Takes the coins for a gift, once for each `localMsgId`. They are gone whatever the answer looks like: null stands
+ * for one that cannot be read.
+ */
+export async function payForGift(
+  { friendId, ...gift }: SendChatGiftForm,
+  localMsgId: string,
+  options: CallOptions,
+): Promise<SendGiftResult | null> {
+  const answer = isAiRobotUserId(String(friendId))
+    ? await giftApi.sendToRobot({ robotId: friendId, ...gift, localMsgId }, options)
+    : await giftApi.sendToFriend({ friendId, ...gift, localMsgId }, options)
+  return readResult(answer)
+}
+
+function readResult(answer: Json): SendGiftResult | null {
+  try {
+    return SendGiftResult.read(answer)
+  } catch (error) {
+    log.error('礼物结果无法读取: ', error)
+    return null
+  }
+}

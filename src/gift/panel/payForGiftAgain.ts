@@ -1,0 +1,29 @@
+import { isAbort } from '~/core/signals'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import type { CallOptions } from '~/net/endpoint'
+import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
+import { handleRefusal, refusalOf } from './GiftRefusal'
+import { payForGift } from './payForGift'
+
+/**
+ * Goes on with a gift whose payment nobody knows. It costs nothing when the coins were taken before. The user is told
+ * of a refusal, or offered coins.
+ */
+export async function payForGiftAgain(
+  friendId: number,
+  message: ChatMessage,
+  options: CallOptions,
+): Promise<SendGiftResult> {
+  const gift = contentOf(message, 'Gift')
+  const { quoteType, postId } = message.business.quoteInfo ?? {}
+  const form = SendChatGiftForm.make({
+    ...{ friendId, chatGiftId: gift?.giftId, count: gift?.count, prodType: gift?.prodType },
+    ...{ sourceType: 'Chat', quoteType: quoteType ?? null, postId: postId || null },
+  })
+  try {
+    return (await payForGift(form, message.localId, options)) ?? SendGiftResult.missing
+  } catch (error) {
+    if (!isAbort(error)) void handleRefusal(refusalOf(error))
+    throw error
+  }
+}
