@@ -40,3 +40,17 @@ test('without a gift to return, or anybody who has given one, there is nothing t
   give('8', ROSE)
   expect([await pay(undefined), await pay({ chatGiftId: ROSE, pic: 4 })]).toEqual([undefined, undefined])
 })
+
+test('coins wait for the chat also when the app ends meanwhile, and are shown once', async () => {
+  give('8', ROSE)
+  await pay({ chatGiftId: ROSE, giftName: '玫瑰' })
+  const restart = async () => {
+    userScope.end()
+    await logIn()
+    return rebates().state
+  }
+  const [kept] = await restart()
+  expect(kept).toMatchObject({ giverId: '8', awardBeans: 3, gift: { giftName: '玫瑰' } })
+  rebates().remove(kept ?? expect.fail())
+  expect(await restart()).toEqual([])
+})

@@ -1,22 +1,52 @@
-import { Value } from '~/core/Notifier'
+import { type Json, type JsonMap, parseInt, parseString } from '~/core/json'
+import { KeptList } from '~/core/KeptList'
+import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { eventBus } from '~/im/events/eventBus'
 import { contentOf } from '~/im/models/ChatMessage'
-import { isAiRobotUserId } from '~/im/userIds'
+import { isAiRobotUserId, myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
-import { giftEvents, type RebateGiftAwardBean } from '../giftEvents'
+import { randomId } from '~/platform/randomId'
+import { giftEvents } from '../giftEvents'
 import { LiveGiftDto } from '../models/GiftInfoBeans'
 
 /** Coins that came with a gift, so that the user can return it. */
 export interface Rebate {
+  readonly id: string
   /** Whose chat it belongs to. */
   readonly giverId: string
   readonly awardBeans: number
   readonly gift: LiveGiftDto
 }
 
-/** Each waits until the user sees the chat with its giver. */
-export const rebates = perUser(() => new Value<readonly Rebate[]>([]))
+const waiting = new KeptList('gift_rebates', '回赠提示保存失败')
+
+/** Each waits until the user sees the chat with its giver, also when the app ends before that. */
+class Rebates extends Notifier<readonly Rebate[]> {
+  readonly #owner = myUserId()
+
+  constructor() {
+    super([])
+    this.publish(waiting.entries.flatMap((kept) => (kept.owner === this.#owner ? readRebate(kept) : [])))
+  }
+
+  add(rebate: Rebate): void {
+    this.publish([...this.state, rebate])
+    void waiting.add({ ...rebate, owner: this.#owner, gift: LiveGiftDto.write(rebate.gift) })
+  }
+
+  remove({ id }: Rebate): void {
+    this.publish(this.state.filter((one) => one.id !== id))
+    void waiting.remove(id)
+  }
+}
+export const rebates = perUser(() => new Rebates())
+
+function readRebate({ id, giverId, awardBeans, gift }: JsonMap): Rebate | [] {
+  const returned = readGift(gift)
+  const texts = { id: parseString(id), giverId: parseString(giverId) }
+  return returned ? { ...texts, awardBeans: parseInt(awardBeans), gift: returned } : []
+}
 
 /**
  * The service does not say whose gift it was: a companion tells it himself, else it was whoever has sent such a gift
@@ -38,20 +68,20 @@ export function collectRebates(signal: AbortSignal): void {
   giftEvents.listen(
     {
       RebateGift(award, sender) {
-        const gift = giftOf(award)
+        const gift = readGift(award.gift)
         const companion = isAiRobotUserId(String(sender)) && String(sender)
         const giverId = companion || givers.get(gift?.chatGiftId ?? 0) || lastGiver
         if (!giverId || !gift) return log('RebateGift without a gift or its giver')
-        rebates().set([...rebates().state, { giverId, awardBeans: award.awardBeans, gift }])
+        rebates().add({ id: randomId(), giverId, awardBeans: award.awardBeans, gift })
       },
     },
     { signal },
   )
 }
 
-function giftOf({ gift }: RebateGiftAwardBean): LiveGiftDto | null {
+function readGift(gift: Json | undefined): LiveGiftDto | null {
   try {
-    return gift && LiveGiftDto.read(gift)
+    return gift ? LiveGiftDto.read(gift) : null
   } catch (error) {
     log.error('RebateGift is unreadable', error)
     return null

@@ -16,7 +16,7 @@ export function useRebates(peerId: string): void {
       const code = await codeOf(import('./RebateGiftDialog'))
       // It waits until the user comes back.
       if (!code || inSight.signal.aborted) return
-      rebates().set(rebates().state.filter((one) => one !== rebate))
+      rebates().remove(rebate)
       await code.openRebateGiftDialog(rebate, signal)
     }
     popupQueue().enqueue({ order: 4, show })
