@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { companionStore } from '../../service/features/companions/CompanionStore'
 import { chatCards } from '../../service/features/companions/chatCards'
 import { soon, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
@@ -54,4 +55,33 @@ test('who leaves without a card is offered a coupon once, and who has paid may g
   const again = await openSeller(1_000_000_008)
   expect(await again.seller.mayClose()).toBe(true)
   again.close()
+})
+
+test('a companion whose making was not answered is made once, and only its maker can change it', async () => {
+  const { aiRobotApi } = await import('~/ai/aiRobotApi')
+  const { AiCharacterForm } = await import('~/ai/edit/AiCharacterForm')
+  const { loadCharacterChoices } = await import('~/ai/edit/loadCharacterChoices')
+  const { ObjectStorageUploader } = await import('~/media/upload/ObjectStorageUploader')
+  const { signal } = new AbortController()
+  const portrait = app.phone.files.create('a.png', new Blob(['a picture'])).path
+  const headPic = (await new ObjectStorageUploader().uploadFile(portrait, 'user/cover')) ?? expect.fail()
+  const form = new AiCharacterForm(await loadCharacterChoices(0, signal))
+  form.set({
+    ...{ headPic, nickname: '阿雪', sex: 'Female', birthday: '2000-03-05' },
+    ...{ voiceId: 'warm-woman', profession: '教练', education: 'Master', robotAreYou: '搭子' },
+    ...{ story: '她在雪里长大。', prologue: '走，滑雪去！' },
+    tags: { character: ['开朗'], hobby: [], speakStyle: ['元气满满'] },
+  })
+  const create = () => aiRobotApi.create(form.toRequestMap())
+  service.faults.next('social/ai/robot/create', { broken: 'lost' })
+  await expect(create()).rejects.toThrow()
+  form.set({ nickname: '小雪' })
+  const { robotId } = await create()
+  const { robotList } = await aiRobotApi.myRobots({})
+  expect(robotList.map((robot) => [robot.robotId, robot.nickName])).toEqual([[robotId, '小雪']])
+
+  expect((await loadCharacterChoices(robotId, signal)).robot?.nickName).toBe('小雪')
+  const own = companionStore(service.world).find(robotId) ?? expect.fail()
+  own.character = { ...own.character, createId: 10_001 }
+  await expect(loadCharacterChoices(robotId, signal)).rejects.toThrow('只能编辑自己创建的人物')
 })

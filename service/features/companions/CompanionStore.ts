@@ -13,6 +13,8 @@ export const MAX_OWN = 5
 export interface Companion {
   character: AiHallRobot
   readonly knows: string
+  /** What its maker's app has called the making. */
+  readonly attemptId?: string
   /** Null once everybody can meet it. */
   refusal: 'reviewing' | 'refused' | null
 }
@@ -56,7 +58,7 @@ class CompanionStore {
   }
 
   /** Only its maker can meet it until it has been looked at. */
-  create(owner: Person, form: CharacterForm): number {
+  create(owner: Person, form: CharacterForm, attemptId = ''): number {
     const id = this.#nextId++
     const now = this.world.now()
     const person: Person = { ...blankPerson(id, null, now), kind: 'ai', regComplete: true, onlyFor: owner.id }
@@ -69,6 +71,7 @@ class CompanionStore {
         createTime: new Date(now).toISOString().slice(0, 10),
       }),
       knows: '',
+      attemptId,
       refusal: 'reviewing',
     }
     this.#all.set(id, companion)

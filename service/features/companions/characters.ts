@@ -87,10 +87,17 @@ export const characters: Readonly<Record<string, Handler>> = {
         robotList: companionStore(world).ownedBy(me.id).map(ownRow),
       }),
     ),
+  /** Whoever asks again, because the answer was lost, gets the companion that was made, as he wants it now. */
   'social/ai/robot/create': (call) => {
     const store = companionStore(call.world)
+    const attemptId = bodyText(call, 'attemptId')
+    const made = store.ownedBy(call.me.id).find((own) => attemptId !== '' && own.attemptId === attemptId)
+    if (made) {
+      store.edit(made.character.robotId, formOf(call, made))
+      return AiCreateResult.write({ robotId: made.character.robotId })
+    }
     if (store.ownedBy(call.me.id).length >= MAX_OWN) throw refuse(CODE.badRequest, `最多创建${MAX_OWN}个人物`)
-    return AiCreateResult.write({ robotId: store.create(call.me, formOf(call, null)) })
+    return AiCreateResult.write({ robotId: store.create(call.me, formOf(call, null), attemptId) })
   },
   'social/ai/robot/edit': (call) => {
     const own = ownCompanion(call)

@@ -1,6 +1,7 @@
 import { isMaleGender } from '~/core/gender'
 import { Notifier } from '~/core/Notifier'
 import { educationOptions, marriageStatusOptions } from '~/core/optionLabels'
+import { randomId } from '~/platform/randomId'
 import { showToast } from '~/ui/feedback/toast'
 import type { AiCharacterRequest } from '../aiRobotApi'
 import {
@@ -34,6 +35,8 @@ export type TextField = keyof typeof limits
 type Tags = Readonly<Record<TagCategory, readonly string[]>>
 
 export interface AiCharacterFormState extends Readonly<Record<TextField, string>> {
+  /** The service makes one companion of it, however often it is asked: an answer may be lost. */
+  readonly attemptId: string
   readonly step: number
   readonly headPic: string
   readonly sex: string
@@ -74,6 +77,7 @@ export class AiCharacterForm extends Notifier<AiCharacterFormState> {
 
   constructor({ tags, robot }: Omit<AiCharacterChoices, 'voices'>) {
     super({
+      attemptId: randomId(),
       step: 0,
       headPic: '',
       sex: '',
@@ -190,7 +194,7 @@ export class AiCharacterForm extends Notifier<AiCharacterFormState> {
   toRequestMap(): AiCharacterRequest {
     const { state, robotId } = this
     return {
-      ...(robotId > 0 && { robotId }),
+      ...(robotId > 0 ? { robotId } : { attemptId: state.attemptId }),
       headPic: state.headPic,
       nickName: state.nickname.trim(),
       sex: state.sex,

@@ -1,7 +1,8 @@
+import { myUserId } from '~/im/userIds'
 import { aiRobotApi } from '../aiRobotApi'
 import type { AiCharacterChoices } from './AiCharacterForm'
 
-/** What the form offers, and the character of this id; none for 0. */
+/** What the form offers, and the user's own character of this id; none for 0. */
 export async function loadCharacterChoices(
   robotId: number,
   signal: AbortSignal,
@@ -11,6 +12,7 @@ export async function loadCharacterChoices(
     aiRobotApi.voiceList({}, { signal }),
     robotId > 0 ? aiRobotApi.robotInfo({ robotId }, { signal }) : null,
   ])
+  if (robot && robot.createId > 0 && robot.createId !== myUserId()) throw new Error('只能编辑自己创建的人物')
   // The id that was asked for: without one the form would make another character.
   return {
     tags,

@@ -1,5 +1,6 @@
 import { openChat } from '~/chat/public'
 import type { PageHandle } from '~/navigation/usePage'
+import { randomId } from '~/platform/randomId'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissKeyboard } from '~/ui/helpers/inputs'
 import { aiRobotApi } from '../aiRobotApi'
@@ -32,7 +33,12 @@ export async function saveCharacter(
 async function send(form: AiCharacterForm): Promise<number> {
   const request = form.toRequestMap()
   try {
-    if (form.robotId === 0) return (await aiRobotApi.create(request)).robotId
+    if (form.robotId === 0) {
+      const { robotId } = await aiRobotApi.create(request)
+      // Whoever comes back to the page and creates again wants another one.
+      form.set({ attemptId: randomId() })
+      return robotId
+    }
     await aiRobotApi.edit(request)
     return 0
   } finally {
