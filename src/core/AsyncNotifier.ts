@@ -3,8 +3,8 @@ import { Notifier } from './Notifier'
 import { latest } from './signals'
 
 export type AsyncState<T> =
-  | { readonly phase: 'idle' | 'loading'; readonly data: null }
-  | { readonly phase: 'data'; readonly data: T }
+  | { readonly phase: 'idle' | 'loading'; readonly data: null; readonly error?: undefined }
+  | { readonly phase: 'data'; readonly data: T; readonly error?: undefined }
   | { readonly phase: 'error'; readonly data: null; readonly error: unknown }
 
 /**

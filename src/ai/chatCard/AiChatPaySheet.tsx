@@ -15,7 +15,7 @@ import { formatCountdown } from './formatCountdown'
 /** What a card gives, what it costs, and until when the user has one. */
 export function AiChatPaySheet({ seller }: { seller: AiChatCardSeller }) {
   const { cards } = seller
-  const { phase, data } = useWatch(cards)
+  const { phase, data, error } = useWatch(cards)
   useWatch(seller.chosenId)
   const isPaying = useWatch(seller.paying)
   const [buy] = useGuarded(() => seller.buy())
@@ -47,7 +47,7 @@ export function AiChatPaySheet({ seller }: { seller: AiChatCardSeller }) {
       {info ? (
         <BuyerCard info={info} />
       ) : phase === 'error' ? (
-        <StatusView kind="error" onButton={() => cards.refresh()} />
+        <StatusView kind="error" error={error} onButton={() => cards.refresh()} />
       ) : (
         <div className={css.wait} role="status" aria-label="加载中">
           <LoadingSpinner size={24} stroke={2} />

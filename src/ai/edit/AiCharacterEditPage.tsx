@@ -8,7 +8,7 @@ import { loadCharacterChoices } from './loadCharacterChoices'
 
 /** Makes a companion in three steps, or changes the one of this id. */
 export default function AiCharacterEditPage({ robotId }: { robotId: number }) {
-  const [{ phase, data }, choices] = usePageLoad(
+  const [{ phase, data, error }, choices] = usePageLoad(
     (page) => new AsyncNotifier((signal) => loadCharacterChoices(robotId, signal), page),
   )
   return (
@@ -17,7 +17,7 @@ export default function AiCharacterEditPage({ robotId }: { robotId: number }) {
       {data ? (
         <AiCharacterEditor choices={data} />
       ) : phase === 'error' ? (
-        <StatusView kind="error" onButton={() => choices.refresh()} />
+        <StatusView kind="error" error={error} onButton={() => choices.refresh()} />
       ) : (
         <StatusView kind="loading" message="加载中.." />
       )}

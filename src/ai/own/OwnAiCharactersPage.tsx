@@ -33,7 +33,7 @@ export default function OwnAiCharactersPage() {
         }
       />
       {state.phase === 'error' ? (
-        <StatusView kind="error" onButton={() => characters.refresh()} />
+        <StatusView kind="error" error={state.error} onButton={() => characters.refresh()} />
       ) : state.phase !== 'data' ? (
         <StatusView kind="loading" />
       ) : (

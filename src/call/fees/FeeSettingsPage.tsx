@@ -13,11 +13,11 @@ export default function FeeSettingsPage() {
   const { signal } = usePage()
   const [notifier] = useState(() => new FeeSettingsNotifier(signal))
   useEffect(() => void notifier.refresh(), [notifier])
-  const { phase, data } = useWatch(notifier)
+  const { phase, data, error } = useWatch(notifier)
   return (
     <SettingPage title="收费设置">
       {data && <Cards notifier={notifier} settings={data} />}
-      {phase === 'error' && <StatusView kind="error" onButton={() => notifier.refresh()} />}
+      {phase === 'error' && <StatusView kind="error" error={error} onButton={() => notifier.refresh()} />}
       {phase === 'loading' && <StatusView kind="loading" message="加载中.." />}
     </SettingPage>
   )

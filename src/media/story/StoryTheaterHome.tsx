@@ -23,7 +23,7 @@ export function StoryTheaterHome({ showTitleHeader, ownBackground }: Props) {
       {showTitleHeader && <h1 className={css.title}>音频</h1>}
       {info.phase === 'data' && <Tabs info={info.data} />}
       {info.phase === 'error' && (
-        <StatusView kind="error" onButton={() => storyHomeInfoProvider().refresh()} />
+        <StatusView kind="error" error={info.error} onButton={() => storyHomeInfoProvider().refresh()} />
       )}
       {(info.phase === 'idle' || info.phase === 'loading') && (
         <StatusView kind="loading" message="正在加载音频..." />

@@ -10,7 +10,7 @@ import type { UserDetailInfo } from './UserDetailInfo'
 
 /** Loads what the mine page shows, and draws it once it is there. */
 export function MineFrame({ children }: { children: (info: UserDetailInfo) => ReactNode }) {
-  const { phase, data: info } = useWatch(mineInfoProvider)
+  const { phase, data: info, error } = useWatch(mineInfoProvider)
   const active = useActive()
   // Loaded anew whenever the page comes back into sight: the pages that it leads to change what it shows.
   useEffect(() => {
@@ -25,7 +25,8 @@ export function MineFrame({ children }: { children: (info: UserDetailInfo) => Re
     }
   }, [])
 
-  if (phase === 'error') return <StatusView kind="error" onButton={() => mineInfoProvider().refresh()} />
+  if (phase === 'error')
+    return <StatusView kind="error" error={error} onButton={() => mineInfoProvider().refresh()} />
   if (!info) return <StatusView kind="loading" message="加载中.." />
   return (
     <PullToRefresh onRefresh={() => mineInfoProvider().load()} className={css.page}>

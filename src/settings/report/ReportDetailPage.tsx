@@ -40,7 +40,7 @@ export default function ReportDetailPage({ reportId }: { reportId: string }) {
       {state.phase === 'data' ? (
         <Detail report={state.data} run={(action) => run(action, state.data)} />
       ) : state.phase === 'error' ? (
-        <StatusView kind="error" onButton={() => detail.refresh()} />
+        <StatusView kind="error" error={state.error} onButton={() => detail.refresh()} />
       ) : (
         <StatusView kind="loading" message="加载中.." />
       )}

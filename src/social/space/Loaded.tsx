@@ -6,8 +6,8 @@ import { useWatch } from '~/ui/useWatch'
 
 /** What a tab shows once it has been loaded; a load that fails can be tried again. */
 export function Loaded<T>({ of, children }: { of: AsyncNotifier<T>; children: (data: T) => ReactNode }) {
-  const { phase, data } = useWatch(of)
+  const { phase, data, error } = useWatch(of)
   useEffect(() => void of.refresh(), [of])
-  if (phase === 'error') return <StatusView kind="error" onButton={() => of.refresh()} />
+  if (phase === 'error') return <StatusView kind="error" error={error} onButton={() => of.refresh()} />
   return data === null ? <LoadingIndicatorView /> : children(data)
 }

@@ -1,10 +1,12 @@
 import { useEffect, useRef } from 'react'
 import { moments } from '~/core/moments'
 import { lastNetworkToast } from '~/net/errorToast'
+import { TransportError } from '~/net/TransportError'
 import { Button } from '../controls/Button'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
 import { Asset } from '../pictures/Asset'
 import { BasicIcon } from '../pictures/BasicIcon'
+import { errorToMessage } from './errors'
 import css from './StatusView.module.css'
 import { toastQueue } from './toast'
 
@@ -14,15 +16,18 @@ interface Props {
   kind: StatusViewKind
   /** Takes the place of the kind's own text. */
   message?: string
+  /** Why there is nothing to show, when that is known: only some failures are the network's. */
+  error?: unknown
   buttonText?: string
   onButton?: () => unknown
 }
 
+const RELOAD = '重新加载'
 /** Smaller on a short screen, so that the button below has its place there. */
 const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
 
 /** What a page shows in place of its content. */
-export function StatusView({ kind, message, buttonText, onButton }: Props) {
+export function StatusView({ kind, message, error, buttonText, onButton }: Props) {
   if (kind === 'loading') {
     return (
       <div className={css.status} role="status">
@@ -30,6 +35,10 @@ export function StatusView({ kind, message, buttonText, onButton }: Props) {
         <p className={css.text}>{message ?? '加载中...'}</p>
       </div>
     )
+  }
+  if (kind === 'error' && !isNetworksFault(error)) {
+    const words = message ?? errorToMessage(error)
+    return <StatusView kind="empty" message={words} buttonText={buttonText ?? RELOAD} onButton={onButton} />
   }
   if (kind === 'empty') {
     return (
@@ -48,8 +57,14 @@ export function StatusView({ kind, message, buttonText, onButton }: Props) {
   return <ErrorView message={message} buttonText={buttonText} onButton={onButton} />
 }
 
+/** Also what nobody knows the reason of. */
+function isNetworksFault(error: unknown): boolean {
+  if (error === undefined) return true
+  return error instanceof TransportError && error.kind !== 'badResponse' && error.kind !== 'unknown'
+}
+
 /** Tries again by itself once the network is back. */
-function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind'>) {
+function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind' | 'error'>) {
   const retry = useRef(onButton)
   retry.current = onButton
   useEffect(() => moments.networkBack.add(() => retry.current?.()), [])
@@ -64,7 +79,7 @@ function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind'>) {
       />
       <p className={css.title}>{message ?? '网络连接错误'}</p>
       <p className={css.hint}>请检查网络设置或尝试重新加载</p>
-      <Button action={async () => onButton?.()}>{buttonText || '重新加载'}</Button>
+      <Button action={async () => onButton?.()}>{buttonText || RELOAD}</Button>
     </div>
   )
 }
