@@ -1,4 +1,5 @@
 import { ChatUser } from '~/im/models/ChatUser'
+import { headFrameOf } from '../features/vip/portraitFrame'
 import type { World } from '../world'
 import { ageOf, type Person, userTypeOf } from './Person'
 import { cityText, distanceText } from './positions'
@@ -12,6 +13,7 @@ export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
     imUserId: String(person.id),
     nickname: person.nickname,
     headPic: person.headPic,
+    headFrame: headFrameOf(person),
     age: person.kind !== 'human' ? 0 : ageOf(person, world.now()),
     sex: person.sex,
     city: cityText(me, person),

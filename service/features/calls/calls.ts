@@ -11,6 +11,7 @@ import { ageOf, type Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
 import { billOf as billOfTalk, ongoingTalks } from '../companionCalls/OngoingTalks'
+import { headFrameOf } from '../vip/portraitFrame'
 import { joinChannel, meetResident } from './callChannel'
 import { type CallResult, callLogs } from './callLogs'
 import { callFile } from './callMedia'
@@ -84,6 +85,7 @@ export const calls = feature({
           createTime: log.time,
           duration: log.duration,
           friendHeadPic: friend?.headPic ?? '',
+          headFrame: headFrameOf(friend),
           friendId: log.friendId,
           friendName: friend?.nickname ?? '已注销',
           hasCaller: log.outgoing,

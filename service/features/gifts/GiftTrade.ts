@@ -9,6 +9,7 @@ import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import { ongoingCalls } from '../calls/OngoingCalls'
 import { growCloser } from '../intimacy/closeness'
+import { headFrameOf } from '../vip/portraitFrame'
 import { allGifts } from './catalogue'
 
 /** Gifts that follow each other more slowly are no combo. */
@@ -97,6 +98,7 @@ class GiftTrade {
     const event = SendGiftEvent.make({
       ...{ giftId: gift.chatGiftId, giftName: gift.giftName ?? '', giftPic: gift.pic, count },
       ...{ userId: from.id, nickname: from.nickname, headPic: from.headPic },
+      headFrame: headFrameOf(from),
       ...{ toUserId: to.id, toNickname: to.nickname, toHeadPic: to.headPic },
       ...{ totalBeans: gift.beans * count, level: levelOf(gift.beans * count), time: this.world.now() },
       times: this.#countUp(`${from.id} ${to.id} ${gift.chatGiftId}`),

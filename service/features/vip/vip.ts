@@ -9,6 +9,7 @@ import { payable, payTypesOf } from '../wallet/payWays'
 import { exchangeEndpoints } from './exchange'
 import { memberships } from './memberships'
 import { giveCoupon, isRenewing, plansFor, vipOffer } from './plans'
+import { portraitFrame } from './portraitFrame'
 import { drawPrivilege, privilegeMovie, privilegesFor } from './privileges'
 import { orderRenewing, settleMemberships } from './renewals'
 
@@ -62,6 +63,7 @@ export const vip = feature({
   files: {
     'cdn/vip/': async ({ name }) => {
       const [type = '', kind] = name.split('.')
+      if (type === 'frame') return svg(portraitFrame)
       if (kind !== 'svga') return svg(drawPrivilege(type))
       const bytes = await privilegeMovie(type)
       return bytes && { type: 'application/octet-stream', bytes }

@@ -25,7 +25,12 @@ export function CallRecordRow({ record, onTap, onLongPress, onCall }: Props) {
     <PersonRow
       portrait={
         <span className={css.portrait}>
-          <AvatarView url={record.friendHeadPic} size={50} radius={14} />
+          <AvatarView
+            url={record.friendHeadPic}
+            size={50}
+            radius={record.headFrame ? undefined : 14}
+            frame={record.headFrame}
+          />
         </span>
       }
       name={shortText(record.friendName, NAME_LENGTH)}

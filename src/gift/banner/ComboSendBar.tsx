@@ -4,7 +4,6 @@ import { Effect } from '~/ui/motion/Effect'
 import { LottieView } from '~/ui/motion/LottieView'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
-import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { GiftPicture } from '../GiftPicture'
 import { tierOf } from './bannerTiers'
 import css from './ComboSendBar.module.css'
@@ -23,16 +22,7 @@ export function ComboSendBar({ banner: { gift, count, phase } }: { banner: GiftB
       <div className={css.bar}>
         <Asset name={background} width="100%" height="100%" className={css.ground} />
         <span className={css.sender}>
-          <AvatarView url={gift.headPic} size={40} />
-          {gift.headFrame && (
-            <NetworkImageView
-              url={gift.headFrame}
-              width={66}
-              height={66}
-              fit="contain"
-              className={css.frame}
-            />
-          )}
+          <AvatarView url={gift.headPic} size={40} frame={gift.headFrame} />
         </span>
         <span className={css.words}>
           <b className={css.name} style={{ color: parseHexColor(gift.nickColor) ?? undefined }}>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import css from './AvatarView.module.css'
 import { Icon } from './Icon'
 import { NetworkImageView } from './NetworkImageView'
 
@@ -9,11 +10,16 @@ interface Props {
   radius?: number
   errorView?: ReactNode
   label?: string
+  /** A picture that is laid around the portrait; empty for none. */
+  frame?: string
 }
 
+/** How much larger a frame is than what it holds. */
+const FRAME = 1.65
+
 /** The portrait of a user. */
-export function AvatarView({ url, size, radius, errorView, label }: Props) {
-  return (
+export function AvatarView({ url, size, radius, errorView, label, frame }: Props) {
+  const portrait = (
     <NetworkImageView
       url={url}
       width={size}
@@ -22,6 +28,21 @@ export function AvatarView({ url, size, radius, errorView, label }: Props) {
       label={label}
       errorView={errorView ?? <DefaultAvatar size={size} />}
     />
+  )
+  if (!frame) return portrait
+  return (
+    <span className={css.framed}>
+      {portrait}
+      <NetworkImageView
+        url={frame}
+        width={FRAME * size}
+        height={FRAME * size}
+        fit="contain"
+        placeholder={null}
+        errorView={<i />}
+        className={css.frame}
+      />
+    </span>
   )
 }
 

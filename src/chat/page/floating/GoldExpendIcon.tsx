@@ -33,7 +33,7 @@ function Offer({ offer, onClose }: { offer: GoldExpendIconVo; onClose: () => voi
   return (
     <div className={css.offer}>
       <button type="button" className={css.picture} aria-label={`金币膨胀 ${label}`} onClick={open}>
-        <NetworkImageView url={picUrl} width={90} height={90} placeholder={null} errorView={null} />
+        <NetworkImageView url={picUrl} width="100%" height="100%" placeholder={null} errorView={null} />
         {label && <span className={css.label}>{label}</span>}
       </button>
       <button type="button" className={css.close} aria-label="关闭金币膨胀" onClick={onClose}>
