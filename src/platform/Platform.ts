@@ -242,7 +242,7 @@ export interface AudioRecorder {
   stop(): Promise<{ file: LocalFile; durationMs: number } | null>
   /** Stops and forgets what was recorded. */
   cancel(): Promise<void>
-  /** Loudness now, in dBFS: 0 is the loudest, -160 is silence. */
+  /** The loudest moment since this was last read, in dBFS: 0 is the loudest, -160 is silence. */
   amplitude(): number
 }
 export interface Audio {

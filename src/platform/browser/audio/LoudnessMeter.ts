@@ -1,23 +1,32 @@
 /** dBFS of nothing at all. */
 const SILENCE = -160
+/** The most that a browser keeps: two thirds of a second. */
+const KEPT_SAMPLES = 32_768
+/** In seconds: so much is heard twice, so that nothing falls between two readings. */
+const OVERLAP = 0.02
 
-/** Reads how loud a microphone is just now. */
+/** Reads how loud a microphone is. */
 export class LoudnessMeter {
   readonly context = new AudioContext()
   readonly source: MediaStreamAudioSourceNode
-  readonly #analyser = this.context.createAnalyser()
-  readonly #samples = new Float32Array(this.#analyser.fftSize)
+  readonly #analyser = new AnalyserNode(this.context, { fftSize: KEPT_SAMPLES })
+  readonly #samples = new Float32Array(KEPT_SAMPLES)
+  /** By the clock of the context. */
+  #readAt = 0
 
   constructor(stream: MediaStream) {
     this.source = this.context.createMediaStreamSource(stream)
     this.source.connect(this.#analyser)
   }
 
-  /** The loudest sample of the last moment, in dBFS. */
+  /** The loudest sample since the last reading, in dBFS: a short word may lie between two readings. */
   read(): number {
+    const { currentTime, sampleRate } = this.context
+    const fresh = Math.ceil((currentTime - this.#readAt + OVERLAP) * sampleRate)
+    this.#readAt = currentTime
     this.#analyser.getFloatTimeDomainData(this.#samples)
     let peak = 0
-    for (const sample of this.#samples) peak = Math.max(peak, Math.abs(sample))
+    for (const sample of this.#samples.subarray(-fresh)) peak = Math.max(peak, Math.abs(sample))
     return peak > 0 ? Math.max(20 * Math.log10(peak), SILENCE) : SILENCE
   }
 
