@@ -40,7 +40,8 @@ test('a line that is gone for some seconds, then for good; a window that is clos
   await placeCall(place, ben, annaId)
   await accept(anna).click()
   await sees(anna)
-  await Promise.all([anna.getByText('通话已结束').waitFor(), ben.close()])
+  // Whoever closes the app in a call has hung up.
+  await Promise.all([anna.getByText('对方已挂断，通话结束').waitFor(), ben.close()])
   await isAlone(anna)
   expect(place.errors).toEqual([])
 })

@@ -196,7 +196,6 @@ const ends: Record<string, () => unknown> = {
   'he hangs up': () => call().hangUp(),
   'he logs out': () => moments.activitiesEnd.run(),
   'the login ends': () => userScope.end(),
-  'the page is closed': () => world.platform.lifecycle.emit('detached'),
 }
 test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [end, when] as const)))(
   'all is off at once when %s while %s, whatever comes later',
@@ -220,6 +219,14 @@ test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [
     expect(asked.filter((name) => name === 'speak').length).toBeLessThan(when.startsWith('it') ? 2 : 1)
   },
 )
+
+test('a page that is closed has hung up before it does anything else', async () => {
+  await call().startVoiceCall(ROBOT)
+  asked.length = 0
+  world.platform.lifecycle.emit('detached')
+  await Promise.resolve()
+  expect(asked).toEqual(['hangUp'])
+})
 
 test('a microphone that is gone for good ends the call', async () => {
   await call().startVoiceCall(ROBOT)

@@ -77,8 +77,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       { signal: login },
     )
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
-    // Nobody else would tell the service that the app is gone.
-    const stop = platform.lifecycle.subscribe((state) => state === 'detached' && void this.hangUp())
+    const stop = platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone())
     login.addEventListener('abort', stop, { once: true })
     login.addEventListener('abort', () => this.#end(), { once: true })
   }
@@ -116,6 +115,15 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#end()
     showToast(words)
     await recordCallEnd({ callId, peer, seconds, createUserId: this.#createUserId }, this.login)
+  }
+
+  /**
+   * Nobody else would tell the service, and a page that is being closed has time for nothing else: the browser turns
+   * everything off.
+   */
+  #appIsGone(): void {
+    const { phase, callId } = this.state
+    if (phase === 'accepted') void recordCallEnd({ callId, peer: null }, this.login)
   }
 
   #accepted({ callId, callerInfo, receiverInfo }: AICallInfo, robotId: number): void {

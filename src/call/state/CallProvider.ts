@@ -20,7 +20,7 @@ import { callSession } from './CallSessionNotifier'
 import { type CallEndReason, callEnds, ownEnds } from './callEnds'
 import { type CallNews, hearCallNews } from './hearCallNews'
 import { MediaInterruptHub } from './MediaInterruptHub'
-import { settleEnd } from './settleEnd'
+import { settleEnd, tellLastWord } from './settleEnd'
 
 const NO_ANSWER_MS = 60_000
 /** The caller has given up by then, though his word of it may be lost. */
@@ -127,9 +127,15 @@ export class CallProvider extends Notifier<CallProviderState> {
     if (reason) await this.endCall(reason)
   }
 
-  /** Nobody else would tell the service. A call that only rings here may ring in other windows of the account. */
+  /**
+   * Nobody else would tell the service, and a page that is being closed has time for nothing else: the browser turns
+   * everything off. A call that only rings here may ring in other windows of the account.
+   */
   #appIsGone(): void {
-    if (this.state.state !== 'waiting' || this.#accept) void this.hangUp()
+    const { state, callInfo } = this.state
+    const reason = ownEnds[state]
+    if (!callInfo || !reason || (state === 'waiting' && !this.#accept)) return
+    tellLastWord(callInfo.callId, callEnds[reason], this.#seconds())
   }
 
   /**

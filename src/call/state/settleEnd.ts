@@ -29,7 +29,7 @@ export async function settleEnd(
 ): Promise<CallBill> {
   const type = record ?? ''
   const isKnown = callId > 0
-  const hangUp = () => callApi.hangUp({ callId, duration: seconds }).catch(() => null)
+  const hangUp = () => hangUpCall(callId, seconds)
   if (type === FINISHED) {
     const bill = told ?? (request && isKnown ? await hangUp() : null)
     return bill ? billed(type, bill) : { ...NOTHING, type, duration: seconds, needRefresh: isKnown }
@@ -39,6 +39,18 @@ export async function settleEnd(
   const bill = await hangUp()
   return bill ? billed(type, bill) : { ...NOTHING, type, needRefresh: true }
 }
+
+/**
+ * Tells the service of a call's end when no answer will be heard any more. A call that may have been accepted in the
+ * same moment is hung up too.
+ */
+export function tellLastWord(callId: number, { request }: CallEnd, seconds: number): void {
+  if (request && request !== 'hangUp') void isTold(callId, request)
+  void hangUpCall(callId, seconds)
+}
+
+const hangUpCall = (callId: number, seconds: number): Promise<NetCallHangUpBean | null> =>
+  callApi.hangUp({ callId, duration: seconds }).catch(() => null)
 
 function billed(type: string, bill: NetCallHangUpBean): CallBill {
   const { duration, billUserId, totalBeans, presentCash } = bill
