@@ -65,7 +65,9 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   expect(await filter.getByRole('radio').count()).toBe(0)
   await filter.getByRole('button', { name: '确定' }).click()
 
-  await anna.getByRole('button', { name: '陈屿的主页' }).first().click()
+  // The other list, out of sight, has him too.
+  const recommended = anna.getByRole('tabpanel').first()
+  await recommended.getByRole('button', { name: '陈屿的主页' }).click()
   expect(await accessFaults(anna)).toEqual([])
   await anna.getByRole('button', { name: '聊天', exact: true }).click()
   await closeCalendar(anna)

@@ -42,10 +42,10 @@ test('a gift arrives with its effect, and its coins bring another one back to it
   // Ben has gone from Anna's page to another chat when her gift comes with coins for him.
   await ben.getByRole('button', { name: '查看主页' }).click()
   await ben.getByRole('button', { name: '聊天', exact: true }).waitFor()
-  // The notice of a message goes by itself after some seconds.
+  // The notice of a message goes by itself after some seconds. Unseen below it, the list of chats has the same words.
   await vi.waitFor(async () => {
     write(FRIEND, BEN, '在忙吗？')
-    await ben.getByText('在忙吗？').last().click({ timeout: 5000 })
+    await ben.getByRole('button', { name: '在忙吗？' }).click({ timeout: 5000 })
   }, 45_000)
   await ben.getByRole('log').getByText('在忙吗？').last().waitFor()
   const order = { gift: '奶茶', from: ANNA, to: BEN, rebate: true }

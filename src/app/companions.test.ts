@@ -85,3 +85,13 @@ test('a companion whose making was not answered is made once, and only its maker
   own.character = { ...own.character, createId: 10_001 }
   await expect(loadCharacterChoices(robotId, signal)).rejects.toThrow('只能编辑自己创建的人物')
 })
+
+test('who leaves before the cards have come sees them with the coupon', async () => {
+  const { AiChatCardSeller } = await import('~/ai/chatCard/AiChatCardSeller')
+  const { aiRobotApi } = await import('~/ai/aiRobotApi')
+  vi.spyOn(aiRobotApi, 'payTpl').mockReturnValueOnce(new Promise(() => {}))
+  const seller = new AiChatCardSeller(1_000_000_009, new AbortController().signal)
+  void seller.cards.refresh()
+  expect(await seller.mayClose()).toBe(false)
+  expect(seller.plan).toMatchObject({ hasCoupon: true })
+})

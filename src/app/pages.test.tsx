@@ -2,7 +2,13 @@
 import { act, cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
+import {
+  isLoggedInProvider,
+  sessionLoadedProvider,
+  startupFinishedProvider,
+  userTokenProvider,
+} from '~/core/session'
+import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt } from '~/navigation/pages'
 import { TransportError } from '~/net/TransportError'
@@ -25,6 +31,8 @@ configure({ asyncUtilTimeout: 10_000 })
 
 let phone: FakePlatform
 beforeAll(async () => {
+  // Nobody has the pictures and animations here.
+  vi.stubGlobal('fetch', async () => new Response(null, { status: 404 }))
   phone = installFakePlatform()
   await KeyValueStore.instance()
   registerFeatures()
@@ -88,4 +96,18 @@ test('the mirror of the beauty settings has the camera until something lies over
   await waitFor(() => expect(phone.cameraOn).toBe(true))
   await open('/about-us')
   expect(phone.cameraOn).toBe(false)
+})
+
+test('who has chosen a list stays there when the service names the first one only then', async () => {
+  let answer: (info: object) => void = () => {}
+  answers.set('info', () => new Promise((resolve) => (answer = resolve)))
+  userTokenProvider.set('t')
+  await KeyValueStore.current.write('session_id', 's')
+  void homeInfoProvider().refresh()
+  await codeAt('/')?.load()
+  await act(async () => pageStack.go('/'))
+  const online = await screen.findByRole('tab', { name: '在线' })
+  await act(async () => online.click())
+  await act(async () => answer({ defaultTab: 'recommend' }))
+  expect([homeInfoProvider().state.phase, online.getAttribute('aria-selected')]).toEqual(['data', 'true'])
 })

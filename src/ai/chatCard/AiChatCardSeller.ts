@@ -79,7 +79,7 @@ export class AiChatCardSeller implements PayingFlag {
     const offered = await this.cards.queryCoupon()
     if (!offered?.hasCoupon) return true
     this.chosenId.set(0)
-    await this.cards.load()
+    await this.cards.reloadChanged()
     return false
   }
 

@@ -30,15 +30,20 @@ export function HomeView({ look }: { look: HomeLook }) {
   const [speed] = useState(() => new ScrollSpeed())
   const collapsing = useCollapsingHeader(height - header.heightOfTabs, selected, lists)
 
-  // The server chooses the first tab. The same choice in a later answer does not move the user again.
+  // The server chooses the first tab, unless the user was quicker than its answer.
+  const hasChosen = useRef(false)
+  const choose = (index: number) => {
+    hasChosen.current = true
+    setSelected(index)
+  }
   const defaultTab = info?.defaultTab?.trim().toLowerCase() ?? null
   useEffect(() => {
-    if (defaultTab !== null) setSelected(defaultTab.includes('new') ? 1 : 0)
+    if (defaultTab !== null && !hasChosen.current) setSelected(defaultTab.includes('new') ? 1 : 0)
   }, [defaultTab])
   useRequestedSubTab(
     'home',
     tabs.map(({ key }) => key),
-    setSelected,
+    choose,
   )
 
   const retaps = useWatch(homeTabRetapProvider)
@@ -63,11 +68,11 @@ export function HomeView({ look }: { look: HomeLook }) {
           features={features}
           tabs={tabs.map(({ label }) => label)}
           selected={selected}
-          onSelect={setSelected}
+          onSelect={choose}
         />
         <TabPager
           selected={selected}
-          onSelect={setSelected}
+          onSelect={choose}
           pages={tabs.map((tab, index) => () => (
             <HomeListPane
               type={tab.list}

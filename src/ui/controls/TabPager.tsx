@@ -2,7 +2,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { wantsLessMotion } from '../motion/wantsLessMotion'
 import css from './TabPager.module.css'
 
-const SETTLED_MS = 80
+/** Browsers stop a fraction of a pixel beside a page. */
+const TOLERANCE = 0.02
 
 interface Props {
   /** Each page is made when it first comes into sight, and stays. */
@@ -15,40 +16,56 @@ interface Props {
 /** Pages side by side that the user swipes through; goes with a bar of tabs. */
 export function TabPager({ pages, selected, onSelect }: Props) {
   const area = useRef<HTMLDivElement>(null)
-  const settle = useRef(0)
-  /** True while the pager moves by itself; it then does not create the pages that it passes. */
+  /** True while the pager moves by itself: it then creates no pages that it passes, and asks for none of them. */
   const moving = useRef(false)
   const [seen, setSeen] = useState<readonly number[]>([selected])
   const see = (index: number) => setSeen((seen) => (seen.includes(index) ? seen : [...seen, index]))
   if (!seen.includes(selected)) see(selected)
 
-  useEffect(() => {
-    const { current } = area
-    if (!current || Math.abs(current.scrollLeft - selected * current.clientWidth) < 1) return
+  /** In pages; null while the pager is out of sight. */
+  const place = () => {
+    const { scrollLeft, clientWidth } = area.current!
+    return clientWidth === 0 ? null : scrollLeft / clientWidth
+  }
+
+  const goToSelected = () => {
+    const at = place()
+    if (at === null || Math.abs(at - selected) < TOLERANCE) return
     moving.current = true
-    current.scrollTo({
-      left: selected * current.clientWidth,
+    area.current!.scrollTo({
+      left: selected * area.current!.clientWidth,
       behavior: wantsLessMotion() ? 'instant' : 'smooth',
     })
-  }, [selected])
-  useEffect(() => () => clearTimeout(settle.current), [])
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it moves when another page is selected
+  useEffect(goToSelected, [selected])
 
   const scrolled = () => {
-    const { scrollLeft, clientWidth } = area.current!
-    if (clientWidth === 0) return
-    const place = scrollLeft / clientWidth
-    if (!moving.current) for (const index of [Math.floor(place), Math.ceil(place)]) see(index)
-    clearTimeout(settle.current)
-    settle.current = window.setTimeout(() => {
-      moving.current = false
-      if (Math.abs(place - Math.round(place)) < 0.02 && Math.round(place) !== selected) {
-        onSelect(Math.round(place))
-      }
-    }, SETTLED_MS)
+    const at = place()
+    if (at !== null && !moving.current) for (const index of [Math.floor(at), Math.ceil(at)]) see(index)
+  }
+
+  // The end of an earlier movement may be told after another tab has been tapped: that is no swipe back.
+  const stopped = () => {
+    const at = place()
+    if (at === null) return
+    const index = Math.round(at)
+    if (index === selected) moving.current = false
+    else if (moving.current) goToSelected()
+    else if (Math.abs(at - index) < TOLERANCE) onSelect(index)
   }
 
   return (
-    <div ref={area} className={css.pager} onScroll={scrolled}>
+    <div
+      ref={area}
+      className={css.pager}
+      onScroll={scrolled}
+      onScrollEnd={stopped}
+      // A finger stops the movement, and may swipe elsewhere.
+      onPointerDown={() => {
+        moving.current = false
+      }}
+    >
       {pages.map((page, index) => (
         <div key={index} className={css.page} role="tabpanel" inert={index !== selected}>
           {seen.includes(index) && page()}

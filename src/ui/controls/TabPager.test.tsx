@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TabPager } from './TabPager'
+
+const WIDTH = 390
+const names = ['推荐', '在线', '附近']
+
+beforeEach(() => {
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(WIDTH)
+  // The movement takes its time: the test says how far it has come.
+  vi.spyOn(HTMLElement.prototype, 'scrollTo').mockReturnValue()
+})
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
+
+function Tabs() {
+  const [selected, setSelected] = useState(0)
+  return (
+    <>
+      {names.map((name, index) => (
+        <button key={name} type="button" aria-pressed={index === selected} onClick={() => setSelected(index)}>
+          {name}
+        </button>
+      ))}
+      <TabPager selected={selected} onSelect={setSelected} pages={names.map((name) => () => `${name}的人`)} />
+    </>
+  )
+}
+
+const selected = () => screen.getByRole('button', { pressed: true }).textContent
+const made = () => names.filter((name) => screen.queryByText(`${name}的人`))
+
+test('a tapped tab stays selected however late the pager moves, and a swipe selects another', () => {
+  render(<Tabs />)
+  const pager = screen.getAllByRole('tabpanel', { hidden: true })[0]!.parentElement!
+  const comeTo = (place: number) => {
+    pager.scrollLeft = place * WIDTH
+    fireEvent.scroll(pager)
+  }
+
+  fireEvent.click(screen.getByText('附近'))
+  comeTo(0.01)
+  // Word of an earlier movement.
+  fireEvent(pager, new Event('scrollend'))
+  expect(selected()).toBe('附近')
+  comeTo(1)
+  comeTo(2)
+  fireEvent(pager, new Event('scrollend'))
+  expect([selected(), made()]).toEqual(['附近', ['推荐', '附近']])
+
+  fireEvent.pointerDown(pager)
+  comeTo(1.4)
+  expect([selected(), made()]).toEqual(['附近', names])
+  comeTo(1)
+  fireEvent(pager, new Event('scrollend'))
+  expect(selected()).toBe('在线')
+})
