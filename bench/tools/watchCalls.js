@@ -22,21 +22,18 @@ window.countLiving = () => {
 }
 
 /** Wraps something that the browser makes with `new`. */
-const watchNew = (name, kind, made = () => {}) => {
+const watchNew = (name, kind) => {
   const Original = window[name]
   window[name] = class extends Original {
     constructor(...options) {
       super(...options)
       born(kind, this)
-      made(this)
     }
   }
 }
 watchNew('AudioContext', 'sounds')
 watchNew('MediaStreamTrackGenerator', 'tracks')
-watchNew('RTCPeerConnection', 'connections', (connection) =>
-  connection.addEventListener('track', ({ track }) => track.kind === 'video' && received.add(track)),
-)
+watchNew('RTCPeerConnection', 'connections')
 
 const { getUserMedia } = MediaDevices.prototype
 MediaDevices.prototype.getUserMedia = async function (wanted) {
@@ -76,7 +73,15 @@ for (const [set, clear] of [
   }
 }
 
-const received = new WeakSet()
+/**
+ * Whether a track has come over a connection. No listener tells it: Chromium keeps some connections that were closed
+ * while they looked for addresses, and would keep the listener too.
+ */
+const isReceived = (track) =>
+  [...living.keys()].some(
+    (thing) =>
+      thing instanceof RTCPeerConnection && thing.getReceivers().some((receiver) => receiver.track === track),
+  )
 
 /** Taps a button; gives the ms until a picture that has come over a connection is drawn. */
 window.timeToPicture = (button) =>
@@ -84,7 +89,7 @@ window.timeToPicture = (button) =>
     const start = performance.now()
     const look = () => {
       const video = [...document.querySelectorAll('video')].find(({ srcObject }) =>
-        srcObject?.getVideoTracks?.().some((track) => received.has(track)),
+        srcObject?.getVideoTracks?.().some(isReceived),
       )
       if (video) video.requestVideoFrameCallback(() => resolve(performance.now() - start))
       else requestAnimationFrame(look)
