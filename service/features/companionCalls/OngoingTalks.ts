@@ -123,7 +123,7 @@ class OngoingTalks {
     call.isShort = isShort
     this.world.im.push(call.caller.id, 'NetCallBalanceRemind', {
       callId: call.id,
-      duration: isShort ? Math.max(0, Math.ceil((call.paidUntil - now) / 1000)) : 0,
+      duration: isShort ? Math.ceil((call.paidUntil + MINUTE - now) / 1000) : 0,
       tips: isShort ? '充值后可继续通话' : '',
       enough: isShort ? 'False' : 'True',
       freeUser: 'False',

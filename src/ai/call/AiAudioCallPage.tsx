@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { BalanceWarning } from '~/call/page/BalanceWarning'
 import { useBack, usePage } from '~/navigation/usePage'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { formatCallDuration } from '~/ui/helpers/text'
@@ -8,7 +9,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { isBuying } from '~/wallet/public'
 import css from './AiAudioCallPage.module.css'
-import { aiVoiceCall } from './AiVoiceCallSession'
+import { aiVoiceCall, isShort } from './AiVoiceCallSession'
 import { aiCallInSight } from './aiCallInSight'
 
 /** So long the page still shows that the call has ended. */
@@ -16,7 +17,7 @@ const CLOSED_MS = 500
 
 /** A call with an AI companion on the whole screen. The call itself goes on without the page. */
 export default function AiAudioCallPage() {
-  const { phase, chatState, callId, peer, elapsedSeconds } = useWatch(aiVoiceCall)
+  const { phase, chatState, callId, peer, elapsedSeconds, balanceReminder } = useWatch(aiVoiceCall)
   const { signal, pop } = usePage()
   const isOn = phase === 'accepted'
   const turn = isOn ? chatState : 'idle'
@@ -60,6 +61,13 @@ export default function AiAudioCallPage() {
           <AvatarView url={peer?.headPic ?? ''} size={110} />
         </span>
       </div>
+      {isOn && isShort(balanceReminder) && (
+        <BalanceWarning
+          seconds={balanceReminder.duration}
+          tips={balanceReminder.tips}
+          onPaid={() => aiVoiceCall().clearBalanceReminder()}
+        />
+      )}
       <div className={css.controls}>
         <div className={css.turn} aria-live="polite">
           {turn === 'userSpeak' && (

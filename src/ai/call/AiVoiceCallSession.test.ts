@@ -5,6 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import * as ai from '~/ai/public'
 import { completeCallRecords } from '~/call/records/completeCallRecords'
 import { currentCall, inCallProvider } from '~/core/appState'
+import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
 import { connectShell } from '~/core/shell'
 import { userScope } from '~/core/userScope'
@@ -40,6 +41,20 @@ const isOn = () => audio().recorders.some(({ recording }) => recording)
 const toasts = () => world.toast.mock.calls.flat()
 const reply = () => publishServerEvent('AIRobotReplyAudio', { audioUrl: 'speech/a.mp3' })
 const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).length
+
+/** The service speaks of the user's coins. */
+const remind = (fields: JsonMap) =>
+  publishServerEvent('NetCallBalanceRemind', {
+    ...{
+      callId: CALL,
+      duration: 0,
+      tips: '充值后可继续通话',
+      enough: 'False',
+      freeUser: 'False',
+      userIds: [ME],
+    },
+    ...fields,
+  })
 
 /** How loud it is at the microphone from now on. */
 function sound(level: number) {
@@ -267,6 +282,25 @@ test('who runs out of coins in a call is offered some, once at a time', async ()
   expect([toasts(), dialogs(), call().state.chatState]).toEqual([['余额不足'], 1, 'idle'])
   for (const { id } of layers.state.layers) layers.close(id)
 })
+
+test.each([
+  ['he buys none', () => {}, 'none', ['余额不足，通话结束']],
+  ['the service has got some', () => remind({ enough: 'True' }), 'accepted', []],
+  ['he buys some', () => call().clearBalanceReminder(), 'accepted', []],
+])(
+  'who runs out of coins sees how long the call still lasts, and %s',
+  async (_what, happen, phase, words) => {
+    await call().startVoiceCall(ROBOT)
+    await pass(3000)
+    remind({ callId: CALL + 1, duration: 5 })
+    remind({ duration: 60 })
+    await pass(10_000)
+    expect(call().state.balanceReminder).toMatchObject({ duration: 50, tips: '充值后可继续通话' })
+    happen()
+    await pass(52_000)
+    expect([call().state.phase, toasts()]).toEqual([phase, words])
+  },
+)
 
 test('an hour leaves nothing behind', async () => {
   await call().startVoiceCall(ROBOT)

@@ -31,7 +31,7 @@ export interface AiCallState {
   /** The companion. */
   readonly peer: ChatUser | null
   readonly elapsedSeconds: number
-  /** The last word of the service about the user's coins in this call. */
+  /** The last word of the service about the user's coins in this call; the seconds that they last are counted down. */
   readonly balanceReminder: NetCallBalanceRemindBean | null
 }
 
@@ -44,6 +44,10 @@ const NO_CALL: AiCallState = {
   elapsedSeconds: 0,
   balanceReminder: null,
 }
+
+/** Whether the user's coins last only for the rest of the reminder's time. */
+export const isShort = (reminder: NetCallBalanceRemindBean | null): reminder is NetCallBalanceRemindBean =>
+  reminder !== null && !reminder.enough && reminder.duration > 0
 
 /** Until the next call may begin. */
 const CLOSED_MS = 500
@@ -103,6 +107,11 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     }
   }
 
+  /** The user has bought coins. */
+  clearBalanceReminder(): void {
+    this.patch({ balanceReminder: null })
+  }
+
   interruptAiSpeech(): void {
     this.#conversation?.take({ type: 'interrupt' })
   }
@@ -136,7 +145,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     MediaInterruptHub.beginCall({ callId, partnerId: peer.userId })
 
     const call = this.#calls.next()
-    const ticking = setInterval(() => this.patch({ elapsedSeconds: this.#seconds() }), 1000)
+    const ticking = setInterval(() => this.#tick(), 1000)
     call.addEventListener('abort', () => clearInterval(ticking), { once: true })
     this.#conversation = new Conversation(
       {
@@ -158,6 +167,17 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       if (error instanceof ApiError && !call.aborted) void this.#explain(error, said.robotId)
       throw error
     }
+  }
+
+  /** The service says nothing when it ends a call for want of coins. */
+  #tick(): void {
+    const { balanceReminder: reminder, elapsedSeconds: before } = this.state
+    const elapsedSeconds = this.#seconds()
+    this.patch({ elapsedSeconds })
+    if (!isShort(reminder)) return
+    const duration = reminder.duration - (elapsedSeconds - before)
+    this.patch({ balanceReminder: { ...reminder, duration } })
+    if (duration <= 0) void this.hangUp('余额不足，通话结束')
   }
 
   /** Microphone, player and timers are off when it returns. */

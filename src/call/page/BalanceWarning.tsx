@@ -1,24 +1,31 @@
-import { callSession } from '~/call/state/CallSessionNotifier'
 import { Effect } from '~/ui/motion/Effect'
-import { useWatch } from '~/ui/useWatch'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import css from './CallNotices.module.css'
 
+interface Props {
+  /** Until the call ends. */
+  seconds: number
+  /** What else the service says. */
+  tips: string
+  /** The other side runs out of coins, not the user. */
+  isForPeer?: boolean
+  /** The user has bought coins. */
+  onPaid: () => void
+}
+
 /** Somebody runs out of coins: counts down to the end of the call. */
-export function BalanceWarning() {
-  const session = useWatch(callSession)
-  const isMine = !session.balanceWarningForPeer
+export function BalanceWarning({ seconds, tips, isForPeer = false, onPaid }: Props) {
   const recharge = async () => {
-    if (await showRechargeFastBottomSheet()) callSession().clearBalanceWarning()
+    if (await showRechargeFastBottomSheet()) onPaid()
   }
   return (
     <Effect kind="enterLeft" className={css.warning}>
       <div role="alert">
-        {isMine ? '余额不足，通话将在' : '对方余额不足，通话将在'}
-        <em>{session.balanceWarningSeconds}秒后断开</em>
-        {session.balanceWarningTips && <em className={css.more}>{session.balanceWarningTips}</em>}
+        {isForPeer ? '对方余额不足，通话将在' : '余额不足，通话将在'}
+        <em>{seconds}秒后断开</em>
+        {tips && <em className={css.more}>{tips}</em>}
       </div>
-      {isMine && (
+      {!isForPeer && (
         <Effect kind="pulse">
           <button type="button" className={css.recharge} onClick={() => void recharge()}>
             充值

@@ -3,6 +3,7 @@ import { callSession } from '~/call/state/CallSessionNotifier'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
+import { BalanceWarning } from './BalanceWarning'
 import css from './CallNotices.module.css'
 
 /** What the call costs after its free time, and what the service advises. */
@@ -30,6 +31,21 @@ export function CallNotices() {
         </div>
       )}
     </div>
+  )
+}
+
+/** Tells either party that the call will end for want of coins. */
+export function CoinsRunOut() {
+  const session = useWatch(callSession)
+  return (
+    session.balanceWarningShown && (
+      <BalanceWarning
+        seconds={session.balanceWarningSeconds}
+        tips={session.balanceWarningTips}
+        isForPeer={session.balanceWarningForPeer}
+        onPaid={() => callSession().clearBalanceWarning()}
+      />
+    )
   )
 }
 

@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react'
 import { showBeautyPanel } from '~/call/beauty/showBeautyPanel'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
-import { callSession } from '~/call/state/CallSessionNotifier'
 import { GiftBannerLanes } from '~/gift/GiftBannerLanes'
 import { showGiftPanel } from '~/gift/public'
 import { useBack, usePage } from '~/navigation/usePage'
@@ -10,10 +9,9 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
-import { BalanceWarning } from './BalanceWarning'
 import { CallEntries } from './CallEntries'
 import { CallMessages } from './CallMessages'
-import { CallNotices, RealNamePill } from './CallNotices'
+import { CallNotices, CoinsRunOut, RealNamePill } from './CallNotices'
 import { CallPicture, PeerBackground } from './CallPicture'
 import { ControlBar } from './ControlBar'
 import { formatCallTimer } from './formatCallTimer'
@@ -30,7 +28,6 @@ const TIP_MS = 5000
 export default function PhoneCallPage() {
   const { state, isVideo, elapsedSeconds } = useWatch(callProvider)
   const isReal = useWatch(agoraService, (rtc) => rtc.localRealUser)
-  const warns = useWatch(callSession, (session) => session.balanceWarningShown)
   const page = usePage()
   const { userId } = usePeer()
   const [isBare, setBare] = useState(false)
@@ -103,7 +100,7 @@ export default function PhoneCallPage() {
             <CallMessages />
             <CallEntries onGift={() => void give()} />
             <CallNotices />
-            {warns && <BalanceWarning />}
+            <CoinsRunOut />
             <p className={css.timer}>通话时长 {formatCallTimer(elapsedSeconds)}</p>
           </>
         )}
