@@ -1,10 +1,10 @@
 import { currentEdition } from '~/core/editions'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { openContactServicePage } from '~/media/public'
+import { openExternalLink } from '~/media/web/openExternally'
 import { platform } from '~/platform/current'
 import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'
-import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './AboutPage.module.css'
 import { customerServiceUrl } from './customerServiceUrl'
@@ -32,24 +32,20 @@ export default function AboutPage() {
         />
         <SettingRow
           title={<Titled title="备案号" text={brand.texts.filing || '暂无备案信息'} />}
-          onClick={() => openRecords(SITE_RECORDS)}
+          onClick={() => openExternalLink(SITE_RECORDS)}
         />
         {modelNumber && (
           <SettingRow
             title={
               <Titled title={stored('find_news_ai_record_name') || '大模型算法备案号'} text={modelNumber} />
             }
-            onClick={() => openRecords(MODEL_RECORDS)}
+            onClick={() => openExternalLink(MODEL_RECORDS)}
           />
         )}
       </SettingCard>
       <p className={css.company}>{brand.texts.company} 版权所有</p>
     </SettingPage>
   )
-}
-
-function openRecords(link: string): void {
-  if (!platform.openOutside(link)) showToast(`无法打开链接: ${link}`)
 }
 
 const Titled = ({ title, text }: { title: string; text: string }) => (

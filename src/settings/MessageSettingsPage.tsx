@@ -6,7 +6,7 @@ import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { SettingPage } from '~/ui/controls/SettingPage'
-import { SettingCard, SettingRow, SwitchableSettingRow, SwitchRow } from '~/ui/controls/SettingRow'
+import { OptionalTrailingSettingRow, SettingCard, SettingRow, SwitchRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
@@ -90,7 +90,7 @@ export default function MessageSettingsPage() {
             />
           )}
           {showFee && (
-            <SwitchableSettingRow
+            <OptionalTrailingSettingRow
               title="收费设置"
               enabled={!loading}
               onClick={() => void openFeeSettings()}

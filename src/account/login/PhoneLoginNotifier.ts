@@ -11,8 +11,8 @@ import { type LoginEnd, logIn, loginWays } from './logIn'
 import { loginApi } from './loginApi'
 import {
   digitsOnly,
-  mobileNumberPattern,
-  smsCodePattern,
+  isValidPhoneNumber,
+  isValidSmsCode,
   validatePastedCode,
   validatePhoneNumber,
   validateSmsCode,
@@ -39,8 +39,7 @@ interface PhoneLoginState {
 
 /** Whether the main button of the step may be pressed. */
 export const canGoOn = (state: PhoneLoginState): boolean =>
-  !isBusy(state) &&
-  (state.step === 'phone' ? mobileNumberPattern.test(state.phone) : smsCodePattern.test(state.code))
+  !isBusy(state) && (state.step === 'phone' ? isValidPhoneNumber(state.phone) : isValidSmsCode(state.code))
 
 /** Whether what the main button of the step has started is still under way. */
 export const isBusy = ({ step, sending, loggingIn }: PhoneLoginState): boolean =>

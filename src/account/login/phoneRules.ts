@@ -1,6 +1,6 @@
 /** Mainland mobile numbers; for digits only. */
-export const mobileNumberPattern = /^1[3-9]\d{9}$/
-export const smsCodePattern = /^\d{4}$/
+const mobileNumberPattern = /^1[3-9]\d{9}$/
+const smsCodePattern = /^\d{4}$/
 
 export const isValidPhoneNumber = (text: string): boolean => mobileNumberPattern.test(text)
 export const isValidSmsCode = (text: string): boolean => smsCodePattern.test(text)

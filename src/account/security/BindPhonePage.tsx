@@ -2,9 +2,10 @@ import { useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
+import { IconLabelCell } from '~/ui/controls/IconLabelCell'
 import { NavBar } from '~/ui/controls/NavBar'
 import { Asset } from '~/ui/pictures/Asset'
-import { Icon, type IconName } from '~/ui/pictures/Icon'
+import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { openAgreement } from '../agreements'
 import { BindPhoneNotifier, canSend, canSubmit } from './BindPhoneNotifier'
@@ -75,8 +76,16 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
         {isChangeMode && <p className={css.once}>仅限换绑1次，务必更换本人手机号</p>}
         <p className={css.uses}>实名认证手机号将用于以下功能</p>
         <ul className={css.features}>
-          <Use picture="icon_bind_save" icon="check" text="安全认证" />
-          <Use picture="icon_bind_cash" icon="coin" text="零钱提现" />
+          <li>
+            <IconLabelCell
+              label="安全认证"
+              picture="assets/images/mine/icon_bind_save.png"
+              fallback="check"
+            />
+          </li>
+          <li>
+            <IconLabelCell label="零钱提现" picture="assets/images/mine/icon_bind_cash.png" fallback="coin" />
+          </li>
         </ul>
         <Agreements page={signal} />
       </div>
@@ -94,19 +103,6 @@ function Clear({ onClick }: { onClick: () => void }) {
         fallback={<Icon name="close" size={16} />}
       />
     </button>
-  )
-}
-
-function Use({ picture, icon, text }: { picture: string; icon: IconName; text: string }) {
-  return (
-    <li>
-      <Asset
-        name={`assets/images/mine/${picture}.png`}
-        width={28}
-        fallback={<Icon name={icon} size={28} />}
-      />
-      {text}
-    </li>
   )
 }
 

@@ -48,9 +48,5 @@ export function mergeBusinessInfo(
   }
 }
 
-export function isEmptyBusinessInfo(info: ChatBusinessInfo | null): boolean {
-  return info === null || ChatBusinessInfo.equal(info, ChatBusinessInfo.missing)
-}
-
 /** An amount of yuan that a message names; none when it is no number, which could be read as a word of the service. */
 export const amountIn = (text: string): string => (/^\d{1,6}(\.\d{1,2})?$/.test(text) ? text : '')

@@ -45,7 +45,3 @@ export function showTaskLoadingOverlay(message: string): LayerHandle | null {
   task = openLayer(() => <LoadingLayer text={message} />, { level: 'loading', modal: true, onBack: () => {} })
   return task
 }
-
-export function hideTaskLoadingOverlay(): void {
-  task?.close()
-}

@@ -1,11 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { NavBar } from '../controls/NavBar'
 import { wantsLessMotion } from '../motion/wantsLessMotion'
-import { Icon } from './Icon'
 import css from './ImagePreviewPage.module.css'
 import { pictureSource } from './localPicture'
 import { NetworkImageView } from './NetworkImageView'
-import { ImageLoadingPlaceholder } from './placeholders'
+import { ImageFailedPlaceholder, ImageLoadingPlaceholder } from './placeholders'
 
 interface Props {
   /** Addresses, paths of the service or local paths. */
@@ -63,7 +62,7 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
                 eager
                 label={`${place + 1}/${images.length}`}
                 placeholder={<ImageLoadingPlaceholder />}
-                errorView={failed}
+                errorView={<ImageFailedPlaceholder />}
               />
             )}
           </div>
@@ -87,9 +86,3 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
     </div>
   )
 }
-
-const failed = (
-  <span className={css.failed}>
-    <Icon name="brokenImage" size={48} color="var(--white-70)" />
-  </span>
-)

@@ -5,19 +5,3 @@ import { Asset } from './Asset'
 export const PageTopBackground = ({ className }: { className?: string }) => (
   <Asset name={currentEdition().brand.assets.pageTop} className={className} />
 )
-
-/** Stands before the title of a section. */
-export function TitleAccentBar() {
-  return (
-    <span
-      aria-hidden="true"
-      style={{
-        display: 'inline-block',
-        width: 5,
-        height: 19,
-        borderRadius: 4,
-        background: 'var(--color-gold)',
-      }}
-    />
-  )
-}
