@@ -1,14 +1,10 @@
 import { connect } from 'node:net'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { Session } from '~/core/session'
-import { type Service, startService } from './startService'
 import { sealedClient } from './testClient'
+import { phoneOf, testService } from './testService'
 
-let service: Service
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
+const service = await testService()
 
 const plain = async (path: string, body: string, headers: Record<string, string> = {}) =>
   fetch(`${service.url}api/${path}`, { method: 'POST', body, headers })
@@ -21,8 +17,7 @@ test('a login opens a session, a second one ends it, a logout ends the second', 
   expect(Session.read(answer.data)).toMatchObject({ nickname: '林小满', sex: 'Female', regComplete: true })
   expect(await first.call('user/app/security')).toMatchObject({ code: 200, data: { mobile: '138****0001' } })
 
-  const second = await sealedClient(service.url)
-  await second.login('13800000001')
+  const second = await phoneOf(service, '13800000001')
   expect(await first.call('user/app/security')).toMatchObject({ code: 500 })
   expect(await second.call('user/app/security')).toMatchObject({ code: 200 })
   await second.call('user/acct/login/logout')

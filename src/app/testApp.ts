@@ -2,18 +2,16 @@ import { afterAll, beforeEach, expect, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import 'fake-indexeddb/auto'
 import type { FakePlatform } from '~/platform/fake/FakePlatform'
-import { type Service, startService } from '../../service/startService'
+import type { Service } from '../../service/startService'
+import { testService } from '../../service/testService'
 
 /**
  * Begins a file of tests: `const { service, app } = await startWithService('13800000002')`. With a number each test
  * finds that user logged in on the main page.
  */
 export async function startWithService(mobile?: string) {
-  const service = await startService({ port: 0, quiet: true })
-  afterAll(async () => {
-    await service.close()
-    vi.unstubAllGlobals()
-  })
+  const service = await testService()
+  afterAll(() => void vi.unstubAllGlobals())
   const app = await startTheApp(service)
   if (mobile) beforeEach(() => enterApp(app, mobile))
   return { service, app }

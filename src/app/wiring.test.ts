@@ -2,7 +2,7 @@ import { isValidElement } from 'react'
 import { expect, test, vi } from 'vitest'
 import { listeners } from '../../service/features/stories/Listeners'
 import { relations } from '../../service/people/relations'
-import { sealedClient } from '../../service/testClient'
+import { phoneOf } from '../../service/testService'
 import { enterApp, soon, startWithService } from './testApp'
 
 // The whole app but its views, from its real start on, against the local service: that each rule is there
@@ -25,7 +25,7 @@ test('the page wears the colours of its edition', async () => {
 
 test('a login on another device ends the one here, and says so', async () => {
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  await (await sealedClient(service.url)).login(PHONE)
+  await phoneOf(service, PHONE)
   await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
   expect(toast.mock.calls.map(([text]) => text)).toContain('您已在其它客户端登录，当前客户端已下线~')
 })

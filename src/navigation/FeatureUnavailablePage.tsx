@@ -1,14 +1,13 @@
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import css from './FeatureUnavailablePage.module.css'
 
 export default function FeatureUnavailablePage({ feature }: { feature: string }) {
   return (
-    <div className={css.page}>
-      <NavBar title="功能不可用" />
+    <TitledPage title="功能不可用">
       <FeatureUnavailable feature={feature} />
-    </div>
+    </TitledPage>
   )
 }
 

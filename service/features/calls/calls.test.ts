@@ -1,17 +1,12 @@
 import { once } from 'node:events'
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { NetCallBean } from '~/call/models/NetCallBean'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 
-let service: Service
+const service = await testService()
 let events: [to: number, event: string][]
 const [HER, HIM] = [10_901, 10_902]
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
 beforeEach(() => {
   events = []
   vi.spyOn(service.world.im, 'isConnected').mockReturnValue(true)
@@ -19,9 +14,7 @@ beforeEach(() => {
 })
 
 async function both() {
-  const [her, him] = [await sealedClient(service.url), await sealedClient(service.url)]
-  await her.login('13800000001')
-  await him.login('13800000002')
+  const [her, him] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
   return { her, him }
 }
 const path = (name: string) => `social/friend/netcall/${name}`
@@ -68,8 +61,7 @@ test('both hear each step of a call, meet in its channel, and he pays her by the
 test('a call belongs to its two parties, and ends once', async () => {
   const { her, him } = await both()
   const { callId } = (await her.call(path('create'), { friendId: HIM, callType: 'Voice' })).data
-  const stranger = await sealedClient(service.url)
-  await stranger.login('13800000003')
+  const stranger = await phoneOf(service, '13800000003')
   expect((await stranger.call(path('info'), { callId })).code).toBe(400)
   expect((await stranger.call(path('create'), { friendId: HIM, callType: 'Voice' })).code).toBe(2806)
 

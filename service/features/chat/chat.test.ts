@@ -1,14 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { MessageDetailModel } from '~/chat/models/MessageDetailModel'
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
-import { type Service, startService } from '../../startService'
 import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 
-let service: Service
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
+const service = await testService()
 
 test('a man pays after his free messages, and her answer earns a part of it', async () => {
   const [man, woman] = [await sealedClient(service.url), await sealedClient(service.url)]
@@ -36,8 +32,7 @@ test('a man pays after his free messages, and her answer earns a part of it', as
 })
 
 test('a message whose answer was lost is asked for again, and charged once', async () => {
-  const man = await sealedClient(service.url)
-  await man.login('13800000006')
+  const man = await phoneOf(service, '13800000006')
   const ask = async (localMsgId: string) =>
     SendMsgBean.read(
       (await man.call('social/friend/chat/sendMsg', { friendId: 10_001, content: '在吗', localMsgId })).data,
@@ -48,8 +43,7 @@ test('a message whose answer was lost is asked for again, and charged once', asy
 })
 
 test('texts of a code are refused with it', async () => {
-  const man = await sealedClient(service.url)
-  await man.login('13800000004')
+  const man = await phoneOf(service, '13800000004')
   for (const code of [1001, 1010, 1011, 1020, 2502]) {
     const answer = await man.call('social/friend/chat/sendMsg', { friendId: 10_001, content: `#${code}` })
     expect(answer.code).toBe(code)

@@ -1,20 +1,13 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { AiHallListData, AiMyListData } from '~/ai/models/AiHallRobot'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 import { type CharacterForm, companionStore } from './CompanionStore'
 import { companionAnswer } from './companionTalk'
 
-let service: Service
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
+const service = await testService()
 
 async function loggedIn(phone: string) {
-  const client = await sealedClient(service.url)
-  await client.login(phone)
-  return client
+  return phoneOf(service, phone)
 }
 
 const say = (id: number, text: string, to = 7) => {

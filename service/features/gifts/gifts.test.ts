@@ -1,23 +1,17 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { phoneOf, testService } from '../../testService'
 import { ongoingCalls } from '../calls/OngoingCalls'
 
-let service: Service
+const service = await testService()
 const [HER, HIM] = [10_901, 10_902]
 const ROSE = 105
 let told: [to: number, event: string, context: any][]
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
 beforeEach(() => {
   vi.spyOn(service.world.im, 'push').mockImplementation((...event) => told.push(event))
 })
 
 async function client(phone: string) {
-  const one = await sealedClient(service.url)
-  await one.login(phone)
+  const one = await phoneOf(service, phone)
   told = []
   return one
 }

@@ -1,16 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { HomeListState, type HomeUserCard } from '~/home/lists/HomeUserCard'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 
-let service: Service
-let client: Awaited<ReturnType<typeof sealedClient>>
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  client = await sealedClient(service.url)
-  await client.login('13800000001')
-})
-afterAll(() => service.close())
+const service = await testService()
+const client = await phoneOf(service, '13800000001')
 
 async function all(path: string, body = {}): Promise<HomeUserCard[]> {
   const people: HomeUserCard[] = []

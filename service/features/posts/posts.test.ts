@@ -1,23 +1,17 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { JsonMap } from '~/core/json'
 import { PostDetail } from '~/feed/models/Post'
 import { GroupDetail, PostGroupList } from '~/feed/models/PostGroup'
 import { PostListPage, postsOf } from '~/feed/models/PostListPage'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { demoAccounts } from '../../people/people'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 import { allPosts } from './allPosts'
 
-let service: Service
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
+const service = await testService()
 
 async function phone(number: string) {
-  const client = await sealedClient(service.url)
-  await client.login(number)
+  const client = await phoneOf(service, number)
   const list = async (path: string, body: JsonMap) =>
     PostListPage.read((await client.call(path, { offset: 0, ...body })).data)
   return { ...client, list, id: service.world.personByPhone(number)?.id ?? 0 }

@@ -1,19 +1,12 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { FeeSettings } from '~/call/fees/FeeSettings'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 
-let service: Service
+const service = await testService()
 const [HER, HIM] = [10_901, 10_902]
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
 
 test('what she asks is what he pays, and he reaches her only while she takes calls', async () => {
-  const [her, him] = [await sealedClient(service.url), await sealedClient(service.url)]
-  await her.login('13800000001')
-  await him.login('13800000002')
+  const [her, him] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
   service.world.ledger.add(HIM, '充值', { coins: 1000 })
   const settings = async () => FeeSettings.read((await her.call('social/user/message/settings')).data)
   const change = async (setting: Record<string, string>) =>

@@ -1,25 +1,18 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { JsonMap } from '~/core/json'
 import { EditableProfile } from '~/profile/edit/EditableProfile'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { UserDetailInfo } from '~/profile/mine/UserDetailInfo'
 import { VisitorListInfo } from '~/social/visitors/VisitorItem'
 import { chatUserOf } from '../../people/chatUser'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 import { filmCard } from '../home/filmCard'
 import { homeCard } from '../home/homeCard'
 
-let service: Service
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
+const service = await testService()
 
 async function phone(number: string) {
-  const client = await sealedClient(service.url)
-  await client.login(number)
-  return client
+  return phoneOf(service, number)
 }
 
 test('a greeting and a block show on the home pages of both', async () => {

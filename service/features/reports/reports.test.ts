@@ -1,14 +1,12 @@
 import { expect, test } from 'vitest'
 import { ReportRecord } from '~/settings/report/reportApi'
 import { startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf } from '../../testService'
 import { filedReports } from './filedReports'
 
 test('who is reported reads it at once, and whom he can talk to about it until it is decided', async () => {
   const service = await startService({ port: 0, quiet: true })
-  const [author, target] = [await sealedClient(service.url), await sealedClient(service.url)]
-  await author.login('13800000001')
-  await target.login('13800000002')
+  const [author, target] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
   const idOf = (number: string) => service.world.personByPhone(number)?.id ?? 0
   const read = async () =>
     ((await target.call('social/friend/relation/report/user', { offset: 0 })).data.list as unknown[]).map(

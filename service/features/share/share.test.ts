@@ -1,16 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { expect, test } from 'vitest'
+import { phoneOf, testService } from '../../testService'
 
-let service: Service
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
+const service = await testService()
 
 async function user(phone: string) {
-  const client = await sealedClient(service.url)
-  await client.login(phone)
+  const client = await phoneOf(service, phone)
   const coins = async () => (await client.call('h5/recharge/packs')).data.coins as number
   return { ...client, call: client.call.bind(client), coins }
 }

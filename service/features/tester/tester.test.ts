@@ -1,19 +1,14 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { serverEventKinds } from '~/im/events/serverEventKinds'
 import { type MessageTypeName, messageTypeOf, messageTypes } from '~/im/messageTypes/messageTypes'
 import type { ImContent } from '~/platform/im'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { phoneOf, testService } from '../../testService'
 import type { ImPort } from '../../world'
 import { eventPayloads } from './anyEvent'
 
-let service: Service
+const service = await testService()
 let sent: { to: number; type: string; json: unknown; content?: ImContent | string }[]
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-})
-afterAll(() => service.close())
 beforeEach(() => {
   sent = []
   service.world.im = {
@@ -66,8 +61,7 @@ test('anybody can be made to send any type of message', async () => {
 })
 
 test('a new version and coins can be ordered', async () => {
-  const client = await sealedClient(service.url)
-  await client.login('13800000004')
+  const client = await phoneOf(service, '13800000004')
   await order({ version: '2.0.0', updateType: 'Force' })
   expect((await client.call('user/app/findNews')).data.version).toMatchObject({
     ...{ newVersion: '2.0.0', updateType: 'Force' },

@@ -1,15 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type Service, startService } from '../../startService'
-import { sealedClient } from '../../testClient'
+import { expect, test } from 'vitest'
+import { phoneOf, testService } from '../../testService'
 
-let service: Service
-let client: Awaited<ReturnType<typeof sealedClient>>
-beforeAll(async () => {
-  service = await startService({ port: 0, quiet: true })
-  client = await sealedClient(service.url)
-  await client.login('13800000001')
-})
-afterAll(() => service.close())
+const service = await testService()
+const client = await phoneOf(service, '13800000001')
 
 test('every web page is there, with all that it links to', async () => {
   const start = ['party', 'invite', 'recharge', 'exchange', 'help', 'service', 'actions', 'protocol/privacy']
@@ -42,8 +35,7 @@ test('coins are added once for each day and each order', async () => {
       coins: before + 340,
     })
   }
-  const other = await sealedClient(service.url)
-  await other.login('13800000002')
+  const other = await phoneOf(service, '13800000002')
   expect((await other.call('h5/recharge/pay', { orderId })).code).toBe(400)
 })
 

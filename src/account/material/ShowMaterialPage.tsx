@@ -4,7 +4,7 @@ import { openImagePreview, openVideoPreview } from '~/media/public'
 import { usePage } from '~/navigation/usePage'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { Button } from '~/ui/controls/Button'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { useWatch } from '~/ui/useWatch'
 import { MaterialExampleTile, MaterialUploadTile } from './MaterialTile'
@@ -31,8 +31,7 @@ export default function ShowMaterialPage() {
     example,
   ) as [string, string, string]
   return (
-    <div className={css.page}>
-      <NavBar title="封面视频上传" />
+    <TitledPage title="封面视频上传">
       <main className={css.column}>
         <h2 className={css.title}>上传个人照片+视频</h2>
         <p className={css.text}>
@@ -79,6 +78,6 @@ export default function ShowMaterialPage() {
         </Button>
       </footer>
       {state.loading && <LoadingLayer />}
-    </div>
+    </TitledPage>
   )
 }

@@ -1,9 +1,8 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { usePageLoad } from '~/navigation/usePageLoad'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { AiCharacterEditor } from './AiCharacterEditor'
-import css from './AiCharacterEditPage.module.css'
 import { loadCharacterChoices } from './loadCharacterChoices'
 
 /** Makes a companion in three steps, or changes the one of this id. */
@@ -12,8 +11,7 @@ export default function AiCharacterEditPage({ robotId }: { robotId: number }) {
     (page) => new AsyncNotifier((signal) => loadCharacterChoices(robotId, signal), page),
   )
   return (
-    <main className={css.page}>
-      <NavBar clear title={robotId > 0 ? '编辑人物' : '创建人物'} />
+    <TitledPage grey clear title={robotId > 0 ? '编辑人物' : '创建人物'}>
       {data ? (
         <AiCharacterEditor choices={data} />
       ) : phase === 'error' ? (
@@ -21,6 +19,6 @@ export default function AiCharacterEditPage({ robotId }: { robotId: number }) {
       ) : (
         <StatusView kind="loading" message="加载中.." />
       )}
-    </main>
+    </TitledPage>
   )
 }

@@ -4,9 +4,8 @@ import type { ConversationPreview } from '~/im/decode/buildConversationPreview'
 import { conversationDisplayName } from '~/im/views/conversationTexts'
 import { Badge } from '~/ui/controls/Badge'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
-import { Asset } from '~/ui/pictures/Asset'
+import { TitledSheet } from '~/ui/dialogs/TitledSheet'
 import { AvatarView } from '~/ui/pictures/AvatarView'
-import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import css from './AiFriendMessagesSheet.module.css'
 import { aiConversationsOf, openFriendChat } from './aiConversations'
@@ -22,18 +21,12 @@ export async function openAiFriendMessagesSheet(): Promise<void> {
 function AiFriendMessagesSheet({ close }: { close: CloseDialog<ConversationPreview> }) {
   const friends = useWatch(conversationList, aiConversationsOf)
   return (
-    <div className={css.sheet}>
-      <header className={css.header}>
-        <h2>AI好友消息</h2>
-        <button type="button" className={css.close} aria-label="关闭" onClick={() => close()}>
-          <Asset
-            name="assets/images/common/icon_close_grey_05.png"
-            width={20}
-            height={20}
-            fallback={<Icon name="close" size={20} />}
-          />
-        </button>
-      </header>
+    <TitledSheet
+      title="AI好友消息"
+      height={430}
+      closePicture="assets/images/common/icon_close_grey_05.png"
+      onClose={() => close()}
+    >
       <div className={css.rows} data-scroller>
         {friends.map((friend) => (
           <button
@@ -51,7 +44,7 @@ function AiFriendMessagesSheet({ close }: { close: CloseDialog<ConversationPrevi
           </button>
         ))}
       </div>
-    </div>
+    </TitledSheet>
   )
 }
 

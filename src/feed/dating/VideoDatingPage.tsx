@@ -6,7 +6,7 @@ import { recommendStripProvider } from '~/home/lists/RecommendStripNotifier'
 import type { AdItem } from '~/im/models/ChatHomeInfo'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { usePage } from '~/navigation/usePage'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
@@ -36,8 +36,7 @@ export default function VideoDatingPage() {
   useEffect(() => void recommendStripProvider().reload(), [])
   const adverts = adList.length > 0 && <Adverts items={adList} />
   return (
-    <div className={css.page}>
-      <NavBar title="视频交友" />
+    <TitledPage title="视频交友">
       <ScrollSpeedContext value={speed}>
         <AutoplayArea films={films} rule={middleCard}>
           <PagedListView<HomeUserCard>
@@ -57,7 +56,7 @@ export default function VideoDatingPage() {
         </AutoplayArea>
       </ScrollSpeedContext>
       {onRecommend && <JoinBar />}
-    </div>
+    </TitledPage>
   )
 }
 

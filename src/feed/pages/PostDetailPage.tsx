@@ -4,7 +4,7 @@ import { userIdProvider } from '~/core/session'
 import { openCircleDynamic } from '~/feed/public'
 import { type PageHandle, usePage } from '~/navigation/usePage'
 import { openReportSubmit } from '~/settings/public'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { StatusView } from '~/ui/feedback/StatusView'
@@ -50,8 +50,7 @@ export default function PostDetailPage({ postId, post: given }: Props) {
     </button>
   )
   return (
-    <div className={css.page}>
-      <NavBar title="动态详情" actions={menu} />
+    <TitledPage title="动态详情" actions={menu}>
       {post ? (
         <PostBody post={post} isOwn={isOwn} onLike={() => void detail.togglePraise()} />
       ) : phase === 'loading' ? (
@@ -61,7 +60,7 @@ export default function PostDetailPage({ postId, post: given }: Props) {
       ) : (
         <StatusView kind="empty" message="动态不存在" />
       )}
-    </div>
+    </TitledPage>
   )
 }
 

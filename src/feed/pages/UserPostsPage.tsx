@@ -2,14 +2,13 @@ import { useEffect, useState } from 'react'
 import { userIdProvider } from '~/core/session'
 import { titleOfPosts } from '~/feed/public'
 import { usePage } from '~/navigation/usePage'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import { PostListView } from '../posts/PostListView'
 import { FloatingPublishButton } from '../square/PublishButtons'
 import { userPosts } from '../state/pageLists'
 import { ButtonHiding } from './ButtonHiding'
-import css from './feedPages.module.css'
 import { writePost } from './writePost'
 
 interface Props {
@@ -25,14 +24,13 @@ export default function UserPostsPage({ userId, nickname, ...opened }: Props) {
   const isSelf = userId === null || (me === null ? opened.isSelf : userId === me)
   const author = userId ?? me
   return (
-    <div className={css.page}>
-      <NavBar title={titleOfPosts({ isSelf, nickname })} />
+    <TitledPage title={titleOfPosts({ isSelf, nickname })}>
       {author === null ? (
         <StatusView kind="empty" message="请先登录" />
       ) : (
         <Posts key={author} author={author} isSelf={isSelf} />
       )}
-    </div>
+    </TitledPage>
   )
 }
 

@@ -1,9 +1,8 @@
 import { useEffect } from 'react'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { StoryHistoryCard } from './StoryHistoryCard'
-import css from './StoryHistoryPage.module.css'
 import { storyList } from './storyLists'
 import { useOpenStory } from './useOpenStory'
 
@@ -16,8 +15,7 @@ export default function StoryHistoryPage() {
   // The user has heard more since he was last here.
   useEffect(() => void list().reload(), [])
   return (
-    <div className={css.page}>
-      <NavBar title="最近在听" clear />
+    <TitledPage grey title="最近在听" clear>
       <PagedListView
         list={list}
         gap={10}
@@ -28,6 +26,6 @@ export default function StoryHistoryPage() {
       >
         {(item) => <StoryHistoryCard item={item} onTap={() => open(item.audioId)} />}
       </PagedListView>
-    </div>
+    </TitledPage>
   )
 }

@@ -1,5 +1,5 @@
 import { VerifyEntryCard } from '~/account/verification/VerifyEntryCard'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { ProfileAwardInfo } from './EditableProfile'
 import { EditPhotoAlbumView } from './EditPhotoAlbumView'
@@ -24,8 +24,7 @@ export default function EditProfilePage() {
     </EditProfileLabelRow>
   )
   return (
-    <div className={css.page}>
-      <NavBar title="编辑资料" />
+    <TitledPage grey title="编辑资料">
       <div className={css.blocks}>
         <div className={css.card}>
           <EditProfileLabelRow
@@ -98,7 +97,7 @@ export default function EditProfilePage() {
           )}
         </section>
       </div>
-    </div>
+    </TitledPage>
   )
 }
 

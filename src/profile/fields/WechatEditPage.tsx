@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
-import { NavBar } from '~/ui/controls/NavBar'
 import { TextField } from '~/ui/controls/TextField'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { Icon } from '~/ui/pictures/Icon'
@@ -36,15 +36,15 @@ export default function WechatEditPage({ wxNum, attentionContent }: Props) {
     },
   )
   return (
-    <div className={css.greyPage}>
-      <NavBar
-        title="微信号"
-        actions={
-          <Button height={32} busy={saving} disabled={text.length < SHORTEST} onClick={() => void save()}>
-            保存
-          </Button>
-        }
-      />
+    <TitledPage
+      grey
+      title="微信号"
+      actions={
+        <Button height={32} busy={saving} disabled={text.length < SHORTEST} onClick={() => void save()}>
+          保存
+        </Button>
+      }
+    >
       <div className={css.greyColumn}>
         <TextField
           value={text}
@@ -63,6 +63,6 @@ export default function WechatEditPage({ wxNum, attentionContent }: Props) {
           <p>* 若被举报以添加微信为由欺诈用户过度消费，经核实后将被封号处罚。</p>
         </section>
       </div>
-    </div>
+    </TitledPage>
   )
 }

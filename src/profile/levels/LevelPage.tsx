@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { usePageLoad } from '~/navigation/usePageLoad'
-import { NavBar } from '~/ui/controls/NavBar'
 import { TabBar } from '~/ui/controls/TabBar'
 import { TabPager } from '~/ui/controls/TabPager'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { profileApi } from '../profileApi'
 import css from './LevelPage.module.css'
@@ -21,18 +21,13 @@ export default function LevelPage() {
   const [selected, select] = useState(0)
   const [wealth, charm] = state.data ?? []
   return (
-    <div className={css.page}>
-      <NavBar
-        clear
-        title={
-          <TabBar
-            className={css.tabs}
-            tabs={['财富等级', '魅力等级']}
-            selected={selected}
-            onSelect={select}
-          />
-        }
-      />
+    <TitledPage
+      grey
+      clear
+      title={
+        <TabBar className={css.tabs} tabs={['财富等级', '魅力等级']} selected={selected} onSelect={select} />
+      }
+    >
       {wealth && charm ? (
         <TabPager
           selected={selected}
@@ -47,6 +42,6 @@ export default function LevelPage() {
       ) : (
         <StatusView kind="loading" message="加载中.." />
       )}
-    </div>
+    </TitledPage>
   )
 }

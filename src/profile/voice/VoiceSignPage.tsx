@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
@@ -28,8 +28,7 @@ export default function VoiceSignPage() {
   }
   const hasRecording = state.phase === 'recorded' || state.phase === 'playing'
   return (
-    <div className={css.page}>
-      <NavBar title="语音签名" />
+    <TitledPage title="语音签名">
       <main className={css.column}>
         <h2 className={css.title}>录制一段声音</h2>
         <p className={css.hint}>做个自我介绍、表明交友意向、唱歌、朗诵等，最多30秒</p>
@@ -52,7 +51,7 @@ export default function VoiceSignPage() {
         </div>
         <p className={css.hint}>{looks[state.phase].hint}</p>
       </footer>
-    </div>
+    </TitledPage>
   )
 }
 

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { usePageLoad } from '~/navigation/usePageLoad'
-import { NavBar } from '~/ui/controls/NavBar'
 import { TabBar } from '~/ui/controls/TabBar'
 import { TabPager } from '~/ui/controls/TabPager'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import css from './ReportCentrePage.module.css'
 import { ReportListTab } from './ReportListTab'
@@ -30,8 +30,7 @@ export default function ReportCentrePage() {
     ...(hasRecover ? [() => <ReportListTab kind="CatchBack" />] : []),
   ]
   return (
-    <div className={css.page}>
-      <NavBar title="举报中心" />
+    <TitledPage grey title="举报中心">
       {adList.length > 0 && (
         <div className={css.banner}>
           <BannerCarouselView
@@ -50,6 +49,6 @@ export default function ReportCentrePage() {
         onSelect={select}
       />
       <TabPager selected={selected} onSelect={select} pages={pages} />
-    </div>
+    </TitledPage>
   )
 }

@@ -5,7 +5,7 @@ import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { openReportSubmit } from '~/settings/public'
 import { Button } from '~/ui/controls/Button'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
@@ -35,8 +35,7 @@ export default function ReportDetailPage({ reportId }: { reportId: string }) {
     } else showToast('举报对象信息异常')
   }
   return (
-    <div className={css.page}>
-      <NavBar title="举报详情" />
+    <TitledPage grey title="举报详情">
       {state.phase === 'data' ? (
         <Detail report={state.data} run={(action) => run(action, state.data)} />
       ) : state.phase === 'error' ? (
@@ -44,7 +43,7 @@ export default function ReportDetailPage({ reportId }: { reportId: string }) {
       ) : (
         <StatusView kind="loading" message="加载中.." />
       )}
-    </div>
+    </TitledPage>
   )
 }
 

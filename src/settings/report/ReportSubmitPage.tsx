@@ -8,8 +8,8 @@ import { ApiError } from '~/net/ApiError'
 import { platform } from '~/platform/current'
 import { openReportRecord } from '~/settings/public'
 import { Button } from '~/ui/controls/Button'
-import { NavBar } from '~/ui/controls/NavBar'
 import { TextField } from '~/ui/controls/TextField'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { StatusView } from '~/ui/feedback/StatusView'
@@ -70,8 +70,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
   })
 
   return (
-    <div className={css.page}>
-      <NavBar title="举报" onBack={() => void leave()} />
+    <TitledPage title="举报" onBack={() => void leave()}>
       {types === null ? (
         <StatusView kind="loading" message="加载中.." />
       ) : (
@@ -146,7 +145,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
           </Button>
         </div>
       )}
-    </div>
+    </TitledPage>
   )
 }
 

@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { usePage } from '~/navigation/usePage'
-import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { VisitorCard } from './VisitorCard'
-import css from './VisitorsPage.module.css'
 import { visitorList } from './visitorList'
 
 /** Who has looked at the user's home page, the latest first. */
@@ -11,8 +10,7 @@ export default function VisitorsPage() {
   const { signal } = usePage()
   const [visitors] = useState(() => visitorList(signal))
   return (
-    <div className={css.page}>
-      <NavBar title="访客列表" />
+    <TitledPage title="访客列表">
       <PagedListView
         list={visitors}
         empty="还没有人来看过你"
@@ -23,6 +21,6 @@ export default function VisitorsPage() {
       >
         {(visitor) => <VisitorCard visitor={visitor} />}
       </PagedListView>
-    </div>
+    </TitledPage>
   )
 }

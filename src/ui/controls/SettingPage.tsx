@@ -1,13 +1,12 @@
 import type { ReactNode } from 'react'
-import { NavBar } from './NavBar'
 import css from './SettingPage.module.css'
+import { TitledPage } from './TitledPage'
 
 /** A page of settings: cards of rows that scroll below its title. */
 export function SettingPage({ title, children }: { title: string; children: ReactNode }) {
   return (
-    <main className={css.page}>
-      <NavBar title={title} />
+    <TitledPage grey title={title}>
       <div className={css.groups}>{children}</div>
-    </main>
+    </TitledPage>
   )
 }

@@ -1,8 +1,8 @@
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { TitledSheet } from '~/ui/dialogs/TitledSheet'
 import { showToast } from '~/ui/feedback/toast'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
-import { Icon } from '~/ui/pictures/Icon'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
 import { openRecharge } from '../public'
 import { CoinSeller } from './CoinSeller'
@@ -39,13 +39,7 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
   const { info, isPaying, buy } = useCoinSeller(seller)
 
   return (
-    <div className={css.sheet}>
-      <header className={css.header}>
-        <h2>选择充值金额</h2>
-        <button type="button" className={css.close} aria-label="关闭" onClick={() => close()}>
-          <Icon name="close" />
-        </button>
-      </header>
+    <TitledSheet title="选择充值金额" height={395} onClose={() => close()}>
       {info && info.tplList.length > 0 ? (
         <div className={css.grid}>
           {info.tplList.map((tpl) => (
@@ -82,6 +76,6 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
           更多充值金额
         </button>
       </footer>
-    </div>
+    </TitledSheet>
   )
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
+import { TitledPage } from '~/ui/controls/TitledPage'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { PayingCover } from '../recharge/PayingCover'
@@ -32,10 +33,9 @@ export default function VipCenterPage({ targetIndex, triggerType }: VipCenterPag
 
   if (!info) {
     return (
-      <div className={css.page}>
-        <NavBar title="会员中心" />
+      <TitledPage title="会员中心">
         <VipStatus vip={vip} />
-      </div>
+      </TitledPage>
     )
   }
   return (

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
 import { TextField } from '~/ui/controls/TextField'
 import { openSheet } from '~/ui/dialogs/openDialog'
+import { TitledSheet } from '~/ui/dialogs/TitledSheet'
 import { dismissKeyboard } from '~/ui/helpers/inputs'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
-import { SheetPanel } from '../SheetPanel'
 import { type LocationOption, locationOptionKey, type Place, type Position } from './LocationOption'
 import css from './LocationSheet.module.css'
 import { PlaceSearchNotifier } from './PlaceSearchNotifier'
@@ -39,7 +39,7 @@ function LocationSheet({ around, chosen, close, closed }: Props) {
     void places.search(text)
   }
   return (
-    <SheetPanel title="添加位置" onClose={() => close()}>
+    <TitledSheet title="添加位置" onClose={() => close()}>
       <TextField
         value={text}
         onChange={setText}
@@ -64,7 +64,7 @@ function LocationSheet({ around, chosen, close, closed }: Props) {
           options.map((option) => <Row key={locationOptionKey(option)} option={option} onChoose={close} />)
         )}
       </div>
-    </SheetPanel>
+    </TitledSheet>
   )
 }
 

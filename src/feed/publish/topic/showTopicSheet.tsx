@@ -1,7 +1,7 @@
 import { openSheet } from '~/ui/dialogs/openDialog'
+import { TitledSheet } from '~/ui/dialogs/TitledSheet'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { PostGroup } from '../../models/PostGroup'
-import { SheetPanel } from '../SheetPanel'
 import css from './showTopicSheet.module.css'
 import { TagIcon } from './TopicChips'
 
@@ -12,7 +12,7 @@ export function showTopicSheet(
 ): Promise<PostGroup | undefined> {
   return openSheet<PostGroup>(
     (close) => (
-      <SheetPanel title="添加话题" note="添加话题获得更多曝光哦～" onClose={() => close()}>
+      <TitledSheet title="添加话题" note="添加话题获得更多曝光哦～" onClose={() => close()}>
         <div className={css.list}>
           {topics.map((topic) => (
             <button type="button" key={topic.groupId} className={css.row} onClick={() => close(topic)}>
@@ -33,7 +33,7 @@ export function showTopicSheet(
             </button>
           ))}
         </div>
-      </SheetPanel>
+      </TitledSheet>
     ),
     { label: '添加话题', signal },
   )

@@ -1,0 +1,86 @@
+import { type ReactNode, useState } from 'react'
+import { useBack, usePage } from '~/navigation/usePage'
+import { Button } from '~/ui/controls/Button'
+import { TextField } from '~/ui/controls/TextField'
+import { TitledPage } from '~/ui/controls/TitledPage'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+import { textLength } from '~/ui/helpers/text'
+import { useGuarded } from '~/ui/useGuarded'
+import css from './fields.module.css'
+
+interface Way {
+  initialText: string
+  save: (text: string) => Promise<unknown>
+  /** What the user reads once it is saved. */
+  saved: string
+  /** Asks somebody who leaves with a changed text. */
+  leaveQuestion: string
+}
+
+interface Props extends Way {
+  title: string
+  saveText?: string
+  label: string
+  hint: string
+  maxLength: number
+  /** More than one for a long text. */
+  rows?: number
+  className?: string
+  /** Stands in the field, behind the text. */
+  after?: (text: string, setText: (text: string) => void) => ReactNode
+}
+
+/** A page that edits one text of the profile and gives back what was saved. */
+export function ProfileTextPage({ title, saveText = '保存', after, ...props }: Props) {
+  const { label, hint, maxLength, rows, className, ...way } = props
+  const { text, setText, changed, save, saving } = useTextEditor(way)
+  const button = (
+    <Button kind="text" busy={saving} disabled={!changed} onClick={save}>
+      {saveText}
+    </Button>
+  )
+  return (
+    <TitledPage title={title} actions={button}>
+      <div className={css.column}>
+        <TextField
+          {...{ label, hint, maxLength, rows, className }}
+          value={text}
+          onChange={setText}
+          after={after?.(text, setText)}
+        />
+        <p className={css.count}>
+          {textLength(text)}/{maxLength}
+        </p>
+      </div>
+    </TitledPage>
+  )
+}
+
+function useTextEditor({ initialText, save: send, saved, leaveQuestion }: Way) {
+  const { signal, pop } = usePage()
+  const [text, setText] = useState(initialText)
+  const changed = text !== '' && text !== initialText
+
+  const [save, saving] = useGuarded(async () => {
+    await send(text)
+    if (signal.aborted) return
+    showToast(saved)
+    pop(text)
+  })
+  const [leave] = useGuarded(async () => {
+    const answer = await showConfirmDialog(leaveQuestion, {
+      title: '保存提示',
+      confirmText: '保存',
+      cancelText: '不保存',
+      signal,
+    })
+    if (answer) await save()
+    else if (answer === false) pop()
+  })
+  useBack(() => {
+    if (changed) void leave()
+    return changed
+  })
+  return { text, setText, changed, save: () => void save(), saving }
+}
