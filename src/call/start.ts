@@ -1,6 +1,6 @@
 import { type Login, loadUntilEnd } from '~/account/session/loginWork'
-import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import { recordsWithoutBill } from '~/im/recordsWithoutBill'
 import { callEvents } from './callEvents'
 
 /** The code of the calls comes with the first call. */
@@ -11,7 +11,7 @@ export function start({ signal }: Login): void {
   }
   callEvents.listen({ NetCallReceive: receive }, { signal })
   const complete = async () => {
-    if (!KeyValueStore.current.read('EXCEPTION_MESSAGE_LIST')) return
+    if (recordsWithoutBill.all().length === 0) return
     const { completeCallRecords } = await import('./records/completeCallRecords')
     await completeCallRecords(signal)
   }

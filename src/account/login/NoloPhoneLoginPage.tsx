@@ -1,9 +1,10 @@
 import { useEffect, useRef } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
+import { ClearButton } from '~/ui/controls/ClearButton'
 import { useWatch } from '~/ui/useWatch'
-import { ClearButton } from '../nolo/ClearButton'
 import { NoloEntryPage } from '../nolo/NoloEntryPage'
+import { noloPicture } from '../nolo/noloPicture'
 import css from './NoloPhoneLoginPage.module.css'
 import { PhoneInput } from './PhoneInput'
 import { isValidPhoneNumber } from './phoneRules'
@@ -50,6 +51,7 @@ export default function NoloPhoneLoginPage() {
         />
         {phone !== '' && (
           <ClearButton
+            picture={noloPicture('icon_register_close.png')}
             onClear={() => {
               login.setPhone('')
               phoneField.current?.focus()

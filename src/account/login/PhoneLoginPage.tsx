@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useBack, usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
+import { ClearButton } from '~/ui/controls/ClearButton'
 import { Asset } from '~/ui/pictures/Asset'
 import { BasicIcon } from '~/ui/pictures/BasicIcon'
 import { useWatch } from '~/ui/useWatch'
@@ -51,22 +52,14 @@ export default function PhoneLoginPage() {
           <div className={css.phone}>
             <PhoneInput ref={field} phone={phone} onChange={(text) => login.setPhone(text)} onEnter={goOn} />
             {phone !== '' && (
-              <button
-                type="button"
-                className={css.clear}
-                aria-label="清除"
-                onClick={() => {
-                  login.setPhone('')
-                  field.current?.focus()
-                }}
-              >
-                <Asset
-                  name="assets/images/common/ic_phone_login_clear.png"
-                  width={20}
-                  height={20}
-                  fallback={<BasicIcon name="close" size={16} />}
+              <span className={css.clear}>
+                <ClearButton
+                  onClear={() => {
+                    login.setPhone('')
+                    field.current?.focus()
+                  }}
                 />
-              </button>
+              </span>
             )}
           </div>
         ) : (

@@ -1,10 +1,10 @@
 import { computeAge } from '~/core/calendar'
 import { Button } from '~/ui/controls/Button'
+import { ClearButton } from '~/ui/controls/ClearButton'
 import { TextField } from '~/ui/controls/TextField'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
-import { ClearButton } from '../nolo/ClearButton'
 import { NoloEntryPage } from '../nolo/NoloEntryPage'
 import { noloPicture } from '../nolo/noloPicture'
 import css from './BrandFillInfoPage.module.css'
@@ -68,7 +68,12 @@ export default function BrandFillInfoPage(parameters: FillInfoParameters) {
         before={<span className={css.label}>昵称</span>}
         after={
           <>
-            {nickname !== '' && <ClearButton onClear={() => form.setNickname('')} />}
+            {nickname !== '' && (
+              <ClearButton
+                picture={noloPicture('icon_register_close.png')}
+                onClear={() => form.setNickname('')}
+              />
+            )}
             <NicknameDice
               picture={noloPicture('icon_nickname_random.png')}
               onTap={() => void form.requestRandomNickname()}

@@ -2,14 +2,15 @@ import { useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
+import { ClearButton } from '~/ui/controls/ClearButton'
 import { IconLabelCell } from '~/ui/controls/IconLabelCell'
 import { NavBar } from '~/ui/controls/NavBar'
-import { Asset } from '~/ui/pictures/Asset'
-import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { openAgreement } from '../agreements'
 import { BindPhoneNotifier, canSend, canSubmit } from './BindPhoneNotifier'
 import css from './BindPhonePage.module.css'
+
+const CLEAR = 'assets/images/mine/mine_icon_close_round_01.png'
 
 /** Binds a phone number to the account; `mobile` is the one that it takes the place of. */
 export default function BindPhonePage({ mobile }: { mobile: string | null }) {
@@ -40,7 +41,7 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
             value={state.phone}
             onChange={(event) => binding.setPhone(event.target.value)}
           />
-          {state.phone && <Clear onClick={() => binding.setPhone('')} />}
+          {state.phone && <ClearButton picture={CLEAR} onClear={() => binding.setPhone('')} />}
         </div>
         <div className={css.field}>
           <input
@@ -52,7 +53,7 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
             onChange={(event) => binding.setCode(event.target.value)}
             onKeyDown={(event) => event.key === 'Enter' && void submit()}
           />
-          {state.code && <Clear onClick={() => binding.setCode('')} />}
+          {state.code && <ClearButton picture={CLEAR} onClear={() => binding.setCode('')} />}
           <button
             type="button"
             className={css.send}
@@ -90,19 +91,6 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
         <Agreements page={signal} />
       </div>
     </main>
-  )
-}
-
-function Clear({ onClick }: { onClick: () => void }) {
-  return (
-    <button type="button" className={css.clear} aria-label="清除" onClick={onClick}>
-      <Asset
-        name="assets/images/mine/mine_icon_close_round_01.png"
-        width={18}
-        height={18}
-        fallback={<Icon name="close" size={16} />}
-      />
-    </button>
   )
 }
 

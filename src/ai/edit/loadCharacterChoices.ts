@@ -12,7 +12,7 @@ export async function loadCharacterChoices(
     aiRobotApi.voiceList({}, { signal }),
     robotId > 0 ? aiRobotApi.robotInfo({ robotId }, { signal }) : null,
   ])
-  if (robot && robot.createId > 0 && robot.createId !== myUserId()) throw new Error('只能编辑自己创建的人物')
+  if (robot && robot.createId !== myUserId()) throw new Error('只能编辑自己创建的人物')
   // The id that was asked for: without one the form would make another character.
   return {
     tags,

@@ -1,43 +1,29 @@
 import { callApi } from '~/call/callApi'
 import type { NetCallResultBean } from '~/call/models/NetCallBean'
 import { typeOf } from '~/call/state/settleEnd'
-import { KeyValueStore } from '~/core/KeyValueStore'
 import { changeMessage } from '~/im/changeMessage'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
+import { recordsWithoutBill } from '~/im/recordsWithoutBill'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 
-const KEY = 'EXCEPTION_MESSAGE_LIST'
-
-/** The messages of calls whose bill was not known when they were written. */
-function unfinishedRecords(): readonly string[] {
-  const ids = KeyValueStore.current.read(KEY)
-  return Array.isArray(ids) ? [...new Set(ids.filter((id) => typeof id === 'string'))] : []
-}
-
-const forget = (uid: string) =>
-  KeyValueStore.current.write(
-    KEY,
-    unfinishedRecords().filter((id) => id !== uid),
-  )
-
 /**
- * Asks the service for these bills and completes the records. What cannot be asked now stays for the next connection,
+ * Asks the service for the bills that were not known and completes the records. What cannot be asked now stays for the next connection,
  * and so do the records of others who use this device.
  */
 export async function completeCallRecords(signal: AbortSignal): Promise<void> {
-  for (const uid of unfinishedRecords()) {
+  for (const uid of recordsWithoutBill.all()) {
     const stored = await imManager.getLocalMessage(uid)
     signal.throwIfAborted()
     if (!stored) continue
     const message = parseImMessage(stored)
     const record = contentOf(message, 'PhoneRecord')
     // One that has been completed is forgotten here, once the store has taken it.
-    if (!record?.needRefresh) await forget(uid)
+    if (!record?.needRefresh) await recordsWithoutBill.remove(uid)
     else if (!(await complete(message, record, signal))) return
   }
 }
@@ -57,7 +43,7 @@ async function complete(
     if (!(error instanceof ApiError)) return false
     const { uid } = message.sdkMessage
     log.error(`[CALL_RECORD] getCallResult 失败，删除异常消息 msgId=${uid} callId=${callId}: `, error)
-    if (await imManager.deleteLocalMessages([uid])) await forget(uid)
+    if (await imManager.deleteLocalMessages([uid])) await recordsWithoutBill.remove(uid)
   }
   return true
 }

@@ -1,5 +1,5 @@
 import { type Json, parseDecimal } from '~/core/json'
-import { KeyValueStore, readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
+import { readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { serviceNow } from '~/core/serviceClock'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
@@ -15,6 +15,7 @@ import { type ContentToSend, messageTypeOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import type { ChatMessage } from '../models/ChatMessage'
 import { ChatUser, TotalUserInfo } from '../models/ChatUser'
+import { recordsWithoutBill } from '../recordsWithoutBill'
 import { myUserId } from '../userIds'
 import { pushFor, userExtra } from './decorateMessage'
 import { takeTurn } from './takeTurn'
@@ -152,7 +153,7 @@ export class ImMessageSender {
       receivedTime: sentTime,
     })
     if (type === 'PhoneRecord' && (content as ChatCallRecordBean).needRefresh)
-      await rememberToRefresh(message.uid)
+      await recordsWithoutBill.add(message.uid)
     return inserted
   }
 
@@ -172,11 +173,4 @@ export function contentToSend(type: string, content: unknown): ImContent {
 const contentJson = (type: string, content: unknown): Json => {
   const messageType = messageTypeOf(type)
   return messageType ? messageType.write(content) : (content as Json)
-}
-
-/** Call records that were written before the call's bill was known. */
-async function rememberToRefresh(uid: string): Promise<void> {
-  const store = KeyValueStore.current
-  const ids = store.read('EXCEPTION_MESSAGE_LIST')
-  await store.write('EXCEPTION_MESSAGE_LIST', [...(Array.isArray(ids) ? ids : []), uid])
 }

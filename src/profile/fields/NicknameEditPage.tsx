@@ -1,5 +1,5 @@
 import { changeSessionUser } from '~/account/session/changeSessionUser'
-import { Icon } from '~/ui/pictures/Icon'
+import { ClearButton } from '~/ui/controls/ClearButton'
 import { profileApi } from '../profileApi'
 import css from './fields.module.css'
 import { ProfileTextPage } from './ProfileTextPage'
@@ -19,13 +19,7 @@ export default function NicknameEditPage({ nickname }: { nickname: string }) {
       saved="昵称保存成功"
       leaveQuestion="你的昵称已经修改，是否保存后退出？"
       className={css.line}
-      after={(text, setText) =>
-        text !== '' && (
-          <button type="button" className={css.clear} aria-label="清空" onClick={() => setText('')}>
-            <Icon name="close" size={18} color="var(--color-icon)" />
-          </button>
-        )
-      }
+      after={(text, setText) => text !== '' && <ClearButton onClear={() => setText('')} />}
     />
   )
 }

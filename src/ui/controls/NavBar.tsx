@@ -11,16 +11,20 @@ interface Props {
   actions?: ReactNode
   /** Shows what lies behind the bar. */
   clear?: boolean
+  /** Lies over the page, which can be touched beside its buttons. */
+  over?: boolean
   /** White signs, for dark pictures. */
   light?: boolean
   className?: string
 }
 
 /** The bar at the top of a page. */
-export function NavBar({ title, onBack, actions, clear, light, className }: Props) {
+export function NavBar({ title, onBack, actions, clear, over, light, className }: Props) {
   return (
     <header
-      className={[css.bar, clear && css.clear, light && css.light, className].filter(Boolean).join(' ')}
+      className={[css.bar, clear && css.clear, over && css.over, light && css.light, className]
+        .filter(Boolean)
+        .join(' ')}
     >
       {onBack === null ? (
         <span />

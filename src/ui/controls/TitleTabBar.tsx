@@ -1,6 +1,7 @@
+import { Fragment } from 'react'
 import { perEdition } from '~/core/editions'
 import { Badge } from './Badge'
-import { moveAmongTabs } from './moveAmongTabs'
+import { TabBar } from './TabBar'
 import css from './TitleTabBar.module.css'
 
 /** What is new behind a tab: so many things, or else something that has no count. */
@@ -21,32 +22,16 @@ interface Props {
 const lookOfEdition = perEdition({ common: '', nolo: css.bold })
 
 /** Tabs as large titles, for the top of a main page. */
-export function TitleTabBar({ tabs, selected, onSelect, label, news = [] }: Props) {
-  return (
-    <div
-      role="tablist"
-      aria-label={label}
-      onKeyDown={moveAmongTabs}
-      className={`${css.bar} ${lookOfEdition()}`}
-    >
-      {tabs.map((title, index) => (
-        <button
-          key={title}
-          type="button"
-          role="tab"
-          aria-selected={index === selected}
-          tabIndex={index === selected ? 0 : -1}
-          className={css.tab}
-          onClick={() => onSelect(index)}
-        >
-          <span className={css.title}>{title}</span>
-          <span className={css.news}>
-            <News {...news[index]} />
-          </span>
-        </button>
-      ))}
-    </div>
-  )
+export function TitleTabBar({ tabs, news = [], ...choice }: Props) {
+  const titles = tabs.map((title, index) => (
+    <Fragment key={title}>
+      <span className={css.title}>{title}</span>
+      <span className={css.news}>
+        <News {...news[index]} />
+      </span>
+    </Fragment>
+  ))
+  return <TabBar tabs={titles} {...choice} className={`${css.bar} ${lookOfEdition()}`} />
 }
 
 function News({ count = 0, dot }: TabNews) {

@@ -67,7 +67,7 @@ export default function NoloVipCenterPage({ targetIndex, triggerType }: VipCente
         </section>
         <PayTypeRow seller={seller} vip={vip} />
       </div>
-      <NavBar clear light className={css.bar} />
+      <NavBar over light />
       <NoloPayArea seller={seller} vip={vip} size="page" />
       {isPaying && <PayingCover />}
     </div>

@@ -77,7 +77,7 @@ export default function VipCenterPage({ targetIndex, triggerType }: VipCenterPag
           ))}
         </div>
       </div>
-      <NavBar clear light className={css.bar} />
+      <NavBar over light />
       <VipPayButton vip={vip} size="page" />
       {isPaying && <PayingCover />}
     </div>
