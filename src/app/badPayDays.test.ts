@@ -2,10 +2,14 @@
 import '~/chat/testChat'
 
 import { expect, test } from 'vitest'
+import type { ChatDetailNotifier } from '~/chat/state/ChatDetailNotifier'
 import { logIn, openChat, settle, takeChatPhone, world } from '~/chat/testChat'
 import { setAppForeground } from '~/core/appState'
 import { weChatService } from '~/core/sdk/WeChatService'
 import { sleep } from '~/core/signals'
+import { userScope } from '~/core/userScope'
+import { giftPanelNotifierFor } from '~/gift/panel/GiftPanelNotifier'
+import { start as startGifts } from '~/gift/start'
 import { payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { imManager } from '~/im/connection/IMManager'
 import { ChatUser } from '~/im/models/ChatUser'
@@ -20,6 +24,7 @@ import { VipSeller } from '~/wallet/vip/VipSeller'
 import { Refusal } from '../../service/call'
 import type { FeatureParts, Handler } from '../../service/feature'
 import { chat as chatService } from '../../service/features/chat/chat'
+import { gifts as giftService } from '../../service/features/gifts/gifts'
 import { home as homeService } from '../../service/features/home/home'
 import { vip as vipService } from '../../service/features/vip/vip'
 import { purchases, receiptOf } from '../../service/features/wallet/Purchases'
@@ -36,6 +41,7 @@ const endpoints: NonNullable<FeatureParts['endpoints']> = {
   ...vipService.parts.endpoints,
   ...chatService.parts.endpoints,
   ...homeService.parts.endpoints,
+  ...giftService.parts.endpoints,
 }
 const paths = {
   info: 'user/pay/recharge/info',
@@ -46,10 +52,12 @@ const paths = {
   harmony: 'user/pay/notify/harmony',
   chatUp: 'social/friend/chat/chatUp',
   sendMsg: 'social/friend/chat/sendMsg',
+  sendGift: 'social/friend/chat/sendGift',
+  giftsInfo: 'social/friend/chat/giftsInfo',
 }
 
 /**
- * A user who buys, greets and writes on a bad day: requests and answers are lost, late and doubled, and the app ends
+ * A user who buys, greets, gives and writes on a bad day: requests and answers are lost, late and doubled, and the app ends
  * at any moment. The service is the real one, without the way to it.
  */
 class Day {
@@ -110,6 +118,7 @@ class Day {
     Object.assign(imManager, { engine: null })
     setAppForeground(true)
     await logIn(this.me.id)
+    startGifts({ signal: userScope.signal })
     if (this.isHarmony) void harmonyIap.compensateAll()
   }
 
@@ -121,7 +130,7 @@ class Day {
   async #wait(longest: number): Promise<void> {
     const { run } = this
     await sleep(this.#random() * longest)
-    if (run.aborted) throw new TransportError('connectionError')
+    if (run.aborted) throw new DOMException('The app has ended', 'AbortError')
   }
 
   async #ask(path: string, body: Record<string, string>): Promise<unknown> {
@@ -129,7 +138,7 @@ class Day {
     if (this.isBad && this.chance(0.08)) throw new TransportError('connectionError')
     const { place, me } = this
     const { content = '', localMsgId = '' } = body
-    if (localMsgId) this.ids.set(content, (this.ids.get(content) ?? new Set()).add(localMsgId))
+    if (content && localMsgId) this.ids.set(content, (this.ids.get(content) ?? new Set()).add(localMsgId))
     const call = { path, body, files: new Map(), common: new Map(), world: place, origin: 'http://a/', me }
     try {
       const session = { id: '', userId: me.id, imToken: '' }
@@ -244,6 +253,22 @@ async function subscribe(day: Day): Promise<void> {
   await buy(day, () => seller.buy())
 }
 
+/** Gives whoever is in the chat the cheapest gift, and may lose the app on the way. */
+async function give(day: Day, peerId: string): Promise<void> {
+  const panel = giftPanelNotifierFor(peerId)
+  await Promise.all([panel.loadGifts(), settle(2000)])
+  const [gift] = panel.state.gifts
+  if (!gift) return
+  panel.sendGift(gift, 1).catch(() => {})
+  if (!day.chance(0.3)) return
+  await day.pause(1500)
+  await day.restart()
+}
+
+/** What the user has given, paid or not, and how it stands in the chat. */
+const giftsIn = (chat: ChatDetailNotifier) =>
+  chat.state.messages.filter(({ type, sdkMessage }) => type === 'Gift' && sdkMessage.direction === 'send')
+
 /** Taps twice, as an impatient user does, and may lose the app on the way. */
 async function buy(day: Day, tap: () => Promise<void>): Promise<void> {
   const before = day.deliveries.size
@@ -268,12 +293,24 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
     const women = [...day.place.people.values()].filter(
       ({ sex, kind, phone }) => sex === 'Female' && kind === 'human' && !phone,
     )
-    let chat = await openChat(String(women[0]?.id))
+    const her = String(women[0]?.id)
+    let chat = await openChat(her)
     for (let journey = 0; journey < JOURNEYS_A_DAY; journey++) {
       const { run } = day
-      const step = day.pick(['buy', 'subscribe', 'greet', 'greet', 'write', 'write', 'write', 'restart'])
+      const step = day.pick([
+        'buy',
+        'subscribe',
+        'give',
+        'greet',
+        'greet',
+        'write',
+        'write',
+        'write',
+        'restart',
+      ])
       if (step === 'buy') await buyCoins(day)
       else if (step === 'subscribe') await subscribe(day)
+      else if (step === 'give') await give(day, her)
       else if (step === 'greet') {
         const receiver = ChatUser.make({ userId: day.pick(women).id })
         for (let tap = 0; tap < 2; tap++) void payAndGreet(receiver).catch(() => {})
@@ -282,12 +319,18 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
         if (failed.length > 0 && day.chance(0.5)) chat.resendMessage(day.pick(failed))
         else chat.sendChatText(`话${journey}`)
       } else await day.restart()
-      if (day.run !== run) chat = await openChat(String(women[0]?.id))
+      if (day.run !== run) chat = await openChat(her)
       await day.pause(3000)
     }
     await settle(60_000)
     day.isBad = false
     await day.restart()
+    await settle(60_000)
+
+    chat = await openChat(her)
+    while (chat.state.hasMore) await Promise.all([chat.loadHistoryMessages(), settle()])
+    const unsent = giftsIn(chat).filter(({ sdkMessage }) => sdkMessage.sentStatus === 'failed')
+    for (const gift of unsent) chat.resendMessage(gift)
     await settle(60_000)
 
     const { ledger } = day.place
@@ -296,6 +339,10 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
     expect([...day.ids].filter(([, ids]) => ids.size > 1)).toEqual([])
     const greeted = lines.filter(({ title }) => title === '搭讪').map(({ friendId }) => friendId)
     expect(greeted).toEqual([...new Set(greeted)])
+    // Each gift that was paid for has arrived, and each that has arrived was paid for once.
+    const given = lines.filter(({ title }) => title.startsWith('送出'))
+    const arrived = giftsIn(chat).filter(({ sdkMessage }) => sdkMessage.sentStatus === 'sent')
+    expect(arrived).toHaveLength(given.length)
     // What was paid has been credited, once.
     expect([...day.deliveries].filter(([, times]) => times !== 1)).toEqual([])
     expect(day.deliveries.size).toBeGreaterThan(10)
