@@ -20,6 +20,7 @@ import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { after } from '~/platform/fake/FakeChannels'
 import { layers } from '~/ui/layers'
+import { isBuying } from '~/wallet/public'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
 const upload = vi.hoisted(() => vi.fn())
@@ -287,6 +288,7 @@ test.each([
   ['he buys none', () => {}, 'none', ['余额不足，通话结束']],
   ['the service has got some', () => remind({ enough: 'True' }), 'accepted', []],
   ['he buys some', () => call().clearBalanceReminder(), 'accepted', []],
+  ['he is still paying', () => isBuying().set(true), 'accepted', []],
 ])(
   'who runs out of coins sees how long the call still lasts, and %s',
   async (_what, happen, phase, words) => {

@@ -14,6 +14,7 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
+import { isBuying } from '~/wallet/public'
 import { type AICallInfo, aiCallApi } from './aiCallApi'
 import { Conversation } from './Conversation'
 import { handleCallStartError } from './handleCallStartError'
@@ -169,15 +170,18 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     }
   }
 
-  /** The service says nothing when it ends a call for want of coins. */
+  /**
+   * The service says nothing when it ends a call for want of coins. Who is buying some may have paid already, and hear
+   * of it late.
+   */
   #tick(): void {
     const { balanceReminder: reminder, elapsedSeconds: before } = this.state
     const elapsedSeconds = this.#seconds()
     this.patch({ elapsedSeconds })
     if (!isShort(reminder)) return
-    const duration = reminder.duration - (elapsedSeconds - before)
+    const duration = Math.max(reminder.duration - (elapsedSeconds - before), isBuying().state ? 1 : 0)
     this.patch({ balanceReminder: { ...reminder, duration } })
-    if (duration <= 0) void this.hangUp('余额不足，通话结束')
+    if (duration === 0) void this.hangUp('余额不足，通话结束')
   }
 
   /** Microphone, player and timers are off when it returns. */
