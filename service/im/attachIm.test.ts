@@ -151,6 +151,7 @@ describe('messaging between two windows', () => {
     const ann = window('ann')
     const ben = window('ben')
     const token = logIn(BEN)
+    const confirm = vi.spyOn(ImService.prototype, 'confirm')
     await ann.connect(logIn(ANN))
     for (const text of ['1', '2', '3']) await ann.send(String(idOf(BEN)), text)
     await ben.connect(token)
@@ -163,6 +164,9 @@ describe('messaging between two windows', () => {
     await start()
     expect(await late).toBe(0)
     await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2', '3', '4']), 5000)
+    // A window that closes before its word has arrived gets the message again.
+    const last = [ben.received.at(-1)?.uid]
+    await vi.waitFor(() => expect(confirm).toHaveBeenCalledWith(idOf(BEN), last))
 
     ben.engine.disconnect({ receivePush: false })
     await ann.send(String(idOf(BEN)), '5')
