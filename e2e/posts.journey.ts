@@ -87,7 +87,7 @@ test('somebody writes a post, goes on with it after a reload, is liked and delet
       { timeout: 30_000 },
     )
     .toBe(true)
-  await seen.getByRole('button', { name: '赞', exact: true }).click()
+  await seen.getByRole('button', { name: /^赞/ }).click()
 
   await openTab(author, '消息')
   await author.getByText('点赞', { exact: true }).click()

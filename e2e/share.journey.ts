@@ -72,8 +72,11 @@ test('the animated poster of an activity is shared, saved, copied as a password 
   )
   const { page, web } = await webPage(context, 'party.html')
   const before = sharesOf(place.service.world, me()).length
-  await web.getByRole('button', { name: '去分享' }).click()
-  await page.getByRole('img', { name: '分享灯会，照亮更多人' }).waitFor()
+  const openPoster = async () => {
+    await web.getByRole('button', { name: '去分享' }).click()
+    await page.getByRole('img', { name: '分享灯会，照亮更多人' }).waitFor()
+  }
+  await openPoster()
   expect((await readSaved(page, '保存海报')).code).toContain('/web/join.html?code=')
 
   await page.getByRole('button', { name: '复制口令' }).click()
@@ -85,11 +88,10 @@ test('the animated poster of an activity is shared, saved, copied as a password 
   await page.getByRole('textbox').filter({ hasText: '你也来试试吧~' }).waitFor()
   await page.getByRole('button', { name: '立即发布' }).click()
   await page.getByText('发布成功').waitFor()
-  await web.getByRole('button', { name: '去分享' }).click()
-
+  await openPoster()
   await page.getByRole('button', { name: '朋友圈' }).click()
   await weChat(page).getByRole('button', { name: '取消' }).first().click()
-  await web.getByRole('button', { name: '去分享' }).click()
+  await openPoster()
   await page.getByRole('button', { name: '朋友圈' }).click()
   await weChat(page).getByRole('button', { name: '发表' }).click()
   await weChat(page).getByRole('button', { name: '返回暖屿' }).click()
