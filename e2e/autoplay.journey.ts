@@ -37,14 +37,12 @@ test('one film of a list plays, wherever the user stops, and none that he does n
   /** The films that run now are these. */
   const plays = (...names: string[]) =>
     expect
-      .poll(
-        () =>
-          page.evaluate(() =>
-            [...document.querySelectorAll('video')]
-              .filter((film) => !film.paused && film.currentTime > 0)
-              .map((film) => /film-(\w+)/.exec(film.src)?.[1]),
-          ),
-        { timeout: 20_000 },
+      .poll(() =>
+        page.evaluate(() =>
+          [...document.querySelectorAll('video')]
+            .filter((film) => !film.paused && film.currentTime > 0)
+            .map((film) => /film-(\w+)/.exec(film.src)?.[1]),
+        ),
       )
       .toEqual(names)
 

@@ -30,7 +30,7 @@ test('what a login loses on the way comes later: code, messages, the online mark
   await unread.waitFor()
   await openTab(page, '交友')
   await page.getByRole('button', { name: 'AI伙伴' }).waitFor()
-  await expect.poll(() => person.online, { timeout: 10_000 }).toBe(true)
+  await expect.poll(() => person.online).toBe(true)
   expect(asked.size).toBeGreaterThan(2)
   expect(place.errors).toEqual([])
 })

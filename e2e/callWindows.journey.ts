@@ -19,7 +19,7 @@ test('all windows of an account ring; one takes the call, or one remembers it', 
     world.im.push(annaId, 'CommonToastMsg', { content: '欢迎回来' })
     return second.getByText('欢迎回来').isVisible()
   }
-  await expect.poll(isConnected, { timeout: 30_000 }).toBe(true)
+  await expect.poll(isConnected).toBe(true)
 
   await placeCall(place, ben, annaId)
   await accept(anna).waitFor()

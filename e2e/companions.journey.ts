@@ -86,7 +86,7 @@ test('somebody makes a companion and talks with it; another user finds it on the
         await other.getByRole('article').first().waitFor()
         return other.getByRole('button', { name: '阿雪' }).count()
       },
-      { timeout: 30_000, interval: 1000 },
+      { interval: 1000 },
     )
     .toBe(1)
   await other.getByRole('article').filter({ hasText: '阿雪' }).getByRole('button', { name: '聊天' }).click()

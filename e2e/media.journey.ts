@@ -50,7 +50,7 @@ test('the film at the top of a home page plays by itself; a tap shows it on the 
   await page.goto(`${place.service.url}personal-home/${person?.id}`)
   const film = page.getByRole('button', { name: '播放视频' })
   const runs = () => film.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime > 0)
-  await expect.poll(runs, { timeout: 15_000 }).toBe(true)
+  await expect.poll(runs).toBe(true)
   await film.click()
   await page.getByText('00:02').waitFor()
   await page.getByRole('button', { name: '暂停' }).click()
@@ -82,7 +82,7 @@ test('a story goes on beside the pages, and where it stopped after the app has b
   const me = place.service.world.personByPhone('13800000004')
   const heard = () => listeners(place.service.world).heardBy(me?.id ?? 0)[0]
   await expect.poll(heard).toMatchObject({ storyId: 103, position: expect.any(Number) })
-  await expect.poll(() => heard()?.position, { timeout: 15_000 }).toBeGreaterThan(15_000)
+  await expect.poll(() => heard()?.position).toBeGreaterThan(15_000)
   await first.close()
 
   const second = await place.open(phone)

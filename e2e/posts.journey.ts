@@ -75,17 +75,14 @@ test('somebody writes a post, goes on with it after a reload, is liked and delet
   await friend.getByRole('tab', { name: '最新' }).click()
   const seen = friend.getByRole('article').filter({ hasText: '今天的晚霞' })
   await expect
-    .poll(
-      async () => {
-        if (await seen.count()) return true
-        await friend.reload()
-        await openTab(friend, '动态')
-        await friend.getByRole('tab', { name: '最新' }).click()
-        await friend.getByRole('article').first().waitFor()
-        return (await seen.count()) > 0
-      },
-      { timeout: 30_000 },
-    )
+    .poll(async () => {
+      if (await seen.count()) return true
+      await friend.reload()
+      await openTab(friend, '动态')
+      await friend.getByRole('tab', { name: '最新' }).click()
+      await friend.getByRole('article').first().waitFor()
+      return (await seen.count()) > 0
+    })
     .toBe(true)
   await seen.getByRole('button', { name: /^赞/ }).click()
 

@@ -10,7 +10,6 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 const MESSAGES = 10
-const PATIENT = { timeout: 30_000 }
 /** High enough for all messages: a list has only those in the document that can be seen. */
 const HIGH_SCREEN = { width: 390, height: 1400 }
 
@@ -43,7 +42,7 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
   }
   const sending = anna.getByRole('status', { name: '发送中' })
   const failed = anna.getByRole('button', { name: '发送失败，点击重发' })
-  const allAnswered = () => expect.poll(() => sending.count(), PATIENT).toBe(0)
+  const allAnswered = () => expect.poll(() => sending.count()).toBe(0)
   await allAnswered()
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   while ((await failed.count()) > 0) {
@@ -57,9 +56,9 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
   await openTab(ben, '消息')
   const newest = written.at(-1) ?? ''
   await ben.getByText(newest).last().click()
-  await expect.poll(() => textsOf(ben), PATIENT).toEqual(written)
+  await expect.poll(() => textsOf(ben)).toEqual(written)
   await anna.reload()
-  await expect.poll(() => textsOf(anna), PATIENT).toEqual(written)
+  await expect.poll(() => textsOf(anna)).toEqual(written)
   expect(await failed.count()).toBe(0)
   expect(place.errors).toEqual([])
 })

@@ -8,6 +8,8 @@ export default defineConfig({
     // Far more than they need: a busy machine must not turn them red.
     testTimeout: 300_000,
     hookTimeout: 120_000,
+    // As patient as the waits of the pages themselves.
+    expect: { poll: { timeout: 45_000 } },
     // Each journey has a service and a browser of its own, which need two processors together.
     maxWorkers: Math.max(2, Math.floor(availableParallelism() / 2)),
   },
