@@ -1,9 +1,9 @@
 import { FILM, personFrame, sceneFrame } from '../../art/people/film'
-import { svg } from '../files'
 import type { StoredObject } from '../ObjectStore'
 import { makeFilm } from './makeFilm'
 import type { Person } from './Person'
 import { SeededRandom } from './random'
+import { takePhoto } from './takePhoto'
 
 /** Half of the people have a film on their home page. */
 export const hasFilm = ({ id, kind, hasPast }: Person): boolean =>
@@ -12,7 +12,7 @@ export const hasFilm = ({ id, kind, hasPast }: Person): boolean =>
 /** The paths of somebody's film and of its first picture. Number 0 shows himself, the others what he saw. */
 export function filmOf({ id }: Person, number = 0): { video: string; cover: string } {
   const path = `people/${id}/film-${number}`
-  return { video: `${path}.mp4`, cover: `${path}.svg` }
+  return { video: `${path}.mp4`, cover: `${path}.jpg` }
 }
 
 /** It takes a second or two to make one. Players ask for a film piece by piece: all pieces are cut from one. */
@@ -24,13 +24,15 @@ export function filmFile(
   age: number,
   file: string,
 ): StoredObject | null | Promise<StoredObject> {
-  const [, number, kind] = /^film-(\d+)\.(mp4|svg)$/.exec(file) ?? []
+  const [, number, kind] = /^film-(\d+)\.(mp4|jpg)$/.exec(file) ?? []
   if (number === undefined) return null
   const draw = (at: number) =>
     number === '0'
       ? personFrame(person.id, { sex: person.sex, age, ai: person.kind === 'ai' }, at)
       : sceneFrame(person.id * 7 + Number(number), at)
-  return kind === 'svg' ? svg(draw(0)) : filmed(`${person.id} ${number}`, person.id + Number(number), draw)
+  return kind === 'jpg'
+    ? takePhoto(draw(0))
+    : filmed(`${person.id} ${number}`, person.id + Number(number), draw)
 }
 
 /** The film of what is drawn for moments from 0 to 1. */

@@ -209,8 +209,8 @@ export function blankPerson(id: number, phone: string | null, now: number): Pers
   }
 }
 
-const headKey = (id: number) => `people/${id}/head.svg`
-const photoKey = (id: number, number: number) => `people/${id}/photo-${number}.svg`
+const headKey = (id: number) => `people/${id}/head.jpg`
+const photoKey = (id: number, number: number) => `people/${id}/photo-${number}.jpg`
 
 function dayBefore(now: number, days: number): string {
   return new Date(now - days * 24 * 60 * MINUTE).toISOString().slice(0, 10)

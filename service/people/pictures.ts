@@ -1,25 +1,26 @@
 import { mascot } from '../../art/mascot.mjs'
 import { photo } from '../../art/people/photo'
 import { portrait } from '../../art/people/portrait'
-import { type FileCall, svg } from '../files'
+import type { FileCall } from '../files'
 import type { StoredObject } from '../ObjectStore'
 import { filmFile } from './films'
 import { hum, VOICE_SECONDS } from './hum'
 import { ageOf, type Person } from './Person'
+import { takePhoto } from './takePhoto'
 
-/** Everybody's `ID/head.svg`, `ID/photo-3.svg`, `ID/voice.wav` and films, made when they are asked for. */
+/** Everybody's `ID/head.jpg`, `ID/photo-3.jpg`, `ID/voice.wav` and films, made when they are asked for. */
 export function personFile({ name, world }: FileCall): StoredObject | null | Promise<StoredObject | null> {
   const [, id, file = ''] = /^(\d+)\/([\w.-]+)$/.exec(name) ?? []
   const person = world.person(Number(id))
   if (!person) return null
   if (file === 'voice.wav') return { type: 'audio/wav', bytes: hum(person.id, VOICE_SECONDS) }
-  if (person.kind === 'official') return svg(officialPortrait)
+  if (person.kind === 'official') return takePhoto(officialPortrait)
   const age = ageOf(person, world.now())
-  if (file === 'head.svg') return svg(drawPortrait(person, age))
+  if (file === 'head.jpg') return takePhoto(drawPortrait(person, age), 1.5)
   const film = filmFile(person, age, file)
   if (film) return film
-  const [, number] = /^photo-(\d+)\.svg$/.exec(file) ?? []
-  return number === undefined ? null : svg(drawPhoto(person, age, Number(number)))
+  const [, number] = /^photo-(\d+)\.jpg$/.exec(file) ?? []
+  return number === undefined ? null : takePhoto(drawPhoto(person, age, Number(number)), 2)
 }
 
 const officialPortrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-25 -25 150 150" width="300" height="300"><rect x="-25" y="-25" width="150" height="150" fill="#FFE9EE"/>${mascot('wink')}</svg>`

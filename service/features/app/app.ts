@@ -5,12 +5,13 @@ import { bodyText, CODE, refuse } from '../../call'
 import { feature, open } from '../../feature'
 import { type FileMaker, svg } from '../../files'
 import { drawScene } from '../../people/pictures'
+import { takePhoto } from '../../people/takePhoto'
 import { perWorld } from '../../world'
 import { drawMessageGuide } from './messageGuide'
 
 /** Example pictures that the configuration names; a browser goes by their type, not by their name. */
 const scene: FileMaker = ({ name }) =>
-  /^[\w/.-]+\.(?:png|webp|jpe?g)$/.test(name) ? svg(drawScene(name)) : null
+  /^[\w/.-]+\.(?:png|webp|jpe?g)$/.test(name) ? takePhoto(drawScene(name)) : null
 
 /** A newer app, when one was ordered. */
 const latestVersion = perWorld((): { value: CheckVersionResult | null } => ({ value: null }))

@@ -10,7 +10,7 @@ export function backgroundOf(me: Person, friend: Person) {
   const [elder = me, younger = friend] = [me, friend].sort((a, b) => a.id - b.id)
   const pair = elder.id + younger.id
   if (pair % KINDS === 1) return { bgType: 'Mp4', url: filmOf(younger, 1).video }
-  if (pair % KINDS === 2) return { bgType: 'Img', url: `people/${younger.id}/photo-1.svg` }
+  if (pair % KINDS === 2) return { bgType: 'Img', url: `people/${younger.id}/photo-1.jpg` }
   const names = Object.keys(chatBackgrounds)
   // Shown as it is, unblurred.
   return { bgType: 'Animation', url: `chat/${names[pair % names.length]}.svg` }

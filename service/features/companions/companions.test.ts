@@ -35,7 +35,7 @@ test('companions answer to what was said, each in character, and remember it', (
 })
 
 const form: CharacterForm = {
-  headPic: 'people/1/head.svg',
+  headPic: 'people/1/head.jpg',
   nickName: '阿雪',
   sex: 'Female',
   birthday: '2000-03-05',

@@ -6,24 +6,28 @@ import { type FileCall, svg } from '../../files'
 import type { StoredObject } from '../../ObjectStore'
 import { filmed } from '../../people/films'
 import { ageOf } from '../../people/Person'
+import { inSize, takePhoto } from '../../people/takePhoto'
 import type { Theme } from './words'
+
+/** In pixels; no post asks for more. */
+const LARGEST = 2000
 
 type Size = readonly [width: number, height: number]
 
 /** The path of a picture for a theme; its address tells its size, as uploads do. `seed` is letters and digits. */
 export function pictureOf(theme: Theme, seed: string | number, [width, height]: Size): string {
   const kind = theme === 'none' || theme === 'self' ? 'night' : theme
-  return `posts/${kind}-${seed}-${width}x${height}.svg?w=${width}&h=${height}`
+  return `posts/${kind}-${seed}-${width}x${height}.jpg?w=${width}&h=${height}`
 }
 
 /** One of the pictures that somebody has taken of himself. */
 export const selfieOf = (userId: number, number: number, [width, height]: Size): string =>
-  `posts/${userId}-${number}-${width}x${height}.svg?w=${width}&h=${height}`
+  `posts/${userId}-${number}-${width}x${height}.jpg?w=${width}&h=${height}`
 
 /** The paths of a film of somebody or of a scene, and of its first picture. */
 export function filmOf(subject: number | Theme, seed: number): { video: string; cover: string } {
   const path = `posts/film-${subject}-${seed}`
-  return { video: `${path}.mp4`, cover: `${path}.svg?w=${FILM.width}&h=${FILM.height}` }
+  return { video: `${path}.mp4`, cover: `${path}.jpg?w=${FILM.width}&h=${FILM.height}` }
 }
 
 /** Draws what the paths above name. */
@@ -32,7 +36,7 @@ export function postFile({ name, world }: FileCall): StoredObject | null | Promi
   if (Object.hasOwn(glyphs, sign)) return svg(drawSign(sign))
 
   const [, film, subject = '', seed = '', width, height, type] =
-    /^(film-)?(\w+)-(\w+?)(?:-(\d{1,4})x(\d{1,4}))?\.(svg|mp4)$/.exec(name) ?? []
+    /^(film-)?(\w+)-(\w+?)(?:-(\d{1,4})x(\d{1,4}))?\.(jpg|mp4)$/.exec(name) ?? []
   const person = world.person(Number(subject))
   const look = person && {
     sex: person.sex,
@@ -45,18 +49,12 @@ export function postFile({ name, world }: FileCall): StoredObject | null | Promi
   if (film) {
     const draw = (at: number) =>
       look ? personFrame(person.id, look, at) : sceneFrame(Number(seed), at, kind)
-    return type === 'svg' ? svg(draw(0)) : filmed(name, Number(seed), draw)
+    return type === 'jpg' ? takePhoto(draw(0)) : filmed(name, Number(seed), draw)
   }
-  if (!width || !height || type !== 'svg') return null
-  return svg(cut(look ? portrait(person.id, look) : photo(seed, kind), width, height))
+  if (!width || !height || type !== 'jpg') return null
+  const drawing = look ? portrait(person.id, look) : photo(seed, kind)
+  return takePhoto(inSize(drawing, Math.min(Number(width), LARGEST), Math.min(Number(height), LARGEST)))
 }
-
-/** The middle of a picture, in another form. */
-const cut = (drawing: string, width: string, height: string) =>
-  drawing.replace(
-    /width="\d+" height="\d+"/,
-    `width="${width}" height="${height}" preserveAspectRatio="xMidYMid slice"`,
-  )
 
 const drawSign = (sign: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="48" height="48" viewBox="0 0 24 24" fill="#FFD9A8" stroke="#FF7A2F" stroke-width="2" stroke-linecap="round" stroke-linejoin="round">${glyphs[sign]}</svg>`

@@ -7,9 +7,10 @@ import { FILM, personFrame } from '../../../art/people/film'
 import { group, image } from '../../../art/people/svg'
 import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature, open } from '../../feature'
-import { html, svg } from '../../files'
+import { html } from '../../files'
 import { filmed } from '../../people/films'
 import { drawScene } from '../../people/pictures'
+import { takePhoto } from '../../people/takePhoto'
 import { fillIn } from '../../webPage'
 import { perWorld } from '../../world'
 import { handIn, materialOf } from './materials'
@@ -100,8 +101,8 @@ export const verification = feature({
   files: {
     'web/face.html': () => html(fillIn(readFileSync(new URL('face.html', import.meta.url), 'utf8'))),
     'cdn/user/video/example_video.mp4': () => filmed('example', 31, exampleFrame, EXAMPLE),
-    'cdn/user/video/example_video_cover.png': () => svg(exampleFrame(0)),
-    'cdn/user/video/example_pic.jpg': () => svg(drawScene('example_pic')),
+    'cdn/user/video/example_video_cover.png': () => takePhoto(exampleFrame(0)),
+    'cdn/user/video/example_pic.jpg': () => takePhoto(drawScene('example_pic')),
   },
   orders: {
     refuseReviews: ({ refuseReviews: reason }, world) => refuseReviews(world, String(reason)),

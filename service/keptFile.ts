@@ -1,0 +1,17 @@
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+
+const cache = new URL('../node_modules/.cache/', import.meta.url)
+
+/** A file that takes time to make, from the cache: made there when it is first asked for, for all later runs. */
+export async function keptFile(path: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
+  const file = new URL(path, cache)
+  const known = await readFile(file).catch(() => null)
+  if (known) return known
+  const made = await make()
+  await mkdir(new URL('.', file), { recursive: true })
+  // Whole or not at all, also when the service is stopped now.
+  const part = new URL(`${path}.${process.pid}.part`, cache)
+  await writeFile(part, made)
+  await rename(part, file)
+  return made
+}
