@@ -2,6 +2,7 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { writeContentPolicy } from './scripts/contentPolicy.ts'
 import { writeFirstPage } from './scripts/firstPage.ts'
+import { readAtOnce } from './scripts/readAtOnce.ts'
 
 // The service names its own addresses by the host that the page has asked.
 const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`, changeOrigin: false }
@@ -15,7 +16,7 @@ const mainPage = new RegExp(
 )
 
 export default defineConfig({
-  plugins: [react(), writeFirstPage(), writeContentPolicy()],
+  plugins: [react(), writeFirstPage(), writeContentPolicy(), readAtOnce()],
   resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
   // The app's own pictures live under /assets, so the bundles go elsewhere.
   build: {
