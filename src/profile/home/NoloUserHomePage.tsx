@@ -1,4 +1,5 @@
 import { IconTextChip } from '~/ui/controls/IconTextChip'
+import { Afterwards } from '~/ui/motion/Afterwards'
 import { VoicePlayingBadge } from '~/ui/motion/VoicePlayingBadge'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
@@ -29,15 +30,17 @@ function Content({ detail }: { detail: PersonalInfo }) {
     <>
       <UserPhotoCarousel detail={detail} />
       <Info detail={detail} />
-      <div className={css.cards}>
-        <PostsCard detail={detail} />
-        <NoloFactsCard detail={detail} />
-        <NoloWishTagsCard wish={detail.mySign.trim()} tags={detail.tagList} />
-        <JoinedCards>
-          <CertificationCard detail={detail} />
-          {hasLevel && <LevelsCard detail={detail} />}
-        </JoinedCards>
-      </div>
+      <Afterwards>
+        <div className={css.cards}>
+          <PostsCard detail={detail} />
+          <NoloFactsCard detail={detail} />
+          <NoloWishTagsCard wish={detail.mySign.trim()} tags={detail.tagList} />
+          <JoinedCards>
+            <CertificationCard detail={detail} />
+            {hasLevel && <LevelsCard detail={detail} />}
+          </JoinedCards>
+        </div>
+      </Afterwards>
     </>
   )
 }

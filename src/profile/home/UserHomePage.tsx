@@ -1,4 +1,5 @@
 import { IconTextChip } from '~/ui/controls/IconTextChip'
+import { Afterwards } from '~/ui/motion/Afterwards'
 import { useVoiceSign } from '../voice/useVoiceSign'
 import { CertificationCard } from './cards/CertificationCard'
 import { FactsCard } from './cards/FactsCard'
@@ -22,14 +23,16 @@ function Content({ detail }: { detail: PersonalInfo }) {
     <>
       <UserPhotoCarousel detail={detail} />
       <Info detail={detail} />
-      <div className={css.cards}>
-        <SignatureCard text={detail.mySign} />
-        <PostsCard detail={detail} />
-        <FactsCard detail={detail} />
-        <TagsCard tags={detail.tagList} />
-        <CertificationCard detail={detail} />
-        <LevelsCard detail={detail} />
-      </div>
+      <Afterwards>
+        <div className={css.cards}>
+          <SignatureCard text={detail.mySign} />
+          <PostsCard detail={detail} />
+          <FactsCard detail={detail} />
+          <TagsCard tags={detail.tagList} />
+          <CertificationCard detail={detail} />
+          <LevelsCard detail={detail} />
+        </div>
+      </Afterwards>
     </>
   )
 }
