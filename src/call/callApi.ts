@@ -30,7 +30,7 @@ export const callApi = {
   /** Rings at the other side. */
   create: post('social/friend/netcall/create', NetCallBean, { untoasted: true }).takes<CallToCreate>(),
   info: post('social/friend/netcall/info', NetCallBean, quiet).takes<OneCall>(),
-  accept: post('social/friend/netcall/accept', undefined, quiet).takes<OneCall>(),
+  accept: post('social/friend/netcall/accept', undefined, { untoasted: true }).takes<OneCall>(),
   refuse: post('social/friend/netcall/refuse', undefined, quiet).takes<OneCall>(),
   /** The user is in another call. */
   busy: post('social/friend/netcall/busy', undefined, quiet).takes<OneCall>(),

@@ -16,12 +16,13 @@ export interface InitInfo {
 
 const RandomNickname = record('RandomNickname', { nickname: text() })
 
-/** The page tells the user of failures in its own words. */
-const quiet = { quiet: true }
-
 export const registrationApi = {
-  submitInitInfo: post<Json>('user/acct/data/initInfo', undefined, quiet).takes<InitInfo>(),
-  fetchRandomNickname: post('user/acct/data/getRandomNickName', RandomNickname, quiet).takes<{
+  /** The page tells of a failure in its own words, also of one that the service has put into words. */
+  submitInitInfo: post<Json>('user/acct/data/initInfo', undefined, {
+    untoasted: true,
+    silentCodes: [501],
+  }).takes<InitInfo>(),
+  fetchRandomNickname: post('user/acct/data/getRandomNickName', RandomNickname, { quiet: true }).takes<{
     sexType: SexType
   }>(),
 }

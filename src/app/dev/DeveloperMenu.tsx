@@ -1,14 +1,16 @@
 import { shownEdition } from '~/core/editions'
+import { readStoredHeadPic } from '~/core/KeyValueStore'
 import { sleep } from '~/core/signals'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
+import { codeOf } from '~/ui/dialogs/codeOf'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showTaskLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { useWatch } from '~/ui/useWatch'
-import { showRechargeFastBottomSheet } from '~/wallet/public'
+import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 import css from './DeveloperMenu.module.css'
 import { showEditionDialog } from './showEditionDialog'
 import { showTestMessageDialog } from './showTestMessageDialog'
@@ -17,14 +19,13 @@ import { showTestMessageDialog } from './showTestMessageDialog'
 export default function DeveloperMenu() {
   const { signal } = usePage()
   const { name, code } = useWatch(shownEdition)
-  const missing = () => showToast('功能不可用')
   const tiles: [title: string, subtitle: string, tap: () => unknown][] = [
     ['渠道切换', `${name}(${code})`, () => showEditionDialog(signal)],
     ['加载测试', '弹出加载遮罩', () => testLoading(signal)],
-    ['VIP 底部弹窗', '弹出 VIP 开通弹窗', missing],
+    ['VIP 底部弹窗', '弹出 VIP 开通弹窗', () => showVipCenterSheet()],
     ['快捷充值弹窗', '弹出 RechargeFastBottomSheet', () => showRechargeFastBottomSheet()],
-    ['来电弹窗(视频)', '假数据视频来电', missing],
-    ['来电弹窗(语音)', '假数据语音来电', missing],
+    ['来电弹窗(视频)', '假数据视频来电', () => testIncomingCall(true)],
+    ['来电弹窗(语音)', '假数据语音来电', () => testIncomingCall(false)],
     ['红娘页', '打开红娘牵线', () => push('/matchmaker')],
     ['PostPager 独立动态广场', 'handleTouch(PostPager)', () => handleTouchAction('PostPager', '')],
     ['给指定 ID 发消息', '测厂商推送点击', () => showTestMessageDialog(signal)],
@@ -51,6 +52,19 @@ async function testLoading(signal: AbortSignal): Promise<void> {
   const overlay = showTaskLoadingOverlay('请稍后...')
   await sleep(4000, signal).catch(() => {})
   overlay?.close()
+}
+
+/** Somebody who does not exist calls, with the user's own picture. */
+async function testIncomingCall(isVideo: boolean): Promise<void> {
+  const code = await codeOf(import('~/call/incoming/showIncomingCallInvitation'))
+  code?.showIncomingCallInvitation({
+    nickname: '测试来电',
+    headPic: readStoredHeadPic() ?? '',
+    isVideo,
+    priceLine: isVideo ? '视频聊天20金币/分钟' : '语音聊天10金币/分钟',
+    accept: () => showToast(isVideo ? '已接听视频(测试)' : '已接听语音(测试)'),
+    refuse: () => showToast('已拒绝来电(测试)'),
+  })
 }
 
 async function testCrash(signal: AbortSignal): Promise<void> {

@@ -19,7 +19,7 @@ export function connectShellToViews(): void {
         picture: picture && (await drawPicture(picture)),
         cancelText: cancelText ?? '',
       })
-      if (confirmed && touchType) handleTouchAction(touchType, touchValue)
+      if (confirmed) handleTouchAction(touchType, touchValue)
     },
   })
 }

@@ -13,6 +13,7 @@ import { go } from '~/navigation/navigation'
 import { TabContext } from '~/navigation/usePage'
 import { pages as profilePages } from '~/profile/public'
 import { CodeView } from '~/ui/CodeView'
+import { fetchErrorPicture } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import { followMainPage } from '../launch/keepLaunchPicture'
 import { PageErrorBoundary } from '../PageErrorBoundary'
@@ -75,6 +76,7 @@ export default function MainTabShell({ tabKey, tab }: Props) {
 
   useEffect(() => {
     const timer = setTimeout(async () => {
+      fetchErrorPicture()
       // One after the other: the user may be scrolling.
       for (const each of [...tabs.map((one) => one.code), ...oftenOpened]) await each.load()
     }, PRELOAD_AFTER_MS)

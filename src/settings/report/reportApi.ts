@@ -69,13 +69,12 @@ interface ReportBody {
 
 // Whoever calls tells the user of a failure.
 const untoasted = { untoasted: true }
-const quiet = { quiet: true }
 export const reportApi = {
-  queryReportHome: post('social/friend/relation/report/home', ReportHome, quiet),
-  queryCreatedReports: post('social/friend/relation/report/creator', ReportPage, quiet).takes<Paging>(),
-  queryReportsAgainstMe: post('social/friend/relation/report/user', ReportPage, quiet).takes<Paging>(),
-  queryRecoverList: post('social/friend/relation/report/recover/list', ReportPage, quiet).takes<Paging>(),
-  queryReportDetail: post('social/friend/relation/report/detail', ReportRecord, quiet).takes<{
+  queryReportHome: post('social/friend/relation/report/home', ReportHome, untoasted),
+  queryCreatedReports: post('social/friend/relation/report/creator', ReportPage, untoasted).takes<Paging>(),
+  queryReportsAgainstMe: post('social/friend/relation/report/user', ReportPage, untoasted).takes<Paging>(),
+  queryRecoverList: post('social/friend/relation/report/recover/list', ReportPage, untoasted).takes<Paging>(),
+  queryReportDetail: post('social/friend/relation/report/detail', ReportRecord, untoasted).takes<{
     reportId: string
   }>(),
   revokeReport: post('social/friend/relation/report/revoke', undefined, untoasted).takes<{

@@ -84,22 +84,22 @@ const SentPicture = record('SentPicture', {
 export type ChooseType = 'Init' | 'Update'
 
 /** The pages tell the user of a failure in their own words. */
-const quiet = { quiet: true }
+const own = { untoasted: true }
 
 export const fateApi = {
-  fetchMatchmakerInfo: post('social/friend/home/matchmaker', MatchmakerInfo, quiet),
-  fetchMarriageHome: post('social/friend/marriage/home', MarriageHomeInfo, quiet),
-  fetchMarriageChoose: post('social/friend/marriage/choose', MarriageChooseInfo, quiet).takes<{
+  fetchMatchmakerInfo: post('social/friend/home/matchmaker', MatchmakerInfo, own),
+  fetchMarriageHome: post('social/friend/marriage/home', MarriageHomeInfo, own),
+  fetchMarriageChoose: post('social/friend/marriage/choose', MarriageChooseInfo, own).takes<{
     chooseType: ChooseType
   }>(),
-  submitMarriagePortray: post('social/friend/marriage/portray', undefined, quiet).takes<
+  submitMarriagePortray: post('social/friend/marriage/portray', undefined, own).takes<
     Record<string, string>
   >(),
-  calculateMarriage: post('social/friend/marriage/calculate', MarriageCalculateResult, quiet),
-  fetchFateHistoryPage: post('social/friend/marriage/log', FateHistoryPage, quiet).takes<{
+  calculateMarriage: post('social/friend/marriage/calculate', MarriageCalculateResult, own),
+  fetchFateHistoryPage: post('social/friend/marriage/log', FateHistoryPage, own).takes<{
     offset: number
   }>(),
-  sendResultPicture: post('social/friend/chat/sendPic', SentPicture, quiet).takes<{
+  sendResultPicture: post('social/friend/chat/sendPic', SentPicture, { quiet: true }).takes<{
     friendId: number
     content: string
     sourceType: 'MarriageResult'

@@ -15,16 +15,16 @@ interface Friend {
 }
 
 /** The views say themselves that something is missing. */
-const quiet = { quiet: true }
+const own = { untoasted: true }
 
 export const cpSpaceApi = {
-  fetchCpInfo: post('social/friend/cp/info', CpInfoBean, quiet).takes<Friend>(),
-  fetchCpTasks: post('social/friend/cp/task', CpTaskBean, quiet).takes<Friend>(),
-  fetchCpAnniversaries: post('social/friend/cp/anniversary', AnniversaryBean, quiet).takes<Friend>(),
-  fetchCpClockInfo: post('social/friend/cp/clockInfo', ClockInfoBean, quiet).takes<
+  fetchCpInfo: post('social/friend/cp/info', CpInfoBean, own).takes<Friend>(),
+  fetchCpTasks: post('social/friend/cp/task', CpTaskBean, own).takes<Friend>(),
+  fetchCpAnniversaries: post('social/friend/cp/anniversary', AnniversaryBean, own).takes<Friend>(),
+  fetchCpClockInfo: post('social/friend/cp/clockInfo', ClockInfoBean, own).takes<
     Friend & { month?: string }
   >(),
-  fetchCpMoments: post('social/friend/cp/moments', CpMomentsResponse, quiet).takes<
+  fetchCpMoments: post('social/friend/cp/moments', CpMomentsResponse, own).takes<
     Friend & { lastId?: number }
   >(),
 }

@@ -4,7 +4,7 @@ import { lastNetworkToast } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
 import { Button } from '../controls/Button'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
-import { Asset } from '../pictures/Asset'
+import { Asset, assetUrl } from '../pictures/Asset'
 import { BasicIcon } from '../pictures/BasicIcon'
 import { errorToMessage } from './errors'
 import css from './StatusView.module.css'
@@ -25,6 +25,14 @@ interface Props {
 const RELOAD = '重新加载'
 /** Smaller on a short screen, so that the button below has its place there. */
 const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
+
+const NO_NETWORK = 'assets/images/common/icon_net_error.png'
+let fetched: HTMLImageElement | null = null
+
+/** The picture for a lost network has to be there before the network is lost. */
+export function fetchErrorPicture(): void {
+  fetched ??= Object.assign(new Image(), { src: assetUrl(NO_NETWORK) })
+}
 
 /** What a page shows in place of its content. */
 export function StatusView({ kind, message, error, buttonText, onButton }: Props) {
@@ -72,7 +80,7 @@ function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind' | 'erro
   return (
     <div className={css.status} role="alert">
       <Asset
-        name="assets/images/common/icon_net_error.png"
+        name={NO_NETWORK}
         width={PICTURE}
         height={PICTURE}
         fallback={<BasicIcon name="offline" size={170} color="var(--color-icon)" />}
