@@ -94,6 +94,21 @@ test('a new version of the app is offered', async () => {
   app.layers.close(dialog()?.id ?? 0)
 })
 
+test('what the service puts into a dialog is shown, also by pages that tell of failures themselves', async () => {
+  const { callApi } = await import('~/call/callApi')
+  const { fateApi } = await import('~/social/fate/fateApi')
+  const errorData = { content: '请先完成真人认证' }
+  for (const [path, ask] of [
+    ['social/friend/marriage/calculate', () => fateApi.calculateMarriage()],
+    ['social/friend/netcall/accept', () => callApi.accept({ callId: 1 })],
+  ] as const) {
+    service.faults.next(path, { code: 505, errorData })
+    await expect(ask()).rejects.toMatchObject({ code: 505 })
+    await soon(() => expect(dialog()).toBeDefined())
+    app.layers.close(dialog()?.id ?? 0)
+  }
+})
+
 test('a greeting that was paid for goes out once messaging is connected', async () => {
   const { sendStrikeUpGreeting } = await import('~/home/strikeUp/sendStrikeUpGreeting')
   const { ChatUser } = await import('~/im/models/ChatUser')

@@ -27,11 +27,10 @@ const RELOAD = '重新加载'
 const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
 
 const NO_NETWORK = 'assets/images/common/icon_net_error.png'
-let fetched: HTMLImageElement | null = null
 
-/** The picture for a lost network has to be there before the network is lost. */
+/** The picture for a lost network has to be in the browser's cache before the network is lost. */
 export function fetchErrorPicture(): void {
-  fetched ??= Object.assign(new Image(), { src: assetUrl(NO_NETWORK) })
+  new Image().src = assetUrl(NO_NETWORK)
 }
 
 /** What a page shows in place of its content. */
