@@ -5,14 +5,15 @@ import { logIn, Place } from '../e2e/Place'
 import type { World } from '../service/world'
 import type { Figure } from './tools/Figure'
 import { listen } from './tools/listen'
-import { longestTask } from './tools/longestTask'
 import { memoryOf } from './tools/memoryOf'
-import { slowDown } from './tools/slowDown'
+import { phoneOfLists, scrollThrough } from './tools/scrollThrough'
 
 const PEOPLE = 2000
 const MB = 2 ** 20
 const STRETCH = 50
 const STRETCHES = 16
+/** No task may take longer, in ms. */
+const LONGEST = 50
 
 /** Scrolls the home list of the real app through 2,000 people, and comes back to it from somebody's page. */
 export async function run(): Promise<Figure[]> {
@@ -20,29 +21,31 @@ export async function run(): Promise<Figure[]> {
   const photos = await servePhotos()
   try {
     fill(place.service.world, photos.url)
-    // Fewer dots: drawing them without a graphics card is not what is measured.
-    const page = await place.start(await place.phone({ deviceScaleFactor: 1 }))
+    const page = await place.start(await place.phone(phoneOfLists))
     await logIn(page, '13800000001')
     await page.getByRole('button', { name: '不同意' }).click()
-    await page.getByRole('article').first().waitFor()
 
-    await scroll(page, 300)
-    const before = await memoryOf(page)
-    await scroll(page, PEOPLE - STRETCHES * STRETCH)
-    await slowDown(page)
-    const longest: number[] = []
-    for (let left = STRETCHES - 1; left >= 0; left--) {
-      longest.push(await longestTask(page, () => scroll(page, PEOPLE - left * STRETCH)))
-    }
+    let before = await memoryOf(page)
+    const longest = await scrollThrough(page, {
+      count: STRETCHES,
+      limit: LONGEST,
+      async open() {
+        await page.goto(place.service.url)
+        await page.getByRole('article').first().waitFor()
+        await scroll(page, 300)
+        before = await memoryOf(page)
+        await scroll(page, PEOPLE - STRETCHES * STRETCH)
+      },
+      pass: (stretch) => scroll(page, PEOPLE - (STRETCHES - stretch) * STRETCH),
+    })
     const after = await memoryOf(page)
     const returning = await comeBack(page)
     return [
-      // The stretches are alike: what one takes longer than another is the machine's doing.
       {
-        name: `Longest task while ${STRETCH} of ${PEOPLE} people go by, in the calmest of ${STRETCHES} stretches, slowed 4 times`,
-        value: Math.min(...longest),
+        name: `Longest task while ${STRETCHES * STRETCH} of ${PEOPLE} people go by, slowed 4 times`,
+        value: longest,
         unit: 'ms',
-        limit: 50,
+        limit: LONGEST,
       },
       { name: 'Memory for 1,700 more people', value: (after.heap - before.heap) / MB, unit: 'MB', limit: 12 },
       { name: 'Elements for them', value: after.elements - before.elements, unit: 'elements', limit: 200 },

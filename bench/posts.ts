@@ -11,16 +11,17 @@ import type { World } from '../service/world'
 import type { Figure } from './tools/Figure'
 import { inTurns } from './tools/inTurns'
 import { listen } from './tools/listen'
-import { longestTask } from './tools/longestTask'
 import { memoryOf } from './tools/memoryOf'
-import { slowDown } from './tools/slowDown'
+import { phoneOfLists, scrollThrough } from './tools/scrollThrough'
 import { startApp } from './tools/startApp'
 
 const POSTS = 1000
 const STRETCHES = 20
 /** About as high as a post. */
 const HEIGHT = 300
-const ROUNDS = 7
+const ROUNDS = 5
+/** No task may take longer, in ms. */
+const LONGEST = 50
 
 /** Scrolls the square of the real app past a thousand posts, and comes back to it from all sides. */
 export async function run(): Promise<Figure[]> {
@@ -28,42 +29,43 @@ export async function run(): Promise<Figure[]> {
   const media = await serveMedia()
   try {
     fill(place.service.world, media.url)
-    // Fewer dots: drawing them without a graphics card is not what is measured.
-    const phone = await place.phone({ deviceScaleFactor: 1, located: true })
+    const phone = await place.phone({ ...phoneOfLists, located: true })
     const page = await place.start(phone)
     await logIn(page, '13800000001')
-    await openTab(page, '动态')
-    await page.getByRole('tab', { name: '最新' }).click()
-    await page.locator(listed).first().waitFor()
+    await page.getByRole('article').first().waitFor()
 
-    await scrollTo(page, HEIGHT * 100)
-    const before = await memoryOf(page)
-    await slowDown(page)
-    const longest: number[] = []
+    const { url } = place.service
+    let before = await memoryOf(page)
     let shown = 0
-    for (let stretch = 1; stretch <= STRETCHES; stretch++) {
-      const end = HEIGHT * (100 + ((POSTS - 200) * stretch) / STRETCHES)
-      const pass = async () => {
+    const longest = await scrollThrough(page, {
+      count: STRETCHES,
+      limit: LONGEST,
+      async open() {
+        await page.goto(`${url}?tabKey=dynamic`)
+        await page.getByRole('tab', { name: '最新' }).evaluate((tab: HTMLElement) => tab.click())
+        await page.locator(listed).first().waitFor()
+        await scrollTo(page, HEIGHT * 100)
+        before = await memoryOf(page)
+      },
+      async pass(stretch) {
+        const end = HEIGHT * (100 + ((POSTS - 200) * stretch) / STRETCHES)
         shown = Math.max(shown, await scrollTo(page, end))
-      }
-      longest.push(await longestTask(page, pass))
-    }
+      },
+    })
     const after = await memoryOf(page)
     const returning = await comeBack(page)
     await page.close()
 
-    const { url } = place.service
     const times = await inTurns(ROUNDS, {
       posts: async () => (await startApp(phone, `${url}?tabKey=dynamic`, '[data-tab="dynamic"] article')).ms,
       people: async () => (await startApp(phone, url, '[data-tab="home"] article')).ms,
     })
     return [
-      // The stretches are alike: what one takes longer than another is the machine's doing.
       {
-        name: `Longest task while 40 of ${POSTS} posts go by, in the calmest of ${STRETCHES} stretches, slowed 4 times`,
-        value: Math.min(...longest),
+        name: `Longest task while ${POSTS} posts go by, slowed 4 times`,
+        value: longest,
         unit: 'ms',
-        limit: 50,
+        limit: LONGEST,
       },
       { name: 'Most posts in the document', value: shown, unit: 'posts', limit: 60 },
       {

@@ -26,15 +26,21 @@ export class Place {
 
   /**
    * A phone of its own: nothing is shared with the others. One that may tell its place spares the question
-   * that lies over the first page.
+   * that lies over the first page. The app loads pictures of other addresses over https only, unless the phone has
+   * foreign ones.
    */
-  async phone({ deviceScaleFactor = 2, located = false } = {}): Promise<BrowserContext> {
+  async phone({
+    deviceScaleFactor = 2,
+    located = false,
+    hasForeignPictures = false,
+  } = {}): Promise<BrowserContext> {
     const context = await this.browser.newContext({
       viewport: PHONE_SCREEN,
       deviceScaleFactor,
       hasTouch: true,
       locale: 'zh-CN',
       reducedMotion: 'reduce',
+      bypassCSP: hasForeignPictures,
       ...(located && { geolocation: { latitude: 39.9, longitude: 116.4 } }),
       permissions: [
         ...['microphone', 'camera', 'notifications', 'clipboard-read', 'clipboard-write'],

@@ -3,8 +3,8 @@ import type { Page } from 'playwright-core'
 /** A phone is so many times slower than this machine. */
 const SLOWER = 4
 
-/** Makes a page's processor as slow as a phone's. */
-export async function slowDown(page: Page): Promise<void> {
+/** Makes a page's processor as slow as a phone's, or as fast as this machine's again. */
+export async function slowDown(page: Page, rate = SLOWER): Promise<void> {
   const devTools = await page.context().newCDPSession(page)
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate })
 }

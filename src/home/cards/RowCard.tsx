@@ -22,9 +22,12 @@ interface Props {
   type: HomeListType
 }
 
+/** So many people fill a screen and are drawn at once, when the list opens. */
+const FIRST = 8
+
 /** A person as a row: photo, name, facts, pictures and the greeting button. */
 export const RowCard = memo(function RowCard({ card, type }: Props) {
-  const hasPictures = useHasPictures()
+  const hasPictures = useHasPictures(card.localIndex >= FIRST)
   const pictures = stripPictures(card)
   const skin = cardLook()
   const info = infoLine(card, { withArea: true, separator: skin.separator })

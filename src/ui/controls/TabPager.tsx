@@ -28,10 +28,16 @@ export function TabPager({ pages, selected, onSelect }: Props) {
     return clientWidth === 0 ? null : scrollLeft / clientWidth
   }
 
+  /** The pages beside the selected one are drawn only while the pager moves. */
+  const drawAll = (isMoving: boolean) => {
+    area.current!.dataset.moving = String(isMoving)
+  }
+
   const goToSelected = () => {
     const at = place()
     if (at === null || Math.abs(at - selected) < TOLERANCE) return
     moving.current = true
+    drawAll(true)
     area.current!.scrollTo({
       left: selected * area.current!.clientWidth,
       behavior: wantsLessMotion() ? 'instant' : 'smooth',
@@ -41,12 +47,14 @@ export function TabPager({ pages, selected, onSelect }: Props) {
   useEffect(goToSelected, [selected])
 
   const scrolled = () => {
+    drawAll(true)
     const at = place()
     if (at !== null && !moving.current) for (const index of [Math.floor(at), Math.ceil(at)]) see(index)
   }
 
   // The end of an earlier movement may be told after another tab has been tapped: that is no swipe back.
   const stopped = () => {
+    drawAll(false)
     const at = place()
     if (at === null) return
     const index = Math.round(at)

@@ -1,5 +1,4 @@
 import { type ReactElement, type ReactNode, type Ref, useImperativeHandle, useMemo, useRef } from 'react'
-import { Virtualizer } from 'virtua'
 import type { Watchable } from '~/core/Notifier'
 import { StatusView } from '../feedback/StatusView'
 import { LoadingIndicatorView } from '../motion/LoadingIndicatorView'
@@ -9,9 +8,9 @@ import { useWatch } from '../useWatch'
 import type { PagedListState } from './PagedListState'
 import css from './PagedListView.module.css'
 import { PullToRefresh } from './PullToRefresh'
+import { RowsInSight } from './RowsInSight'
 import { type Row, rowsOf } from './rowsOf'
 import { useLoadMore } from './useLoadMore'
-import { VirtualRow } from './VirtualRow'
 
 /** What the view needs of a `PagedListNotifier`. */
 export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
@@ -91,14 +90,7 @@ export function PagedListView<T>(props: Props<T>) {
         }}
       >
         {items.length > 0 ? (
-          <Virtualizer
-            item={VirtualRow}
-            data={rows}
-            scrollRef={scroller}
-            keepMounted={header ? [0] : undefined}
-          >
-            {row}
-          </Virtualizer>
+          <RowsInSight count={rows.length}>{(place) => row(rows[place] ?? 'bottom')}</RowsInSight>
         ) : (
           <>
             {header}
@@ -122,16 +114,21 @@ export function PagedListView<T>(props: Props<T>) {
 function rowDrawer<T>(props: Props<T>, items: readonly T[], identity: (item: T) => unknown) {
   const { children, columns = 1, gap = 0, padding = {} } = props
   return (start: Row) => {
-    if (start === 'insert') return <div key="insert">{props.insert?.view}</div>
+    if (start === 'insert')
+      return (
+        <div key="insert" className={css.row}>
+          {props.insert?.view}
+        </div>
+      )
     if (start === 'top')
       return (
-        <div key="top" style={{ paddingBottom: padding.top }}>
+        <div key="top" className={css.row} style={{ paddingBottom: padding.top }}>
           {props.header}
         </div>
       )
     if (start === 'bottom') {
       return (
-        <div key="bottom" style={{ paddingBottom: padding.bottom }}>
+        <div key="bottom" className={css.row} style={{ paddingBottom: padding.bottom }}>
           <Footer list={props.list} loadingMore={props.loadingMore} end={props.end} />
         </div>
       )
@@ -141,7 +138,7 @@ function rowDrawer<T>(props: Props<T>, items: readonly T[], identity: (item: T) 
     return (
       <div
         key={first === undefined ? start : `row ${identity(first)}`}
-        className={columns > 1 ? css.grid : undefined}
+        className={columns > 1 ? `${css.row} ${css.grid}` : css.row}
         style={{
           padding: `0 ${padding.side ?? 0}px ${start + columns < items.length ? gap : 0}px`,
           columnGap: gap,

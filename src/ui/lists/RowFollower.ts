@@ -1,0 +1,89 @@
+import { flushSync } from 'react-dom'
+import { RowHeights, type RowRange } from './RowHeights'
+
+/** Decides which rows of a scrolling area are in the document, while it scrolls and its rows change their heights. */
+export class RowFollower {
+  readonly heights = new RowHeights()
+  readonly #draw: (rows: RowRange) => void
+  #places = new WeakMap<Element, number>()
+  #area: Element | null = null
+  #observer: ResizeObserver | undefined
+  #frame = 0
+  #drawn: RowRange = { start: 1, end: 1 }
+  #count = 0
+
+  constructor(draw: (rows: RowRange) => void) {
+    this.#draw = draw
+  }
+
+  /** Begins; gives the way to stop. */
+  follow(area: Element): () => void {
+    const observer = new ResizeObserver((changes) => {
+      for (const { target, borderBoxSize } of changes) {
+        const place = this.#places.get(target)
+        if (!target.isConnected) observer.unobserve(target)
+        else if (place !== undefined && this.#isLaidOut)
+          this.heights.set(place, borderBoxSize[0]?.blockSize ?? 0)
+      }
+      this.#lookSoon()
+    })
+    this.#area = area
+    this.#observer = observer
+    this.#places = new WeakMap()
+    observer.observe(area)
+    area.addEventListener('scroll', this.#look, { passive: true })
+    return () => {
+      area.removeEventListener('scroll', this.#look)
+      observer.disconnect()
+      cancelAnimationFrame(this.#frame)
+    }
+  }
+
+  /** These rows are in the document now, of so many in all. */
+  drawn(rows: Iterable<[place: number, element: Element]>, drawn: RowRange, count: number): void {
+    const isFirst = !this.heights.areKnown && this.#isLaidOut
+    for (const [place, element] of rows) {
+      if (this.#places.get(element) !== place) {
+        // One that has moved to another place is measured for that too.
+        this.#observer?.unobserve(element)
+        this.#observer?.observe(element)
+        this.#places.set(element, place)
+      }
+      if (isFirst) this.heights.set(place, element.getBoundingClientRect().height)
+    }
+    if (count !== this.#count) this.#lookSoon()
+    this.#drawn = drawn
+    this.#count = count
+    // How many rows fill the area is known only now. Those around them wait until these have been seen.
+    const missing = (isFirst || drawn.start === drawn.end) && this.#wanted(0)
+    if (missing) this.#draw(missing)
+  }
+
+  /** Nothing has a height in a list that is not shown at all. */
+  get #isLaidOut(): boolean {
+    return Boolean(this.#area?.clientHeight)
+  }
+
+  readonly #look = (): void => {
+    // Once a frame.
+    cancelAnimationFrame(this.#frame)
+    const rows = this.#wanted()
+    if (rows) flushSync(() => this.#draw(rows))
+  }
+
+  /** The rows that should be in the document, unless they are there. */
+  #wanted(ahead?: number): RowRange | null {
+    const { scrollTop = 0, clientHeight = 0 } = this.#area ?? {}
+    if (clientHeight === 0) return null
+    const bottom = scrollTop + clientHeight
+    const next = this.heights.next(this.#drawn, { top: scrollTop, bottom }, this.#count, ahead)
+    // The first row is always there.
+    const [start, end] = [Math.max(next.start, 1), Math.max(next.end, 1)]
+    return start === this.#drawn.start && end === this.#drawn.end ? null : { start, end }
+  }
+
+  #lookSoon(): void {
+    cancelAnimationFrame(this.#frame)
+    this.#frame = requestAnimationFrame(this.#look)
+  }
+}
