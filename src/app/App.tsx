@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { isAskingForConsent, WelcomePage } from '~/account/consent/WelcomePage'
 import { grayMode } from '~/core/appState'
 import { codeChanges } from '~/core/Code'
-import { currentEdition } from '~/core/editions'
+import { shownEdition } from '~/core/editions'
 import { pageStack } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { PageStackView } from '~/navigation/PageStackView'
@@ -20,10 +20,11 @@ export function App() {
   const gray = useWatch(grayMode)
   const asking = useWatch(isAskingForConsent)
   const { pages } = useWatch(pageStack)
+  const { name } = useWatch(shownEdition)
   const isStarted = useWatch(codeChanges, () => pages.some(isShowable))
   useEffect(() => {
-    document.title = currentEdition().name
-  }, [])
+    document.title = name
+  }, [name])
   useEffect(() => {
     if (isStarted) removeSplash()
   }, [isStarted])

@@ -45,6 +45,7 @@ export interface Brand {
   readonly texts: {
     readonly company: string
     readonly filing: string
+    /** Greets a new user in the question for his consent. */
     readonly welcome: string
     /** Paths below the edition's web address. */
     readonly userAgreement: string
@@ -116,6 +117,7 @@ const nolo: EditionRecord = {
   brand: {
     ...common.brand,
     colors: { primary: '#FF5B4D', gradientStart: '#FF4433', gradientEnd: '#F518D0', deep: '#D92D20' },
+    texts: { ...texts, welcome: '欢迎使用Nolo。' },
     assets: {
       ...common.brand.assets,
       pageTop: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',

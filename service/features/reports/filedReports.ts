@@ -50,7 +50,7 @@ class FiledReports {
   }
 }
 
-/** Who has been here before has seen how reports end. */
+/** Who has been here before has seen how reports end, and has been reported once himself. */
 export const filedReports = perWorld((world) => {
   const all = new FiledReports(world)
   for (const { id } of demoPeople(world)) {
@@ -70,6 +70,8 @@ export const filedReports = perWorld((world) => {
       9,
     )
     all.file(report(third?.id, '资料虚假', '照片和视频里不是同一个人'), { status: 'Processing' }, 1)
+    const fromFriend = { ...report(id, '骚扰辱骂', '晚上一直发消息，影响休息'), authorId: first?.id ?? 0 }
+    all.file(fromFriend, { status: 'Processing' }, 2)
   }
   return all
 })

@@ -11,12 +11,9 @@ const body = `
 2. 存储权限用于在你的设备上保存图片、语音等内容；
 3. 相机和麦克风用于语音、视频通话，以及拍摄和发送图片。`
 
-const defaultConsentText = (company: string) =>
-  `亲爱的用户，${company}（下称「我们」）非常重视您的个人信息和隐私保护，请认真阅读《用户服务协议》和《隐私政策》的全部内容。${body}`
-
 export function consentText(): string {
-  const { texts } = currentEdition().brand
-  return texts.welcome || defaultConsentText(texts.company)
+  const { welcome, company } = currentEdition().brand.texts
+  return `亲爱的用户，${welcome}${company}（下称「我们」）非常重视您的个人信息和隐私保护，请认真阅读《用户服务协议》和《隐私政策》的全部内容。${body}`
 }
 
 type ConsentPiece = string | AgreementLink

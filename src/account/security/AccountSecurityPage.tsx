@@ -121,13 +121,13 @@ function questionAbout(app: PayApp, data: UserSecurityInfo | null) {
   const bound = isBound(app, data)
   if (app === 'weChat')
     return bound
-      ? { message: data?.untieWeChatText ?? '', confirmText: '解绑微信号' }
+      ? { message: data?.untieWeChatText || '确定要解绑微信号吗？', confirmText: '解绑微信号' }
       : {
           message: '微信号可用于账号登录和零钱提现，请务必绑定本人实名的微信号，否则将无法提现',
           confirmText: '绑定微信号',
         }
   return bound
-    ? { message: data?.untieAliPayText ?? '', confirmText: '解绑支付宝' }
+    ? { message: data?.untieAliPayText || '确定要解绑支付宝吗？', confirmText: '解绑支付宝' }
     : {
         message: '支付宝可用于零钱提现，请务必绑定本人实名的支付宝，否则将无法提现',
         confirmText: '绑定支付宝',

@@ -109,6 +109,7 @@ function Consequences({ reason }: { reason: string }) {
       <Button
         wide
         kind={secondsLeft > 0 ? 'soft' : 'filled'}
+        className={secondsLeft > 0 ? css.waiting : undefined}
         disabled={secondsLeft > 0}
         busy={busy}
         onClick={() => void applyCancellation()}
