@@ -58,6 +58,9 @@ async function lastRecord() {
 }
 
 test('a call rings, is taken, and ends for both when she hangs up', async () => {
+  const { callRecordList } = await import('~/call/records/CallRecordListNotifier')
+  await callRecordList().load()
+  const past = callRecordList().state.items.length
   const callId = await ring()
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
   expect(rings()).toBe(true)
@@ -77,6 +80,7 @@ test('a call rings, is taken, and ends for both when she hangs up', async () => 
   await soon(async () =>
     expect(await lastRecord()).toMatchObject({ callId, duration, totalBeans, billUserId, presentCash: '' }),
   )
+  await soon(() => expect(callRecordList().state.items.length).toBe(past + 1))
 })
 
 test('a call is in sight until it ends: on its page, or in a small window over the others', async () => {

@@ -33,3 +33,8 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
 }
 
 export const callRecordList = perUser((signal) => new CallRecordListNotifier(signal))
+
+/** Another call is over: whoever has opened the list finds it there. */
+export function reloadCallRecords(): void {
+  if (callRecordList.exists() && callRecordList().state.data) void callRecordList().reloadChanged()
+}

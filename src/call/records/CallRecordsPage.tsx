@@ -2,10 +2,14 @@ import { useEffect } from 'react'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { CallRecordList } from './CallRecordList'
+import { reloadCallRecords } from './CallRecordListNotifier'
 
 /** The past calls on a page of their own. */
 export default function CallRecordsPage({ title }: { title: string }) {
-  useEffect(() => conversationList().clearCallRecordDot(), [])
+  useEffect(() => {
+    conversationList().clearCallRecordDot()
+    reloadCallRecords()
+  }, [])
   return (
     <TitledPage title={title}>
       <CallRecordList />

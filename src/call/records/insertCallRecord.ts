@@ -7,6 +7,7 @@ import type { ChatUser } from '~/im/models/ChatUser'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
+import { reloadCallRecords } from './CallRecordListNotifier'
 
 /** Writes into the chat with the other party how a call of the user's has ended. Never fails. */
 export async function insertCallRecord(
@@ -28,6 +29,8 @@ export async function insertRecord(
 ): Promise<ChatMessage | null> {
   if (peer.userId < 1) return null
   const me = myUserId()
+  // Whoever has lost his line has no bill, and can't ask for the list either.
+  if (!record.needRefresh) reloadCallRecords()
   try {
     return await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
       'PhoneRecord',

@@ -114,7 +114,7 @@ test('two joins are one, and each begins anew', async () => {
     muted: false,
     speakerOn: false,
     localVideoEnabled: false,
-    frontCamera: false,
+    frontCamera: true,
   })
 })
 

@@ -121,8 +121,7 @@ export class AgoraService extends Notifier<RtcState> {
     this.#ready?.closeDevices()
     clearTimeout(this.#pictureTimer)
     this.#params = NO_PARAMS
-    const { initialized, frontCamera } = this.state
-    this.publish({ ...NO_CHANNEL, initialized, frontCamera })
+    this.publish({ ...NO_CHANNEL, initialized: this.state.initialized })
     await this.#inTurn(async () => {
       await this.#ready?.leaveChannel().catch((error) => log.error('AgoraService: 离开频道失败', error))
       if (!this.#call) this.hooks.onLeft?.()
@@ -162,7 +161,6 @@ export class AgoraService extends Notifier<RtcState> {
       await this.#try('AgoraService: 释放资源失败', (engine) => engine.release())
       this.#engine = null
       this.#ready = null
-      // The next engine begins with the front camera.
       this.publish(NO_CHANNEL)
     })
   }

@@ -30,6 +30,8 @@ export class LocalMedia {
   open({ camera, changePicture }: RtcDevices, signal: AbortSignal): Promise<void> {
     return this.#inTurn(async (life) => {
       this.#changePicture = changePicture
+      // Each call begins with the front camera.
+      if (!this.#microphone) this.facing = 'user'
       const wanted = { audio: !this.#microphone, video: camera && !this.#camera && pictureOf(this.facing) }
       if (!wanted.audio && !wanted.video) return
       const ended = AbortSignal.any([signal, life])
