@@ -1,5 +1,5 @@
 import { IconTextChip } from '~/ui/controls/IconTextChip'
-import { Afterwards } from '~/ui/motion/Afterwards'
+import { usePainted } from '~/ui/motion/usePainted'
 import { VoicePlayingBadge } from '~/ui/motion/VoicePlayingBadge'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
@@ -25,12 +25,13 @@ export default function NoloUserHomePage({ userId }: { userId: number }) {
 }
 
 function Content({ detail }: { detail: PersonalInfo }) {
+  const isPainted = usePainted()
   const hasLevel = [detail.userLevel, detail.charmLevel].some((level) => level !== null && level > 0)
   return (
     <>
       <UserPhotoCarousel detail={detail} />
       <Info detail={detail} />
-      <Afterwards>
+      {isPainted && (
         <div className={css.cards}>
           <PostsCard detail={detail} />
           <NoloFactsCard detail={detail} />
@@ -40,7 +41,7 @@ function Content({ detail }: { detail: PersonalInfo }) {
             {hasLevel && <LevelsCard detail={detail} />}
           </JoinedCards>
         </div>
-      </Afterwards>
+      )}
     </>
   )
 }

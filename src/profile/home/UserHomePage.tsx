@@ -1,5 +1,5 @@
 import { IconTextChip } from '~/ui/controls/IconTextChip'
-import { Afterwards } from '~/ui/motion/Afterwards'
+import { usePainted } from '~/ui/motion/usePainted'
 import { useVoiceSign } from '../voice/useVoiceSign'
 import { CertificationCard } from './cards/CertificationCard'
 import { FactsCard } from './cards/FactsCard'
@@ -19,11 +19,12 @@ export default function UserHomePage({ userId }: { userId: number }) {
 }
 
 function Content({ detail }: { detail: PersonalInfo }) {
+  const isPainted = usePainted()
   return (
     <>
       <UserPhotoCarousel detail={detail} />
       <Info detail={detail} />
-      <Afterwards>
+      {isPainted && (
         <div className={css.cards}>
           <SignatureCard text={detail.mySign} />
           <PostsCard detail={detail} />
@@ -32,7 +33,7 @@ function Content({ detail }: { detail: PersonalInfo }) {
           <CertificationCard detail={detail} />
           <LevelsCard detail={detail} />
         </div>
-      </Afterwards>
+      )}
     </>
   )
 }

@@ -1,6 +1,7 @@
 import useEmblaCarousel from 'embla-carousel-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import css from './Carousel.module.css'
+import { usePainted } from './usePainted'
 import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
@@ -18,6 +19,8 @@ interface Props {
 /** Slides side by side, as wide as the carousel; behind the last comes the first. */
 export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, start = 0, className }: Props) {
   const many = slides.length > 1
+  // It can be turned once the page is there; to measure all slides takes longer than to draw the first.
+  const canTurn = (usePainted() || start > 0) && many
   const [area, carousel] = useEmblaCarousel({ loop: many, watchDrag: many, duration: 26, startIndex: start })
   const [shown, setShown] = useState(start)
   const [held, setHeld] = useState(false)
@@ -44,7 +47,7 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
   }, [carousel, many, turning, held, turnAfter, shown])
 
   return (
-    <div ref={area} className={`${css.area} ${className ?? ''}`}>
+    <div ref={canTurn ? area : null} className={`${css.area} ${className ?? ''}`}>
       <div className={css.row}>
         {slides.map((slide, index) => (
           <div key={index} className={css.slide} inert={index !== shown}>

@@ -1,5 +1,6 @@
 import type { AnimationItem } from 'lottie-web'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { afterPaint } from '~/core/afterPaint'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
@@ -33,8 +34,10 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
   useEffect(() => {
     const owner = new AbortController()
     let item: AnimationItem | null = null
+    // A page does not wait for its animations: they take longer than all else on it.
+    const seen = new Promise<void>((resolve) => void afterPaint(resolve))
     const load = async () => {
-      const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name)])
+      const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name), seen])
       if (owner.signal.aborted || !box.current) return
       // The player changes the data that it is given.
       const animationData = structuredClone(data)
