@@ -25,7 +25,12 @@ export class PageErrorBoundary extends Component<Props, { failed: boolean }> {
     return (
       <>
         {this.props.header}
-        <StatusView kind="error" message="页面加载失败" onButton={() => this.setState({ failed: false })} />
+        <StatusView
+          kind="empty"
+          message="页面加载失败"
+          buttonText="重新加载"
+          onButton={() => this.setState({ failed: false })}
+        />
       </>
     )
   }

@@ -71,6 +71,7 @@ test('one load at a time, and a failure keeps the rows', async () => {
   const { list, load, asked } = listOf()
   await load('initial', null)
   expect(list.state).toBeInstanceOf(PagedListFailed)
+  expect(list.state.error).toBeInstanceOf(Error)
   expect(list.state.data).toBeNull()
 
   const first = list.reload()

@@ -77,7 +77,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     } catch (error) {
       if (signal.aborted) return
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
-      this.publish(new PagedListFailed<T, D>(kept, action))
+      this.publish(new PagedListFailed<T, D>(kept, action, error))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
     }
   }

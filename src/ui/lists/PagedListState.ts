@@ -38,6 +38,9 @@ export abstract class PagedListState<T, D extends PagedData<T> = PagedData<T>> {
     return false
   }
 
+  /** Why it did. */
+  readonly error: unknown = undefined
+
   /** The same state with other page data. */
   abstract withData(data: D): PagedListState<T, D>
 }
@@ -96,6 +99,14 @@ export class PagedListLoaded<T, D extends PagedData<T>> extends PagedListState<T
 
 /** Keeps what was shown before the load that failed. */
 export class PagedListFailed<T, D extends PagedData<T>> extends PagedListState<T, D> {
+  constructor(
+    data: D | null,
+    action: PagedListAction | null,
+    override readonly error: unknown,
+  ) {
+    super(data, action)
+  }
+
   override get failed(): boolean {
     return true
   }

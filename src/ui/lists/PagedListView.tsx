@@ -173,8 +173,12 @@ interface WithoutRowsProps {
 function WithoutRows({ state, firstLoad, retry, ...texts }: WithoutRowsProps) {
   const { empty = '暂无数据', failed = '加载失败，请重试' } = texts
   if (state.isBusy || state.action === null) return firstLoad ?? <LoadingIndicatorView />
-  if (state.failed)
-    return <StatusView kind="error" message={failed} buttonText={texts.retryText} onButton={retry} />
+  if (state.failed) {
+    const { error } = state
+    return (
+      <StatusView kind="error" error={error} message={failed} buttonText={texts.retryText} onButton={retry} />
+    )
+  }
   return typeof empty === 'string' ? <StatusView kind="empty" message={empty} /> : empty
 }
 
