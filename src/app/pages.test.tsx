@@ -111,3 +111,17 @@ test('who has chosen a list stays there when the service names the first one onl
   await act(async () => answer({ defaultTab: 'recommend' }))
   expect([homeInfoProvider().state.phase, online.getAttribute('aria-selected')]).toEqual(['data', 'true'])
 })
+
+test('a tap on the own profile before it has come opens what it names, with what stands there', async () => {
+  let answer: (profile: object) => void = () => {}
+  answers.set('editBasic', () => new Promise((resolve) => (answer = resolve)))
+  await open('/edit-profile')
+  const row = await screen.findByRole('button', { name: /昵称/ })
+  await act(async () => row.click())
+  expect(pageStack.top?.path).toBe('/edit-profile')
+  await act(async () => answer({ nickname: '阿雪' }))
+  expect([pageStack.top?.path, pageStack.top?.query]).toEqual([
+    '/update-nickname',
+    '?nickname=%E9%98%BF%E9%9B%AA',
+  ])
+})

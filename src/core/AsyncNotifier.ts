@@ -14,6 +14,7 @@ export type AsyncState<T> =
 export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   readonly #fetch
   readonly #loads
+  #running: Promise<void> = Promise.resolve()
 
   /** `owner` ends with the login session or the page that the thing belongs to. */
   constructor(fetch: (signal: AbortSignal) => Promise<T>, owner: AbortSignal) {
@@ -22,9 +23,9 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     this.#loads = latest(owner)
   }
 
-  /** Loads, and says so as long as there is nothing to show. */
+  /** Loads, and says so as long as there is nothing to show; a first load that is under way will do. */
   async refresh(): Promise<void> {
-    if (this.state.phase === 'loading') return
+    if (this.state.phase === 'loading') return this.#running
     if (this.state.phase !== 'data') this.publish({ phase: 'loading', data: null })
     await this.#run()
   }
@@ -43,7 +44,12 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     if (this.state.phase !== 'data') await this.refresh()
   }
 
-  async #run(): Promise<void> {
+  #run(): Promise<void> {
+    this.#running = this.#loadOnce()
+    return this.#running
+  }
+
+  async #loadOnce(): Promise<void> {
     const signal = this.#loads.next()
     try {
       const data = await this.#fetch(signal)

@@ -5,7 +5,7 @@ import { findPhonePort } from '../phone/findPhonePort'
 import { PhoneChannels } from '../phone/PhoneChannels'
 import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
 import { BrowserPlayer } from './audio/BrowserPlayer'
-import { BrowserRecorder } from './audio/BrowserRecorder'
+import { BrowserRecorder, loadRecording } from './audio/BrowserRecorder'
 import { BrowserLifecycle } from './BrowserLifecycle'
 import { BrowserNotifications } from './BrowserNotifications'
 import { BrowserPermissions } from './BrowserPermissions'
@@ -80,7 +80,12 @@ export function createBrowserPlatform(): Platform {
       const [{ createBrowserImEngine }] = await Promise.all([
         import('./im/createBrowserImEngine'),
         // A browser opens files and other apps only right after a tap, which cannot wait for code.
-        Promise.all([loadAllChannels(), import('./openApp'), import('./files/pickFiles')]).catch(() => {}),
+        Promise.all([
+          loadAllChannels(),
+          loadRecording(),
+          import('./openApp'),
+          import('./files/pickFiles'),
+        ]).catch(() => {}),
         files.restore(),
       ])
       return createBrowserImEngine()

@@ -84,9 +84,11 @@ export default function EditProfilePage() {
         </section>
 
         <section className={css.card}>
-          {row('居住情况', liveInfo.statusDesc, () => actions.status('居住情况', 'liveStatus', liveInfo))}
-          {row('购房情况', houseInfo.statusDesc, () => actions.status('购房情况', 'houseStatus', houseInfo))}
-          {row('购车情况', carInfo.statusDesc, () => actions.status('购车情况', 'carStatus', carInfo))}
+          {row('居住情况', liveInfo.statusDesc, () => actions.status('居住情况', 'liveStatus', 'liveInfo'))}
+          {row('购房情况', houseInfo.statusDesc, () =>
+            actions.status('购房情况', 'houseStatus', 'houseInfo'),
+          )}
+          {row('购车情况', carInfo.statusDesc, () => actions.status('购车情况', 'carStatus', 'carInfo'))}
           {row('标签', `已选${tagInfo.tagList.length}/${tagInfo.totalCount}`, actions.tags)}
           {tagInfo.tagList.length > 0 && (
             <ul className={css.tags}>

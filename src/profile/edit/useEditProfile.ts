@@ -20,7 +20,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { askForNewVoice } from './askForNewVoice'
 import { changeAvatar } from './changeAvatar'
-import type { ProfilePhotoItem, ProfileStatusInfo } from './EditableProfile'
+import type { ProfilePhotoItem } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
 import { buildProfessionPickerItems } from './profileOptions'
 import { profileSaves, type StatusKey } from './profileSaves'
@@ -28,13 +28,12 @@ import { profileSaves, type StatusKey } from './profileSaves'
 const NO_PROFESSIONS = '职业数据加载失败'
 
 /**
- * The profile and what the rows of its page do. One row works at a time: a second tap while it does is ignored. Where
- * the profile could not be loaded, a tap tries again.
+ * The profile and what the rows of its page do. One row works at a time: a second tap while it does is ignored. A tap
+ * that comes before the profile waits for it, and loads it again where that has failed.
  */
 export function useEditProfile() {
   const { signal } = usePage()
   const [{ phase }, editor] = usePageLoad((page) => new EditProfileNotifier(page))
-  const { profile } = editor
   useEffect(() => void editor.professions(), [editor])
 
   /** Opens the page that edits one value; what it gives back is shown at once. */
@@ -80,22 +79,24 @@ export function useEditProfile() {
     },
 
     async displayVideo() {
-      if (!profile.headRealPeople || !profile.realName) return showToast('请先完成真人认证和实名认证')
+      const { headRealPeople, realName } = editor.profile
+      if (!headRealPeople || !realName) return showToast('请先完成真人认证和实名认证')
       await openPublishVideo()
       await editor.load()
     },
 
     async voice() {
-      if (!(await askForNewVoice(profile.voice, signal))) return
+      if (!(await askForNewVoice(editor.profile.voice, signal))) return
       await openVoiceSign()
       await editor.load()
     },
 
-    nickname: () => editText(withQuery('/update-nickname', { nickname: profile.nickname }), 'nickname'),
-    mySign: () => editText(withQuery('/update-sign', { sign: profile.mySign }), 'mySign'),
+    nickname: () =>
+      editText(withQuery('/update-nickname', { nickname: editor.profile.nickname }), 'nickname'),
+    mySign: () => editText(withQuery('/update-sign', { sign: editor.profile.mySign }), 'mySign'),
 
     async homeTown() {
-      const { homeTownProvince, homeTownCity } = profile.homeTown
+      const { homeTownProvince, homeTownCity } = editor.profile.homeTown
       let cities: Awaited<ReturnType<typeof editor.cities>>
       try {
         cities = await editor.cities()
@@ -107,28 +108,28 @@ export function useEditProfile() {
       const chosen = await showTwoLevelPicker('选择家乡', cities, { initial, signal })
       if (!chosen) return
       const city = cities[chosen.first]?.children[chosen.second]?.value
-      await editor.save(profileSaves.homeTown(profile, city))
+      await editor.save(profileSaves.homeTown(editor.profile, city))
     },
 
     async birthday() {
-      const isMale = profile.currSexType !== 'Female'
-      const initial = tryParseDateTime(profile.birthday) ?? usualBirthday(isMale)
+      const isMale = editor.profile.currSexType !== 'Female'
+      const initial = tryParseDateTime(editor.profile.birthday) ?? usualBirthday(isMale)
       const day = await showBirthdayPicker(initial, { signal })
-      if (day) await editor.save(profileSaves.birthday(profile, day))
+      if (day) await editor.save(profileSaves.birthday(editor.profile, day))
     },
 
     async education() {
       const options = [...educationOptions].map(([value, label]) => ({ value, label }))
-      const start = options.findIndex(({ value }) => value === profile.schoolInfo.educationCode)
+      const start = options.findIndex(({ value }) => value === editor.profile.schoolInfo.educationCode)
       const chosen = await showOptionPicker('选择学历', options, { start, signal })
-      if (chosen) await editor.save(profileSaves.education(profile, chosen.value))
+      if (chosen) await editor.save(profileSaves.education(editor.profile, chosen.value))
     },
 
     async profession() {
       const types = buildProfessionPickerItems(await editor.professions())
       if (signal.aborted) return
       if (types.length === 0) return showToast(NO_PROFESSIONS)
-      const { professionName } = profile.profession
+      const { professionName } = editor.profile.profession
       const type = types.find(({ children }) => children.some(({ label }) => label === professionName))
       const initial = type ? [type.label, professionName] : []
       const chosen = await showTwoLevelPicker('选择职业', types, { initial, signal })
@@ -141,12 +142,13 @@ export function useEditProfile() {
       if (signal.aborted) return
       if (incomeConfigList.length === 0) return showToast(NO_PROFESSIONS)
       const options = incomeConfigList.map((value) => ({ value, label: value.incomeText }))
-      const start = options.findIndex(({ label }) => label === profile.profession.incomeText)
+      const start = options.findIndex(({ label }) => label === editor.profile.profession.incomeText)
       const chosen = await showOptionPicker('年收入', options, { start, signal })
-      if (chosen) await editor.save(profileSaves.income(profile, chosen.value))
+      if (chosen) await editor.save(profileSaves.income(editor.profile, chosen.value))
     },
 
-    async status(title: string, key: StatusKey, { statusDesc, statusList }: ProfileStatusInfo) {
+    async status(title: string, key: StatusKey, part: 'liveInfo' | 'houseInfo' | 'carInfo') {
+      const { statusDesc, statusList } = editor.profile[part]
       const options = statusList.map((value) => ({ value, label: value.statusDesc }))
       const start = options.findIndex(({ label }) => label === statusDesc)
       const chosen = await showOptionPicker(title, options, { start, signal })
@@ -155,12 +157,18 @@ export function useEditProfile() {
 
     async tags() {
       const tagList = await push<readonly string[]>('/update-interest-tag')
-      if (tagList) editor.show({ tagInfo: { ...profile.tagInfo, tagList } })
+      if (tagList) editor.show({ tagInfo: { ...editor.profile.tagInfo, tagList } })
     },
   }
 
-  const [run] = useGuarded(async (action: () => unknown) =>
-    editor.state.phase === 'data' ? action() : editor.loadIfNeeded(),
-  )
-  return { profile, loading: phase === 'loading', actions, run: (action: () => unknown) => void run(action) }
+  const [run] = useGuarded(async (action: () => unknown) => {
+    await editor.loadIfNeeded()
+    if (editor.state.phase === 'data') await action()
+  })
+  return {
+    profile: editor.profile,
+    loading: phase === 'loading',
+    actions,
+    run: (action: () => unknown) => void run(action),
+  }
 }

@@ -7,6 +7,9 @@ export interface Capture {
   finish(): Promise<{ blob: Blob; extension: string } | null>
 }
 
+/** The code of a recording. Who holds a button to speak does not wait for it: the app fetches it ahead. */
+export const loadRecording = () => Promise.all([import('./LoudnessMeter'), import('./recordCompressed')])
+
 const RAW = { autoGainControl: false, echoCancellation: false, noiseSuppression: false }
 
 interface Recording {
@@ -35,11 +38,11 @@ export class BrowserRecorder implements AudioRecorder {
     if (turn !== this.#turn) return release(stream)
     let meter: LoudnessMeter | undefined
     try {
-      const { LoudnessMeter } = await import('./LoudnessMeter')
+      const [{ LoudnessMeter }, { recordCompressed }] = await loadRecording()
       meter = new LoudnessMeter(stream)
       const capture = await (this.format === 'wav'
         ? (await import('./recordWav')).recordWav(meter.context, meter.source)
-        : (await import('./recordCompressed')).recordCompressed(stream))
+        : recordCompressed(stream))
       if (turn !== this.#turn) throw new DOMException('The recording was cancelled', 'AbortError')
       this.#recording = { stream, meter, capture, startedAt: performance.now() }
       window.addEventListener('pagehide', this.#leave)
