@@ -1,9 +1,12 @@
 import { parseInt } from '~/core/json'
+import { AdItem } from '~/im/models/ChatHomeInfo'
 import { ReportHome, ReportRecord, ReportTypeItem } from '~/settings/report/reportApi'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
+import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
 import { textPage } from '../../textPage'
+import { drawTile } from '../profile/minePicture'
 import { filedReports, type Report } from './filedReports'
 
 const types = {
@@ -23,9 +26,17 @@ export const reports = feature({
       Object.entries(types).map(([value, name]) => ReportTypeItem.write({ name, value })),
     'social/friend/relation/report': take,
 
-    'social/friend/relation/report/home': ({ me, world }) =>
+    'social/friend/relation/report/home': ({ me, world, origin }) =>
       ReportHome.write(
         ReportHome.make({
+          adList: [
+            AdItem.make({
+              adTitle: '防诈骗指南',
+              resUrl: `${origin}cdn/report/safety.svg`,
+              touchType: 'Url',
+              touchValue: `${origin}web/protocol/anti-fraud.html`,
+            }),
+          ],
           hasRecover: filedReports(world)
             .by(me.id)
             .some(({ recoverId }) => recoverId > 0),
@@ -54,6 +65,16 @@ export const reports = feature({
     'social/ai/report/create': take,
   },
   files: {
+    'cdn/report/safety.svg': () =>
+      svg(
+        drawTile({
+          size: [362, 90],
+          title: '转账前，先想一想',
+          subTitle: '看看骗子常用的几句话',
+          glyph: 'shield-alert',
+          colors: ['#3D7DFF', '#7B6BFF'],
+        }),
+      ),
     'web/protocol/report-proof.html': textPage(
       '举证示例',
       `
