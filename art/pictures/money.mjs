@@ -53,7 +53,7 @@ const signBody = (top, height) =>
 const vipTop = picture(
   375,
   230,
-  `<defs>${gradient('g', ['#4A3A2E', '#2A211C'], 60)}</defs><rect width="375" height="230" fill="url(#g)"/>${glow(300, 70, 150, '#F7CE8B', 0.5)}<g transform="rotate(10 300 100)">${glyph('crown', { color: '#F7CE8B', fill: '#F7CE8B44', x: 236, y: 40, size: 120, width: 1.2 })}</g>${sparkle(230, 60, 7, '#FFE7B0')}${sparkle(346, 150, 6, '#FFE7B0')}${sparkle(70, 190, 5, '#FFE7B0', 0.6)}`,
+  `<defs>${gradient('g', ['#4A3A2E', '#2A211C'], 60)}</defs><rect width="375" height="230" fill="url(#g)"/>${glow(300, 70, 150, '#F7CE8B', 0.5)}<g transform="rotate(10 300 100)">${glyph('crown', { color: '#F7CE8B', fill: '#F7CE8B44', x: 236, y: 40, size: 120, width: 1.2 })}</g>${sparkle(230, 60, 7, '#FFE7B0')}${sparkle(346, 150, 6, '#FFE7B0')}${sparkle(196, 116, 5, '#FFE7B0', 0.6)}`,
   { scale: 2 },
 )
 const vipTitle = picture(

@@ -130,7 +130,7 @@ export function drawTile({ size, title, subTitle, glyph, colors }: Omit<Tile, 't
     : height > 80
       ? [18, height / 2 - 4, 19, 12]
       : [12, 27, 15, 10]
-  const scale = isHigh ? 1.4 : height / 50
+  const scale = isHigh ? 1.4 : Math.min(height / 50, width / 75)
   const signTop = isHigh ? 16 : height - 24 * scale - 8
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * 3}" height="${height * 3}">
 <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${colors[0]}"/><stop offset="1" stop-color="${colors[1]}"/></linearGradient></defs>

@@ -13,6 +13,7 @@ import { type ShownVip, useVipSeller } from './useVipSeller'
 import { VipAgreementRow } from './VipAgreementRow'
 import type { VipCenterPageProps } from './VipCenterPage'
 import { joinText } from './VipPayButton'
+import { VipScroller } from './VipScroller'
 import { VipSeller } from './VipSeller'
 import { VipStatus } from './VipStatus'
 
@@ -38,7 +39,7 @@ export default function NoloVipCenterPage({ targetIndex, triggerType }: VipCente
   const privileges = info.privilegeList
   return (
     <div className={css.page}>
-      <div className={css.scroll}>
+      <VipScroller className={css.scroll}>
         <Asset name={picture('bg_vip_center_top.webp')} className={css.ground} />
         <UserCard vip={vip} />
         <h2 className={css.heading}>会员套餐</h2>
@@ -66,8 +67,7 @@ export default function NoloVipCenterPage({ targetIndex, triggerType }: VipCente
           </div>
         </section>
         <PayTypeRow seller={seller} vip={vip} />
-      </div>
-      <NavBar over light />
+      </VipScroller>
       <NoloPayArea seller={seller} vip={vip} size="page" />
       {isPaying && <PayingCover />}
     </div>

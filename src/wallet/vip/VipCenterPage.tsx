@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { usePage } from '~/navigation/usePage'
-import { NavBar } from '~/ui/controls/NavBar'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -13,6 +12,7 @@ import { VipAgreementRow } from './VipAgreementRow'
 import type { VipCenterInfo, VipPrivilege } from './VipCenterInfo'
 import css from './VipCenterPage.module.css'
 import { joinText, VipPayButton } from './VipPayButton'
+import { VipScroller } from './VipScroller'
 import { VipSeller } from './VipSeller'
 import { VipStatus } from './VipStatus'
 
@@ -40,7 +40,7 @@ export default function VipCenterPage({ targetIndex, triggerType }: VipCenterPag
   }
   return (
     <div className={css.page}>
-      <div className={css.scroll}>
+      <VipScroller className={css.scroll}>
         <header className={css.header}>
           <Asset name="assets/images/mine/quilo_vip_center_top.webp" className={css.ground} />
           <Asset
@@ -76,8 +76,7 @@ export default function VipCenterPage({ targetIndex, triggerType }: VipCenterPag
             />
           ))}
         </div>
-      </div>
-      <NavBar over light />
+      </VipScroller>
       <VipPayButton vip={vip} size="page" />
       {isPaying && <PayingCover />}
     </div>
