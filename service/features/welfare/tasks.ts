@@ -71,7 +71,7 @@ const daily: readonly Task[] = [
     desc: '让附近的人看看你今天在做什么',
     coins: 15,
     total: 1,
-    touchType: 'Post',
+    touchType: 'PubPost',
     count: ({ id }, world) =>
       postsOf(world, id, id).filter(({ time }) => dayOf(time) === dayOf(world.now())).length,
   },
