@@ -1,6 +1,4 @@
 import { memo, useDeferredValue, useEffect, useLayoutEffect, useState } from 'react'
-import { pages as accountPages } from '~/account/public'
-import { pages as chatPages } from '~/chat/public'
 import {
   currentIndexProvider,
   currentMainTabProvider,
@@ -11,19 +9,14 @@ import {
 import { codeChanges } from '~/core/Code'
 import { go } from '~/navigation/navigation'
 import { TabContext } from '~/navigation/usePage'
-import { pages as profilePages } from '~/profile/public'
 import { CodeView } from '~/ui/CodeView'
-import { fetchErrorPicture } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import { followMainPage } from '../launch/keepLaunchPicture'
 import { PageErrorBoundary } from '../PageErrorBoundary'
+import { fetchPagesAhead } from './fetchPagesAhead'
 import { MainTabBar } from './MainTabBar'
 import css from './MainTabShell.module.css'
 import { type MainTabSpec, mainTabs } from './mainTabs'
-
-const PRELOAD_AFTER_MS = 1500
-/** Pages one tap away, and the one that a logout leads to: a user would wait for their code most. */
-const oftenOpened = [profilePages.personalHome.code, chatPages.chat.code, accountPages.login.code]
 
 const retapCounters = new Map([
   ['home', homeTabRetapProvider],
@@ -74,15 +67,7 @@ export default function MainTabShell({ tabKey, tab }: Props) {
     go('/')
   }, [tabKey, tab, tabs])
 
-  useEffect(() => {
-    const timer = setTimeout(async () => {
-      fetchErrorPicture()
-      // One after the other: the user may be scrolling.
-      for (const each of [...tabs.map((one) => one.code), ...oftenOpened]) await each.load()
-    }, PRELOAD_AFTER_MS)
-    return () => clearTimeout(timer)
-  }, [tabs])
-
+  useEffect(fetchPagesAhead, [])
   useEffect(followMainPage, [])
 
   const tap = (key: string) => {

@@ -1,0 +1,48 @@
+import { pages as accountPages } from '~/account/public'
+import { pages as chatPages } from '~/chat/public'
+import type { Code } from '~/core/Code'
+import { allPages } from '~/navigation/pages'
+import { pages as profilePages } from '~/profile/public'
+import { fetchErrorPicture } from '~/ui/feedback/StatusView'
+import { mainTabs } from './mainTabs'
+
+const BEGIN_MS = 1500
+/** By then the user has what he looks at first, and most phones are idle. */
+const OTHERS_MS = 5000
+
+/** One tap away, and the page that a logout leads to: a user would wait for their code most. */
+const oftenOpened = [profilePages.personalHome, chatPages.chat, accountPages.login]
+
+/**
+ * Fetches the code of all pages, one after the other while nothing else is going on: each then opens at once the
+ * first time too, also where the line has gone meanwhile. Users who save data fetch only what they open most.
+ */
+export function fetchPagesAhead(): () => void {
+  let isWanted = true
+  const fetchAll = async (pages: readonly { readonly code: Code<unknown> }[]) => {
+    for (const { code } of pages) {
+      await idle()
+      // A browser may keep a failure: without a line each further try could cost a page.
+      if (!isWanted || !(await code.load())) return
+    }
+  }
+  const begin = () => {
+    fetchErrorPicture()
+    void fetchAll([...mainTabs(), ...oftenOpened])
+  }
+  const timers = [setTimeout(begin, BEGIN_MS)]
+  if (!savesData()) timers.push(setTimeout(() => fetchAll(allPages()), OTHERS_MS))
+  return () => {
+    isWanted = false
+    timers.forEach(clearTimeout)
+  }
+}
+
+const savesData = () =>
+  'connection' in navigator && (navigator.connection as { saveData?: boolean }).saveData === true
+
+/** Not every browser tells when it is idle. */
+const idle = () =>
+  new Promise<unknown>((resolve) =>
+    'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 100),
+  )
