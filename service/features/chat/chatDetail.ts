@@ -11,7 +11,7 @@ export function chatDetail({ world, me }: Call, friend: Person, more: Partial<Me
   return MessageDetailModel.write(
     MessageDetailModel.make({
       user: chatUserOf(world, me, me),
-      friendUser: chatUserOf(world, friend, me),
+      friendUser: { ...chatUserOf(world, friend, me), point: friend.signature },
       intimate: intimacyOf(world, me, friend),
       beans: world.ledger.coinsOf(me.id),
       chatBg: backgroundOf(me, friend),

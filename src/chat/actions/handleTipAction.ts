@@ -11,6 +11,7 @@ import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { openEditProfile } from '~/profile/public'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
 import { chatApi } from '../chatApi'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { openFriendSpace } from './intimacyActions'
@@ -31,7 +32,7 @@ const actions: Readonly<Record<string, Action>> = {
   RealHead: ({ signal }) => verifyFace(signal),
   VideoCall: call,
   VoiceCall: call,
-  InviteRealHead: ({ chat }) => sendInviteMessage('RealHead', chat.targetIdNumber),
+  InviteRealHead: ({ chat }) => inviteToVerify(chat.targetIdNumber),
   LoveSpace: ({ chat, signal }, tab) => openFriendSpace(chat.targetIdNumber, signal, tab),
   AIChatPay: ({ chat }) => openAiChatPay(chat),
 }
@@ -41,6 +42,11 @@ export function handleTipAction(touchType: string, touchValue: string, page: Tip
   const action = Object.hasOwn(actions, touchType) ? actions[touchType] : undefined
   if (!action) handleTouchAction(touchType, touchValue)
   else unawaited(Promise.resolve(action(page, touchValue)), (error) => log.error(`${touchType}: `, error))
+}
+
+/** The chat shows an invitation that has been sent; one that was sent before is not repeated. */
+async function inviteToVerify(peerId: number): Promise<void> {
+  if ((await sendInviteMessage('RealHead', peerId)) === 'known') showToast('已邀请对方真人认证')
 }
 
 /** Only who may still verify the name gets to the page for it. */

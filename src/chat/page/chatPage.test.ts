@@ -103,8 +103,8 @@ test.each([
   [{ inviteType: 'AdGift', touchType: 'VoiceCall' }, 'gifts'],
   [{ inviteType: 'RealHead' }, '/real-people-auth'],
   [
-    { inviteType: 'Game', touchValue: 'https://games.example/1' },
-    '/webview?url=https%3A%2F%2Fgames.example%2F1&title=',
+    { inviteType: 'Game', touchValue: 'https://games.example/?full=T' },
+    '/webview?url=https%3A%2F%2Fgames.example%2F%3Ffull%3DT&title=',
   ],
   // What a stranger has sent runs no script.
   [{ inviteType: 'Game', touchValue: 'javascript:alert(1)' }, undefined],

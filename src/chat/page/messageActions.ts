@@ -6,7 +6,7 @@ import { isOwnOrOfficial } from '~/im/decode/peerLinks'
 import { aiVoiceMark } from '~/im/localExtra'
 import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
-import { openWebView } from '~/media/public'
+import { openH5GamePanel } from '~/media/public'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
@@ -60,7 +60,7 @@ const invites: Readonly<Record<string, Accept>> = {
   RealHead: (page) => handleTipAction('RealHead', '', page),
   VoiceCall: call,
   VideoCall: call,
-  Game: (_, url) => openWebView(url),
+  Game: (_, url) => openH5GamePanel(url),
   AdGift: (page) => page.openGiftPanel(),
 }
 
