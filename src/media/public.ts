@@ -1,3 +1,4 @@
+import { perEdition } from '~/core/editions'
 import { isWebAddress } from '~/core/isWebAddress'
 import { isJsonMap, parseBool, parseDecimal, parseInt } from '~/core/json'
 import type { SharePublishDraft } from '~/feed/public'
@@ -125,7 +126,12 @@ export const openStoryPlayer = (audioId: number, continuePlay: boolean) =>
   push(`/story-player/${audioId}?continuePlay=${continuePlay}`)
 
 const webPage = withText((url, title) => openWebView(url, { title }))
-const stories = () => goMainTab('find')
+/** Not every edition has a tab for them. */
+const storiesOfEdition = perEdition<() => unknown>({
+  common: () => goMainTab('find'),
+  nolo: openListenPager,
+})
+const stories = () => storiesOfEdition()()
 
 export const touchActions: TouchEffects = {
   Url: webPage,

@@ -51,7 +51,11 @@ export const errorToastInterceptor: Interceptor = (next) => async (request) => {
     return await next(request)
   } catch (error) {
     if (request.quiet && error instanceof Error) handled.add(error)
-    else if (!request.untoasted) showErrorToastOnce(error, request.silentCodes)
+    else if (!request.untoasted || isShownInDialog(error)) showErrorToastOnce(error, request.silentCodes)
     throw error
   }
 }
+
+/** Nobody has to say any more that the request has failed: the toast would lie over the service's own words. */
+const isShownInDialog = (error: unknown): boolean =>
+  error instanceof ApiError && error.code === 505 && Boolean(error.data?.content)

@@ -117,6 +117,15 @@ test('code 505 shows the dialog that the service describes', async () => {
   })
 })
 
+test('a page that tells of failures itself says nothing beside such a dialog', async () => {
+  const refusal = async (errorData: { content: string }) => {
+    service.faults.next(PATH, { code: 505, errorData })
+    const error = await client()({ path: PATH, untoasted: true }).catch((failure: unknown) => failure)
+    return isErrorToastHandled(error)
+  }
+  expect([await refusal({ content: '去认证' }), await refusal({ content: '' })]).toEqual([true, false])
+})
+
 test('a request can name codes of its own to stay silent', async () => {
   await failure({ code: 501, message: 'x' }, [-1, 501])
   await failure({ code: -1, message: 'x' }, [-1, 501])
