@@ -9,6 +9,7 @@ import {
   type WireMessage,
 } from '~/platform/browser/im/protocol'
 import { IM_OK, IM_PEER_BLOCKED, IM_TOKEN_INVALID } from '~/platform/im'
+import { closeLook } from '../people/closeLook'
 import { blocks } from '../people/pairs'
 import { cityText } from '../people/positions'
 import { relations } from '../people/relations'
@@ -208,7 +209,11 @@ export class ImService implements ImPort {
     const { level } = relations(this.world).between(userId, to)
     const targetUserObj = { userId: to, sex: receiver.sex, intimateLevel: level, presentCash }
     const city = cityText(receiver, person)
-    return JSON.stringify({ userId, imUserId: String(userId), nickname, headPic, sex, city, targetUserObj })
+    const extraAttribute = { chatBubble: closeLook(level).msgStyle ?? null }
+    return JSON.stringify({
+      ...{ userId, imUserId: String(userId), nickname, headPic, sex, city },
+      ...{ targetUserObj, extraAttribute },
+    })
   }
 }
 

@@ -5,6 +5,7 @@ import { feature } from '../../feature'
 import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
 import { FONTS } from '../share/drawing'
+import { closeLookPictures } from './closeLookPictures'
 import { intimacyOf } from './closeness'
 import { areCp, cpTasks } from './cpTasks'
 import { privilegesOf, SPACE_LEVEL } from './privileges'
@@ -33,7 +34,9 @@ export const intimacy = feature({
       return CpGuideInfo.write(CpGuideInfo.make({ taskInfo: cpTasks(world).of(me, friend) }))
     },
   },
-  files: { 'cdn/intimacy/': ({ name }) => svg(drawIcon(name.replace(/\.svg$/, ''))) },
+  files: {
+    'cdn/intimacy/': ({ name }) => svg(closeLookPictures[name]?.() ?? drawIcon(name.replace(/\.svg$/, ''))),
+  },
   help: () => `Intimacy
   It grows with each message; a chat shows the level, a tap on it what each level gives. From level ${SPACE_LEVEL} on the
   chat also shows a task: three messages bring the two closer.`,

@@ -1,4 +1,5 @@
 import { IntimatePrivilegeTouch, SingleIntimatePrivilege } from '~/social/intimacy/PrivateIntimateInfo'
+import { BUBBLE_LEVEL, SIGN_LEVEL } from '../../people/closeLook'
 import type { Person } from '../../people/Person'
 
 /** From this level on two friends have a place of their own. */
@@ -20,9 +21,9 @@ const ladder: readonly Privilege[] = [
     attach: '记录你们的纪念日和小任务',
     icon: 'house',
   },
-  { intimateLevel: 8, action: '获得', privilege: '专属气泡', icon: 'message-circle' },
+  { intimateLevel: BUBBLE_LEVEL, action: '获得', privilege: '专属气泡', icon: 'message-circle' },
   { intimateLevel: 10, action: '每天赠送', privilege: '3条', suffix: '免费消息', icon: 'gift' },
-  { intimateLevel: 15, action: '获得', privilege: '情侣头像框', icon: 'heart' },
+  { intimateLevel: SIGN_LEVEL, action: '获得', privilege: '情侣头像框', icon: 'heart' },
   { intimateLevel: 20, action: '解锁', privilege: '专属聊天背景', suffix: '，两人同时可见' },
   { intimateLevel: 30, action: '点亮', privilege: '“一生一世”徽章', attach: '全站可见' },
 ]

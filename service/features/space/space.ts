@@ -12,6 +12,7 @@ import {
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 import { chatUserOf } from '../../people/chatUser'
+import { closeLook } from '../../people/closeLook'
 import { friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
@@ -38,7 +39,11 @@ export const space = feature({
       const { world, me, origin } = call
       const friend = closeFriendOf(call)
       const { intimateNum, nextIntimateNum, intimateLevel } = intimacyOf(world, me, friend)
-      const user = (person: Person) => ({ ...chatUserOf(world, person, me), intimateLevel })
+      const user = (person: Person) => ({
+        ...chatUserOf(world, person, me),
+        ...closeLook(intimateLevel),
+        intimateLevel,
+      })
       return CpInfoBean.write(
         CpInfoBean.make({
           friendInfo: user(friend),

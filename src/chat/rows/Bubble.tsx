@@ -1,15 +1,26 @@
 import { type ReactNode, useRef } from 'react'
+import { useLoadedPicture } from '~/ui/pictures/useLoadedPicture'
 import { useLongPress } from '~/ui/useLongPress'
 import css from './Bubble.module.css'
-import { BubbleFrame } from './BubbleFrame'
+import { BubbleFrame, chosenFrame } from './BubbleFrame'
 import type { MessageViewProps } from './MessageActions'
 import { messageViewOf } from './messageViews'
 
 /** What a message says, in its frame, and ready to be touched. */
 export function Bubble({ message, actions }: MessageViewProps) {
   const { View, isFrameless, onTap } = messageViewOf(message.type)
-  const content = <View message={message} actions={actions} />
-  const bubble = isFrameless?.(message) ? content : <BubbleFrame message={message}>{content}</BubbleFrame>
+  const isFramed = !isFrameless?.(message)
+  const picture = useLoadedPicture(isFramed ? chosenFrame(message) : '')
+  // The colours that go with a chosen picture can be read on it only: until it has loaded they are the usual ones.
+  const readable = picture || !message.bubbleStyle ? message : { ...message, bubbleStyle: null }
+  const content = <View message={readable} actions={actions} />
+  const bubble = isFramed ? (
+    <BubbleFrame message={message} picture={picture}>
+      {content}
+    </BubbleFrame>
+  ) : (
+    content
+  )
   if (onTap) {
     return (
       <button type="button" className={css.touch} onClick={() => onTap(message, actions)}>

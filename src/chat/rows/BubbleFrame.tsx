@@ -1,22 +1,32 @@
 import type { ReactNode } from 'react'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { normalizeCdnUrl } from '~/net/cdn'
-import { useLoadedPicture } from '~/ui/pictures/useLoadedPicture'
 import css from './BubbleFrame.module.css'
 import { isOwn } from './bubbleLook'
 
-/** The stretched picture behind a message: the usual one, or one that its sender has chosen. */
-export function BubbleFrame({ message, children }: { message: ChatMessage; children: ReactNode }) {
-  const own = isOwn(message)
+/** The address of the picture that the sender has chosen; empty for the usual one. */
+export function chosenFrame(message: ChatMessage): string {
   const base = message.bubbleStyle?.bg.trim()
-  const chosen = useLoadedPicture(base ? normalizeCdnUrl(`${base}_${own ? 'right' : 'left'}.png`) : '')
+  return base ? normalizeCdnUrl(`${base}_${isOwn(message) ? 'right' : 'left'}.png`) : ''
+}
+
+interface Props {
+  message: ChatMessage
+  /** The chosen picture, once it has loaded. */
+  picture: string | null
+  children: ReactNode
+}
+
+/** The stretched picture behind a message. */
+export function BubbleFrame({ message, picture, children }: Props) {
+  const own = isOwn(message)
   const usual = !own ? css.peer : message.type === 'RedPacketRainInvite' ? css.ownWhite : css.own
   return (
     <div
       className={`${css.frame} ${usual}`}
       style={
-        chosen
-          ? { borderImageSource: `url(${JSON.stringify(chosen)})`, backgroundColor: 'transparent' }
+        picture
+          ? { borderImageSource: `url(${JSON.stringify(picture)})`, backgroundColor: 'transparent' }
           : undefined
       }
     >

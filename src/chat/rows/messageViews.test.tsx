@@ -80,3 +80,11 @@ test("a notice's action holds for its whole text", () => {
   getByRole('button', { name: /^对方未完成.*邀请对方认证$/ }).click()
   expect(tapped).toEqual(['InviteRealHead'])
 })
+
+test('the colours of a chosen bubble wait for its picture', () => {
+  const extra = JSON.stringify({ extraAttribute: { chatBubble: { bg: 'warm', textColor: '#FFFFFF' } } })
+  const message = parseImMessage(received('早安', { extra }))
+  expect(message.bubbleStyle?.textColor).toBe('#FFFFFF')
+  const { getByText } = render(<ChatMessageItem message={message} people={people} actions={actions} />)
+  expect(getByText('早安').style.color).toBe('#333333')
+})
