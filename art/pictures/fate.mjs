@@ -1,11 +1,12 @@
 import { mascot } from '../mascot.mjs'
 import { brand, glow, glyph, gradient, heart, icon, picture, place, sparkle, tile, tone } from '../style.mjs'
 
+// These steps scatter them in a sky of any size; most others draw lines.
 const stars = (width, height, count) =>
   Array.from(
     { length: count },
     (_, at) =>
-      `<circle cx="${(at * 97.3) % width}" cy="${(at * 61.7) % height}" r="${0.7 + (at % 4) * 0.5}" fill="#fff" opacity="${0.4 + (at % 3) * 0.25}"/>`,
+      `<circle cx="${((at * 0.7549) % 1) * width}" cy="${((at * 0.5698) % 1) * height}" r="${0.7 + (at % 4) * 0.5}" fill="#fff" opacity="${0.4 + (at % 3) * 0.25}"/>`,
   ).join('')
 
 const pair = (x, y, size, gap = 0.62) =>
@@ -50,7 +51,7 @@ const fate = {
   'bg_fate_cal_result_detail.webp': picture(
     345,
     500,
-    `<defs>${gradient('g', ['#8066FE', '#C98BF5', '#FFE3F1', '#fff'], 90)}</defs><rect width="345" height="500" rx="18" fill="url(#g)"/>${glow(280, 60, 150, '#FFFFFF', 0.4)}${orbits(172, 210, 130)}${sparkle(40, 150, 8)}${sparkle(306, 260, 7)}`,
+    `<defs>${gradient('g', ['#8066FE', '#C98BF5', '#FFE3F1', '#fff'], 90)}<clipPath id="c"><rect width="345" height="500" rx="18"/></clipPath></defs><g clip-path="url(#c)"><rect width="345" height="500" fill="url(#g)"/>${glow(280, 60, 150, '#FFFFFF', 0.4)}${orbits(172, 210, 130)}${sparkle(40, 150, 8)}${sparkle(306, 260, 7)}</g>`,
     { scale: 2 },
   ),
   'bg_fate_share.webp': sky(
