@@ -115,10 +115,11 @@ async function comeBack(page: Page) {
   page.on('request', (request) => {
     if (/social\/friend\/home\/(?:nearby|newUser|recommend)/.test(request.url())) requests++
   })
+  // A tap of the browser's own would first scroll to the row.
   await page
     .getByRole('button', { name: /的主页$/ })
     .nth(3)
-    .click()
+    .evaluate((row: HTMLElement) => row.click())
   await page.waitForURL(/personal-home/)
   await page.waitForTimeout(500)
   await page.goBack()
