@@ -1,4 +1,5 @@
 import { flushSync } from 'react-dom'
+import { inOwnFrame, takeFrame } from './ownFrame'
 import { RowHeights, type RowRange } from './RowHeights'
 
 /** Decides which rows of a scrolling area are in the document, while it scrolls and its rows change their heights. */
@@ -8,7 +9,6 @@ export class RowFollower {
   #places = new WeakMap<Element, number>()
   #area: Element | null = null
   #observer: ResizeObserver | undefined
-  #frame = 0
   #drawn: RowRange = { start: 1, end: 1 }
   #count = 0
 
@@ -25,17 +25,18 @@ export class RowFollower {
         else if (place !== undefined && this.#isLaidOut)
           this.heights.set(place, borderBoxSize[0]?.blockSize ?? 0)
       }
-      this.#lookSoon()
+      inOwnFrame(this.#look)
     })
     this.#area = area
     this.#observer = observer
     this.#places = new WeakMap()
     observer.observe(area)
-    area.addEventListener('scroll', this.#look, { passive: true })
+    const scrolled = () => this.#look() && takeFrame()
+    area.addEventListener('scroll', scrolled, { passive: true })
     return () => {
-      area.removeEventListener('scroll', this.#look)
+      area.removeEventListener('scroll', scrolled)
       observer.disconnect()
-      cancelAnimationFrame(this.#frame)
+      this.#area = null
     }
   }
 
@@ -51,7 +52,7 @@ export class RowFollower {
       }
       if (isFirst) this.heights.set(place, element.getBoundingClientRect().height)
     }
-    if (count !== this.#count) this.#lookSoon()
+    if (count !== this.#count) inOwnFrame(this.#look)
     this.#drawn = drawn
     this.#count = count
     // How many rows fill the area is known only now. Those around them wait until these have been seen.
@@ -64,11 +65,11 @@ export class RowFollower {
     return Boolean(this.#area?.clientHeight)
   }
 
-  readonly #look = (): void => {
-    // Once a frame.
-    cancelAnimationFrame(this.#frame)
+  /** Draws the rows that have come near; gives whether there were any. */
+  readonly #look = (): boolean => {
     const rows = this.#wanted()
     if (rows) flushSync(() => this.#draw(rows))
+    return rows !== null
   }
 
   /** The rows that should be in the document, unless they are there. */
@@ -80,10 +81,5 @@ export class RowFollower {
     // The first row is always there.
     const [start, end] = [Math.max(next.start, 1), Math.max(next.end, 1)]
     return start === this.#drawn.start && end === this.#drawn.end ? null : { start, end }
-  }
-
-  #lookSoon(): void {
-    cancelAnimationFrame(this.#frame)
-    this.#frame = requestAnimationFrame(this.#look)
   }
 }

@@ -1,5 +1,6 @@
 import { createContext, useContext, useEffect, useState } from 'react'
 import { Notifier } from '~/core/Notifier'
+import { inOwnFrame } from './ownFrame'
 
 /** More pixels than this from one frame to the next are too fast to look at a row. */
 const FAST = 60
@@ -13,7 +14,7 @@ const STILL_MS = 100
  */
 export class ScrollSpeed extends Notifier<boolean> {
   #stillTimer: ReturnType<typeof setTimeout> | undefined
-  #frame = 0
+  #isCompleting = false
   #offset = 0
   readonly #waiting = new Set<() => void>()
 
@@ -46,9 +47,10 @@ export class ScrollSpeed extends Notifier<boolean> {
 
   /** One row a frame: the pictures of all rows at once would make the list jerk. */
   #completeNext(): void {
-    if (this.#frame || this.#waiting.size === 0) return
-    this.#frame = requestAnimationFrame(() => {
-      this.#frame = 0
+    if (this.#isCompleting || this.#waiting.size === 0) return
+    this.#isCompleting = true
+    inOwnFrame(() => {
+      this.#isCompleting = false
       const [complete] = this.#waiting
       if (this.state || !complete) return
       this.#waiting.delete(complete)
