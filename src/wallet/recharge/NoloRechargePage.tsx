@@ -56,7 +56,7 @@ export default function NoloRechargePage() {
             picture={({ resUrl }) => resUrl}
             name={({ adTitle, touchType }) => adTitle || nameOfTouchAction(touchType)}
             onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
-            height={60}
+            height="calc(60 / 390 * 100cqw)"
             turning={active}
           />
           {info?.tplList.map((tpl) => (
