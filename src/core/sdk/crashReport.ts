@@ -1,6 +1,7 @@
 import { isOhos, platform } from '~/platform/current'
 import { log, onLoggedError } from '~/platform/log'
 import { currentEdition } from '../editions'
+import { isFetchFailure } from '../isFetchFailure'
 
 const CHANNEL = 'crash_report'
 /** A loop that fails again and again is told of often enough by then. */
@@ -53,9 +54,7 @@ const refusals = new Set([
 /** The service refuses, the line is gone, the browser or the phone does not allow it: no fault of the app. */
 function isExpected(error: unknown): boolean {
   if (error instanceof DOMException) return refusals.has(error.name)
-  if (!(error instanceof Error)) return false
-  const isLostNetwork = error instanceof TypeError && /fetch|load failed|import/i.test(error.message)
-  return isLostNetwork || expected.has(error.name)
+  return error instanceof Error && (isFetchFailure(error) || expected.has(error.name))
 }
 
 /** Crashes of a logged-in user are found by his id. */

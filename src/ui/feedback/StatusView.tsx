@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { isFetchFailure } from '~/core/isFetchFailure'
 import { moments } from '~/core/moments'
 import { lastNetworkToast } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
@@ -66,7 +67,7 @@ export function StatusView({ kind, message, error, buttonText, onButton }: Props
 
 /** Also what nobody knows the reason of. */
 function isNetworksFault(error: unknown): boolean {
-  if (error === undefined) return true
+  if (error === undefined || isFetchFailure(error)) return true
   return error instanceof TransportError && error.kind !== 'badResponse' && error.kind !== 'unknown'
 }
 

@@ -14,6 +14,8 @@ test.each([
   [new Error('加载系统消息失败'), '加载系统消息失败'],
   [new Error('Invalid state'), unknown],
   [new TypeError('Cannot read properties of undefined'), unknown],
+  [new TypeError('Failed to fetch dynamically imported module: /js/a.js'), '网络连接失败，请检查网络设置'],
+  [new Error('Unable to preload CSS for /js/a.css'), '网络连接失败，请检查网络设置'],
   ['text', unknown],
   [null, unknown],
 ])('%s is told as %s', (error, message) => expect(errorToMessage(error)).toBe(message))

@@ -1,3 +1,4 @@
+import { isFetchFailure } from '~/core/isFetchFailure'
 import { ApiError } from '~/net/ApiError'
 import { isErrorToastHandled } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
@@ -10,6 +11,7 @@ const unknownFailure = '操作失败，请稍后重试'
 export function errorToMessage(error: unknown): string {
   if (error instanceof ApiError || error instanceof TransportError) return error.message || unknownFailure
   if (!(error instanceof Error)) return unknownFailure
+  if (isFetchFailure(error)) return '网络连接失败，请检查网络设置'
   if (error.name === 'TimeoutError') return '请求超时，请稍后重试'
   if (error.name === 'SyntaxError') return '数据解析失败'
   // What the app raises for the user is a plain error in the user's language; all else is for the log.
