@@ -146,6 +146,19 @@ test('visitors are shown to members, and others are led to the membership', asyn
   app.layers.close(sheet()?.id ?? 0)
 })
 
+test('who has proved who he is is no longer invited to it', async () => {
+  const { homeInfoProvider } = await import('~/home/info/HomeInfoNotifier')
+  const { announceVerified } = await import('~/account/verification/VerifyAgreementNotifier')
+  const invitation = () => homeInfoProvider().state.data?.certGuide
+  const person = service.world.person(me()) ?? expect.fail()
+  person.realPerson = false
+  await homeInfoProvider().reloadChanged()
+  expect(invitation()).toBeTruthy()
+  person.realPerson = true
+  announceVerified()
+  await soon(() => expect(invitation()).toBeNull())
+})
+
 test('friends get to their place from the level on that the service names', async () => {
   const { openFriendSpace } = await import('~/chat/actions/intimacyActions')
   const friends = relations(service.world)

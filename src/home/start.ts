@@ -1,5 +1,6 @@
 import type { Login } from '~/account/session/loginWork'
 import { moments } from '~/core/moments'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { applyHomeInfo } from './info/applyHomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { startHomeChatGuide } from './info/homeChatGuide'
@@ -15,6 +16,8 @@ export function start({ signal }: Login): void {
     applyHomeInfo(data, before.data)
     keepLastFeatures(data.featuresList)
   })
+  // Who has just proved who he is need not be invited to it any more.
+  popupQueue().verified.subscribe(() => void info.reloadChanged())
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   startHomeChatGuide(signal)
   void info.refresh()

@@ -26,7 +26,7 @@ const QUICK_TRIES = 5
 export class PopupQueue {
   #items: PopupItem[] = []
   #running = false
-  /** Verifications that have succeeded: a popup that asked for one closes on it. */
+  /** Counts the verifications that have succeeded: whatever asks the user for one looks at it. */
   readonly verified = new Value(0)
 
   constructor(private readonly signal: AbortSignal) {}

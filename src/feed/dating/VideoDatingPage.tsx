@@ -5,6 +5,7 @@ import type { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { recommendStripProvider } from '~/home/lists/RecommendStripNotifier'
 import type { AdItem } from '~/im/models/ChatHomeInfo'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { usePage } from '~/navigation/usePage'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -33,7 +34,11 @@ export default function VideoDatingPage() {
   )
   const [speed] = useState(() => new ScrollSpeed())
   const { adList, onRecommend } = useWatch(frameOf)
-  useEffect(() => void recommendStripProvider().reload(), [])
+  useEffect(() => {
+    void recommendStripProvider().reload()
+    // Who was sent away to prove who he is may take part when he comes back.
+    return popupQueue().verified.subscribe(() => void recommendStripProvider().reloadChanged())
+  }, [])
   const adverts = adList.length > 0 && <Adverts items={adList} />
   return (
     <TitledPage title="视频交友">
