@@ -1,5 +1,5 @@
 import { isValidElement } from 'react'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { listeners } from '../../service/features/stories/Listeners'
 import { relations } from '../../service/people/relations'
 import { phoneOf } from '../../service/testService'
@@ -17,6 +17,8 @@ const path = () => app.pageStack.top?.path
 const me = () => app.session.userIdProvider.state ?? 0
 const isLoggedIn = () => app.session.isLoggedInProvider.state
 const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
+// The next test waits for a dialog of its own.
+afterEach(() => app.layers.state.layers.forEach(({ id }) => void app.layers.close(id)))
 
 test('the page wears the colours of its edition', async () => {
   const { currentEdition } = await import('~/core/editions')
