@@ -1,5 +1,8 @@
 import { Notifier } from '~/core/Notifier'
 
+/** Free space below the last post, in px: where the list ends, the button would lie over its heart. */
+export const BUTTON_ROOM = 92
+
 /** Shorter ways are no scrolling. */
 const LEAST = 6
 /** So near to the top the button always stands. */

@@ -8,7 +8,7 @@ import { useWatch } from '~/ui/useWatch'
 import { PostListView } from '../posts/PostListView'
 import { FloatingPublishButton } from '../square/PublishButtons'
 import { circlePosts } from '../state/pageLists'
-import { ButtonHiding } from './ButtonHiding'
+import { BUTTON_ROOM, ButtonHiding } from './ButtonHiding'
 import { CircleBackground, CircleInfo } from './CircleHeader'
 import css from './CirclePostsPage.module.css'
 import { writePost } from './writePost'
@@ -59,7 +59,7 @@ export default function CirclePostsPage({ groupId, groupName }: Props) {
         }
         failed="圈子动态加载失败"
         end="没有更多数据"
-        bottom={16}
+        bottom={BUTTON_ROOM}
         onScroll={(offset) => {
           setTitled(offset >= NAME_GONE)
           hiding.scrolled(offset)

@@ -8,7 +8,7 @@ import { useWatch } from '~/ui/useWatch'
 import { PostListView } from '../posts/PostListView'
 import { FloatingPublishButton } from '../square/PublishButtons'
 import { userPosts } from '../state/pageLists'
-import { ButtonHiding } from './ButtonHiding'
+import { BUTTON_ROOM, ButtonHiding } from './ButtonHiding'
 import { writePost } from './writePost'
 
 interface Props {
@@ -55,7 +55,7 @@ function Posts({ author, isSelf }: { author: number; isSelf: boolean }) {
         }
         failed={isSelf ? '我的动态加载失败' : '动态加载失败'}
         end="没有更多数据了"
-        bottom={isSelf ? 92 : 16}
+        bottom={isSelf ? BUTTON_ROOM : 16}
         onScroll={(offset) => hiding.scrolled(offset)}
       />
       {isSelf && <FloatingPublishButton hidden={hidden} onTap={() => void writePost(list)} />}
