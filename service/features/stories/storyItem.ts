@@ -1,5 +1,6 @@
 import { StoryItem } from '~/media/story/StoryItem'
 import type { Call } from '../../call'
+import { OFFICIAL } from '../../people/people'
 import { SeededRandom } from '../../people/random'
 import { listeners } from './Listeners'
 import type { ToldStory } from './toldStories'
@@ -31,7 +32,8 @@ export function storyItem({ world, me }: Call, story: ToldStory | undefined): St
     lastPlayDuration: position,
     remainingDuration: listening ? Math.floor((story.ms - position) / 1000) : 0,
     liked: all.likedBy(me.id).includes(story.id),
-    authorId: author?.id ?? 0,
+    // Whoever doubts that a story may be told reports its author.
+    authorId: author?.id ?? OFFICIAL,
     authorNickname: author?.nickname ?? '故事小助手',
     authorHeadpic: author?.headPic ?? '',
     publishStatus: 'Published',
