@@ -14,7 +14,9 @@ test.each([
 ])('%s: somebody greets, chats until he has no coins, buys some, and goes on', async (edition, number) => {
   const page = await place.start(await place.phone({ located: true }), `?edition=${edition}`)
   await logIn(page, number)
-  await page.getByRole('button', { name: '搭讪', exact: true }).first().click()
+  // Only women are paid for: the man of the first run may stand there too.
+  const women = page.getByRole('article').filter({ hasNotText: '陈屿' })
+  await women.getByRole('button', { name: '搭讪', exact: true }).first().click()
   await page.getByRole('button', { name: '去聊聊' }).click()
 
   const { ledger, ...world } = place.service.world

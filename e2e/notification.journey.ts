@@ -39,7 +39,7 @@ test('a message to an app in the background is notified; a tap leads to its chat
   await page.reload()
   await page.getByRole('article').first().waitFor()
   // People are shown before messaging is there.
-  await vi.waitFor(() => expect(place.service.world.im?.isConnected(ME)).toBe(true), 10_000)
+  await expect.poll(() => place.service.world.im?.isConnected(ME)).toBe(true)
   await look(page, 'hidden')
   place.service.world.im.send({ from: FRIEND, to: ME, content: '在忙吗？' })
 
@@ -49,7 +49,7 @@ test('a message to an app in the background is notified; a tap leads to its chat
     worker.evaluate<string[]>(
       'registration.getNotifications().then((all) => all.map(({ title, body }) => `${title}: ${body}`))',
     )
-  await vi.waitFor(async () => expect(await shown()).toEqual(['老周的慢生活: 在忙吗？']), 10_000)
+  await expect.poll(shown).toEqual(['老周的慢生活: 在忙吗？'])
 
   await worker.evaluate(
     'registration.getNotifications().then(([notification]) => void dispatchEvent(new NotificationEvent("notificationclick", { notification })))',

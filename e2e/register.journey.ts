@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { logIn, openTab, Place } from './Place'
 
@@ -7,9 +8,14 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
+/** The app proposes one. */
+const hasNickname = (page: Page) =>
+  expect.poll(() => page.getByLabel('昵称', { exact: true }).inputValue()).not.toBe('')
+
 test('somebody whose session ends while he registers reads why, and may log in again', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13912345679')
+  await hasNickname(page)
   place.service.faults.next('user/acct/data/initInfo', { code: 500, message: '登录已过期，请重新登录' })
   await page.getByRole('button', { name: '开始交友' }).click()
   await page.getByRole('button', { name: '确定' }).click()
@@ -33,8 +39,7 @@ test.each([
   )
   await logIn(page, names.number)
   await page.getByText(names.woman, { exact: true }).click()
-  const nickname = page.getByLabel('昵称', { exact: true })
-  await expect.poll(() => nickname.inputValue()).not.toBe('')
+  await hasNickname(page)
 
   const choosing = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '选择头像' }).click()
@@ -43,13 +48,13 @@ test.each([
   await page.getByRole('banner').getByRole('button', { name: '完成' }).click()
   await page.getByText('裁剪头像').waitFor({ state: 'hidden' })
 
-  await nickname.fill('夏天的风')
+  await page.getByLabel('昵称', { exact: true }).fill('夏天的风')
   await page.getByRole('button', { name: names.submit }).click()
   await page.getByRole('button', { name: '确认' }).click()
   await page.getByRole('button', { name: names.submit }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await openTab(page, '我的')
-  await page.getByText('夏天的风').waitFor()
+  await page.locator('[data-tab="mine"]').getByText('夏天的风').waitFor()
 
   const person = place.service.world.personByPhone(names.number)
   expect(person).toMatchObject({ nickname: '夏天的风', sex: 'Female', regComplete: true })

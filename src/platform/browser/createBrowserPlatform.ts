@@ -76,18 +76,17 @@ export function createBrowserPlatform(): Platform {
     audio,
     video: { createPlayer: (options) => new BrowserVideoPlayer(options) },
     async createImEngine() {
+      const engine = import('./im/createBrowserImEngine')
+      // A browser opens files and other apps only right after a tap, which cannot wait for code. Messages don't wait
+      // for it either.
+      Promise.all([
+        loadAllChannels(),
+        loadRecording(),
+        import('./openApp'),
+        import('./files/pickFiles'),
+      ]).catch(() => {})
       // Messages that wait to be sent show their pictures.
-      const [{ createBrowserImEngine }] = await Promise.all([
-        import('./im/createBrowserImEngine'),
-        // A browser opens files and other apps only right after a tap, which cannot wait for code.
-        Promise.all([
-          loadAllChannels(),
-          loadRecording(),
-          import('./openApp'),
-          import('./files/pickFiles'),
-        ]).catch(() => {}),
-        files.restore(),
-      ])
+      const [{ createBrowserImEngine }] = await Promise.all([engine, files.restore()])
       return createBrowserImEngine()
     },
     createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(),
