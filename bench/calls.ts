@@ -95,7 +95,7 @@ const callIsOver = (page: Page) => page.waitForURL(({ pathname }) => pathname !=
 /** Somebody who lives in the service calls again and again. */
 async function manyCalls(place: Place, page: Page): Promise<Figure[]> {
   const { world } = place.service
-  const [friend, user] = [orderedPerson(world, '吉他与猫'), orderedPerson(world, '13800000001')]
+  const [friend, user] = [orderedPerson(world, '云上的日子'), orderedPerson(world, '13800000001')]
   const talk = async (times: number) => {
     for (let time = 0; time < times; time++) {
       const call = ongoingCalls(world).ring(friend, user, time % 2 === 0)

@@ -131,6 +131,8 @@ export function seedPeople(now: number): Person[] {
     people.push({
       ...human(FIRST_DEMO + i, demo.sex, [demo.nickname, demo.profession, demo.signature]),
       phone: demo.phone,
+      // He can be seen in video calls.
+      realName: true,
       province,
       city,
       online: false,

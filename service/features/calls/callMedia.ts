@@ -12,7 +12,7 @@ const faces: readonly Face[] = ['still', 'blink', 'murmur', 'speak']
 
 /** What a page needs to play somebody who lives here in a call. Who has no real name sends no picture. */
 export function residentInCall(person: Person, isVideoCall: boolean): Resident {
-  const isVideo = isVideoCall && person.realPerson
+  const isVideo = isVideoCall && person.realName
   const picture = (name: string) => `${FOLDER}${person.id}/${name}.svg`
   return {
     voice: voiceFiles[person.sex === 'Female' ? 'woman' : 'man'].map(({ name }) => FOLDER + name),

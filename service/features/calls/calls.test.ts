@@ -58,6 +58,20 @@ test('both hear each step of a call, meet in its channel, and he pays her by the
   expect((await her.call(path('list'))).data.list[0]).toMatchObject({ friendId: HIM, hasCaller: 'False' })
 })
 
+test('whoever has proved the legal name sends pictures, whatever is known of the portrait', async () => {
+  const { her } = await both()
+  const person = service.world.person(HER) ?? expect.fail()
+  for (const [realName, realPerson] of [
+    [true, false],
+    [false, true],
+  ] as const) {
+    Object.assign(person, { realName, realPerson })
+    const call = (await her.call(path('create'), { friendId: HIM, callType: 'Video' })).data
+    expect(NetCallBean.read(call)).toMatchObject({ realUser: realName, callerInfo: { realUser: realName } })
+    await her.call(path('cancel'), { callId: call.callId, cancelType: 'NORMAL' })
+  }
+})
+
 test('a call belongs to its two parties, and ends once', async () => {
   const { her, him } = await both()
   const { callId } = (await her.call(path('create'), { friendId: HIM, callType: 'Voice' })).data

@@ -164,7 +164,7 @@ function describe(call: OngoingCall, me: Person, world: World): JsonMap {
       backPic: person.photos[0] ?? person.headPic,
       sex: person.sex,
       age: ageOf(person, world.now()),
-      realUser: person.realPerson,
+      realUser: person.realName,
       maskInfo: call.covered.has(person.id) ? maskOf(person, true) : null,
     })
   return NetCallBean.write(
@@ -177,7 +177,7 @@ function describe(call: OngoingCall, me: Person, world: World): JsonMap {
       beans: call.payer === me ? call.price : 0,
       canceled: call.result === null ? '' : 'True',
       callType: call.isVideo ? 'Video' : 'Voice',
-      realUser: me.realPerson,
+      realUser: me.realName,
       freeTimeLength: call.payer === me ? call.freeSeconds : 0,
       discountName: discountOf(call),
       tipsTitle: '温馨提示',
