@@ -89,14 +89,7 @@ const buildSettings = () =>
 export async function build() {
   await renderAssets()
   const sources =
-    filesOf(
-      'src',
-      'public',
-      'index.html',
-      'vite.config.ts',
-      'scripts/contentPolicy.ts',
-      'package-lock.json',
-    ) + buildSettings()
+    filesOf('src', 'public', 'index.html', 'vite.config.ts', 'scripts', 'package-lock.json') + buildSettings()
   await once('build', 'dist/index.html', hash(sources), async () => {
     console.log('Building the app …')
     await run(bin('vite'), ['build', '--logLevel', 'warn'])
