@@ -10,7 +10,7 @@ export default defineConfig({
     hookTimeout: 120_000,
     // As patient as the waits of the pages themselves.
     expect: { poll: { timeout: 45_000 } },
-    // Each journey has a service and a browser of its own, which need two processors together.
-    maxWorkers: Math.max(2, Math.floor(availableParallelism() / 2)),
+    // Each journey has a service and a browser of its own, and waits most of the time.
+    maxWorkers: Math.max(2, Math.floor(availableParallelism() * 0.75)),
   },
 })
