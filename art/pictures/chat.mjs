@@ -222,7 +222,6 @@ const intimate = {
     ),
     { scale: 4 },
   ),
-  'icon_arrow_pink.png': icon('chevron-right', brand.full, 12, { width: 2.6 }),
   'icon_calendar_left.png': icon('chevron-left', brand.full, 20),
   'icon_calendar_left_grey.png': icon('chevron-left', color.mist, 20),
   'icon_calendar_right.png': icon('chevron-right', brand.full, 20),

@@ -17,7 +17,7 @@ import {
   word,
 } from '../style.mjs'
 
-import { lit, noloTabs, rest, tabs } from '../tabs.mjs'
+import { noloTabs, rest, tabs } from '../tabs.mjs'
 
 const dir = 'assets/images/common/'
 
@@ -255,22 +255,18 @@ export const maleHead = defaultHead(116, ['#D6ECFF', '#9CCBFF'], '#4A3A3A', '#5B
 export const femaleHead = defaultHead(116, ['#FFE3E8', '#FFB8C9'], '#6B3F3A', '#FF7A8A', true)
 
 /** The still forms of the bottom tabs, for where their animation is missing. */
-const tab = ({ body, detail }, selected = false) =>
+const tab = ({ body, detail }) =>
   picture(
     30,
     30,
-    `<defs>${gradient('g', lit)}</defs><g stroke-width="2" stroke-linecap="round" stroke-linejoin="round"><path d="${body}" ${selected ? 'fill="url(#g)"' : `fill="none" stroke="${rest}"`}/><path d="${detail}" fill="none" stroke="${selected ? '#fff' : rest}"/></g>`,
+    `<g fill="none" stroke="${rest}" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"><path d="${body}"/><path d="${detail}"/></g>`,
   )
-const tabPictures = Object.entries(tabs).flatMap(([name, parts]) => [
-  [`tab_${name}.png`, tab(parts, false)],
-  [`tab_${name}_selected.png`, tab(parts, true)],
-])
-export const noloTabPictures = Object.fromEntries(
-  Object.entries(noloTabs).map(([name, parts]) => [`tab_${name}.png`, tab(parts)]),
-)
+const tabPictures = (signs) =>
+  Object.fromEntries(Object.entries(signs).map(([name, parts]) => [`tab_${name}.png`, tab(parts)]))
+export const noloTabPictures = tabPictures(noloTabs)
 
 const pictures = {
-  ...Object.fromEntries(tabPictures),
+  ...tabPictures(tabs),
   'ic_launcher.png': logo(72),
   'logo.png': logo(72),
   'splash.png': logo(120),

@@ -9,13 +9,12 @@ const dot = (size, ground, cross) =>
     { box: [24, 24] },
   )
 
-const addTile = (size) =>
-  picture(
-    size,
-    size,
-    `<rect x="1" y="1" width="108" height="108" rx="12" fill="#F5F7FA" stroke="#D9DEE4" stroke-width="1.5" stroke-dasharray="5 5"/><path d="M55 40V70M40 55H70" stroke="#A9B2BE" stroke-width="4" stroke-linecap="round"/>`,
-    { box: [110, 110] },
-  )
+const addTile = picture(
+  90,
+  90,
+  `<rect x="1" y="1" width="108" height="108" rx="12" fill="#F5F7FA" stroke="#D9DEE4" stroke-width="1.5" stroke-dasharray="5 5"/><path d="M55 40V70M40 55H70" stroke="#A9B2BE" stroke-width="4" stroke-linecap="round"/>`,
+  { box: [110, 110] },
+)
 
 const publish = {
   'bg_main_top_quilo.webp': pageTop(375, 130, ['#FFD6C7', '#FFE0EE', '#E3DAFF']),
@@ -23,8 +22,7 @@ const publish = {
   'icon_close_dynamic.png': icon('x', '#FF8A1F', 14, { width: 2.4 }),
   'icon_close_grey_01.png': icon('x', color.grey),
   'icon_delete_01.png': dot(22, '#00000088', '#fff'),
-  'icon_dynamic_add_left.png': addTile(110),
-  'icon_upload_image_01.png': addTile(90),
+  'icon_upload_image_01.png': addTile,
   'icon_dynamic_location.png': icon('map-pin', brand.full, 22),
   'icon_dynamic_location_grey.png': icon('map-pin', color.grey, 18),
   'icon_dynamic_real.png': verified(22),

@@ -84,11 +84,6 @@ const mine = {
   'quilo_icon_check_yes_vip.png': checked,
   'quilo_icon_check_no_vip.png': unchecked,
   'quilo_icon_vip_close.png': icon('x', color.grey),
-  'quilo_sign_button_bg.webp': picture(
-    264,
-    50,
-    `<defs>${gradient('g', ['#FFB52B', '#FF6B3D'], 0)}</defs><rect width="264" height="50" rx="25" fill="url(#g)"/><rect x="14" y="5" width="236" height="14" rx="7" fill="#fff" opacity=".22"/>`,
-  ),
   'quilo_sign_close.png': whiteClose,
   'quilo_sign_dialog_top.png': picture(309, 120, signTop, { scale: 2 }),
   'quilo_sign_dialog_bg.webp': picture(309, 400, signBody(0, 400), { scale: 2 }),

@@ -69,7 +69,7 @@ export default function AiAudioCallPage() {
         />
       )}
       <div className={css.controls}>
-        <div className={css.turn} aria-live="polite">
+        <div aria-live="polite">
           {turn === 'userSpeak' && (
             <p className={css.listening}>
               <Asset name="assets/images/ai/anim_ai_audio_call_listening.webp" width={50} height={50} />

@@ -7,7 +7,9 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { textLength } from '~/ui/helpers/text'
 import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
 import css from './fields.module.css'
+import { TextEditSaveGate } from './TextEditSaveGate'
 
 interface Way {
   initialText: string
@@ -34,9 +36,9 @@ interface Props extends Way {
 /** A page that edits one text of the profile and gives back what was saved. */
 export function ProfileTextPage({ title, saveText = '保存', after, ...props }: Props) {
   const { label, hint, maxLength, rows, className, ...way } = props
-  const { text, setText, changed, save, saving } = useTextEditor(way)
+  const { text, setText, canSave, save, saving } = useTextEditor(way)
   const button = (
-    <Button kind="text" busy={saving} disabled={!changed} onClick={save}>
+    <Button kind="text" busy={saving} disabled={!canSave} onClick={save}>
       {saveText}
     </Button>
   )
@@ -59,8 +61,8 @@ export function ProfileTextPage({ title, saveText = '保存', after, ...props }:
 
 function useTextEditor({ initialText, save: send, saved, leaveQuestion }: Way) {
   const { signal, pop } = usePage()
-  const [text, setText] = useState(initialText)
-  const changed = text !== '' && text !== initialText
+  const [gate] = useState(() => new TextEditSaveGate(initialText))
+  const { text, canSave } = useWatch(gate)
 
   const [save, saving] = useGuarded(async () => {
     await send(text)
@@ -79,8 +81,9 @@ function useTextEditor({ initialText, save: send, saved, leaveQuestion }: Way) {
     else if (answer === false) pop()
   })
   useBack(() => {
-    if (changed) void leave()
-    return changed
+    if (canSave) void leave()
+    return canSave
   })
-  return { text, setText, changed, save: () => void save(), saving }
+  const setText = (next: string) => gate.change(next)
+  return { text, setText, canSave, save: () => void save(), saving }
 }

@@ -4,7 +4,6 @@ import { chatPictureSize } from '../pictures/chatPictureSize'
 import { parseHexColor, parseHexColorOrGrey } from './colors'
 import { decodeBase64Png } from './decodeBase64Png'
 import { recordLevel } from './recordLevel'
-import { TextEditSaveGate } from './TextEditSaveGate'
 import { cutText, formatCallDuration, textLength } from './text'
 
 test.each([
@@ -74,12 +73,6 @@ test('a picture as a text', () => {
   ])
 })
 
-test('small rules', () => {
+test('the picture of a loudness', () => {
   expect([0, 1, 6, 7].map(recordLevel)).toEqual([1, 1, 6, 6])
-  const gate = new TextEditSaveGate('小满')
-  const saves = ['小满满', '小满', ''].map((text) => {
-    gate.change(text)
-    return gate.state.canSave
-  })
-  expect(saves).toEqual([true, false, false])
 })
