@@ -10,7 +10,7 @@ const MOST = 5
 /** What the user has heard lately; a tap goes on where he stopped. */
 export function RecentStoryStrip({ stories }: { stories: readonly StoryItem[] }) {
   return (
-    <section className={css.strip}>
+    <section>
       <StorySectionHeader title="最近在听" actionText="查看更多" />
       <div className={css.stories}>
         {stories.slice(0, MOST).map((item) => (
