@@ -1,6 +1,6 @@
 import type { WireMessage } from '~/platform/browser/im/protocol'
 
-/** So many messages wait for an absent user; beyond that the oldest are dropped. */
+/** How many messages wait for an absent user; beyond that the oldest are dropped. */
 const CAPACITY = 20_000
 
 /** The messages of one user that no window has confirmed yet, oldest first. */

@@ -5,7 +5,7 @@ import sharp from 'sharp'
 import { encodeFilm } from '../../art/films/encodeFilm.mjs'
 import { mp3 } from '../../art/sounds/synth.mjs'
 
-/** So many pictures are drawn side by side. */
+/** How many pictures are drawn side by side. */
 const AT_ONCE = 8
 
 async function* drawn({ pictures, width, height }) {

@@ -7,7 +7,7 @@ import { begin } from './start/begin'
 
 declare global {
   interface Window {
-    /** What the user has tapped before the code for it had come: index.html keeps it. */
+    /** What the user has tapped before the code for it had come: `launch/launch.ts` keeps it. */
     earlyTap?: HTMLElement
   }
 }

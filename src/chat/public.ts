@@ -32,7 +32,7 @@ interface ChatOpening {
   quoteInfo?: unknown
 }
 
-/** A chat that lies below is returned to: it has one input, and one text in it. */
+/** Goes back to the chat where it is open already: a second page of it would have a draft of its own. */
 export async function openChat(
   peerId: string,
   { nickname = '', quoteInfo = null }: ChatOpening = {},

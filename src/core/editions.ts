@@ -132,7 +132,7 @@ const editions: Readonly<Record<EditionCode, EditionRecord>> = { common, nolo }
 export const allEditions = (): EditionRecord[] => Object.values(editions)
 export const hasEdition = (code: string): code is EditionCode => Object.hasOwn(editions, code)
 
-/** The edition that the app shows now. Only tests of other editions change it. */
+/** The edition that the app shows now: that of the build, unless somebody tries another (`chosenEdition.ts`). */
 export const shownEdition = new Value(common)
 if (hasEdition(buildSettings.edition)) shownEdition.set(editions[buildSettings.edition])
 else log(`Edition ${buildSettings.edition} is unknown, ${common.code} takes its place`)

@@ -7,7 +7,7 @@ import type { Box } from '~/platform/Platform'
 import { ChatUser, mergeChatUser } from './models/ChatUser'
 import { myUserId } from './userIds'
 
-// Nobody has asked for it: a person who is gone is no news at each start.
+// Quiet, since the user has not asked for it: he would hear at each start of a person who is gone.
 const requestUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
 const MINUTE_MS = 60_000
 

@@ -1,6 +1,6 @@
 import { buildSettings } from '~/core/buildSettings'
+import { restoreChosenEdition } from '~/core/chosenEdition'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { restoreTestEdition } from '~/core/testEdition'
 import { platform } from '~/platform/current'
 import { buildCommonParams } from './commonParameters'
 import { DomainManager } from './DomainManager'
@@ -46,7 +46,7 @@ export class ServiceHub {
 
   async #initNetwork(): Promise<void> {
     const store = await KeyValueStore.instance()
-    restoreTestEdition()
+    restoreChosenEdition()
     initApiVersion()
     this.#domains ??= new DomainManager(store, () =>
       this.api({ path: 'user/app/findDomainName', quiet: true }),

@@ -17,7 +17,7 @@ import { praise } from './praise'
 import { shownPost } from './shownPost'
 import { type Theme, words } from './words'
 
-/** After so many hot posts stands a circle. */
+/** How many hot posts stand before the circle among them. */
 const AMONG_HOT = 6
 
 /** The square, the circles and everybody's posts. */

@@ -2,7 +2,7 @@ import { LevelInfo } from '~/profile/levels/LevelInfo'
 import type { Call } from '../../call'
 
 const TOP_LEVEL = 50
-/** So many coins for the first level, and as many more for each further one. */
+/** What the first level costs, in coins, and how much more each further one costs than the one before. */
 const STEP = 100
 
 /** What is needed in all for a level. */

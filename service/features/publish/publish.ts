@@ -12,7 +12,7 @@ import { IMPROPER_WORD } from '../safety/safety'
 import { drawRealPersonTips } from './drawRealPersonTips'
 
 const REVIEW_MS = 4000
-/** So long after its review the first reader likes a post, and then the next. */
+/** How long after its review the first reader likes a post, and after him the next. */
 const LIKED_AFTER_MS = 9000
 const FIRST_LIKES = 3
 

@@ -15,7 +15,7 @@ const lamps = perWorld(() => new Map<number, number[]>())
 const wishes = ['点亮了第一盏灯', '集齐了7盏灯', '点亮了今天的灯', '在灯下等一个人', '许了一个愿']
 
 const today = ({ world }: Call) => Math.floor((world.now() + 8 * 60 * 60_000) / DAY)
-/** So many lamps the user has lit. */
+/** How many lamps the user has lit. */
 export const lampsOf = (call: Call): number => litBy(call).length
 
 const litBy = ({ me, world }: Call) => lamps(world).get(me.id) ?? []

@@ -12,7 +12,7 @@ import css from './AiAudioCallPage.module.css'
 import { aiVoiceCall, isShort } from './AiVoiceCallSession'
 import { aiCallInSight } from './aiCallInSight'
 
-/** So long the page still shows that the call has ended. */
+/** How long the page still shows that the call has ended. */
 const CLOSED_MS = 500
 
 /** A call with an AI companion on the whole screen. The call itself goes on without the page. */

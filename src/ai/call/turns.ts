@@ -9,7 +9,7 @@ export type AiChatState =
 
 /** dBFS: whatever is louder is the user's voice. */
 const LOUD = -30
-/** After so long a pause the user has finished. */
+/** When the user has been silent for this long, he has finished. */
 export const PAUSE_MS = 1500
 /**
  * Silence is not kept: the recording begins anew, so that it stays short, and a microphone that has gone meanwhile is

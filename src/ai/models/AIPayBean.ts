@@ -1,6 +1,6 @@
 import { flag, int, list, type RecordOf, record, text } from '~/core/record'
 
-/** One of the cards that are sold for a companion: so long one talks with it for nothing. */
+/** One of the cards that are sold for a companion: while it lasts, talking with it costs nothing. */
 export const AITplBean = record('AITplBean', {
   tplId: int.strict(),
   tplName: text.strict(),

@@ -97,7 +97,7 @@ export const AiVoiceOption = record('AiVoiceOption', {
 })
 export type AiVoiceOption = RecordOf<typeof AiVoiceOption>
 
-/** Whose voices they are says the list in which they stand. */
+/** Only the list in which a voice stands tells whose it is. */
 const voices = (isUserVoice: boolean): Kind<readonly AiVoiceOption[]> => {
   const all = list(AiVoiceOption)
   return { ...all, read: (value) => all.read(value).map((voice) => ({ ...voice, isUserVoice })) }

@@ -1,5 +1,5 @@
+import { chooseEdition } from '~/core/chosenEdition'
 import { allEditions, currentEdition } from '~/core/editions'
-import { chooseTestEdition } from '~/core/testEdition'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import css from './dialogs.module.css'
@@ -11,7 +11,7 @@ export async function showEditionDialog(signal: AbortSignal): Promise<void> {
     signal,
   })
   if (!chosen) return
-  await chooseTestEdition(chosen)
+  await chooseEdition(chosen)
   signal.throwIfAborted()
   const { name, code } = currentEdition()
   showToast(`已切换到${name}(${code})，重启后生效`)

@@ -33,7 +33,7 @@ export const startApp = resumable([
   },
   () => serviceHub.ensureInitPhase1(),
   () => {
-    // The network set-up takes up a test edition that an earlier run has chosen.
+    // The network set-up takes up the edition that somebody tries in place of that of the build.
     applyTheme()
     registerFeatures()
     startRootServices()

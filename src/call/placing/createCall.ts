@@ -40,7 +40,7 @@ export async function createCall(
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
     return
   }
-  // From now on: the call's page may not come, and he who turns back from it gives up the call.
+  // Keeps the call in sight from now on, since its page may fail to load. Whoever leaves the page while it rings gives up the call.
   callInSight()
   calls.startOutgoingCall(call, isVideo)
   // The other side may have been quicker than the answer.

@@ -12,7 +12,7 @@ export type QuickReplyBean = RecordOf<typeof QuickReplyBean>
 export const FastReplyBean = record('FastReplyBean', {
   list: list(QuickReplyBean),
   tipList: list(text()),
-  /** So many greetings a user may have: the service sees to it. */
+  /** How many greetings a user may have: the service sees to it. */
   replyNumLimit: int(10),
 })
 export type FastReplyBean = RecordOf<typeof FastReplyBean>

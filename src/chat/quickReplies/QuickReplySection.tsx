@@ -3,7 +3,7 @@ import { useGuarded } from '~/ui/useGuarded'
 import type { QuickReplyBean } from './FastReplyBean'
 import css from './QuickReplySection.module.css'
 
-/** From so many uses on nobody has to know the number. */
+/** From this many uses on the number is not shown. */
 const PLENTY = 6
 
 interface Props {

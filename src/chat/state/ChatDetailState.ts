@@ -4,7 +4,7 @@ import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { ApiError } from '~/net/ApiError'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 
-/** So many stored messages are read at a time. */
+/** How many stored messages are read at a time. */
 export const HISTORY_PAGE = 20
 
 /** What the chat page shows of one conversation. */

@@ -19,9 +19,9 @@ import { AutoplayArea, useAutoplay } from '../autoplay/AutoplayArea'
 import { middleCard } from '../autoplay/rules'
 import css from './VideoDatingPage.module.css'
 
-/** Adverts stand after so many people. */
+/** How many people stand before the adverts. */
 const BEFORE_ADVERTS = 8
-/** So many people fill a screen. */
+/** How many people fill a screen: they are drawn at once when the list opens. */
 const FIRST = 8
 const frameOf = () => recommendStripProvider().frame
 

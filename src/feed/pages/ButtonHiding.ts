@@ -3,9 +3,9 @@ import { Notifier } from '~/core/Notifier'
 /** Free space below the last post, in px: where the list ends, the button would lie over its heart. */
 export const BUTTON_ROOM = 92
 
-/** Shorter ways are no scrolling. */
+/** Shorter movements do not count as scrolling, in px. */
 const LEAST = 6
-/** So near to the top the button always stands. */
+/** This near to the top the button always stands, in px. */
 const TOP = 24
 
 /** Whether a floating button is out of the way: while the user reads on, until he scrolls back. */

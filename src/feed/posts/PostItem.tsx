@@ -19,7 +19,7 @@ interface Props {
   onLike: (post: Post) => void
 }
 
-/** So many posts fill a screen and are drawn at once, when the list opens. */
+/** How many posts fill a screen: they are drawn at once when the list opens. */
 const FIRST = 4
 
 /**

@@ -2,7 +2,7 @@ import { flag, int, intOrNull, list, maybe, object, type RecordOf, record, text 
 import { SpecialParams } from '~/im/messageTypes/giftMessage'
 import { TplBean } from '~/im/models/TplBean'
 
-/** So many pieces can be sent at a time. */
+/** One of the numbers of pieces that can be sent at a time. */
 export const GoodsOptionCount = record('GoodsOptionCount', { countName: text.strict(), countValue: int() })
 export type GoodsOptionCount = RecordOf<typeof GoodsOptionCount>
 

@@ -33,7 +33,7 @@ export const SendGiftResult = record('SendGiftResult', {
   beans: int(),
   consumeBeans: int(),
   giftInfo: object.filled(SendGiftInfo),
-  /** Is toasted. */
+  /** A toast shows it. */
   alertMsg: text.strict(),
   /** Yuan that the receiver earns. */
   presentCash: text.strict(),

@@ -19,7 +19,7 @@ const PAUSE_MS = 200
 interface GiftPanelState {
   readonly gifts: readonly LiveGiftDto[]
   readonly selectedGift: LiveGiftDto | null
-  /** So many pieces are sent at a time. */
+  /** How many pieces are sent at a time. */
   readonly count: number
   /** The coins that the user has; null until the service has told them. */
   readonly beans: number | null

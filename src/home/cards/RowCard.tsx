@@ -22,7 +22,7 @@ interface Props {
   type: HomeListType
 }
 
-/** So many people fill a screen and are drawn at once, when the list opens. */
+/** How many people fill a screen: they are drawn at once when the list opens. */
 const FIRST = 8
 
 /** A person as a row: photo, name, facts, pictures and the greeting button. */

@@ -11,7 +11,7 @@ import { userCache } from '../UserCacheManager'
 import { ConversationRows } from './ConversationRows'
 import { retried } from './retried'
 
-/** So many conversations are read one by one; more come quicker in pages. */
+/** Up to this many conversations are read one by one; more come quicker in pages. */
 const FEW = 10
 const MEANWHILE_MS = 200
 

@@ -8,7 +8,7 @@ import { conversationDisplayName, hasUnreadMessages } from './conversationTexts'
 import { noticeSenderStyleOf } from './noticeSenders'
 import css from './PinnedFriendsBlock.module.css'
 
-/** So many stand in one line; more fold away behind a toggle. */
+/** How many stand in one line; more fold away behind a toggle. */
 export const PINNED_IN_LINE = 5
 
 export type PinnedCell = ConversationPreview | { readonly expanded: boolean; readonly unread: boolean }

@@ -6,7 +6,7 @@ import { usePlaying, useVideoPlayer } from './useVideoPlayer'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
-/** So long the player of a film out of sight is kept. */
+/** How long the player of a film out of sight is kept. */
 const KEEP_MS = 2000
 
 type Props = Pick<VideoViewProps, 'url' | 'coverUrl' | 'active'>

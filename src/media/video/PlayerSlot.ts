@@ -21,9 +21,9 @@ export interface PlayerSlotState {
 }
 
 const EMPTY: PlayerSlotState = { player: null, owner: null, video: NO_VIDEO }
-/** So long the player waits for the next film. */
+/** How long the player waits for the next film. */
 const IDLE_MS = 2000
-/** After a failure it tries again, each time so much later. */
+/** After a failure it tries again; each pause is longer than the last by this. */
 const RETRY_MS = 2000
 
 /**

@@ -25,7 +25,7 @@ function SlotVideoView({ slotKey, url, active, fit = 'contain', externalCover, .
   const { signal: page } = usePage()
   const owner = useMemo(() => ({ page, key: slotKey }), [page, slotKey])
   const playing = useShown() && active && url.trim() !== ''
-  // Not after the next frame: the film would come so much later.
+  // A plain effect would run after the next frame, and the film would begin that much later.
   useLayoutEffect(() => {
     if (!playing) return
     playerSlot.activate(owner, url)

@@ -7,7 +7,7 @@ export class FakeBoxes implements Boxes {
   durable = true
   /** What is on disk, by box and key. */
   readonly disk = new Map<string, Map<string, BoxValue>>()
-  /** So many next opens fail; Infinity for all. */
+  /** How many of the next opens fail; Infinity for all. */
   failOpens = 0
   /** Boxes that cannot be opened until they are deleted. */
   readonly damaged = new Set<string>()

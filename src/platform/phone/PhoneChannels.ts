@@ -6,7 +6,7 @@ import { type FromPhone, readPhoneMessage } from './readPhoneMessage'
 
 /** A call that the phone neither answers nor takes up by then has failed. */
 const ANSWER_MS = 5000
-/** So long after the page has loaded the phone may still send its port and say the first word. */
+/** How long after the page has loaded the phone may still send its port and say the first word. */
 const SILENCE_MS = 2000
 
 /** Their files lie in the page, where the phone cannot reach them. */

@@ -45,7 +45,7 @@ export function userHomeFacts(detail: PersonalInfo): UserHomeFact[] {
   return known([...basics(detail, sexes[sex] ?? sex, ageText(detail)), ...life(detail)])
 }
 
-/** The same in two groups. Here everybody is a man who is no woman. */
+/** The same in two groups. Where the sex is unknown these say "男". */
 export const basicFacts = (detail: PersonalInfo): UserHomeFact[] =>
   known(basics(detail, isFemaleGender(detail.sex) ? '女' : '男', ageText(detail)))
 export const personalityFacts = (detail: PersonalInfo): UserHomeFact[] => known(life(detail))

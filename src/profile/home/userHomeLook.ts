@@ -21,7 +21,7 @@ interface UserHomeLook {
   }
   /** Stands between the facts below the name. */
   readonly separator: string
-  /** So many pictures of posts are too many to show them all. */
+  /** From `tooMany` pictures on the card of the posts does not show them all. */
   readonly posts: { readonly title: string; readonly size: number; readonly tooMany: number }
   /** Whether the chat button moves while it is the only one, or only beside the greeting. */
   readonly chatMoves: 'alone' | 'besideGreeting'

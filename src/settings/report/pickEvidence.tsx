@@ -36,7 +36,7 @@ export async function pickEvidence(
   return chosen ?? null
 }
 
-/** So near to the top the older messages are fetched. */
+/** Older messages are fetched when the top is this near, in px. */
 const NEAR_TOP = 120
 
 function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void; onDone: () => void }) {

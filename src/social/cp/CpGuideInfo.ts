@@ -11,7 +11,7 @@ export const SingleCpTask = record('SingleCpTask', {
   awardSweetValue: int.strict(),
   /** "Finish", "Expired", or anything else while it is open. */
   taskStatus: text.strict(),
-  /** In seconds: so long a chat shows it; for ever when it is 0. */
+  /** How long a chat shows it, in seconds; 0 is for ever. */
   ttl: int.strict(),
 })
 export type SingleCpTask = RecordOf<typeof SingleCpTask>

@@ -40,7 +40,7 @@ export const PrivateIntimateInfo = record('PrivateIntimateInfo', {
 })
 export type PrivateIntimateInfo = RecordOf<typeof PrivateIntimateInfo>
 
-/** Whoever asks does without an answer: a failure is for the log. */
+/** Whoever asks can go on without an answer: a failure is for the log. */
 export const loadIntimacy = post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{
   friendId: number
 }>()

@@ -7,7 +7,7 @@ import { currentStep, ladderOf, type Stage, type Step } from './ladder'
 import type { SingleIntimatePrivilege } from './PrivateIntimateInfo'
 import css from './PrivilegeLadder.module.css'
 
-/** So many steps after the current one are in sight when the panel opens. */
+/** How many steps after the current one are in sight when the panel opens. */
 const AHEAD = 3
 
 const icons: Readonly<Record<Stage, string>> = {

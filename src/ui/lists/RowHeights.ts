@@ -10,11 +10,11 @@ interface Sight {
   readonly bottom: number
 }
 
-/** Rows so many pixels away from what is in sight are drawn already. */
+/** Rows within this distance of what is in sight are drawn already, in px. */
 const AHEAD = 300
 /** Those further away than this are taken out. */
 const KEPT = 400
-/** Rows of so many pixels are drawn at once, or a single higher one. */
+/** The height of the rows that are drawn at once, in px; a single row may be higher. */
 const AT_ONCE = 200
 
 const UNKNOWN = -1

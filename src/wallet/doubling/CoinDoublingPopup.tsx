@@ -18,7 +18,7 @@ interface Props {
   close: CloseDialog<boolean>
 }
 
-/** The offer stands there once: giving it up is asked back. */
+/** The offer comes only once: whoever gives it up is asked whether he means it. */
 export function CoinDoublingPopup({ offer, close }: Props) {
   const { title, totalBean, consumeBean, picValue } = offer
   const [isReady, setReady] = useState(picValue === '')

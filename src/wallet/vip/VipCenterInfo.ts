@@ -3,7 +3,7 @@ import { SvgaInfo } from '~/ui/motion/svga/SvgaInfo'
 
 export const TplCoupon = record('TplCoupon', {
   couponId: int.strict(),
-  /** Yuan off the price, which is given without them. */
+  /** How many yuan it takes off. The prices of the plan are those after that. */
   money: real.strict(),
   /** Seconds until the coupon ends, counted from the answer that names it. */
   expireSecond: int.strict(),

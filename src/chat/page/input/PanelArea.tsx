@@ -17,7 +17,7 @@ export function PanelArea({ open, children }: { open: boolean; children: ReactNo
   useEffect(followKeyboard, [])
 
   const panel = Math.min(Math.max(last, LOWEST), HIGHEST)
-  // By so much the keyboard has made the page itself smaller.
+  // How much smaller the keyboard has made the page itself.
   const taken = height - overlap
   const room = open ? Math.max(overlap, panel - taken) : overlap
 

@@ -2,11 +2,11 @@ import type { ImMessage } from '../../im'
 import { log } from '../../log'
 import type { WireMessage } from './protocol'
 
-/** So many messages are stored in one transaction; more would block the page for too long. */
+/** How many messages are stored in one transaction; more would block the page for too long. */
 const BATCH = 150
 /** After so many ms of delivering, the page may draw before the next message. */
 const SLICE = 8
-/** So many ids are kept: the service repeats only recent messages. */
+/** How many ids are kept: the service repeats only recent messages. */
 const REMEMBERED = 10_000
 
 interface InboxOptions {

@@ -15,7 +15,7 @@ export function TagsCard({ tags }: { tags: readonly string[] }) {
 
 interface Props {
   tags: readonly string[]
-  /** So many are orange, the others pink. */
+  /** How many of the first tags are orange; the others are pink. */
   orange: number
   place?: Ref<HTMLUListElement>
 }

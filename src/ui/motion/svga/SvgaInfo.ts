@@ -10,7 +10,7 @@ export const SvgaParam = record('SvgaParam', {
   /** "align_center", "align_right"; anything else is left. */
   textAlignment: text(),
   textSize: int(36),
-  /** So many characters fit into a line; -1 when there is no limit. */
+  /** How many characters fit into a line; -1 when there is no limit. */
   textLength: int(-1),
   textColor: text(),
 })

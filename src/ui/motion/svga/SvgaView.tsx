@@ -9,7 +9,7 @@ interface Props {
   movie: SvgaMovie
   /** How often it is shown before it stays on its last frame; 0 is for ever. */
   loops?: number
-  /** So many pixels are drawn for one of the movie. */
+  /** How many pixels are drawn for each pixel of the movie. */
   scale?: number
   onEnd?: () => void
   label?: string

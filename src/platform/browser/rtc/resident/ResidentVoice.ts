@@ -1,7 +1,7 @@
 import type { Resident } from '../callFrames'
 
 const LISTEN_MS = 1800
-/** So long at most he lets the user speak. */
+/** How long he lets the user speak before he goes on himself. */
 const PATIENCE_MS = 8000
 const LOUD = 0.02
 

@@ -6,7 +6,7 @@ import { KeyValueStore } from './KeyValueStore'
 const KEY = 'current_channel'
 
 /** Takes up the edition that the address names, or that the developer menu has chosen in an earlier run. */
-export function restoreTestEdition(): void {
+export function restoreChosenEdition(): void {
   const code = platform.edition || KeyValueStore.current.readString(KEY)
   if (!code || !hasEdition(code)) return
   setEditionCode(code)
@@ -14,7 +14,7 @@ export function restoreTestEdition(): void {
 }
 
 /** The edition's servers and keys take effect at the next start. */
-export async function chooseTestEdition(code: string): Promise<void> {
+export async function chooseEdition(code: string): Promise<void> {
   setEditionCode(code)
   await KeyValueStore.current.write(KEY, code)
 }
