@@ -1,6 +1,11 @@
 import { type ChatBackground, chatBackgrounds, drawChatBackground } from '../../../art/people/chatBackground'
+import type { StoredObject } from '../../ObjectStore'
 import { filmOf } from '../../people/films'
 import type { Person } from '../../people/Person'
+import { takePhoto } from '../../people/takePhoto'
+
+/** Phones have two pixels or more where the drawing has one. */
+const SHARP = 2
 
 /** One in so many chats has a film behind it, another one the blurred picture of a place. */
 const KINDS = 6
@@ -13,9 +18,10 @@ export function backgroundOf(me: Person, friend: Person) {
   if (pair % KINDS === 2) return { bgType: 'Img', url: `people/${younger.id}/photo-1.jpg` }
   const names = Object.keys(chatBackgrounds)
   // Shown as it is, unblurred.
-  return { bgType: 'Animation', url: `chat/${names[pair % names.length]}.svg` }
+  return { bgType: 'Animation', url: `chat/${names[pair % names.length]}.jpg` }
 }
 
-export function drawBackground(name: string): string | null {
-  return Object.hasOwn(chatBackgrounds, name) ? drawChatBackground(name as ChatBackground) : null
+export function photographBackground(name: string): Promise<StoredObject> | null {
+  if (!Object.hasOwn(chatBackgrounds, name)) return null
+  return takePhoto(drawChatBackground(name as ChatBackground), SHARP)
 }

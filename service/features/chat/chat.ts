@@ -15,7 +15,7 @@ import { marriageIndexOf, resultPictures, wasMatched } from '../fate/fate'
 import { growCloser } from '../intimacy/closeness'
 import { cpTasks } from '../intimacy/cpTasks'
 import { greetingTexts } from '../quickReplies/greetings'
-import { drawBackground } from './backgrounds'
+import { photographBackground } from './backgrounds'
 import { answerLikePeople } from './Chatter'
 import { chatDetail } from './chatDetail'
 import { chatMoney } from './chatMoney'
@@ -89,8 +89,8 @@ export const chat = feature({
   },
   files: {
     'cdn/chat/': ({ name }) => {
-      const picture = name.replace(/\.svg$/, '')
-      return svg(surroundingPictures[picture]?.() ?? drawBackground(picture))
+      const [picture = '', type] = name.split('.')
+      return type === 'jpg' ? photographBackground(picture) : svg(surroundingPictures[picture]?.() ?? null)
     },
   },
   orders: {
