@@ -19,7 +19,7 @@ const POSTS = 1000
 const STRETCHES = 20
 /** About as high as a post. */
 const HEIGHT = 300
-const ROUNDS = 5
+const ROUNDS = 7
 /** No task may take longer, in ms. */
 const LONGEST = 50
 

@@ -16,7 +16,7 @@ interface Props {
  * itself holds in place what the user sees when something above it changes its height.
  */
 export function RowsInSight({ count, children: draw }: Props) {
-  const [range, setRange] = useState<RowRange>({ start: 1, end: 5 })
+  const [range, setRange] = useState<RowRange>({ start: 1, end: 3 })
   const [follower] = useState(() => new RowFollower(setRange))
   const above = useRef<HTMLDivElement>(null)
   const start = Math.min(range.start, count)
