@@ -1,12 +1,12 @@
 import { mascot } from '../mascot.mjs'
 import { brand, glow, glyph, gradient, heart, icon, picture, place, sparkle, tile, tone } from '../style.mjs'
 
-// These steps scatter them in a sky of any size; most others draw lines.
+// These steps scatter them in a sky of any size; most others draw lines. Words stand at its upper and lower end.
 const stars = (width, height, count) =>
   Array.from(
     { length: count },
     (_, at) =>
-      `<circle cx="${((at * 0.7549) % 1) * width}" cy="${((at * 0.5698) % 1) * height}" r="${0.7 + (at % 4) * 0.5}" fill="#fff" opacity="${0.4 + (at % 3) * 0.25}"/>`,
+      `<circle cx="${((at * 0.7549) % 1) * width}" cy="${(0.07 + 0.65 * ((at * 0.5698) % 1)) * height}" r="${0.7 + (at % 4) * 0.5}" fill="#fff" opacity="${0.4 + (at % 3) * 0.25}"/>`,
   ).join('')
 
 const pair = (x, y, size, gap = 0.62) =>
@@ -24,7 +24,7 @@ const sky = (width, height, inside = '', radius = 0) =>
   picture(
     width,
     height,
-    `<defs>${gradient('g', ['#2A1848', '#5A2F86', '#C25A9E'], 90)}<clipPath id="c"><rect width="${width}" height="${height}" rx="${radius}"/></clipPath></defs><g clip-path="url(#c)"><rect width="${width}" height="${height}" fill="url(#g)"/>${stars(width, height * 0.8, 70)}${glow(width * 0.75, height * 0.15, width * 0.5, '#FF8FD0', 0.35)}${inside}</g>`,
+    `<defs>${gradient('g', ['#2A1848', '#5A2F86', '#C25A9E'], 90)}<clipPath id="c"><rect width="${width}" height="${height}" rx="${radius}"/></clipPath></defs><g clip-path="url(#c)"><rect width="${width}" height="${height}" fill="url(#g)"/>${stars(width, height, 70)}${glow(width * 0.75, height * 0.15, width * 0.5, '#FF8FD0', 0.35)}${inside}</g>`,
     { scale: 2 },
   )
 
