@@ -1,28 +1,20 @@
 import { useEffect, useState } from 'react'
 import { openFeeSettings } from '~/call/public'
-import { settingsBox } from '~/core/settingsBox'
-import { readAlertSwitches } from '~/im/alerts/MessageAlertService'
+import type { AlertSwitches } from '~/core/alertSwitches'
 import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { SettingPage } from '~/ui/controls/SettingPage'
 import { OptionalTrailingSettingRow, SettingCard, SettingRow, SwitchRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { showToast } from '~/ui/feedback/toast'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
 import { useGuarded } from '~/ui/useGuarded'
 import { findMessageGuide, type MessageGuideEntry } from './findMessageGuide'
 import { MessageSettingsNotifier } from './MessageSettingsNotifier'
 import { MessageSettings } from './messageSettings'
+import { useAlertSwitches } from './useAlertSwitches'
 import { usePermissions } from './usePermissions'
-
-const keys = {
-  vibrate: 'msg_vibrate_enabled',
-  inside: 'msg_inside_notify_enabled',
-  outside: 'msg_outside_notify_enabled',
-} as const
-type Alert = keyof typeof keys
 
 /** How the user learns of new messages, and whether the service greets people for him. */
 export default function MessageSettingsPage() {
@@ -30,17 +22,10 @@ export default function MessageSettingsPage() {
   const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page), null)
   const { redPacketMsg, showChatUp, showFee } = data ?? MessageSettings.missing
   const loading = phase === 'loading' || phase === 'idle'
-  const [alerts, setAlerts] = useState<Record<Alert, boolean>>({
-    vibrate: true,
-    inside: false,
-    outside: false,
-  })
+  const [alerts, toggleAlert] = useAlertSwitches()
   const [guide, setGuide] = useState<MessageGuideEntry | null>(null)
   const [{ notification: mayNotify = true }, askAgain] = usePermissions(['notification'])
-  useEffect(() => {
-    void readAlertSwitches().then(setAlerts)
-    void findMessageGuide().then(setGuide)
-  }, [])
+  useEffect(() => void findMessageGuide().then(setGuide), [])
 
   const [greet, saving] = useGuarded(async () => {
     const sure =
@@ -63,20 +48,9 @@ export default function MessageSettingsPage() {
       signal,
     })
   })
-  const alertRow = (title: string, name: Alert) => {
-    const toggle = async () => {
-      const on = !alerts[name]
-      await (await settingsBox()).put(keys[name], on)
-      setAlerts((now) => ({ ...now, [name]: on }))
-    }
-    return (
-      <SwitchRow
-        title={title}
-        on={alerts[name]}
-        onToggle={() => void toggle().catch(() => showToast('保存失败，请稍后重试'))}
-      />
-    )
-  }
+  const alertRow = (title: string, name: keyof AlertSwitches) => (
+    <SwitchRow title={title} on={alerts[name]} onToggle={() => toggleAlert(name)} />
+  )
   return (
     <SettingPage title="消息设置">
       {(showChatUp || showFee) && (

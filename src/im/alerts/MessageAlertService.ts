@@ -1,5 +1,5 @@
+import { readAlertSwitches } from '~/core/alertSwitches'
 import { isForeground, teenagerModeState } from '~/core/appState'
-import { settingsBox } from '~/core/settingsBox'
 import { userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
@@ -17,16 +17,6 @@ export const MESSAGE_NOTIFICATION = 1
 const VIBRATION_MS = 200
 /** A burst of messages sounds and vibrates once. */
 const QUIET_MS = 1000
-
-/** The user's switches; the message settings page writes them into the box "settings". */
-export async function readAlertSwitches() {
-  const box = await settingsBox()
-  return {
-    vibrate: box.get('msg_vibrate_enabled') !== false,
-    inside: box.get('msg_inside_notify_enabled') !== false,
-    outside: box.get('msg_outside_notify_enabled') === true,
-  }
-}
 
 let player: AudioPlayer | null = null
 let lastAlert = 0

@@ -1,6 +1,6 @@
+import { readAlertSwitches, usualAlerts } from '~/core/alertSwitches'
 import { isForeground } from '~/core/appState'
 import { readStoredRegComplete } from '~/core/KeyValueStore'
-import { settingsBox } from '~/core/settingsBox'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { platform } from '~/platform/current'
@@ -111,12 +111,11 @@ export class HeartbeatService {
 }
 
 async function readOnlineForm(): Promise<UserOnlineForm> {
-  const [pushEnable, box] = await Promise.all([readPushEnable(), settingsBox().catch(() => null)])
-  return {
-    pushEnable,
-    outerMessage: box?.get('msg_outside_notify_enabled') === true,
-    innerMessage: box?.get('msg_inside_notify_enabled') !== false,
-  }
+  const [pushEnable, alerts] = await Promise.all([
+    readPushEnable(),
+    readAlertSwitches().catch(() => usualAlerts),
+  ])
+  return { pushEnable, outerMessage: alerts.outside, innerMessage: alerts.inside }
 }
 
 async function readPushEnable(): Promise<boolean> {

@@ -1,0 +1,19 @@
+import { useEffect, useState } from 'react'
+import { type AlertSwitches, readAlertSwitches, saveAlertSwitch, usualAlerts } from '~/core/alertSwitches'
+import { showToast } from '~/ui/feedback/toast'
+
+/** How the user hears of new messages on this device, and the way to turn one of the switches. */
+export function useAlertSwitches(): [AlertSwitches, toggle: (name: keyof AlertSwitches) => void] {
+  const [alerts, setAlerts] = useState(usualAlerts)
+  useEffect(() => void readAlertSwitches().then(setAlerts), [])
+  const toggle = async (name: keyof AlertSwitches) => {
+    const on = !alerts[name]
+    try {
+      await saveAlertSwitch(name, on)
+      setAlerts((now) => ({ ...now, [name]: on }))
+    } catch {
+      showToast('保存失败，请稍后重试')
+    }
+  }
+  return [alerts, (name) => void toggle(name)]
+}
