@@ -56,7 +56,7 @@ export async function openWebView(url: string, { title = '' } = {}): Promise<unk
   return push(`/webview?url=${encodeURIComponent(address)}&title=${encodeURIComponent(title)}`)
 }
 
-/** The customer service of the recharge pages, whose address comes with their configuration. */
+/** The customer service, at an address that the service has named; the editions call it by two names. */
 export const openContactServicePage = (customerUrl: string) =>
   customerUrl ? openWebView(customerUrl, { title: '联系客服' }) : showToast('客服信息获取失败~！')
 export const openOnlineServicePage = (customerUrl: string) =>

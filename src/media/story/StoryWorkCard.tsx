@@ -1,10 +1,11 @@
+import { formatClockDuration } from '~/ui/helpers/text'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { StoryCover } from './StoryCover'
 import type { StoryItem } from './StoryItem'
 import { StoryPlayButton } from './StoryPlayButton'
 import css from './StoryWorkCard.module.css'
-import { formatClockDuration, formatPlayCount, storyProgressText } from './storyTexts'
+import { formatPlayCount, storyProgressText } from './storyTexts'
 
 interface Props {
   item: StoryItem

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { formatClockDuration } from '~/ui/helpers/text'
 import { currentSubtitleLine, StoryItem } from './StoryItem'
 import { mergeRecent } from './StoryWorksList'
 import {
-  formatClockDuration,
   formatListenedShort,
   formatPlayCount,
   formatRemainingLong,

@@ -1,6 +1,5 @@
+import { formatClockDuration } from '~/ui/helpers/text'
 import type { StoryItem } from './StoryItem'
-
-const two = (value: number) => String(value).padStart(2, '0')
 
 /** "9999", "1.2w", "12w". */
 export function formatPlayCount(count: number): string {
@@ -8,14 +7,7 @@ export function formatPlayCount(count: number): string {
   return `${(count / 10_000).toFixed(count < 100_000 ? 1 : 0)}w`
 }
 
-/** "01:15", and with hours "01:02:05". */
-export function formatClockDuration(seconds: number): string {
-  const whole = Math.max(0, Math.floor(seconds))
-  const [h, m, s] = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60]
-  return (h > 0 ? [h, m, s] : [m, s]).map(two).join(':')
-}
-
-/** The same of ms. */
+/** A place in a story, in ms, as "01:15" or "01:02:05". */
 export const formatPlayerTime = (ms: number): string => formatClockDuration(ms / 1000)
 
 /** "45秒", "2分5秒", "1小时2分". */

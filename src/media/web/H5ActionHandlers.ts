@@ -1,7 +1,7 @@
 import { guarded } from '~/core/guarded'
-import { KeyValueStore } from '~/core/KeyValueStore'
 import { openPublishTrend } from '~/feed/public'
-import { openWebView, showCommonShareSheet, showInviteShareSheet } from '~/media/public'
+import { openOnlineServicePage, showCommonShareSheet, showInviteShareSheet } from '~/media/public'
+import { customerServiceUrl } from '~/net/services/customerServiceUrl'
 import { downloadApk, isApkAddress } from '~/net/services/downloadApk'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -39,10 +39,7 @@ export function webPageHandlers({ signal, close, reload }: Owner): H5ActionHandl
     },
     onReload: reload,
     ...shareHandlers(signal),
-    onOpenCustomerService() {
-      const url = KeyValueStore.current.readString('find_news_customer_url')
-      return url ? openWebView(url, { title: '在线客服' }) : showToast('客服链接未配置')
-    },
+    onOpenCustomerService: () => openOnlineServicePage(customerServiceUrl()),
     onShowAutoLoadReward(sceneType) {
       log(`showAutoLoadReward sceneType=${sceneType}`)
       showToast('激励广告能力暂未接入')

@@ -21,9 +21,18 @@ export function shortText(text: string, max: number): string {
   return start === text ? text : `${start}…`
 }
 
+const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
+
 /** Seconds as "mm:ss"; the minutes have no upper end. */
 export function formatCallDuration(seconds: number): string {
   if (!(seconds >= 1)) return '00:00'
-  const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
   return `${two(seconds / 60)}:${two(seconds % 60)}`
+}
+
+/** Seconds as "mm:ss", from an hour on as "hh:mm:ss". */
+export function formatClockDuration(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds))
+  const parts = [(whole / 60) % 60, whole % 60]
+  if (whole >= 3600) parts.unshift(whole / 3600)
+  return parts.map(two).join(':')
 }

@@ -1,4 +1,5 @@
 import type { Value } from '~/core/Notifier'
+import { formatClockDuration } from '~/ui/helpers/text'
 import { couponSecondsOf, selectedTplOf, type VipCenterNotifier } from './VipCenterNotifier'
 
 /**
@@ -28,9 +29,5 @@ export function followCoupons(vip: VipCenterNotifier, seconds: Value<number>, si
   look()
 }
 
-/** "59:59" and "01:02:05". */
-export function formatCouponCountdown(seconds: number): string {
-  const parts = [Math.floor((seconds % 3600) / 60), seconds % 60]
-  if (seconds >= 3600) parts.unshift(Math.floor(seconds / 3600))
-  return parts.map((part) => String(part).padStart(2, '0')).join(':')
-}
+/** How long a coupon still holds. */
+export const formatCouponCountdown = formatClockDuration
