@@ -22,7 +22,8 @@ interface ReportForm {
   readonly evidence: readonly ChatMessage[]
 }
 
-interface Start {
+/** What the page was opened with. */
+export interface ReportStart {
   readonly userId: number
   /** A type by its value or name. */
   readonly type: string
@@ -32,7 +33,7 @@ interface Start {
 /** What the user fills in to report somebody. */
 export class ReportFormNotifier extends Notifier<ReportForm> {
   constructor(
-    private readonly start: Start,
+    private readonly start: ReportStart,
     private readonly page: AbortSignal,
   ) {
     super({ types: null, type: '', detail: start.detail, pictures: [], evidence: [] })

@@ -1,30 +1,22 @@
-import { type ReactNode, useEffect, useState } from 'react'
 import { openAgreement } from '~/account/agreements'
-import { openRealNameAuth } from '~/account/public'
 import { currentEdition } from '~/core/editions'
 import { openImagePreview } from '~/media/public'
-import { useBack, usePage } from '~/navigation/usePage'
-import { ApiError } from '~/net/ApiError'
+import { usePage } from '~/navigation/usePage'
 import { platform } from '~/platform/current'
 import { openReportRecord } from '~/settings/public'
 import { Button } from '~/ui/controls/Button'
 import { TextField } from '~/ui/controls/TextField'
 import { TitledPage } from '~/ui/controls/TitledPage'
-import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
 import { StatusView } from '~/ui/feedback/StatusView'
-import { showToast } from '~/ui/feedback/toast'
 import { textLength } from '~/ui/helpers/text'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
-import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
-import { pickEvidence } from './pickEvidence'
-import { MAX_PICTURES, ReportFormNotifier } from './ReportFormNotifier'
+import { MAX_PICTURES } from './ReportFormNotifier'
 import css from './ReportSubmitPage.module.css'
+import { useReportForm } from './useReportForm'
 
 const MAX_DETAIL = 200
-const NAME_UNKNOWN = 1130
 
 interface Props {
   userId: number
@@ -34,43 +26,16 @@ interface Props {
 
 /** Reports somebody to the service. */
 export default function ReportSubmitPage({ userId, initialReportType, initialDetail }: Props) {
-  const { signal, pop } = usePage()
-  const [form] = useState(
-    () =>
-      new ReportFormNotifier({ userId, type: initialReportType ?? '', detail: initialDetail ?? '' }, signal),
-  )
+  const { signal } = usePage()
+  const { form, submit, submitting, leave, addPictures, chooseEvidence } = useReportForm({
+    userId,
+    type: initialReportType ?? '',
+    detail: initialDetail ?? '',
+  })
   const { types, type, detail, pictures, evidence } = useWatch(form)
-  useEffect(() => void form.load(), [form])
-
-  const [submit, submitting] = useGuarded(async () => {
-    try {
-      await form.submit()
-      if (signal.aborted) return
-      showToast('举报成功')
-      pop()
-    } catch (error) {
-      if (signal.aborted) return
-      if (error instanceof ApiError && error.code === NAME_UNKNOWN) await askForName(signal)
-      else showToast(`举报失败: ${errorToMessage(error)}`)
-    }
-  })
-  const [leave] = useGuarded(async () => {
-    const sure =
-      !form.touched || (await showConfirmDialog('退出此次编辑？', { title: '', confirmText: '退出', signal }))
-    if (sure) pop()
-  })
-  useBack(() => {
-    void leave()
-    return true
-  })
-  const [addPictures] = useGuarded(() => form.addPictures())
-  const [chooseEvidence] = useGuarded(async () => {
-    const chosen = await pickEvidence(userId, evidence, signal)
-    if (chosen) form.change({ evidence: chosen })
-  })
 
   return (
-    <TitledPage title="举报" onBack={() => void leave()}>
+    <TitledPage title="举报" onBack={leave}>
       {types === null ? (
         <StatusView kind="loading" message="加载中.." />
       ) : (
@@ -86,7 +51,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
             ))}
           </div>
 
-          <button type="button" className={css.evidence} onClick={() => void chooseEvidence()}>
+          <button type="button" className={css.evidence} onClick={chooseEvidence}>
             <span className={css.title}>聊天证据(选填)</span>
             <span className={css.count}>{evidence.length}条聊天证据</span>
             <Icon name="forward" size={14} color="var(--color-text-faint)" />
@@ -120,7 +85,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
               />
             ))}
             {pictures.length < MAX_PICTURES && (
-              <button type="button" className={css.add} onClick={() => void addPictures()}>
+              <button type="button" className={css.add} onClick={addPictures}>
                 <span className={css.plus}>+</span>
                 上传图片
               </button>
@@ -136,7 +101,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
             className={css.submit}
             disabled={!type || !detail}
             busy={submitting}
-            onClick={() => void submit()}
+            onClick={submit}
           >
             提交
           </Button>
@@ -149,15 +114,13 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
   )
 }
 
-function Picture({
-  path,
-  onTap,
-  onRemove,
-}: {
+interface PictureProps {
   path: string
   onTap: () => void
   onRemove: () => void
-}): ReactNode {
+}
+
+function Picture({ path, onTap, onRemove }: PictureProps) {
   return (
     <div className={css.picture}>
       <button type="button" aria-label="查看图片" onClick={onTap}>
@@ -178,13 +141,4 @@ function Picture({
 function proofExample() {
   const { urls, brand } = currentEdition()
   return { url: urls.web + brand.texts.reportProof, title: '举证示例' }
-}
-
-async function askForName(signal: AbortSignal): Promise<void> {
-  const goes = await showConfirmDialog('举报需要实名认证，点击下方去认证立即进行认证', {
-    title: '实名认证提醒',
-    confirmText: '去认证',
-    signal,
-  })
-  if (goes) void openRealNameAuth()
 }

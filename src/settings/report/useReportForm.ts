@@ -1,0 +1,64 @@
+import { useEffect, useState } from 'react'
+import { openRealNameAuth } from '~/account/public'
+import { useBack, usePage } from '~/navigation/usePage'
+import { ApiError } from '~/net/ApiError'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { errorToMessage } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
+import { useGuarded } from '~/ui/useGuarded'
+import { pickEvidence } from './pickEvidence'
+import { ReportFormNotifier, type ReportStart } from './ReportFormNotifier'
+
+/** The service takes reports only from users who have proved their name. */
+const NAME_UNKNOWN = 1130
+
+/** The form of the page, and what its buttons do. */
+export function useReportForm(start: ReportStart) {
+  const { signal, pop } = usePage()
+  const [form] = useState(() => new ReportFormNotifier(start, signal))
+  useEffect(() => void form.load(), [form])
+
+  const [submit, submitting] = useGuarded(async () => {
+    try {
+      await form.submit()
+      if (signal.aborted) return
+      showToast('举报成功')
+      pop()
+    } catch (error) {
+      if (signal.aborted) return
+      if (error instanceof ApiError && error.code === NAME_UNKNOWN) await askForName(signal)
+      else showToast(`举报失败: ${errorToMessage(error)}`)
+    }
+  })
+  const [leave] = useGuarded(async () => {
+    const sure =
+      !form.touched || (await showConfirmDialog('退出此次编辑？', { title: '', confirmText: '退出', signal }))
+    if (sure) pop()
+  })
+  useBack(() => {
+    void leave()
+    return true
+  })
+  const [addPictures] = useGuarded(() => form.addPictures())
+  const [chooseEvidence] = useGuarded(async () => {
+    const chosen = await pickEvidence(start.userId, form.state.evidence, signal)
+    if (chosen) form.change({ evidence: chosen })
+  })
+  return {
+    form,
+    submit: () => void submit(),
+    submitting,
+    leave: () => void leave(),
+    addPictures: () => void addPictures(),
+    chooseEvidence: () => void chooseEvidence(),
+  }
+}
+
+async function askForName(signal: AbortSignal): Promise<void> {
+  const goes = await showConfirmDialog('举报需要实名认证，点击下方去认证立即进行认证', {
+    title: '实名认证提醒',
+    confirmText: '去认证',
+    signal,
+  })
+  if (goes) void openRealNameAuth()
+}
