@@ -175,9 +175,9 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
 
   /**
    * Removes a conversation with its history. The history stays when the conversation does, and so does what
-   * somebody writes meanwhile.
+   * somebody writes meanwhile. With `keepHistory` the next message, or opening the chat, brings it back whole.
    */
-  async deleteConversation(targetId: string): Promise<boolean> {
+  async deleteConversation(targetId: string, { keepHistory = false } = {}): Promise<boolean> {
     const { rows } = this.#reader
     // Asked anew: the row in the list does not know of tips, which have to go too.
     const conversation = (await imManager.getConversation(targetId)) ?? rows.get(targetId)?.conversation
@@ -187,7 +187,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (removed) {
       rows.remove(targetId)
       this.patch(this.#listed())
-      void imManager.clearMessages(targetId, newest)
+      if (!keepHistory) void imManager.clearMessages(targetId, newest)
     }
     await this.refreshConversation(targetId)
     return removed

@@ -222,6 +222,7 @@ test('chats that were silent for a week go, once a day, but not those in which t
       .toSorted(),
   ).toEqual(left)
   expect(world.toast).toHaveBeenCalledWith('已为您清理无效消息')
+  expect(world.engine.store.history('private', 'silent', 0, 20)).toHaveLength(1)
 
   say('早安', 'silent', old)
   void list().ensureLoaded(true)

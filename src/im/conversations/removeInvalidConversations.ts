@@ -32,7 +32,7 @@ function isInvalid(row: ConversationPreview, now: number): boolean {
   )
 }
 
-/** Once a day, a while after the list has loaded. */
+/** Once a day, a while after the list has loaded. What was said stays on the device. */
 export async function removeInvalidConversations(
   list: ConversationListNotifier,
   signal: AbortSignal,
@@ -48,7 +48,7 @@ export async function removeInvalidConversations(
     log(`清理无效会话：待删除 ${rows.length} 条`)
     let removed = 0
     for (const { conversation } of rows) {
-      if (await list.deleteConversation(conversation.targetId)) removed++
+      if (await list.deleteConversation(conversation.targetId, { keepHistory: true })) removed++
       signal.throwIfAborted()
     }
     if (removed > 0) showToast('已为您清理无效消息')

@@ -40,7 +40,6 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
 
   const refresh = async () => {
     await conversationList().ensureLoaded(true)
-    void conversationList().loadChatHome()
     void hint.refresh()
   }
 
