@@ -1,6 +1,6 @@
-import { moments } from '~/core/moments'
 import type { Session } from '~/core/session'
-import { isAbort, sleep } from '~/core/signals'
+import { isAbort } from '~/core/signals'
+import { sleepOrNetwork } from '~/core/sleepOrNetwork'
 import { log } from '~/platform/log'
 
 export interface Login {
@@ -57,19 +57,7 @@ export async function loadUntilEnd<Code>(
     } catch (error) {
       signal.throwIfAborted()
       log.error(`${name}: code not loaded`, error)
-      await networkBackOr(pause, signal)
+      await sleepOrNetwork(pause, signal)
     }
-  }
-}
-
-async function networkBackOr(ms: number, signal: AbortSignal): Promise<void> {
-  let stop = () => {}
-  const isBack = new Promise<void>((done) => {
-    stop = moments.networkBack.add(done)
-  })
-  try {
-    await Promise.race([isBack, sleep(ms, signal)])
-  } finally {
-    stop()
   }
 }

@@ -1,8 +1,7 @@
 import type { NetCallHangUpBean } from '~/call/callEvents'
 import { writeBill } from '~/call/records/completeCallRecords'
 import { insertRecord } from '~/call/records/insertCallRecord'
-import { moments } from '~/core/moments'
-import { sleep } from '~/core/signals'
+import { sleepOrNetwork } from '~/core/sleepOrNetwork'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { log } from '~/platform/log'
 import { aiCallApi } from './aiCallApi'
@@ -53,18 +52,10 @@ const hangUp = (callId: number): Promise<NetCallHangUpBean | null> =>
 /** The service bills until it has heard it. Null when it never does, or when the login ends. */
 async function hangUpUntilHeard(callId: number, login: AbortSignal): Promise<NetCallHangUpBean | null> {
   for (const seconds of AGAIN) {
-    await sleepOrNetwork(seconds * 1000, login)
+    await sleepOrNetwork(seconds * 1000, login).catch(() => {})
     if (login.aborted) return null
     const bill = await hangUp(callId)
     if (bill) return bill
   }
   return null
-}
-
-/** Waits, but no longer than until the network is back. */
-async function sleepOrNetwork(ms: number, signal: AbortSignal): Promise<void> {
-  const back = new AbortController()
-  const stop = moments.networkBack.add(() => back.abort())
-  await sleep(ms, AbortSignal.any([signal, back.signal])).catch(() => {})
-  stop()
 }

@@ -23,7 +23,7 @@ interface ReportForm {
 }
 
 /** What the page was opened with. */
-export interface ReportStart {
+export interface ReportFormStart {
   readonly userId: number
   /** A type by its value or name. */
   readonly type: string
@@ -33,7 +33,7 @@ export interface ReportStart {
 /** What the user fills in to report somebody. */
 export class ReportFormNotifier extends Notifier<ReportForm> {
   constructor(
-    private readonly start: ReportStart,
+    private readonly start: ReportFormStart,
     private readonly page: AbortSignal,
   ) {
     super({ types: null, type: '', detail: start.detail, pictures: [], evidence: [] })

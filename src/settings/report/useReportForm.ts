@@ -7,13 +7,13 @@ import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { pickEvidence } from './pickEvidence'
-import { ReportFormNotifier, type ReportStart } from './ReportFormNotifier'
+import { ReportFormNotifier, type ReportFormStart } from './ReportFormNotifier'
 
 /** The service takes reports only from users who have proved their name. */
 const NAME_UNKNOWN = 1130
 
 /** The form of the page, and what its buttons do. */
-export function useReportForm(start: ReportStart) {
+export function useReportForm(start: ReportFormStart) {
   const { signal, pop } = usePage()
   const [form] = useState(() => new ReportFormNotifier(start, signal))
   useEffect(() => void form.load(), [form])
