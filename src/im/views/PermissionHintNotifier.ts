@@ -1,6 +1,6 @@
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest, sleep } from '~/core/signals'
-import { isOhos, platform } from '~/platform/current'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
@@ -53,7 +53,7 @@ export class PermissionHintNotifier extends Notifier<PermissionHintKind | null> 
     if (!kind) return
     try {
       if (kind === 'floatWindow') await platform.permissions.request('overlay')
-      else if (!(isOhos() && (await requestNotificationPermission()))) await openAppSettings()
+      else if (!(await requestNotificationPermission())) await openAppSettings()
     } catch (error) {
       log.error('The permission cannot be asked for', error)
     }

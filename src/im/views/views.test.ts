@@ -129,6 +129,20 @@ describe('the permission hint', () => {
     expect(hint.state).toBeNull()
   })
 
+  test('the system is asked for notifications, and its settings open after a refusal only', async () => {
+    vi.useFakeTimers()
+    for (const answer of ['granted', 'permanentlyDenied'] as const) {
+      const { platform, settings, hint } = phone('android', { overlay: 'granted', notification: 'denied' })
+      vi.spyOn(platform.permissions, 'request').mockResolvedValue({ notification: answer })
+      await hint.refresh()
+      const opened = hint.open()
+      await vi.advanceTimersByTimeAsync(600)
+      await opened
+      expect(settings).toHaveBeenCalledTimes(answer === 'granted' ? 0 : 1)
+    }
+    vi.useRealTimers()
+  })
+
   test('HarmonyOS asks for notifications and opens the settings after a refusal only', async () => {
     vi.useFakeTimers()
     for (const agreed of [true, false]) {
