@@ -14,18 +14,5 @@ ${parts.join('\n\n')}
 ${paths.length > 0 ? `\nWhat the app can ask, below ${url}api/\n${paths.map((path) => `  ${path}`).join('\n')}\n` : ''}`
 }
 
-/** Many names, in lines that fit a terminal. */
-export function namesText(names: readonly string[], indent = '      '): string {
-  const lines = ['']
-  for (const name of names) {
-    if (`${lines.at(-1)}${name}, `.length > 94) lines.push('')
-    lines[lines.length - 1] += `${name}, `
-  }
-  return lines
-    .map((line) => indent + line.trimEnd())
-    .join('\n')
-    .replace(/,$/, '')
-}
-
 export const helpOf = (features: readonly Feature[], url: string): string[] =>
   features.flatMap(({ parts }) => parts.help?.(url) ?? [])

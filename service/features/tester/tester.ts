@@ -2,7 +2,6 @@ import { type JsonMap, parseInt } from '~/core/json'
 import { serverEventKinds } from '~/im/events/serverEventKinds'
 import { messageTypes } from '~/im/messageTypes/messageTypes'
 import { feature } from '../../feature'
-import { namesText } from '../../help'
 import { orderedPerson } from '../../orderedPerson'
 import { acquaintancesOf } from '../../people/relations'
 import type { World } from '../../world'
@@ -40,6 +39,19 @@ ${namesText(serverEventKinds)}
   curl -d '{"coins":500,"to":"13800000002"}' ${url}control
       coins; a number below zero takes them`,
 })
+
+/** Many names, in lines that fit a terminal. */
+function namesText(names: readonly string[]): string {
+  const lines = ['']
+  for (const name of names) {
+    if (`${lines.at(-1)}${name}, `.length > 94) lines.push('')
+    lines[lines.length - 1] += `${name}, `
+  }
+  return lines
+    .map((line) => `      ${line.trimEnd()}`)
+    .join('\n')
+    .replace(/,$/, '')
+}
 
 /** From whom to whom: without "to" to all who have the app open, without "from" from somebody they know. */
 function pairsOf({ from, to }: JsonMap, world: World): Pair[] {

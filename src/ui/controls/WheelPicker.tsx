@@ -7,6 +7,9 @@ const VISIBLE_ROWS = 4
 const GLIDE_MS = 350
 const jumps: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5 }
 
+/** The height of a row, in px. */
+const ROW = 44
+
 interface Props {
   rows: readonly string[]
   /** The row in the middle. */
@@ -15,7 +18,6 @@ interface Props {
   /** For screen readers. */
   label: string
   height?: number
-  rowHeight?: number
   className?: string
 }
 
@@ -23,15 +25,7 @@ interface Props {
  * A wheel that turns by finger, mouse, wheel and keys and comes to rest on a row. The browser scrolls it, so
  * it stays smooth whatever the page does.
  */
-export function WheelPicker({
-  rows,
-  index,
-  onChange,
-  label,
-  height = 200,
-  rowHeight = 44,
-  className,
-}: Props) {
+export function WheelPicker({ rows, index, onChange, label, height = 200, className }: Props) {
   const wheel = useRef<HTMLDivElement>(null)
   /** The row last given to `onChange`. */
   const reported = useRef(-1)
@@ -41,7 +35,7 @@ export function WheelPicker({
   const last = rows.length - 1
   const bounded = Math.max(0, Math.min(index, last))
 
-  const rowInMiddle = () => Math.max(0, Math.min(Math.round(wheel.current!.scrollTop / rowHeight), last))
+  const rowInMiddle = () => Math.max(0, Math.min(Math.round(wheel.current!.scrollTop / ROW), last))
 
   /** Draws the visible rows as if they lay on the drum. */
   const drawDrum = () => {
@@ -52,7 +46,7 @@ export function WheelPicker({
       // The row's content is moved, not the row: the browser snaps to the rows.
       const element = children[row]?.firstElementChild
       if (!(element instanceof HTMLElement)) continue
-      const offset = row * rowHeight - scrollTop
+      const offset = row * ROW - scrollTop
       const angle = Math.max(-1.5, Math.min(offset / radius, 1.5))
       element.style.transform = `translateY(${radius * Math.sin(angle) - offset}px) scaleY(${Math.cos(angle)})`
       element.style.opacity = String(Math.cos(angle) ** 3)
@@ -62,7 +56,7 @@ export function WheelPicker({
   useLayoutEffect(() => {
     // Scrolls only when the owner asks for another row than the one last reported: the wheel may have turned
     // further since then.
-    if (reported.current !== bounded) wheel.current!.scrollTop = bounded * rowHeight
+    if (reported.current !== bounded) wheel.current!.scrollTop = bounded * ROW
     reported.current = bounded
     drawDrum()
   })
@@ -79,7 +73,7 @@ export function WheelPicker({
     const next = event.key === 'Home' ? 0 : event.key === 'End' ? last : jump && rowInMiddle() + jump
     if (next === undefined) return
     event.preventDefault()
-    wheel.current!.scrollTop = next * rowHeight
+    wheel.current!.scrollTop = next * ROW
   }
 
   // The browser scrolls for fingers. Dragging with a mouse is done here.
@@ -105,7 +99,7 @@ export function WheelPicker({
   }
   const glideTo = (row: number) => {
     const element = wheel.current!
-    element.scrollTo({ top: row * rowHeight, behavior: 'smooth' })
+    element.scrollTo({ top: row * ROW, behavior: 'smooth' })
     restTimer.current = setTimeout(() => {
       element.style.scrollSnapType = ''
     }, GLIDE_MS)
@@ -115,7 +109,7 @@ export function WheelPicker({
     <div
       ref={wheel}
       className={[css.wheel, className].filter(Boolean).join(' ')}
-      style={{ height, padding: `${(height - rowHeight) / 2}px 0` }}
+      style={{ height, padding: `${(height - ROW) / 2}px 0` }}
       role="spinbutton"
       tabIndex={0}
       aria-label={label}
@@ -136,7 +130,7 @@ export function WheelPicker({
         <div
           key={at}
           className={css.row}
-          style={{ height: rowHeight }}
+          style={{ height: ROW }}
           data-selected={at === bounded}
           // A drag ends with a click too, which chooses no row.
           onClick={() => dragged.current || glideTo(at)}

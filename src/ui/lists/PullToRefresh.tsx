@@ -4,11 +4,14 @@ import { useGuarded } from '../useGuarded'
 import css from './PullToRefresh.module.css'
 import { trackPull } from './trackPull'
 
+/** Where the spinner stands while it refreshes, in px from the top. */
+const SPINNER_AT = 60
+/** A shorter pull refreshes nothing. */
+const FAR_ENOUGH = 80
+
 interface Props {
   children: ReactNode
   onRefresh: () => Promise<unknown>
-  /** Distance of the spinner from the top while it refreshes. */
-  displacement?: number
   /** The element that scrolls. */
   scroller?: RefObject<HTMLDivElement | null>
   onScroll?: () => void
@@ -16,14 +19,7 @@ interface Props {
 }
 
 /** A scrolling area that refreshes when it is pulled down past its top, by finger or by mouse. */
-export function PullToRefresh({
-  children,
-  onRefresh,
-  displacement = 40,
-  scroller,
-  onScroll,
-  className,
-}: Props) {
+export function PullToRefresh({ children, onRefresh, scroller, onScroll, className }: Props) {
   const own = useRef<HTMLDivElement>(null)
   const area = scroller ?? own
   const mark = useRef<HTMLDivElement>(null)
@@ -36,16 +32,16 @@ export function PullToRefresh({
       // The spinner moves half as fast as the finger, and slower the further it is pulled.
       onPull(distance) {
         sign.dataset.held = 'true'
-        const way = (displacement + 44) * (1 - Math.exp(-distance / (2 * displacement + 60)))
+        const way = 84 * (1 - Math.exp(-distance / 140))
         sign.style.transform = `translateY(${way}px) rotate(${distance * 2}deg)`
       },
       onRelease(distance) {
         sign.dataset.held = 'false'
         sign.style.transform = ''
-        if (distance > displacement + 40) void refresh()
+        if (distance > FAR_ENOUGH) void refresh()
       },
     })
-  }, [area, busy, refresh, displacement])
+  }, [area, busy, refresh])
 
   return (
     <div className={`${css.box} ${className ?? ''}`}>
@@ -53,7 +49,7 @@ export function PullToRefresh({
         ref={mark}
         className={css.mark}
         data-busy={busy}
-        style={{ transform: busy ? `translateY(${displacement + 20}px)` : undefined }}
+        style={{ transform: busy ? `translateY(${SPINNER_AT}px)` : undefined }}
       >
         <LoadingSpinner kind="footer" stroke={2.5} />
       </div>

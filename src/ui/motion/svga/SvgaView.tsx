@@ -11,7 +11,6 @@ interface Props {
   loops?: number
   /** How many pixels are drawn for each pixel of the movie. */
   scale?: number
-  onEnd?: () => void
   label?: string
   className?: string
   style?: CSSProperties
@@ -22,19 +21,15 @@ interface Props {
 export function SvgaView({ movie, loops = 0, scale = 1, label = '', ...props }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null)
   useImperativeHandle(props.ref, () => canvas.current!)
-  const end = useRef(props.onEnd)
-  end.current = props.onEnd
 
   useEffect(() => {
     const context = canvas.current?.getContext('2d')
     if (!context) return
     let life = new AbortController()
-    const play = async () => {
-      const { signal } = life
-      await playSvga(context, movie, { loops, signal })
-      if (!signal.aborted) end.current?.()
-    }
-    const start = () => unawaited(play(), (error) => log.error('An SVGA animation has stopped', error))
+    const start = () =>
+      unawaited(playSvga(context, movie, { loops, signal: life.signal }), (error) =>
+        log.error('An SVGA animation has stopped', error),
+      )
     const stop = () => {
       life.abort()
       life = new AbortController()
