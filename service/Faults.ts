@@ -6,7 +6,7 @@ import { RequestCipher } from './envelope'
 import { HttpError, send } from './http'
 
 /** What can go wrong with an answer on its way. */
-export const broken = {
+const broken = {
   /** The connection ends without an answer. */
   lost: (response: ServerResponse) => response.destroy(),
   empty: (response: ServerResponse) => send(response, 200, 'text/plain'),

@@ -3,7 +3,7 @@ import type { Person } from './Person'
 import { SeededRandom } from './random'
 
 /** How close two people are. */
-export interface Intimacy {
+interface Intimacy {
   /** 0 to 30 */
   readonly level: number
   readonly value: number

@@ -14,7 +14,7 @@ export function clampDate(date: Date, { earliest, latest }: DateRange): Date {
 }
 
 /** The same day so many years ago; 1 March where that year has no 29 February. */
-export function yearsBefore(day: Date, years: number): Date {
+function yearsBefore(day: Date, years: number): Date {
   return new Date(day.getFullYear() - years, day.getMonth(), day.getDate())
 }
 

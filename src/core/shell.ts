@@ -1,7 +1,7 @@
 import { log } from '~/platform/log'
 
 /** The dialog that the service asks for with code 505. */
-export interface ServerDialog {
+interface ServerDialog {
   readonly title: string
   readonly content: string
   readonly picture: string | null

@@ -3,7 +3,7 @@ import { Code } from '~/core/Code'
 import { perEdition } from '~/core/editions'
 
 /** What a location holds for its page. */
-export interface PageLocation {
+interface PageLocation {
   /** The part of the path after the page's own; empty when it has none. */
   readonly id: string
   query(name: string): string | null

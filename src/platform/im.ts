@@ -93,8 +93,8 @@ export const IM_ALREADY_CONNECTED = 68002
 export const IM_PEER_BLOCKED = 405
 
 export type ImConversationType = 'private' | 'group' | 'chatroom' | 'system'
-export type ImSentStatus = 'sending' | 'failed' | 'sent' | 'received' | 'read' | 'destroyed' | 'canceled'
-export type ImReceivedStatus = 'unread' | 'read' | 'listened' | 'downloaded' | 'retrieved' | 'multipleReceive'
+type ImSentStatus = 'sending' | 'failed' | 'sent' | 'received' | 'read' | 'destroyed' | 'canceled'
+type ImReceivedStatus = 'unread' | 'read' | 'listened' | 'downloaded' | 'retrieved' | 'multipleReceive'
 
 /** What a message carries, by kind. */
 export type ImContent =

@@ -34,7 +34,7 @@ export interface RtcDevices {
   readonly changePicture: PictureChange
 }
 /** Ends with the signal. The camera's own track stays with whoever has opened it. */
-export type PictureChange = (camera: MediaStreamTrack, signal: AbortSignal) => Promise<MediaStreamTrack>
+type PictureChange = (camera: MediaStreamTrack, signal: AbortSignal) => Promise<MediaStreamTrack>
 
 export interface RtcJoin extends RtcDevices {
   readonly token: string

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Notifier } from '~/core/Notifier'
 
 /** From the bottom to the top: floating windows, dialogs and sheets, loading overlays. */
-export type LayerLevel = 'float' | 'dialog' | 'loading'
+type LayerLevel = 'float' | 'dialog' | 'loading'
 
 export interface LayerOptions {
   level?: LayerLevel

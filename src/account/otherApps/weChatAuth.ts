@@ -23,7 +23,7 @@ const purposes = {
     withoutCode: '微信授权成功，但未获取到绑定凭证',
   },
 }
-export type WeChatPurpose = keyof typeof purposes
+type WeChatPurpose = keyof typeof purposes
 
 /**
  * Asks WeChat who the user is there. The state is the purpose for which he has been sent there and is not back yet:

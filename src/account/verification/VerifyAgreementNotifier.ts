@@ -13,7 +13,7 @@ import type { VerificationMode } from '../public'
 import { runNativeVerification } from './runNativeVerification'
 import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
 
-export interface VerifyPageState {
+interface VerifyPageState {
   /** The user has accepted the agreement on his face's data. */
   readonly agreed: boolean
   readonly busy: boolean

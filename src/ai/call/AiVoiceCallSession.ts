@@ -22,9 +22,9 @@ import { isReadyToTalk } from './isReadyToTalk'
 import { recordCallEnd } from './recordCallEnd'
 import type { AiChatState } from './turns'
 
-export type AiCallPhase = 'none' | 'calling' | 'accepted' | 'closed'
+type AiCallPhase = 'none' | 'calling' | 'accepted' | 'closed'
 
-export interface AiCallState {
+interface AiCallState {
   readonly chatState: AiChatState
   readonly phase: AiCallPhase
   readonly callId: number

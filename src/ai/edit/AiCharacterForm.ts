@@ -17,7 +17,7 @@ export const LAST_STEP = 2
 export const MAX_TAGS = 3
 export const TAGS_FULL = `当前选择已达${MAX_TAGS}个，无法新增标签`
 
-export const tagCategories = ['character', 'hobby', 'speakStyle'] as const
+const tagCategories = ['character', 'hobby', 'speakStyle'] as const
 export type TagCategory = (typeof tagCategories)[number]
 
 /** How many characters each text may have. */
@@ -30,7 +30,7 @@ export const limits = {
   story: 50,
   prologue: 50,
 } as const
-export type TextField = keyof typeof limits
+type TextField = keyof typeof limits
 
 type Tags = Readonly<Record<TagCategory, readonly string[]>>
 

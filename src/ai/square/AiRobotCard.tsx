@@ -54,7 +54,7 @@ export function AiRobotCard({ robot, index }: { robot: AiHallRobot; index: numbe
 }
 
 /** Nothing for a sex that is not known. */
-export function AiGenderIcon({ sex }: { sex: string }) {
+function AiGenderIcon({ sex }: { sex: string }) {
   if (isMaleGender(sex.trim()))
     return <Asset name="assets/images/ai/ic_ai_boy.webp" width={16} height={16} label="男" />
   if (isFemaleGender(sex.trim()))

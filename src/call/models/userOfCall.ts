@@ -7,7 +7,7 @@ export const userOfCall = ({ callerInfo, receiverInfo }: NetCallBean, userType: 
   chatUserOf(userType === 'called' ? callerInfo : receiverInfo)
 
 /** A party of a call as the chat knows people; without a number when the service has named nobody. */
-export function chatUserOf(party: CallUser | null): ChatUser {
+function chatUserOf(party: CallUser | null): ChatUser {
   if (!party) return ChatUser.missing
   const { userId, imUserId, nickname, headPic, sex, age } = party
   return ChatUser.make({ userId, imUserId, nickname, headPic, sex, age })

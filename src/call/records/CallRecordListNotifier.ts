@@ -4,7 +4,7 @@ import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import { CallRecordListInfo, type SingleCallRecord } from './SingleCallRecord'
 
-export const CallRecordApi = {
+const CallRecordApi = {
   list: post('social/friend/netcall/list', CallRecordListInfo).takes<{ offset: number }>(),
   /** Deletes all records of the calls with one user. */
   delete: post('social/friend/netcall/delete', undefined, { untoasted: true }).takes<{ friendId: number }>(),

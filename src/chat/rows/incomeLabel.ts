@@ -46,7 +46,7 @@ export function incomeLabel(message: ChatMessage, now = serviceNow()): IncomeLab
 }
 
 /** Whether the peer let a day go by without an answer to an own message. */
-export function isReplyOverdue({ peerReplyDelayMs, sdkMessage }: ChatMessage, now = serviceNow()): boolean {
+function isReplyOverdue({ peerReplyDelayMs, sdkMessage }: ChatMessage, now = serviceNow()): boolean {
   if (peerReplyDelayMs !== 0) return peerReplyDelayMs > DAY_MS
   return Boolean(sdkMessage.sentTime) && now - sdkMessage.sentTime > DAY_MS
 }

@@ -25,7 +25,7 @@ const AUTHORISATION = 1
 export const isAuthorisation = ({ type }: WeChatResponse): boolean => type === AUTHORISATION
 
 /** How WeChat knows a payment. */
-export interface WeChatPayment {
+interface WeChatPayment {
   readonly appId: string
   readonly partnerId: string
   readonly prepayId: string

@@ -5,7 +5,7 @@ import { log } from '~/platform/log'
 const REST_MS = 100
 
 /** From where to where something reaches on the screen. */
-export interface Extent {
+interface Extent {
   readonly top: number
   readonly bottom: number
 }

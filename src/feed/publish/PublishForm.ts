@@ -78,5 +78,5 @@ export function hintOf(topic: Topic | null, topics: readonly PostGroup[]): strin
   return group ? topicHint(group) : HINT
 }
 
-export const topicHint = ({ defaultDescType, groupDesc }: PostGroup): string =>
+const topicHint = ({ defaultDescType, groupDesc }: PostGroup): string =>
   defaultDescType.trim().toUpperCase() === 'T' && groupDesc.trim() ? groupDesc : HINT

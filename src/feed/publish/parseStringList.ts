@@ -18,7 +18,7 @@ export function parseStringList(value: unknown): string[] {
 
 const split = (text: string): string[] => text.split(',').map(unquoteText).filter(Boolean)
 
-export function unquoteText(text: string): string {
+function unquoteText(text: string): string {
   const plain = text.trim()
   return /^'.*'$|^".*"$/s.test(plain) ? plain.slice(1, -1).trim() : plain
 }

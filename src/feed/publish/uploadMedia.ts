@@ -44,7 +44,7 @@ export class NoCoverError extends Error {
 }
 
 /** "1080,1440"; none when the picture cannot be read. */
-export async function readImageSize(path: string): Promise<string | null> {
+async function readImageSize(path: string): Promise<string | null> {
   try {
     const file = await platform.files.read(path)
     if (!file) return null

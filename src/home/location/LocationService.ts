@@ -100,10 +100,7 @@ export class LocationService {
 export const locationService = perUser((signal) => new LocationService(signal))
 
 /** One call of the native side; null when it has no position. */
-export async function requestNativeLocation(
-  mapKey: string,
-  mode: LocationPromptMode,
-): Promise<LocationFix | null> {
+async function requestNativeLocation(mapKey: string, mode: LocationPromptMode): Promise<LocationFix | null> {
   if (!isOhos() && !mapKey) {
     log('没有地图 key，无法定位')
     return null

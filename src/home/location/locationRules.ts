@@ -31,7 +31,7 @@ export interface LocationFacts {
 type Rule = readonly [when: Partial<LocationFacts>, step: LocationStep]
 
 /** The first rule whose facts all hold decides; a fact that is not named may be anything. */
-export const locationRules = {
+const locationRules = {
   /** The list is shown for the first time. */
   firstShown: [
     [{ ohos: true, allowed: true }, 'fetch'],

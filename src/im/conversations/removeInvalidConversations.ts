@@ -15,7 +15,7 @@ const WAIT_MS = 10_000
 const SILENT_MS = 7 * 24 * 60 * 60 * 1000
 
 /** The local date as "2026.01.31". */
-export const todayDateText = (now = new Date()): string => dayText(now).replaceAll('-', '.')
+const todayDateText = (now = new Date()): string => dayText(now).replaceAll('-', '.')
 
 /** A chat that has been silent for a week, unless the user still has something in it. */
 function isInvalid(row: ConversationPreview, now: number): boolean {

@@ -45,7 +45,7 @@ export function commandDataAsText(command: BaseCommandBean): string | null {
 }
 
 /** The command text in a "data" value, however it was written. */
-export function commandTextOf(value: Json | undefined): string | null {
+function commandTextOf(value: Json | undefined): string | null {
   if (value === null || value === undefined) return null
   return (typeof value === 'string' ? value.trim() : JSON.stringify(value)) || null
 }

@@ -5,7 +5,7 @@ import type { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import { asText, firstTextOf, mapIn } from './jsonTexts'
 
 /** In a bubble beside its sender's picture, as a line in the middle of the chat, or as a card by itself. */
-export type Place = 'bubble' | 'notice' | 'card'
+type Place = 'bubble' | 'notice' | 'card'
 
 /** All that the app knows of one type of message except its view, which is a row of `chat/rows/messageViews`. */
 export interface MessageType<Content, Written = Content> {

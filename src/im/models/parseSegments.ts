@@ -113,7 +113,7 @@ function styledText(text: string, style: TplStyle | undefined): TplSegment {
   return { ...plain, text, color, underline, fontWeight, touchType, touchValue, fontSize, bgColor }
 }
 
-export function parseTplStyles(textStyles: string): Map<string, TplStyle> {
+function parseTplStyles(textStyles: string): Map<string, TplStyle> {
   const styles = new Map<string, TplStyle>()
   let list: unknown
   try {
@@ -150,7 +150,7 @@ function readStyle(json: Record<string, unknown>): TplStyle {
 }
 
 /** A placeholder's value, by the placeholder as written or else by its bare name. */
-export function tplParamValue(params: Readonly<Record<string, string>>, placeholder: string): string {
+function tplParamValue(params: Readonly<Record<string, string>>, placeholder: string): string {
   const name = /^\$\{.+\}$/s.test(placeholder) ? placeholder.slice(2, -1) : placeholder
   return own(params, placeholder) ?? own(params, name) ?? ''
 }
@@ -158,7 +158,7 @@ const own = (params: Readonly<Record<string, string>>, key: string) =>
   Object.hasOwn(params, key) ? params[key] : undefined
 
 /** A local picture that is no emoji is a level's badge: it shows from level 1. */
-export function isImageSegmentShown(style: Pick<TplStyle, 'source' | 'preffix'>, value: string): boolean {
+function isImageSegmentShown(style: Pick<TplStyle, 'source' | 'preffix'>, value: string): boolean {
   if (!value) return false
   return style.source !== 'local' || style.preffix === 'emoji' || (parseDecimal(value) ?? 0) >= 1
 }
@@ -174,7 +174,7 @@ const styleFields = [
 ] as const
 
 /** Joins neighbouring texts of one style. */
-export function mergeAdjacentSegments(segments: readonly TplSegment[]): TplSegment[] {
+function mergeAdjacentSegments(segments: readonly TplSegment[]): TplSegment[] {
   const merged: TplSegment[] = []
   for (const segment of segments) {
     const last = merged.at(-1)

@@ -15,14 +15,10 @@ const noticeKey = () => `last_teenager_dialog_notice_${myUserId() ?? 0}`
 const today = (): string => dayText(new Date())
 
 /** The question whether to turn on the teenager mode comes once a day. */
-export const isTeenagerNoticeShownToday = (): boolean =>
-  KeyValueStore.current.readString(noticeKey()) === today()
+const isTeenagerNoticeShownToday = (): boolean => KeyValueStore.current.readString(noticeKey()) === today()
 
 /** A dialog that the service asks for. One of its buttons runs its action: the cancel button if `clickCancel`. */
-export async function showServerNoticePopup(
-  notice: CommonDialogMsgBean,
-  signal?: AbortSignal,
-): Promise<void> {
+async function showServerNoticePopup(notice: CommonDialogMsgBean, signal?: AbortSignal): Promise<void> {
   const { touchType, touchValue, title, content, pic, clickCancel } = notice
   const closing = new AbortController()
   const stop = verificationTypes.includes(touchType)

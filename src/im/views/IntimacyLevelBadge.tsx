@@ -2,7 +2,7 @@ import { Asset } from '~/ui/pictures/Asset'
 
 const HIGHEST = 30
 
-export function intimacyLevelIconPath(level: number): string | null {
+function intimacyLevelIconPath(level: number): string | null {
   if (level < 1 || level > HIGHEST) return null
   return `assets/images/intimate/intimate_level_${String(level).padStart(2, '0')}.png`
 }

@@ -12,7 +12,7 @@ export type PermissionHintKind = 'floatWindow' | 'notification'
 /** The system needs a moment until it tells what the user has just changed. */
 const SETTLE_MS = 500
 
-export async function checkPermissionHintKind(): Promise<PermissionHintKind | null> {
+async function checkPermissionHintKind(): Promise<PermissionHintKind | null> {
   if (!isAllowed(await platform.permissions.status('overlay'))) return 'floatWindow'
   if (!isAllowed(await platform.permissions.status('notification'))) return 'notification'
   return null

@@ -1,6 +1,6 @@
 import { emojiTable } from '../models/emojiTable'
 
-export const emojiCodePattern = /\[[^[\]]+\]/g
+const emojiCodePattern = /\[[^[\]]+\]/g
 
 /** A piece of a text: words, or an emoji with its code and picture. */
 type EmojiSpan = string | { readonly code: string; readonly picture: string }

@@ -8,7 +8,7 @@ export interface Size {
   readonly width: number
   readonly height: number
 }
-export interface Rect {
+interface Rect {
   readonly left: number
   readonly top: number
   readonly right: number

@@ -10,7 +10,7 @@ export function storyLoadErrorText(error: unknown): string {
 }
 
 /** Why a story cannot be heard. */
-export function storyPlayErrorText(error: unknown): string {
+function storyPlayErrorText(error: unknown): string {
   if (error instanceof ApiError && error.message) return error.message
   if (error instanceof TransportError) return '播放初始化失败，请稍后重试'
   log.error('[StoryPlayer] 播放失败详细错误: ', error)

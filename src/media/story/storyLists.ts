@@ -5,7 +5,7 @@ import { StoryApi, type StoryListResponse } from './StoryApi'
 import type { StoryItem } from './StoryItem'
 
 /** What the user likes, what the service recommends, the stories of a category, and what he has heard. */
-export type StoryListKind = 'liked' | 'recommend' | 'category' | 'history'
+type StoryListKind = 'liked' | 'recommend' | 'category' | 'history'
 
 export interface StoryListKey {
   readonly kind: StoryListKind
@@ -13,7 +13,7 @@ export interface StoryListKey {
   readonly categoryId: number
 }
 
-export interface StoryListData extends PagedData<StoryItem> {
+interface StoryListData extends PagedData<StoryItem> {
   /** What the user has heard lately; only with the recommended stories. */
   readonly recent: readonly StoryItem[]
 }

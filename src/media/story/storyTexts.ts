@@ -29,7 +29,7 @@ export function formatRemainingLong(seconds: number): string {
 }
 
 /** Seconds that are left to hear. */
-export function remainingSeconds({ remainingDuration, audioDuration, lastPlayDuration }: StoryItem): number {
+function remainingSeconds({ remainingDuration, audioDuration, lastPlayDuration }: StoryItem): number {
   if (remainingDuration > 0) return remainingDuration
   return Math.max(0, audioDuration - Math.floor(Math.max(0, lastPlayDuration) / 1000))
 }

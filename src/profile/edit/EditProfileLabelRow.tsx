@@ -25,6 +25,4 @@ export function EditProfileLabelRow({ title, award, children, onTap }: Props) {
   )
 }
 
-export const RowArrow = () => (
-  <Asset name="assets/images/mine/icon_arrow_home_page.png" width={16} height={16} />
-)
+const RowArrow = () => <Asset name="assets/images/mine/icon_arrow_home_page.png" width={16} height={16} />

@@ -8,7 +8,7 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { profileApi } from '../profileApi'
 import type { PersonalInfo } from './PersonalInfo'
 
-export interface UserDetailState {
+interface UserDetailState {
   readonly detail: PersonalInfo | null
   readonly loading: boolean
   /** Of the last load; null unless it has failed. */

@@ -5,7 +5,7 @@ import { TabBar } from './TabBar'
 import css from './TitleTabBar.module.css'
 
 /** What is new behind a tab: so many things, or else something that has no count. */
-export interface TabNews {
+interface TabNews {
   readonly count?: number
   readonly dot?: boolean
 }

@@ -11,7 +11,7 @@ import { errorToMessage } from './errors'
 import css from './StatusView.module.css'
 import { toastQueue } from './toast'
 
-export type StatusViewKind = 'loading' | 'empty' | 'error'
+type StatusViewKind = 'loading' | 'empty' | 'error'
 
 interface Props {
   kind: StatusViewKind

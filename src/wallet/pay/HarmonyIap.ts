@@ -9,7 +9,7 @@ import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
 import { wordsOf } from './wordsOf'
 
 const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
-export type HarmonyProductType = keyof typeof productTypes
+type HarmonyProductType = keyof typeof productTypes
 
 /** What the shop of HarmonyOS has sold. */
 export const OhosPurchaseResult = record('OhosPurchaseResult', {
@@ -22,7 +22,7 @@ export const OhosPurchaseResult = record('OhosPurchaseResult', {
 })
 export type OhosPurchaseResult = RecordOf<typeof OhosPurchaseResult>
 
-export interface HarmonyPurchaseResult {
+interface HarmonyPurchaseResult {
   /** `pending`: the user has paid, now or earlier, and the message says how he gets what he has bought. */
   readonly status: 'success' | 'pending' | 'cancelled' | 'failed'
   readonly message: string

@@ -9,7 +9,7 @@ import { cutToLength, deleteBackward, type Edited, insertText, MAX_LENGTH } from
 /** After such a pause in writing the draft is stored: the app may be closed at any moment. */
 const PAUSE_MS = 400
 
-export type ChatPanel = 'none' | 'emoji'
+type ChatPanel = 'none' | 'emoji'
 
 interface ChatInputState extends Edited {
   readonly panel: ChatPanel

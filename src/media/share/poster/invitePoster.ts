@@ -11,7 +11,7 @@ const QR_SIZE = 73
 const CODE_SIZE = 11
 const CODE_HEIGHT = 18
 
-export const isInvite = ({ applyModule }: SharePoster): boolean =>
+const isInvite = ({ applyModule }: SharePoster): boolean =>
   ['', 'invite'].includes(applyModule.trim().toLowerCase())
 
 /** Width to height. */
