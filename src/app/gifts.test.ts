@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { allGifts } from '../../service/features/gifts/catalogue'
+import { giftTrade } from '../../service/features/gifts/GiftTrade'
 import { enterApp, soon, startTheApp, startWithService, type TestApp } from './testApp'
 
 // A gift is paid for once and arrives once, whenever the app ends.
@@ -76,4 +78,40 @@ test('whoever sends the same gift anew in place of the one that nobody knows of 
   await again.panel.sendGift(again.rose, 1)
   await soon(() => expect(states()).toEqual(['sent']))
   expect([coins(), heard.length]).toEqual([before - 10, 1])
+})
+
+test('a gift whose payment a logout has interrupted waits for its giver, and stands in no chat of others', async () => {
+  const { logout } = await import('~/account/session/logout')
+  const her = '10004'
+  const { panel, rose } = await openGifts(her)
+  const before = coins()
+  heard.length = 0
+  service.faults.next(SEND, { code: 503, delay: 60_000 })
+  const asked = vi.spyOn(service.faults, 'take')
+  void panel.sendGift(rose, 1).catch(() => {})
+  await soon(() => expect(asked).toHaveBeenCalledWith(SEND))
+  await logout()
+
+  await enterApp(app, '13800000003')
+  const hers = await openChat(her)
+  await soon(() => expect(hers.chat.state.isLoading).toBe(false))
+  expect(hers.states()).toEqual([])
+  await logout()
+
+  await enterApp(app, HIM)
+  const { chat, gifts, states } = await openChat(her)
+  await soon(() => expect(states()).toEqual(['failed']))
+  chat.resendMessage(gifts()[0] ?? expect.fail())
+  await soon(() => expect(states()).toEqual(['sent']))
+  expect([coins(), heard.length]).toEqual([before - 10, 1])
+})
+
+test('coins that come with a gift wait in the chat with its giver', async () => {
+  const { rebates } = await import('~/gift/answer/rebates')
+  const her = service.world.person(10_005) ?? expect.fail()
+  const [gift = expect.fail()] = allGifts()
+  giftTrade(service.world).giveAsResident({ from: her, to: me, gift, count: 1 }, true)
+  await soon(() =>
+    expect(rebates().state).toMatchObject([{ giverId: '10005', gift: { giftName: gift.giftName } }]),
+  )
 })
