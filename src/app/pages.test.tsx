@@ -1,59 +1,20 @@
 // @vitest-environment happy-dom
-import { act, cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+// First: it puts a stand-in in the place of all requests.
+import './testPages'
+
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import {
-  isLoggedInProvider,
-  sessionLoadedProvider,
-  startupFinishedProvider,
-  userTokenProvider,
-} from '~/core/session'
+import { userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt } from '~/navigation/pages'
 import { TransportError } from '~/net/TransportError'
-import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
-import { App } from './App'
-import { registerFeatures } from './features'
-import { registerMemberFeatures } from './registerFeature'
+import { answers, drawApp, open, phone } from './testPages'
 
-// The app's real pages, one over the other: what somebody has written is not lost, and no camera stays on.
+// What somebody has written or chosen on a page is not lost, and no camera stays on.
 
-/** The service's answers, by the last word of the path; all others are empty. */
-const answers = vi.hoisted(() => new Map<string, (body: object) => unknown>())
-vi.mock('~/net/sendApiRequest', () => ({
-  sendApiRequest: async ({ path, body }: { path: string; body: object }) =>
-    answers.get(path.split('/').at(-1) ?? '')?.(body) ?? {},
-}))
-
-// A busy machine takes its time.
-configure({ asyncUtilTimeout: 10_000 })
-
-let phone: FakePlatform
-beforeAll(async () => {
-  // Nobody has the pictures and animations here.
-  vi.stubGlobal('fetch', async () => new Response(null, { status: 404 }))
-  phone = installFakePlatform()
-  await KeyValueStore.instance()
-  registerFeatures()
-  await registerMemberFeatures()
-  startupFinishedProvider.set(true)
-  sessionLoadedProvider.set(true)
-  isLoggedInProvider.set(true)
-  await codeAt('/settings')?.load()
-})
-beforeEach(() => {
-  pageStack.go('/settings')
-  render(<App />)
-})
-afterEach(cleanup)
-
-/** Opens a page once its code is there. */
-async function open(location: string) {
-  await codeAt(location.replace(/\?.*/, ''))?.load()
-  await act(async () => void pageStack.push(location))
-  return pageStack.top
-}
+beforeEach(drawApp)
 
 test.each([
   ['/update-nickname?nickname=a', '昵称', '不保存'],

@@ -69,6 +69,16 @@ test('whoever logs in is online for the others', async () => {
   await soon(() => expect(person.online).toBe(true))
 })
 
+test('the notification that has started the app opens its page once the user is logged in', async () => {
+  const { logout } = await import('~/account/session/logout')
+  await logout()
+  app.phone.channels.answer('native_push_route', 'getInitialPushRoute', { route: '/chat/10001' })
+  await enterApp(app, PHONE)
+  await soon(() => expect(path()).toBe('/chat/10001'))
+  app.phone.channels.answer('native_push_route', 'getInitialPushRoute', null)
+  app.pageStack.go('/')
+})
+
 test('an expired session leads to the login', async () => {
   const { findNewsService } = await import('~/net/services/FindNewsService')
   service.faults.next('user/app/findNews', { code: 500 })

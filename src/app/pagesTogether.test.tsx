@@ -1,0 +1,128 @@
+// @vitest-environment happy-dom
+// First: it puts a stand-in in the place of all requests.
+import './testPages'
+
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
+import { callInSight } from '~/call/floating/callInSight'
+import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
+import { callProvider } from '~/call/state/CallProvider'
+import { chatDetail } from '~/chat/state/chatDetail'
+import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
+import { Post } from '~/feed/models/Post'
+import { conversationDraftOf } from '~/im/conversations/drafts'
+import { goMainTab } from '~/navigation/goMainTab'
+import { pageStack } from '~/navigation/navigation'
+import { PersonalInfo } from '~/profile/home/PersonalInfo'
+import { answers, asked, drawApp, open, phone } from './testPages'
+
+// What users do on the app's real pages, and what the other pages and the service learn of it.
+
+const ME = 7
+beforeEach(() => {
+  userIdProvider.set(ME)
+  userTokenProvider.set('t')
+  isLoggedInProvider.set(true)
+  asked.length = 0
+  drawApp()
+})
+
+async function tap(name: string | RegExp, role = 'button') {
+  const all = await screen.findAllByRole(role, { name })
+  await act(async () => all.at(-1)?.click())
+}
+const names = () => asked.map(([name]) => name)
+
+test('a post that is liked or deleted on its page is so in the list below', async () => {
+  const post = (postId: number, content: string) =>
+    Post.write(Post.make({ postId, userId: ME, content, nickname: content }))
+  const posts = [post(1, '看海'), post(2, '爬山')]
+  answers.set('userPost', () => ({ postList: posts }))
+  answers.set('postDetail', (body) => ({ post: posts[(body as { postId: number }).postId - 1] }))
+  const list = await open(`/my-dynamic?userId=${ME}`)
+  await tap('爬山的动态')
+  await waitFor(() => expect(pageStack.top?.path).toBe('/dynamic-detail/2'))
+  await tap('赞')
+  await tap('更多')
+  await tap('删除')
+  await tap('确定')
+  await waitFor(() => expect(pageStack.top).toBe(list))
+  await waitFor(() => expect(screen.queryAllByText('爬山')).toEqual([]))
+  expect(screen.queryAllByText('看海')).not.toEqual([])
+})
+
+test('somebody who is blocked can be neither greeted nor written to until it is taken back', async () => {
+  answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
+  await open('/personal-home/8')
+  const buttons = () =>
+    ['搭讪', '聊天', '视频通话'].map((name) => screen.queryByRole('button', { name }) !== null)
+  await waitFor(() => expect(buttons()).toEqual([true, true, true]))
+  await tap('更多')
+  await tap('拉黑')
+  await tap('确定')
+  await waitFor(() => expect(buttons()).toEqual([false, false, false]))
+  await tap('更多')
+  await tap('取消拉黑')
+  await waitFor(() => expect(buttons()).toEqual([true, true, true]))
+})
+
+test('a call that rings is left by its button alone, and then given up', async () => {
+  const call = NetCallBean.make({
+    callId: 70,
+    channelId: 'c',
+    token: 't',
+    receiverInfo: CallUser.make({ userId: 8 }),
+  })
+  callInSight()
+  callProvider().startOutgoingCall(call, false)
+  const page = await open('/phone-call')
+  await act(async () => void pageStack.back())
+  expect([pageStack.top, callProvider().state.state]).toEqual([page, 'calling'])
+  await tap('挂断')
+  await waitFor(() => expect(names()).toContain('cancel'))
+  expect(pageStack.top).not.toBe(page)
+})
+
+test('the page of a call that comes in answers it', async () => {
+  const call = NetCallBean.make({
+    callId: 71,
+    channelId: 'c',
+    token: 't',
+    callerInfo: CallUser.make({ userId: 8 }),
+  })
+  callProvider().setIncomingCallInfo(call, false)
+  await open('/phone-call')
+  await waitFor(() => expect(names()).toContain('accept'))
+  await act(() => callProvider().hangUp())
+})
+
+test('what a chat has to say waits until the user sees it', async () => {
+  await open('/chat/8')
+  await screen.findByLabelText('消息')
+  await open('/about-us')
+  chatDetail('8').effects.push({ kind: 'goldExpendBubble', content: '快充值', seconds: 5 })
+  await act(async () => {})
+  expect(screen.queryByText('快充值')).toBeNull()
+  await act(async () => void pageStack.back())
+  await screen.findByText('快充值')
+})
+
+test('what is being written in a chat is kept as soon as the app is left', async () => {
+  await open('/chat/8')
+  fireEvent.change(await screen.findByLabelText('消息'), { target: { value: '写了一半' } })
+  phone.lifecycle.emit('hidden')
+  expect(conversationDraftOf('8')).toBe('写了一半')
+})
+
+test('a link to a main tab shows it', async () => {
+  await act(async () => goMainTab('message'))
+  const tab = await screen.findByRole('button', { name: '消息' })
+  await waitFor(() => expect(tab.getAttribute('aria-current')).toBe('page'))
+})
+
+test('a logout tells the service, and leads to the login', async () => {
+  await tap('退出登录')
+  await tap('确定')
+  await waitFor(() => expect(pageStack.top?.path).toBe('/login'))
+  expect(names()).toContain('logout')
+})

@@ -1,0 +1,58 @@
+import { act, cleanup, configure, render } from '@testing-library/react'
+import { afterEach, beforeAll, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
+import { pageStack } from '~/navigation/navigation'
+import { codeAt, fetchAhead } from '~/navigation/pages'
+import { watchRouteRedirect } from '~/navigation/routeRedirect'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { App } from './App'
+import { registerFeatures } from './features'
+import { registerMemberFeatures } from './registerFeature'
+
+// The whole app with its real pages, one over the other. The first test of a file begins on the settings page.
+
+/** The service's answers, by the last word of the path; all others are empty. */
+export const answers = new Map<string, (body: object) => unknown>()
+/** What the app has asked the service for: the last word of each path, with the request. */
+export const asked: [name: string, body: object][] = []
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: async ({ path, body }: { path: string; body: object }) => {
+    const name = path.split('/').at(-1) ?? ''
+    asked.push([name, body])
+    return answers.get(name)?.(body) ?? {}
+  },
+}))
+
+// A busy machine takes its time. The whole page would hide what a failure says.
+configure({ asyncUtilTimeout: 10_000, getElementError: (message) => new Error(message ?? '') })
+
+export let phone: FakePlatform
+beforeAll(async () => {
+  // Nobody has the pictures and animations here.
+  vi.stubGlobal('fetch', async () => new Response(null, { status: 404 }))
+  phone = installFakePlatform()
+  await KeyValueStore.instance()
+  registerFeatures()
+  await registerMemberFeatures()
+  startupFinishedProvider.set(true)
+  sessionLoadedProvider.set(true)
+  isLoggedInProvider.set(true)
+  // All of the navigation but the browser's history, whose steps take their time.
+  pageStack.subscribe(({ pages }) => fetchAhead(pages.at(-1)?.path ?? '/'))
+  watchRouteRedirect(() => pageStack.recheck())
+  await codeAt('/settings')?.load()
+})
+afterEach(cleanup)
+
+export function drawApp(): void {
+  pageStack.go('/settings')
+  render(<App />)
+}
+
+/** Opens a page once its code is there. */
+export async function open(location: string, extra?: unknown) {
+  await codeAt(location.replace(/\?.*/, ''))?.load()
+  await act(async () => void pageStack.push(location, extra))
+  return pageStack.top
+}
