@@ -34,6 +34,20 @@ test('greetings are kept by the service, and used up by sending them', async () 
   expect(left('一起去看海吗')).toBeUndefined()
 })
 
+test('an opened chat has been read: its messages leave the badge, which the others keep', async () => {
+  const { conversationList } = await import('~/im/conversations/ConversationListNotifier')
+  const { chatDetail } = await import('~/chat/state/chatDetail')
+  const to = app.session.userIdProvider.state ?? 0
+  const unread = () => conversationList().state.unreadTotal
+  await conversationList().ensureLoaded(true)
+  const before = unread()
+  for (const from of [10_006, 10_007]) service.world.im.send({ from, to, content: '在吗' })
+  await soon(() => expect(unread()).toBe(before + 2))
+  const close = chatDetail('10006').subscribe(() => {})
+  await soon(() => expect(unread()).toBe(before + 1))
+  close()
+})
+
 test('somebody who is blocked in his chat is blocked on his home page, which nobody visits for it', async () => {
   const { setBlack } = await import('~/profile/public')
   const { userHomePages } = await import('~/profile/home/UserHomePageNotifier')

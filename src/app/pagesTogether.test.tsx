@@ -3,7 +3,7 @@
 import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { callInSight } from '~/call/floating/callInSight'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
@@ -14,6 +14,7 @@ import { conversationDraftOf } from '~/im/conversations/drafts'
 import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
+import { toastQueue } from '~/ui/feedback/toast'
 import { answers, asked, drawApp, open, phone } from './testPages'
 
 // What users do on the app's real pages, and what the other pages and the service learn of it.
@@ -100,11 +101,12 @@ test('what a chat has to say waits until the user sees it', async () => {
   await open('/chat/8')
   await screen.findByLabelText('消息')
   await open('/about-us')
-  chatDetail('8').effects.push({ kind: 'goldExpendBubble', content: '快充值', seconds: 5 })
-  await act(async () => {})
-  expect(screen.queryByText('快充值')).toBeNull()
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  chatDetail('8').effects.push({ kind: 'rechargeScene', scene: 0 })
+  expect(toast).not.toHaveBeenCalled()
   await act(async () => void pageStack.back())
-  await screen.findByText('快充值')
+  await screen.findByText('余额不足')
+  await tap('关闭')
 })
 
 test('what is being written in a chat is kept as soon as the app is left', async () => {

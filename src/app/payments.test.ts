@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import { soon, startWithService } from './testApp'
+import { enterApp, soon, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
 // Buying coins, from the tap to the service's ledger.
 
-const { service, app } = await startWithService('13800000002')
+const PHONE = '13800000002'
+const { service, app } = await startWithService(PHONE)
 
 const me = () => app.session.userIdProvider.state ?? 0
 const order = (body: object) => fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify(body) })
@@ -129,6 +130,26 @@ test.each([
   app.phone.name = 'android'
   toast.mockRestore()
 })
+
+test.each(['purchasesDue', 'networkBack'] as const)(
+  'HarmonyOS: at "%s" the user gets what the service has not heard of yet',
+  async (moment) => {
+    const { moments } = await import('~/core/moments')
+    const { logout } = await import('~/account/session/logout')
+    await logout()
+    app.phone.name = 'ohos'
+    await enterApp(app, PHONE)
+    cashier.answers.splice(0, Infinity, 'paid')
+    const { buy, close } = await openSeller()
+    const before = service.world.ledger.coinsOf(me())
+    for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
+    await buy()
+    close()
+    await moments[moment].run()
+    expect(service.world.ledger.coinsOf(me())).toBe(before + 770)
+    app.phone.name = 'android'
+  },
+)
 
 test('an invoice that the service has taken is no failure when its answer is lost', async () => {
   const { applyForInvoice, invoiceApi } = await import('~/wallet/invoice/invoiceApi')

@@ -127,7 +127,7 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   const { logout } = await import('~/account/session/logout')
   const { KeyValueStore } = await import('~/core/KeyValueStore')
   const heard: unknown[] = []
-  service.world.on('messageSent', ({ content }) => heard.push(content))
+  service.world.on('messageSent', ({ from, content }) => heard.push({ from, content }))
   const friend = [...service.world.people.values()].find((one) => one.id !== me()) ?? expect.fail()
   const id = me()
 
@@ -139,8 +139,15 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   await logout()
   expect(heard).toEqual([])
 
+  // Somebody else greets with the phone meanwhile.
+  await enterApp(app, '13800000003')
+  const other = { from: me(), content: { text: '早上好' } }
+  await sendStrikeUpGreeting(ChatUser.make({ userId: friend.id }), '早上好')
+  await soon(() => expect(heard).toMatchObject([other]))
+  await logout()
+
   await app.logIn(app.loginWays.mobile, { mobile: PHONE, code: '1234' }, page)
-  await soon(() => expect(heard).toMatchObject([{ kind: 'text', text: '你好呀' }]))
+  await soon(() => expect(heard).toMatchObject([other, { from: id, content: { text: '你好呀' } }]))
 })
 
 test('visitors are shown to members, and others are led to the membership', async () => {
