@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+// First: it puts a stand-in in the place of all requests.
+import './testPages'
+
+import { act, screen, waitFor, within } from '@testing-library/react'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { setEditionCode } from '~/core/editions'
+import { userIdProvider } from '~/core/session'
+import { goMainTab } from '~/navigation/goMainTab'
+import { answers, drawApp, open } from './testPages'
+
+// Pages whose layout is another one in the second edition, each known by words that the first does not have there.
+
+beforeAll(() => {
+  setEditionCode('nolo')
+  userIdProvider.set(7)
+})
+beforeEach(drawApp)
+
+test.each([
+  ['/personal-home/8', '标签'],
+  ['/recharge', '联系客服'],
+  ['/vip-center', '提升个性化体验'],
+])('%s has its own layout', async (path, words) => {
+  answers.set('homePage', () => ({ tagList: ['爱笑'] }))
+  await open(path)
+  await waitFor(() => expect(document.querySelector(`[data-page="${path}"]`)?.textContent).toContain(words))
+})
+
+test('the main page has four tabs, and two of them have their own layout', async () => {
+  answers.set('myInfo', () => ({ functionList: [{ title: '任务' }] }))
+  await act(async () => goMainTab('mine'))
+  const tabs = within(await screen.findByRole('navigation')).getAllByRole('button')
+  expect(tabs.map(({ textContent }) => textContent)).toEqual(['交友', '动态', '消息', '我的'])
+  await screen.findByText('优惠福利')
+  await act(async () => goMainTab('home'))
+  await screen.findByRole('tab', { name: '推荐' })
+  expect(screen.queryByRole('img', { name: '交友' })).toBeNull()
+})
