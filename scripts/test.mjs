@@ -1,5 +1,5 @@
 // `npm test`: types, lint, unit tests and the journeys in a real browser, on a machine that has only
-// Node.js. `npm test -- src/im` runs the unit tests of one folder alone.
+// Node.js. `npm test -- src/im` runs the unit tests of one folder alone, `npm test -- e2e/chat` one journey.
 import { readFileSync, rmSync } from 'node:fs'
 import { join, relative } from 'node:path'
 import { bin, build, install, root, run } from './prepare.mjs'
@@ -57,20 +57,23 @@ async function vitest(name, args, { quiet = false, retry = false } = {}) {
 const testsOf = (files, status) =>
   files.flatMap(({ assertionResults }) => assertionResults).filter((test) => test.status === status).length
 
-async function journeys() {
+async function journeys(files = [], { quiet = false, retry = false } = {}) {
   const { findBrowser } = await import('./browser.mjs')
   const [browser, built] = await Promise.all([findBrowser(), step('build', build)])
   process.env.CHROMIUM = browser
-  if (built) await vitest('journeys', ['--config', 'e2e/vitest.config.ts'], { quiet: true, retry: true })
+  if (built) await vitest('journeys', ['--config', 'e2e/vitest.config.ts', ...files], { quiet, retry })
 }
 
 const chosen = process.argv.slice(2)
 if (chosen.length > 0) {
-  await vitest('unit tests', chosen)
+  const isJourney = (name) => name.startsWith('e2e')
+  if (chosen.some(isJourney)) await journeys(chosen.filter(isJourney))
+  const others = chosen.filter((name) => !isJourney(name))
+  if (others.length > 0) await vitest('unit tests', others)
 } else {
   // Journeys wait for the browser most of the time: the rest runs beside them.
   await Promise.all([
-    journeys(),
+    journeys([], { quiet: true, retry: true }),
     step('types', () => run(bin('tsc'), ['--noEmit', '-p', '.'], { quiet: true })),
     step('lint', () => run(bin('biome'), ['check', '--error-on-warnings', '.'], { quiet: true })),
     vitest('unit tests', [], { quiet: true }),

@@ -45,21 +45,10 @@ function IntimacyDetailSheet({ friendId, tab, closed, close }: Props) {
   const info = data ?? CpInfoBean.missing
   const pair = pairOf(info)
 
-  const header = useRef<HTMLElement>(null)
-  /** How much of the header is out of sight: all of it while somebody reads on in a long list. */
-  const [hidden, hide] = useState(0)
-  const scrolled = ({ target }: UIEvent) => {
-    const { scrollTop, scrollHeight, clientHeight } = target as Element
-    const height = header.current?.offsetHeight ?? 0
-    const below = scrollHeight - clientHeight
-    // The tabs themselves scroll only sideways.
-    if (below <= 0) return
-    if (scrollTop <= FOLD_AT) hide(0)
-    else if (below > height + FOLD_AT) hide(height)
-  }
+  const { header, hidden, scrolled, unfold } = useFoldingHeader()
   const open = (tab: number) => {
     select(tab)
-    hide(0)
+    unfold()
   }
   return (
     <div className={css.sheet}>
@@ -119,6 +108,22 @@ function IntimacyDetailSheet({ friendId, tab, closed, close }: Props) {
       </div>
     </div>
   )
+}
+
+/** A header that goes out of sight while somebody reads on in a long list; `hidden` is how much of it, in px. */
+function useFoldingHeader() {
+  const header = useRef<HTMLElement>(null)
+  const [hidden, hide] = useState(0)
+  const scrolled = ({ target }: UIEvent) => {
+    const { scrollTop, scrollHeight, clientHeight } = target as Element
+    const height = header.current?.offsetHeight ?? 0
+    const below = scrollHeight - clientHeight
+    // The tabs themselves scroll only sideways.
+    if (below <= 0) return
+    if (scrollTop <= FOLD_AT) hide(0)
+    else if (below > height + FOLD_AT) hide(height)
+  }
+  return { header, hidden, scrolled, unfold: () => hide(0) }
 }
 
 const Partner = ({ user }: { user: ChatUser }) => (
