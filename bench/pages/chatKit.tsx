@@ -28,7 +28,7 @@ const state = {
 }
 const chat: MessageSource = Object.assign(new Value(state), {
   loadHistoryMessages: async () => {},
-  changeMessage: () => {},
+  targetId: '8',
 })
 
 function KitMessage({ message }: { message: ImMessage }) {

@@ -18,6 +18,7 @@ import { useNewestInView } from './useNewestInView'
 /** What the list needs of a `ChatDetailNotifier`. */
 export interface MessageSource
   extends Watchable<Pick<ChatDetailState, 'messages' | 'detail' | 'isLoadingMore' | 'hasMore'>> {
+  readonly targetId: string
   loadHistoryMessages(): Promise<void>
 }
 
@@ -43,7 +44,7 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
     isLoadingMore: state.isLoadingMore,
     hasMore: state.hasMore,
   }))
-  const people = useWatch(chat, (state) => chatPeople(state.detail))
+  const people = useWatch(chat, (state) => chatPeople(state.detail, chat.targetId))
   const rowActions = useMemo(
     (): RowActions => ({
       ...actions,

@@ -1,6 +1,8 @@
+import { readStoredHeadPic } from '~/core/KeyValueStore'
+import { userCache } from '~/im/UserCacheManager'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 
-/** The pictures beside the bubbles; empty until the service has told them. */
+/** The pictures beside the bubbles. */
 export interface ChatPeople {
   readonly ownHeadPic: string
   readonly peerHeadPic: string
@@ -8,10 +10,11 @@ export interface ChatPeople {
   readonly peerCpBadge: string
 }
 
-export function chatPeople(detail: MessageDetailModel | null): ChatPeople {
+/** Until the service has told them, and without a network, the portraits that this device knows stand there. */
+export function chatPeople(detail: MessageDetailModel | null, peerId: string): ChatPeople {
   return {
-    ownHeadPic: detail?.user.headPic ?? '',
-    peerHeadPic: detail?.friendUser.headPic ?? '',
+    ownHeadPic: detail?.user.headPic || readStoredHeadPic() || '',
+    peerHeadPic: detail?.friendUser.headPic || userCache().lookup(peerId)?.headPic || '',
     ownCpBadge: detail?.user.cpIcon ?? '',
     peerCpBadge: detail?.friendUser.cpIcon ?? '',
   }
