@@ -19,30 +19,38 @@ interface Robot {
 }
 
 /** The pages tell of failures in their own words. */
-const own = { untoasted: true }
+const untoasted = { untoasted: true }
 
 export const aiRobotApi = {
-  list: post('social/ai/robot/list', AiHallListData, own).takes<{ offset: number }>(),
-  robotInfo: post('social/ai/robot/robotInfo', AiHallRobot, own).takes<Robot>(),
-  voiceList: post('social/ai/robot/cfg/voiceList', AiVoiceListData, own),
-  tags: post('social/ai/robot/cfg/tags', AiTagsData, own),
-  myRobots: post('social/ai/robot/myRobots', AiMyListData, own),
+  list: post('social/ai/robot/list', AiHallListData, untoasted).takes<{ offset: number }>(),
+  robotInfo: post('social/ai/robot/robotInfo', AiHallRobot, untoasted).takes<Robot>(),
+  voiceList: post('social/ai/robot/cfg/voiceList', AiVoiceListData, untoasted),
+  tags: post('social/ai/robot/cfg/tags', AiTagsData, untoasted),
+  myRobots: post('social/ai/robot/myRobots', AiMyListData, untoasted),
 
-  create: post('social/ai/robot/create', AiCreateResult, own).takes<AiCharacterRequest>(),
-  edit: post('social/ai/robot/edit', undefined, own).takes<AiCharacterRequest>(),
-  deleteRobot: post('social/ai/robot/delete', undefined, own).takes<Robot>(),
-  buildPrologue: post('social/ai/robot/buildPrologue', AiPrologueResult, own).takes<AiCharacterRequest>(),
-  buildRobotStory: post('social/ai/robot/buildRobotStory', AiStoryResult, own).takes<AiCharacterRequest>(),
+  create: post('social/ai/robot/create', AiCreateResult, untoasted).takes<AiCharacterRequest>(),
+  edit: post('social/ai/robot/edit', undefined, untoasted).takes<AiCharacterRequest>(),
+  deleteRobot: post('social/ai/robot/delete', undefined, untoasted).takes<Robot>(),
+  buildPrologue: post(
+    'social/ai/robot/buildPrologue',
+    AiPrologueResult,
+    untoasted,
+  ).takes<AiCharacterRequest>(),
+  buildRobotStory: post(
+    'social/ai/robot/buildRobotStory',
+    AiStoryResult,
+    untoasted,
+  ).takes<AiCharacterRequest>(),
   /** Without an id the picture is added, without a picture the one of this id is deleted. */
-  updateCover: post('social/ai/robot/cfg/cover/updateCover', undefined, own).takes<
+  updateCover: post('social/ai/robot/cfg/cover/updateCover', undefined, untoasted).takes<
     Robot & { coverId?: number; coverPic?: string }
   >(),
 
-  payTpl: post('social/ai/robot/pay/tpl', AIPayBean, own).takes<Robot>(),
+  payTpl: post('social/ai/robot/pay/tpl', AIPayBean, untoasted).takes<Robot>(),
   getCoupon: post('social/ai/robot/pay/getCoupon', AITplBean, { quiet: true }).takes<Robot>(),
 }
 
 export const safeApi = {
   /** Refuses an improper text. */
-  checkText: post('social/safe/text/check', undefined, own).takes<{ text: string }>(),
+  checkText: post('social/safe/text/check', undefined, untoasted).takes<{ text: string }>(),
 }

@@ -27,17 +27,17 @@ interface OneCall {
 }
 
 /** Whoever asks tells of the failure himself. */
-const own = { untoasted: true }
+const untoasted = { untoasted: true }
 
 export const aiCallApi = {
-  price: post('social/ai/netcall/price', NetCallPriceInfoAI, own).takes<{
+  price: post('social/ai/netcall/price', NetCallPriceInfoAI, untoasted).takes<{
     callType: 'Voice'
     robotId: number
   }>(),
   /** The call is on from then on, and costs. */
-  create: post('social/ai/netcall/create', AICallInfo, own).takes<{ robotId: number }>(),
+  create: post('social/ai/netcall/create', AICallInfo, untoasted).takes<{ robotId: number }>(),
   /** What the user has said: the key of a recording. The answer comes as an event. */
-  speak: post('social/ai/netcall/speak', undefined, own).takes<
+  speak: post('social/ai/netcall/speak', undefined, untoasted).takes<
     OneCall & { robotId: number; audio: string }
   >(),
   /** Gives the call's bill. */

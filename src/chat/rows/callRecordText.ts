@@ -1,6 +1,5 @@
 import type { ChatCallRecordBean } from '~/im/messageTypes/callRecordMessage'
-
-const two = (value: number) => String(value).padStart(2, '0')
+import { formatCallDuration } from '~/ui/helpers/text'
 
 const results: Readonly<Record<string, string>> = {
   RECEIVE_REFUSE: '对方已拒绝',
@@ -15,6 +14,5 @@ export function callRecordText({ type, callType, duration }: ChatCallRecordBean,
   const result = Object.hasOwn(results, type) ? results[type] : null
   if (result) return result
   if (type !== 'CONMMUNICATION_FINISH' && duration < 1) return '已取消'
-  const time = `${two(Math.floor(duration / 60))}:${two(duration % 60)}`
-  return `${callType === 'Video' ? '视频时长' : '通话时长'} ${time}`
+  return `${callType === 'Video' ? '视频时长' : '通话时长'} ${formatCallDuration(duration)}`
 }

@@ -84,19 +84,19 @@ const SentPicture = record('SentPicture', {
 export type ChooseType = 'Init' | 'Update'
 
 /** The pages tell the user of a failure in their own words. */
-const own = { untoasted: true }
+const untoasted = { untoasted: true }
 
 export const fateApi = {
-  fetchMatchmakerInfo: post('social/friend/home/matchmaker', MatchmakerInfo, own),
-  fetchMarriageHome: post('social/friend/marriage/home', MarriageHomeInfo, own),
-  fetchMarriageChoose: post('social/friend/marriage/choose', MarriageChooseInfo, own).takes<{
+  fetchMatchmakerInfo: post('social/friend/home/matchmaker', MatchmakerInfo, untoasted),
+  fetchMarriageHome: post('social/friend/marriage/home', MarriageHomeInfo, untoasted),
+  fetchMarriageChoose: post('social/friend/marriage/choose', MarriageChooseInfo, untoasted).takes<{
     chooseType: ChooseType
   }>(),
-  submitMarriagePortray: post('social/friend/marriage/portray', undefined, own).takes<
+  submitMarriagePortray: post('social/friend/marriage/portray', undefined, untoasted).takes<
     Record<string, string>
   >(),
-  calculateMarriage: post('social/friend/marriage/calculate', MarriageCalculateResult, own),
-  fetchFateHistoryPage: post('social/friend/marriage/log', FateHistoryPage, own).takes<{
+  calculateMarriage: post('social/friend/marriage/calculate', MarriageCalculateResult, untoasted),
+  fetchFateHistoryPage: post('social/friend/marriage/log', FateHistoryPage, untoasted).takes<{
     offset: number
   }>(),
   sendResultPicture: post('social/friend/chat/sendPic', SentPicture, { quiet: true }).takes<{

@@ -15,16 +15,16 @@ interface Friend {
 }
 
 /** The views say themselves that something is missing. */
-const own = { untoasted: true }
+const untoasted = { untoasted: true }
 
 export const cpSpaceApi = {
-  fetchCpInfo: post('social/friend/cp/info', CpInfoBean, own).takes<Friend>(),
-  fetchCpTasks: post('social/friend/cp/task', CpTaskBean, own).takes<Friend>(),
-  fetchCpAnniversaries: post('social/friend/cp/anniversary', AnniversaryBean, own).takes<Friend>(),
-  fetchCpClockInfo: post('social/friend/cp/clockInfo', ClockInfoBean, own).takes<
+  fetchCpInfo: post('social/friend/cp/info', CpInfoBean, untoasted).takes<Friend>(),
+  fetchCpTasks: post('social/friend/cp/task', CpTaskBean, untoasted).takes<Friend>(),
+  fetchCpAnniversaries: post('social/friend/cp/anniversary', AnniversaryBean, untoasted).takes<Friend>(),
+  fetchCpClockInfo: post('social/friend/cp/clockInfo', ClockInfoBean, untoasted).takes<
     Friend & { month?: string }
   >(),
-  fetchCpMoments: post('social/friend/cp/moments', CpMomentsResponse, own).takes<
+  fetchCpMoments: post('social/friend/cp/moments', CpMomentsResponse, untoasted).takes<
     Friend & { lastId?: number }
   >(),
 }

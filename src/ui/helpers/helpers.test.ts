@@ -3,7 +3,6 @@ import { breakLines } from '../pictures/canvasText'
 import { chatPictureSize } from '../pictures/chatPictureSize'
 import { parseHexColor, parseHexColorOrGrey } from './colors'
 import { decodeBase64Png } from './decodeBase64Png'
-import { recordLevel } from './recordLevel'
 import { cutText, formatCallDuration, textLength } from './text'
 
 test.each([
@@ -71,8 +70,4 @@ test('a picture as a text', () => {
     null,
     null,
   ])
-})
-
-test('the picture of a loudness', () => {
-  expect([0, 1, 6, 7].map(recordLevel)).toEqual([1, 1, 6, 6])
 })

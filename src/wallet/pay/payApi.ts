@@ -3,14 +3,14 @@ import { post } from '~/net/endpoint'
 import { type CreatePayForm, RechargeOrderResult } from './PayOrder'
 
 /** Whoever orders tells the user in his own words when it fails. */
-const own = { untoasted: true }
+const untoasted = { untoasted: true }
 
 export const payApi = {
-  createRechargeOrder: post('user/pay/recharge/order', RechargeOrderResult, own).takes<
+  createRechargeOrder: post('user/pay/recharge/order', RechargeOrderResult, untoasted).takes<
     CreatePayForm & { triggerType?: string }
   >(),
   /** For HarmonyOS's own shop; the answer names the order. */
-  createHarmonyOrder: post('user/pay/recharge/orderWithHarmony', map(), own).takes<{
+  createHarmonyOrder: post('user/pay/recharge/orderWithHarmony', map(), untoasted).takes<{
     targetUserId: number
     productId: string
     tplId: number

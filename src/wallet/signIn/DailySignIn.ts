@@ -6,12 +6,12 @@ import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { findTodaySignItem, type SignDetailItem, SignInInfo } from './SignInInfo'
 
-const own = { untoasted: true }
+const untoasted = { untoasted: true }
 const api = {
-  getSignInInfo: post('user/welfare/signin/info', SignInInfo, own).takes<{ queryType: 'UserClick' }>(),
-  signIn: post('user/welfare/signin/sign', SignInInfo, own).takes<{ dayIndex: number }>(),
+  getSignInInfo: post('user/welfare/signin/info', SignInInfo, untoasted).takes<{ queryType: 'UserClick' }>(),
+  signIn: post('user/welfare/signin/sign', SignInInfo, untoasted).takes<{ dayIndex: number }>(),
   /** Turns the reminder on when it is off, and off when it is on. */
-  setSignInRemind: post('user/welfare/signin/remind', undefined, own),
+  setSignInRemind: post('user/welfare/signin/remind', undefined, untoasted),
 }
 
 export interface SignInState {

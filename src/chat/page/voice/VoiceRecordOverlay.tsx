@@ -1,8 +1,8 @@
 import type { Watchable } from '~/core/Notifier'
-import { recordLevel } from '~/ui/helpers/recordLevel'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import type { VoiceRecordPhase } from './PressToTalk'
+import { recordLevel } from './recordLevel'
 import css from './VoiceRecordOverlay.module.css'
 
 interface Props {

@@ -2,8 +2,8 @@ import { Value } from '~/core/Notifier'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { MIN_LEVEL, recordLevel } from '~/ui/helpers/recordLevel'
 import { type Microphone, openMicrophone, type VoiceRecording } from './Microphone'
+import { MIN_LEVEL, recordLevel } from './recordLevel'
 
 const POLL_MS = 150
 const STOP_MS = 2000
