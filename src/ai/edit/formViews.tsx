@@ -2,10 +2,10 @@ import { type ReactNode, useId } from 'react'
 import { isFemaleGender, isMaleGender } from '~/core/gender'
 import { typing } from '~/ui/controls/TextField'
 import { textLength } from '~/ui/helpers/text'
-import { AiDefaultHeadView } from '~/ui/pictures/AiDefaultHeadView'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { AiDefaultHeadView } from './AiDefaultHeadView'
 import css from './formViews.module.css'
 
 /** Marks what has to be filled in. */

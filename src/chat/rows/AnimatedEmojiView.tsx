@@ -1,10 +1,10 @@
 import { contentOf } from '~/im/models/ChatMessage'
 import { emojiTable } from '~/im/models/emojiTable'
-import { useRoll } from '~/ui/motion/useRoll'
 import { Asset } from '~/ui/pictures/Asset'
 import { bubbleTextColor, isOwn } from './bubbleLook'
 import css from './contents.module.css'
 import type { MessageViewProps } from './MessageActions'
+import { useRoll } from './useRoll'
 
 const folder = 'assets/images/emoji/'
 const dice = [1, 2, 3, 4, 5, 6].map((face) => `${folder}shaizi_${face}.png`)

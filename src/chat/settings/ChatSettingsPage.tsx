@@ -1,6 +1,5 @@
 import { parseDecimal } from '~/core/json'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
-import { ChatSettingsHeaderRow, ChatSettingsRow } from '~/im/views/ChatSettingsRow'
 import { usePage } from '~/navigation/usePage'
 import { openPersonalHome, setBlack } from '~/profile/public'
 import { openReportSubmit } from '~/settings/public'
@@ -13,6 +12,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import css from './ChatSettingsPage.module.css'
+import { ChatSettingsHeaderRow, ChatSettingsRow } from './ChatSettingsRow'
 import { useChatSetting } from './useChatSetting'
 
 interface Props {

@@ -1,6 +1,5 @@
 import { IconTextChip } from '~/ui/controls/IconTextChip'
 import { usePainted } from '~/ui/motion/usePainted'
-import { VoicePlayingBadge } from '~/ui/motion/VoicePlayingBadge'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useVoiceAtOnce } from '../voice/useVoiceAtOnce'
@@ -18,6 +17,7 @@ import { UserHomeFrame } from './UserHomeFrame'
 import { UserPhotoCarousel } from './UserPhotoCarousel'
 import { userHomeSubLine } from './userHomeFacts'
 import { userHomeLook } from './userHomeLook'
+import { VoicePlayingBadge } from './VoicePlayingBadge'
 
 /** Somebody's home page in the `nolo` edition. */
 export default function NoloUserHomePage({ userId }: { userId: number }) {

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { breakLines } from '../pictures/canvasText'
-import { chatPictureSize } from '../pictures/chatPictureSize'
 import { parseHexColor, parseHexColorOrGrey } from './colors'
 import { decodeBase64Png } from './decodeBase64Png'
 import { cutText, formatCallDuration, textLength } from './text'
@@ -26,18 +25,6 @@ test.each([
   [600, '10:00'],
   [6000, '100:00'],
 ])('%d seconds are %s', (seconds, text) => expect(formatCallDuration(seconds)).toBe(text))
-
-test.each([
-  [1000, 1000, 135, 135],
-  [150, 150, 150, 150],
-  [80, 80, 100, 100],
-  [600, 1200, 100, 200],
-  [2000, 1000, 210, 105],
-  [100, 180, 100, 180],
-  [0, 500, 135, 135],
-])('a chat shows %d x %d as %d x %d', (width, height, w, h) => {
-  expect(chatPictureSize(width, height, 390)).toEqual({ width: w, height: h })
-})
 
 test.each([
   ['点亮第一盏灯', ['点亮第一', '盏灯']],

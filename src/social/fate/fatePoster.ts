@@ -1,7 +1,7 @@
-import { capturePosterPng, type Poster } from './poster/Poster'
-import { savePosterToGallery } from './savePoster'
-import { sharePosterToWeChat } from './sharePosterToWeChat'
-import type { WeChatScene } from './shareToWeChat'
+import { capturePosterPng, type Poster } from '~/media/share/poster/Poster'
+import { savePosterToGallery } from '~/media/share/savePoster'
+import { sharePosterToWeChat } from '~/media/share/sharePosterToWeChat'
+import type { WeChatScene } from '~/media/share/shareToWeChat'
 
 // What can be done with the poster of the fate calculation, which its page draws.
 

@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { frameSize } from '../frameSize'
-import { LoadingSpinner } from '../motion/LoadingSpinner'
-import { useWatch } from '../useWatch'
+import { frameSize } from '~/ui/frameSize'
+import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { Icon } from '~/ui/pictures/Icon'
+import { localPicture, markLocalPictureBroken } from '~/ui/pictures/localPicture'
+import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useWatch } from '~/ui/useWatch'
 import { chatPictureSize } from './chatPictureSize'
-import { Icon } from './Icon'
-import { localPicture, markLocalPictureBroken } from './localPicture'
-import { NetworkImageView } from './NetworkImageView'
 
 interface Props {
   url: string

@@ -1,5 +1,5 @@
-import { Asset } from './Asset'
-import { Icon } from './Icon'
+import { Asset } from '~/ui/pictures/Asset'
+import { Icon } from '~/ui/pictures/Icon'
 
 export function AiDefaultHeadView() {
   return (

@@ -1,4 +1,4 @@
-import { LottieView } from './LottieView'
+import { LottieView } from '~/ui/motion/LottieView'
 
 /** Says on a card of the home page that its voice is being played. */
 export function VoicePlayingBadge({ label, active }: { label: string; active: boolean }) {
