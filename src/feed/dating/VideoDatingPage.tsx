@@ -1,6 +1,5 @@
 import { memo, useEffect, useMemo, useState } from 'react'
 import { openAuthCenter, openPublishVideo } from '~/account/public'
-import { VideoDatingCard } from '~/home/cards/VideoDatingCard'
 import type { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { recommendStripProvider } from '~/home/lists/RecommendStripNotifier'
 import type { AdItem } from '~/im/models/ChatHomeInfo'
@@ -17,6 +16,7 @@ import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import { AutoplayArea, useAutoplay } from '../autoplay/AutoplayArea'
 import { middleCard } from '../autoplay/rules'
+import { VideoDatingCard } from './VideoDatingCard'
 import css from './VideoDatingPage.module.css'
 
 /** How many people stand before the adverts. */

@@ -1,4 +1,6 @@
 import { startCallWithPriceSheet } from '~/call/public'
+import { parseNickColor, scenePicture, videoCardInfo } from '~/home/cards/cardTexts'
+import { type HomeUserCard, isCompanion } from '~/home/lists/HomeUserCard'
 import { VideoView } from '~/media/video/VideoView'
 import { openPersonalHome } from '~/profile/public'
 import { shortText } from '~/ui/helpers/text'
@@ -6,8 +8,6 @@ import { useHasPictures } from '~/ui/lists/ScrollSpeed'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
-import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
-import { parseNickColor, scenePicture, videoCardInfo } from './cardTexts'
 import css from './VideoDatingCard.module.css'
 
 interface Props {
