@@ -27,17 +27,21 @@ export class Place {
   /**
    * A phone of its own: nothing is shared with the others. One that may tell its place spares the question
    * that lies over the first page. The app loads pictures of other addresses over https only, unless the phone has
-   * foreign ones.
+   * foreign ones. One with a card can log in with its number.
    */
   async phone({
     deviceScaleFactor = 2,
     located = false,
     hasForeignPictures = false,
+    hasCard = false,
   } = {}): Promise<BrowserContext> {
     const context = await this.browser.newContext({
       viewport: PHONE_SCREEN,
       deviceScaleFactor,
       hasTouch: true,
+      ...(hasCard && {
+        userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 8) Chrome/140.0 Mobile Safari/537.36',
+      }),
       locale: 'zh-CN',
       reducedMotion: 'reduce',
       bypassCSP: hasForeignPictures,
@@ -91,11 +95,7 @@ function retryAborted(page: Page): void {
 export async function logIn(page: Page, number: string): Promise<void> {
   await page.getByRole('button', { name: /^手机号?登录$/ }).click()
   await page.getByRole('button', { name: '同意并继续' }).click()
-  const field = page.getByLabel('手机号', { exact: true })
-  // The carrier offers its own number, unless it is too slow.
-  const other = otherApp(page, '本机号码登录').getByRole('button', { name: '使用其他手机号' })
-  await Promise.race([field.waitFor(), other.click()])
-  await field.fill(number)
+  await page.getByLabel('手机号', { exact: true }).fill(number)
   await page.getByRole('button', { name: '发送验证码' }).click()
   await page.getByLabel('短信验证码').fill(SMS_CODE)
   await page.getByRole('button', { name: '登录', exact: true }).click()

@@ -49,3 +49,15 @@ test('somebody agrees at WeChat and comes back logged in; who has not answered t
   await page.getByText('林小满').waitFor()
   expect(place.errors).toEqual([])
 })
+
+test('on a phone with a card a tap logs in with its number', async () => {
+  const page = await place.start(await place.phone({ located: true, hasCard: true }))
+  await page.getByRole('button', { name: '手机号登录' }).click()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  const carrier = otherApp(page, '本机号码登录')
+  await carrier.getByLabel('同意协议').check()
+  await carrier.getByRole('button', { name: '一键登录' }).click()
+  await openTab(page, '我的')
+  await page.getByText('林小满').waitFor()
+  expect(place.errors).toEqual([])
+})

@@ -20,6 +20,7 @@ vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
     return agrees
   },
 }))
+vi.mock('~/platform/browser/isPhone', () => ({ isPhone: () => true }))
 
 const { service, app } = await startWithService()
 /** What the user does next in another app, and as whom. */

@@ -44,5 +44,6 @@ export const authorize = feature({
   help: () => `Other ways to log in
   WeChat, Alipay, the phone's number and HarmonyOS's account are pages of this service: agreed, refused, failed, silent.
   On each one can choose who one is there: also an account that is banned (code 1113) or given up (code 1114).
+  A computer has no card: its browser is asked for the number only while it plays a phone.
   "别人的回答" sends the app an answer to a question that it never asked. A code serves once: code 400.`,
 })

@@ -1,3 +1,4 @@
+import { isPhone } from '../isPhone'
 import type { Channel } from './Channel'
 import { numberOfPhone } from './numberOfPhone'
 
@@ -7,13 +8,13 @@ const answers = {
   failed: { code: 6001, message: '获取登录凭证失败' },
 }
 
-/** The card's carrier, which only the local service has. */
+/** The carrier of a phone's card, which only the local service has. */
 export const carrierLogin: Channel = ({ openApp, emit }) => {
   let number = ''
   const tell = (event: object) => emit('carrier_login_events', event)
   return {
     async setUp() {
-      number = await numberOfPhone()
+      number = isPhone() ? await numberOfPhone() : ''
     },
     isInitSuccess: () => ({ result: number !== '' }),
     checkVerifyEnable: () => ({ result: number !== '' }),

@@ -2,6 +2,7 @@ import { log } from '../../log'
 import type { Files, LocalFile } from '../../Platform'
 import { randomId } from '../../randomId'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
+import { isPhone } from '../isPhone'
 import { KeptFiles } from './KeptFiles'
 
 const ACCEPT = { image: 'image/*', video: 'video/*', any: 'image/*,video/*' }
@@ -99,7 +100,7 @@ export class BrowserFiles implements Files {
 
   async #capture(kind: 'image' | 'video', camera: Facing, signal?: AbortSignal): Promise<LocalFile | null> {
     const facing = camera === 'front' ? 'user' : 'environment'
-    if (hasOwnCameraApp()) {
+    if (isPhone()) {
       const { pickFiles } = await import('./pickFiles')
       const [file] = await pickFiles(this.lifecycle, {
         accept: ACCEPT[kind],
@@ -112,9 +113,4 @@ export class BrowserFiles implements Files {
     const taken = await openCamera(this.lifecycle, kind, facing, signal)
     return taken && this.create(taken.name, taken.blob)
   }
-}
-
-/** Phones bring a camera app of their own, which file inputs open. */
-function hasOwnCameraApp(): boolean {
-  return /Android|iPhone|iPad|HarmonyOS/i.test(navigator.userAgent) && matchMedia('(pointer: coarse)').matches
 }
