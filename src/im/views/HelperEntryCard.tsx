@@ -15,9 +15,10 @@ interface Props {
 /** What the service offers above the conversations: an activity, or how far one has come. */
 export function HelperEntryCard({ entry, turn }: Props) {
   const { iconUrl, touchType, touchValue } = entry
+  const radius = conversationLook().helperRadius
   return (
     <button type="button" className={css.card} onClick={() => handleTouchAction(touchType, touchValue)}>
-      {iconUrl && <NetworkImageView url={iconUrl} width={64} height={64} radius="50%" />}
+      {iconUrl && <NetworkImageView url={iconUrl} width={64} height={64} radius={radius} />}
       <span className={css.text}>
         {entry.type === 'RBHEALPER_PACE' ? (
           <Progress percent={entry.helperPace} />

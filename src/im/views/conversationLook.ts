@@ -11,6 +11,8 @@ interface ConversationLook {
   readonly nameWeight: number
   readonly dividers: boolean
   readonly helperTipLines: number
+  /** Of the pictures of the helpers above the conversations. */
+  readonly helperRadius: number | string
   /** A further tap on the message tab leads to the first unread conversation. */
   readonly tabTapFindsUnread: boolean
 }
@@ -23,6 +25,7 @@ const common: ConversationLook = {
   nameWeight: 500,
   dividers: true,
   helperTipLines: 2,
+  helperRadius: 18,
   tabTapFindsUnread: true,
 }
 
@@ -34,6 +37,7 @@ const nolo: ConversationLook = {
   nameWeight: 600,
   dividers: false,
   helperTipLines: 1,
+  helperRadius: '50%',
   tabTapFindsUnread: false,
 }
 
