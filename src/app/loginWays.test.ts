@@ -26,10 +26,10 @@ const { service, app } = await startWithService()
 /** What the user does next in another app, and as whom. */
 let does: { result: string; account?: string }
 
-async function visit({ app: witness }: { app: string }) {
+async function visit({ app: provider }: { app: string }) {
   if (!does.account) return does
   const headers = { 'content-type': 'application/json' }
-  const body = JSON.stringify({ witness, account: does.account })
+  const body = JSON.stringify({ provider, account: does.account })
   const response = await fetch(`${service.url}api/authorize/code`, { method: 'POST', headers, body })
   return { ...does, code: ((await response.json()) as { data: { code: string } }).data.code }
 }

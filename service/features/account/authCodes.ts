@@ -3,22 +3,22 @@ import { CODE, refuse } from '../../call'
 import { perWorld } from '../../world'
 
 /** Who can say who a user is: another app, the phone's own account, or the carrier of its number. */
-export type Witness = 'weixin' | 'alipay' | 'huawei' | 'carrier'
+export type IdentityProvider = 'weixin' | 'alipay' | 'huawei' | 'carrier'
 
-/** What a witness gives the app, so that the service can learn from it who the user is: each code serves once. */
+/** What an identity provider gives the app, so that the service can learn from it who the user is: each code serves once. */
 class AuthCodes {
   readonly #accounts = new Map<string, string>()
 
-  /** `account` is what the witness knows the user by; for the phone's account and the carrier his number. */
-  issue(witness: Witness, account: string): string {
+  /** `account` is what the provider knows the user by; for the phone's account and the carrier his number. */
+  issue(provider: IdentityProvider, account: string): string {
     const code = randomBytes(16).toString('hex')
-    this.#accounts.set(`${witness} ${code}`, account)
+    this.#accounts.set(`${provider} ${code}`, account)
     return code
   }
 
   /** The account that a code stands for; refuses one that is unknown or used. */
-  take(witness: Witness, code: string): string {
-    const key = `${witness} ${code}`
+  take(provider: IdentityProvider, code: string): string {
+    const key = `${provider} ${code}`
     const account = this.#accounts.get(key)
     if (!account) throw refuse(CODE.badRequest, '授权已失效，请重新授权')
     this.#accounts.delete(key)

@@ -4,7 +4,7 @@ import { bodyText, CODE, type OpenCall, refuse } from '../../call'
 import { open } from '../../feature'
 import type { Person } from '../../people/Person'
 import { sendFirstMessages } from '../messages/firstMessages'
-import { authCodes, type Witness } from './authCodes'
+import { authCodes, type IdentityProvider } from './authCodes'
 import { bindings } from './bindings'
 import { deletions } from './deletions'
 import { newUser, phoneOwner } from './phoneOwner'
@@ -42,9 +42,9 @@ export const logins = {
 }
 
 /** Somebody else vouches that the phone has this number. */
-function byNumberOf(witness: Witness, field: string) {
+function byNumberOf(provider: IdentityProvider, field: string) {
   return open((call) =>
-    enter(call, phoneOwner(call.world, authCodes(call.world).take(witness, bodyText(call, field)))),
+    enter(call, phoneOwner(call.world, authCodes(call.world).take(provider, bodyText(call, field)))),
   )
 }
 

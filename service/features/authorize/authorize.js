@@ -11,11 +11,11 @@ export const hearApp = () =>
   })
 
 /** By this code the service learns whom the user has said to be. */
-export async function codeFor(witness, account) {
+export async function codeFor(provider, account) {
   const response = await fetch('/api/authorize/code', {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ witness, account }),
+    body: JSON.stringify({ provider, account }),
   })
   const { code, data, message } = await response.json()
   if (code !== 200) throw new Error(message)

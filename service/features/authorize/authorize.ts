@@ -4,9 +4,9 @@ import { feature, open } from '../../feature'
 import { type FileMaker, html, json } from '../../files'
 import { fillIn } from '../../webPage'
 import { messengerAccounts, phoneNumbers } from '../account/accountsElsewhere'
-import { authCodes, type Witness } from '../account/authCodes'
+import { authCodes, type IdentityProvider } from '../account/authCodes'
 
-const accountsOf: Readonly<Record<Witness, typeof phoneNumbers>> = {
+const accountsOf: Readonly<Record<IdentityProvider, typeof phoneNumbers>> = {
   weixin: messengerAccounts,
   alipay: messengerAccounts,
   huawei: phoneNumbers,
@@ -23,12 +23,12 @@ const textOf = (name: string) => readFileSync(new URL(name, import.meta.url), 'u
 export const authorize = feature({
   endpoints: {
     'authorize/code': open((call) => {
-      const witness = bodyText(call, 'witness') as Witness
+      const provider = bodyText(call, 'provider') as IdentityProvider
       const account = bodyText(call, 'account')
       const isKnown =
-        Object.hasOwn(accountsOf, witness) && accountsOf[witness].some((one) => one.account === account)
+        Object.hasOwn(accountsOf, provider) && accountsOf[provider].some((one) => one.account === account)
       if (!isKnown) throw refuse(CODE.badRequest, '账号不存在')
-      return { code: authCodes(call.world).issue(witness, account) }
+      return { code: authCodes(call.world).issue(provider, account) }
     }),
   },
   files: {

@@ -152,7 +152,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       {
         speak: (audio) => this.#speak({ robotId: peer.userId, callId, audio }, call),
         turned: (chatState) => this.patch({ chatState }),
-        deaf: () => void this.hangUp('麦克风不可用，通话结束'),
+        noMicrophone: () => void this.hangUp('麦克风不可用，通话结束'),
       },
       call,
     )

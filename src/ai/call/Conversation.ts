@@ -2,7 +2,7 @@ import { deliverRecording } from '~/media/upload/deliverRecording'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { AudioRecorder } from '~/platform/Platform'
-import { type AiChatState, FIRST_TURN, PAUSE_MS, type Turn, type TurnEvent, takeTurn } from './turns'
+import { type AiChatState, FIRST_TURN, nextTurn, PAUSE_MS, type Turn, type TurnEvent } from './turns'
 
 const LISTEN_EVERY_MS = 200
 /** Timers may ring a moment early. */
@@ -13,7 +13,7 @@ interface Surroundings {
   speak(audio: string): Promise<unknown>
   turned(turn: AiChatState): void
   /** The microphone cannot be opened any more. */
-  deaf(): void
+  noMicrophone(): void
 }
 
 /**
@@ -52,7 +52,7 @@ export class Conversation {
   take(event: TurnEvent): void {
     if (this.call.aborted) return
     const before = this.#turn
-    const [turn, effect] = takeTurn(before, event, performance.now())
+    const [turn, effect] = nextTurn(before, event, performance.now())
     this.#turn = turn
     if (turn.turn !== before.turn) {
       log(`chatState: ${before.turn} -> ${turn.turn}`)
@@ -64,7 +64,7 @@ export class Conversation {
     }
     if (effect === 'listen') void this.#listen()
     else if (effect === 'send') void this.#send()
-    else if (effect === 'hangUp') this.around.deaf()
+    else if (effect === 'hangUp') this.around.noMicrophone()
     else if (effect) void this.#play(effect.play)
   }
 
@@ -83,7 +83,7 @@ export class Conversation {
       if (this.#recorder !== recorder) await recorder.cancel()
     } catch (error) {
       log.error('启动录音失败: ', error)
-      this.take({ type: 'deaf', number })
+      this.take({ type: 'noMicrophone', number })
     }
   }
 

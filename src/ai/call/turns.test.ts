@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { FIRST_TURN, type Turn, type TurnEvent, takeTurn } from './turns'
+import { FIRST_TURN, nextTurn, type Turn, type TurnEvent } from './turns'
 
 const words: Readonly<Record<string, TurnEvent>> = {
   loud: { type: 'level', level: -12 },
@@ -11,7 +11,7 @@ const words: Readonly<Record<string, TurnEvent>> = {
 }
 
 /**
- * Plays "at event, at event …", the time in ms; "over" and "deaf" take the number of the turn that they answer. Gives
+ * Plays "at event, at event …", the time in ms; "over" and "noMicrophone" take the number of the turn that they answer. Gives
  * each new turn and each order: "1000 userSpeak, 2700 botProcessing send".
  */
 function play(script: string): string {
@@ -19,8 +19,8 @@ function play(script: string): string {
   const seen: string[] = []
   for (const step of script.split(', ')) {
     const [at = '', name = '', number] = step.split(' ')
-    const event = words[name] ?? { type: name as 'over' | 'deaf', number: Number(number) }
-    const [next, effect] = takeTurn(turn, event, Number(at))
+    const event = words[name] ?? { type: name as 'over' | 'noMicrophone', number: Number(number) }
+    const [next, effect] = nextTurn(turn, event, Number(at))
     const order = effect && (typeof effect === 'string' ? effect : 'play')
     if (next.turn !== turn.turn || order) seen.push([at, next.turn, order].filter(Boolean).join(' '))
     turn = next
@@ -66,12 +66,16 @@ test.each([
   ],
   ['a late answer falls into his words', '200 loud, 300 reply, 400 loud', '200 userSpeak, 300 botSpeak play'],
   ['its own voice is not heard', '100 reply, 300 loud, 500 quiet, 2500 quiet', '100 botSpeak play'],
-  ['a microphone that opens at the second try', '100 deaf 0, 300 loud', '100 idle listen, 300 userSpeak'],
-  ['one that does not', '100 deaf 0, 200 deaf 1', '100 idle listen, 200 idle hangUp'],
-  ['one that was no longer wanted', '100 reply, 200 deaf 0', '100 botSpeak play'],
+  [
+    'a microphone that opens at the second try',
+    '100 noMicrophone 0, 300 loud',
+    '100 idle listen, 300 userSpeak',
+  ],
+  ['one that does not', '100 noMicrophone 0, 200 noMicrophone 1', '100 idle listen, 200 idle hangUp'],
+  ['one that was no longer wanted', '100 reply, 200 noMicrophone 0', '100 botSpeak play'],
   [
     'each turn has two tries',
-    '100 deaf 0, 200 reply, 300 over 2, 400 deaf 3',
+    '100 noMicrophone 0, 200 reply, 300 over 2, 400 noMicrophone 3',
     '100 idle listen, 200 botSpeak play, 300 idle listen, 400 idle listen',
   ],
   [

@@ -38,7 +38,7 @@ export type TurnEvent =
   /** What a turn has begun is over: the answer was heard, or what the user has said could not be sent. */
   | { readonly type: 'over'; readonly number: number }
   /** The microphone could not be opened for this turn. */
-  | { readonly type: 'deaf'; readonly number: number }
+  | { readonly type: 'noMicrophone'; readonly number: number }
 
 /** What has to be done now. Listening and playing end each other. */
 export type TurnEffect = 'listen' | 'send' | 'hangUp' | { readonly play: string } | null
@@ -52,7 +52,7 @@ export const FIRST_TURN: Turn = {
 }
 
 /** The next turn of a call, and what it asks for. */
-export function takeTurn(before: Turn, event: TurnEvent, now: number): readonly [Turn, TurnEffect] {
+export function nextTurn(before: Turn, event: TurnEvent, now: number): readonly [Turn, TurnEffect] {
   const next = (turn: AiChatState): Turn => ({ ...FIRST_TURN, turn, number: before.number + 1, since: now })
   const { turn, number, since, quietSince, isSecondTry } = before
   const stay = [before, null] as const
@@ -63,7 +63,7 @@ export function takeTurn(before: Turn, event: TurnEvent, now: number): readonly 
       return turn === 'botSpeak' ? [next('idle'), 'listen'] : stay
     case 'over':
       return event.number === number ? [next('idle'), 'listen'] : stay
-    case 'deaf':
+    case 'noMicrophone':
       if (event.number !== number) return stay
       return isSecondTry ? [before, 'hangUp'] : [{ ...next('idle'), isSecondTry: true }, 'listen']
     case 'level': {

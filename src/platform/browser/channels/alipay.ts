@@ -10,7 +10,7 @@ const missing = () => new ChannelError(NOT_IMPLEMENTED, 'A browser has no Alipay
 
 export const alipay: Channel = ({ openApp }) => ({
   async auth() {
-    const answer = await (await import('./askWitness')).askWitness(openApp, 'alipay')
+    const answer = await (await import('./askIdentity')).askIdentity(openApp, 'alipay')
     if (!answer) throw missing()
     const { result, code = '' } = answer
     if (result === 'silent') return new Promise(() => {})

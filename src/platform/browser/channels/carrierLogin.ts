@@ -20,7 +20,7 @@ export const carrierLogin: Channel = ({ openApp, emit }) => {
     checkVerifyEnable: () => ({ result: number !== '' }),
     preLogin: () => (number ? { code: 7000, message: number } : { code: 7001, message: '预取号失败' }),
     async openAuthPage({ layout }) {
-      const answer = await (await import('./askWitness')).askWitness(openApp, 'carrier', { layout })
+      const answer = await (await import('./askIdentity')).askIdentity(openApp, 'carrier', { layout })
       for (const code of answer?.events ?? []) tell({ code })
       const { result = 'failed', code } = answer ?? {}
       if (result === 'silent') return new Promise(() => {})

@@ -7,7 +7,7 @@ const messages = { cancelled: '已取消授权', failed: '华为账号授权失�
 export const huaweiLogin: Channel = ({ openApp }) => ({
   getQuickLoginAnonymousPhone: async () => ({ anonymousPhone: await numberOfPhone() }),
   async login() {
-    const { result, code } = (await (await import('./askWitness')).askWitness(openApp, 'huawei')) ?? {
+    const { result, code } = (await (await import('./askIdentity')).askIdentity(openApp, 'huawei')) ?? {
       result: 'failed',
     }
     if (result === 'silent') return new Promise(() => {})

@@ -16,7 +16,7 @@ const errCodes = { paid: 0, cancelled: -2, failed: -1 }
 
 /** Asks the user who he is there. Undefined when there is no answer, null when WeChat has not opened. */
 async function authorize(openApp: OpenApp, state: string) {
-  const answer = await (await import('./askWitness')).askWitness(openApp, 'weixin')
+  const answer = await (await import('./askIdentity')).askIdentity(openApp, 'weixin')
   if (!answer) return null
   const { result, code } = answer
   if (result === 'silent') return undefined

@@ -1,7 +1,7 @@
 import type { OpenApp } from '../openApp'
 
 /** What the page answers. "foreign": the code belongs to a question that this app never asked. */
-interface WitnessAnswer {
+interface IdentityAnswer {
   readonly result: 'agreed' | 'cancelled' | 'failed' | 'silent' | 'foreign' | 'otherNumber' | 'close'
   readonly code?: string
   /** What the user has done on the carrier's page, by its numbers. */
@@ -16,12 +16,12 @@ const pages = {
 }
 
 /** Pages of the local service stand in for all who can say who the user is; null where there are none. */
-export async function askWitness(
+export async function askIdentity(
   openApp: OpenApp,
   app: keyof typeof pages,
   question: object = {},
-): Promise<WitnessAnswer | null> {
+): Promise<IdentityAnswer | null> {
   const opened = await openApp(pages[app], { ...question, app, from: document.title })
   if (!opened) return null
-  return ((await opened.answer) as WitnessAnswer | null) ?? { result: 'cancelled' }
+  return ((await opened.answer) as IdentityAnswer | null) ?? { result: 'cancelled' }
 }
