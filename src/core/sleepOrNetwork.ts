@@ -1,7 +1,7 @@
 import { moments } from './moments'
 import { sleep } from './signals'
 
-/** Waits before something is tried again, but no longer than until the network is back. Rejects when the signal aborts. */
+/** Waits before another try, but no longer than until the network is back. Rejects when the signal aborts. */
 export async function sleepOrNetwork(ms: number, signal: AbortSignal): Promise<void> {
   let stop = () => {}
   const isBack = new Promise<void>((done) => {

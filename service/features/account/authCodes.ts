@@ -5,7 +5,7 @@ import { perWorld } from '../../world'
 /** Who can say who a user is: another app, the phone's own account, or the carrier of its number. */
 export type IdentityProvider = 'weixin' | 'alipay' | 'huawei' | 'carrier'
 
-/** What an identity provider gives the app, so that the service can learn from it who the user is: each code serves once. */
+/** Codes that an identity provider gives the app. By one the service learns who the user is; each serves once. */
 class AuthCodes {
   readonly #accounts = new Map<string, string>()
 

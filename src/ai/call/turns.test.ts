@@ -11,8 +11,8 @@ const words: Readonly<Record<string, TurnEvent>> = {
 }
 
 /**
- * Plays "at event, at event …", the time in ms; "over" and "noMicrophone" take the number of the turn that they answer. Gives
- * each new turn and each order: "1000 userSpeak, 2700 botProcessing send".
+ * Plays "at event, at event …", the time in ms; "over" and "noMicrophone" take the number of the turn that they
+ * answer. Gives each new turn and each order: "1000 userSpeak, 2700 botProcessing send".
  */
 function play(script: string): string {
   let turn: Turn = FIRST_TURN

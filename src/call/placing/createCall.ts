@@ -40,7 +40,8 @@ export async function createCall(
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
     return
   }
-  // Keeps the call in sight from now on, since its page may fail to load. Whoever leaves the page while it rings gives up the call.
+  // Keeps the call in sight from now on: its page may fail to load, and whoever leaves that while it rings gives up
+  // the call.
   callInSight()
   calls.startOutgoingCall(call, isVideo)
   // The other side may have been quicker than the answer.
