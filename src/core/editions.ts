@@ -11,7 +11,6 @@ export interface EditionRecord {
   /** Sent with each request as "p" and "p2". */
   readonly shortCode: string
   readonly versionedCode: string
-  readonly applicationId: string
   readonly urls: {
     readonly api: string
     readonly developmentApi: string
@@ -89,7 +88,6 @@ const common: EditionRecord = {
   name: '暖屿',
   shortCode: 'C1',
   versionedCode: 'C1_1',
-  applicationId: 'com.example.warmisle',
   urls: buildSettings.urls,
   keys: buildSettings.keys,
   brand: {
@@ -113,7 +111,6 @@ const nolo: EditionRecord = {
   name: 'Nolo',
   shortCode: 'N1',
   versionedCode: 'N1_1',
-  applicationId: 'com.example.nolo',
   brand: {
     ...common.brand,
     colors: { primary: '#FF5B4D', gradientStart: '#FF4433', gradientEnd: '#F518D0', deep: '#D92D20' },
