@@ -76,7 +76,10 @@ export function PagedListView<T>(props: Props<T>) {
   const insertAfter = props.insert?.after
   const rows = useMemo(() => rowsOf(items.length, columns, insertAfter), [items.length, columns, insertAfter])
   // The props stay the same object while only the list changes: a load that begins draws no row anew.
-  const row = useMemo(() => drawOnce(rowDrawer(props, items, source.identity)), [props, items, source])
+  const row = useMemo(() => {
+    const draw = drawOnce(rowDrawer(props, items, source.identity))
+    return (place: number) => draw(rows[place] ?? 'bottom')
+  }, [props, items, source, rows])
 
   return (
     <div style={{ display: 'contents' }} {...pushes}>
@@ -90,7 +93,7 @@ export function PagedListView<T>(props: Props<T>) {
         }}
       >
         {items.length > 0 ? (
-          <RowsInSight count={rows.length}>{(place) => row(rows[place] ?? 'bottom')}</RowsInSight>
+          <RowsInSight count={rows.length}>{row}</RowsInSight>
         ) : (
           <>
             {header}

@@ -1,18 +1,19 @@
 import { flushSync } from 'react-dom'
+import type { DrawnRows } from './drawnRows'
 import { inOwnFrame, takeFrame } from './ownFrame'
 import { RowHeights, type RowRange } from './RowHeights'
 
 /** Decides which rows of a scrolling area are in the document, while it scrolls and its rows change their heights. */
 export class RowFollower {
   readonly heights = new RowHeights()
-  readonly #draw: (rows: RowRange) => void
+  readonly #draw: (rows: DrawnRows) => void
   #places = new WeakMap<Element, number>()
   #area: Element | null = null
   #observer: ResizeObserver | undefined
   #drawn: RowRange = { start: 1, end: 1 }
   #count = 0
 
-  constructor(draw: (rows: RowRange) => void) {
+  constructor(draw: (rows: DrawnRows) => void) {
     this.#draw = draw
   }
 
@@ -41,7 +42,7 @@ export class RowFollower {
   }
 
   /** These rows are in the document now, of so many in all. */
-  drawn(rows: Iterable<[place: number, element: Element]>, drawn: RowRange, count: number): void {
+  drawn(rows: Iterable<readonly [place: number, element: Element]>, drawn: RowRange, count: number): void {
     const isFirst = !this.heights.areKnown && this.#isLaidOut
     for (const [place, element] of rows) {
       if (this.#places.get(element) !== place) {
@@ -73,13 +74,20 @@ export class RowFollower {
   }
 
   /** The rows that should be in the document, unless they are there. */
-  #wanted(ahead?: number): RowRange | null {
+  #wanted(ahead?: number): DrawnRows | null {
     const { scrollTop = 0, clientHeight = 0 } = this.#area ?? {}
     if (clientHeight === 0) return null
     const bottom = scrollTop + clientHeight
     const next = this.heights.next(this.#drawn, { top: scrollTop, bottom }, this.#count, ahead)
     // The first row is always there.
     const [start, end] = [Math.max(next.start, 1), Math.max(next.end, 1)]
-    return start === this.#drawn.start && end === this.#drawn.end ? null : { start, end }
+    if (start === this.#drawn.start && end === this.#drawn.end) return null
+    return { start, end, focused: this.#focused }
+  }
+
+  get #focused(): number {
+    let element = document.activeElement
+    while (element && element.parentElement !== this.#area) element = element.parentElement
+    return (element && this.#places.get(element)) ?? 0
   }
 }

@@ -1,45 +1,51 @@
 import { type ReactElement, useLayoutEffect, useRef, useState } from 'react'
+import { type DrawnRows, movedRows, partsOf } from './drawnRows'
 import css from './PagedListView.module.css'
 import { RowFollower } from './RowFollower'
-import type { RowRange } from './RowHeights'
 
 interface Props {
   /** How many rows there are. The first one always stays in the document. */
   count: number
-  /** Draws one of them, as one element. */
+  /** Draws one of them, as one element with a key. Another function once the rows have changed. */
   children: (row: number) => ReactElement
 }
 
 /**
- * The rows of a scrolling area, its only content. Those out of sight are not in the document: free space stands for
- * them. The others follow each other as on any page, so that a new row is drawn and measured in one go, and the browser
- * itself holds in place what the user sees when something above it changes its height.
+ * The rows of a scrolling area, its only content. Those out of sight are not in the document, unless they have the
+ * focus: free space stands for them. The others follow each other as on any page, so that a new row is drawn and
+ * measured in one go, and the browser itself holds in place what the user sees when something above it changes its
+ * height.
  */
 export function RowsInSight({ count, children: draw }: Props) {
-  const [range, setRange] = useState<RowRange>({ start: 1, end: 3 })
-  const [follower] = useState(() => new RowFollower(setRange))
-  const above = useRef<HTMLDivElement>(null)
-  const start = Math.min(range.start, count)
-  const end = Math.min(range.end, count)
+  const [drawn, setDrawn] = useState<DrawnRows>({ start: 1, end: 3, focused: 0 })
+  const [last, setLast] = useState({ count, draw })
+  if (last.draw !== draw) {
+    setLast({ count, draw })
+    setDrawn(movedRows(drawn, last, { count, draw }))
+  }
+  const [follower] = useState(() => new RowFollower(setDrawn))
+  const below = useRef<HTMLDivElement>(null)
+  const parts = partsOf(drawn, count)
 
-  useLayoutEffect(() => follower.follow(above.current!.parentElement!), [follower])
+  useLayoutEffect(() => follower.follow(below.current!.parentElement!), [follower])
   useLayoutEffect(() => {
-    const rows: [number, Element][] = [[0, above.current!.previousElementSibling!]]
-    let element = above.current!.nextElementSibling
-    for (let row = start; row < end && element; row++) {
-      rows.push([row, element])
-      element = element.nextElementSibling
-    }
-    follower.drawn(rows, { start, end }, count)
+    const { children } = below.current!.parentElement!
+    const rows = parts.flatMap((part, index) =>
+      typeof part === 'number' ? [[part, children[index]!] as const] : [],
+    )
+    follower.drawn(rows, { start: Math.min(drawn.start, count), end: Math.min(drawn.end, count) }, count)
   })
 
-  const space = (part: RowRange) => ({ height: follower.heights.total(part) })
-  return (
-    <>
-      {draw(0)}
-      <div key="above" ref={above} className={css.space} style={space({ start: 1, end: start })} />
-      {Array.from({ length: end - start }, (_, place) => draw(start + place))}
-      <div key="below" className={css.space} style={space({ start: end, end: count })} />
-    </>
-  )
+  return parts.map((part, index) => {
+    if (typeof part === 'number') return draw(part)
+    const isLast = index === parts.length - 1
+    return (
+      <div
+        key={isLast ? 'below' : `after ${part.start - 1}`}
+        ref={isLast ? below : undefined}
+        className={css.space}
+        style={{ height: follower.heights.total(part) }}
+      />
+    )
+  })
 }

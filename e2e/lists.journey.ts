@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { openTab, Place } from './Place'
+
+// Only the rows in sight are in the document, and nobody may notice.
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+test('lists scrolled at will have no gap, stay where they are, and keep the focus of a row out of sight', async () => {
+  const page = await place.loggedIn('13800000001')
+  await page.getByRole('button', { name: '不同意', exact: true }).click()
+  for (const tab of ['交友', '动态']) {
+    await openTab(page, tab)
+    const rows = page.getByRole('article').and(page.locator(':not([inert] *)'))
+    const button = rows.nth(1).getByRole('button').first()
+    const name = await button.getAttribute('aria-label')
+    await button.focus()
+    expect(await scrollAtWill(page)).toEqual([])
+    expect(await page.locator(':focus').getAttribute('aria-label')).toBe(name)
+  }
+  expect(place.errors).toEqual([])
+})
+
+/** Scrolls the list that has the focus, each time the same way; gives what was wrong. */
+const scrollAtWill = (page: Page): Promise<string[]> =>
+  page.evaluate(async () => {
+    const area = document.activeElement?.closest('[data-scroller]')
+    if (!area) throw new Error('No list has the focus')
+    const sight = area.getBoundingClientRect()
+    const faults: string[] = []
+    let seed = 1
+    for (let step = 0; step < 15; step++) {
+      seed = (seed * 16_807) % 2_147_483_647
+      const way = (seed % 300) - 100
+      for (let frame = 0; frame < 10; frame++) {
+        // Every fifth time it jumps to the top.
+        area.scrollTop = step % 5 === 4 ? 0 : area.scrollTop + way
+        await new Promise(requestAnimationFrame)
+      }
+      const parts = [...area.children].map((part) => ({ part, box: part.getBoundingClientRect() }))
+      const inSight = parts.filter(({ box }) => box.bottom > sight.top + 1 && box.top < sight.bottom - 1)
+      const at = `at ${area.scrollTop}, step ${step}`
+      // What stands for rows out of sight is never held in place.
+      if (inSight.some(({ part }) => getComputedStyle(part).overflowAnchor === 'none'))
+        faults.push(`A gap ${at}`)
+      if (parts.some(({ box }, place) => Math.abs(box.top - (parts[place - 1]?.box.bottom ?? box.top)) > 1))
+        faults.push(`Rows over each other ${at}`)
+      const middle = inSight[inSight.length >> 1]
+      for (let frame = 0; frame < 5; frame++) await new Promise(requestAnimationFrame)
+      const moved = (middle?.part.getBoundingClientRect().top ?? 0) - (middle?.box.top ?? 0)
+      if (Math.abs(moved) > 1) faults.push(`Moves by ${moved} ${at}`)
+    }
+    return faults
+  })

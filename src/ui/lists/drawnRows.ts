@@ -1,0 +1,49 @@
+import type { ReactElement } from 'react'
+import type { RowRange } from './RowHeights'
+
+/** The rows of a list that are in the document, besides the first, which always is. */
+export interface DrawnRows extends RowRange {
+  /** The one that has the focus, which it would lose by leaving; 0 for none. */
+  readonly focused: number
+}
+
+/** What stands in the document from top to bottom: rows, and free space for those between them. Ends with a space. */
+export function partsOf({ start, end, focused }: DrawnRows, count: number): (number | RowRange)[] {
+  const near = Array.from({ length: end - start }, (_, place) => start + place)
+  const rows = [...new Set([0, focused, ...near])].filter((row) => row < count).sort((a, b) => a - b)
+  return rows.flatMap((row, index) => {
+    const next = rows[index + 1]
+    return next === row + 1 ? row : [row, { start: row + 1, end: next ?? count }]
+  })
+}
+
+interface Rows {
+  readonly count: number
+  draw(row: number): ReactElement
+}
+
+/** Rows that have moved further than this are not found again. */
+const FAR = 50
+
+/** Where the drawn rows stand after others have come or gone: what the user looks at stays in the document. */
+export function movedRows(drawn: DrawnRows, before: Rows, now: Rows): DrawnRows {
+  const { start, end } = drawn
+  const focused = drawn.focused && (placeNow(drawn.focused, before, now) ?? 0)
+  // At the top he sees what comes.
+  for (let row = start; start > 1 && row < Math.min(end, before.count); row++) {
+    const place = placeNow(row, before, now)
+    if (place === null) continue
+    const by = place - row
+    return { start: Math.max(1, start + by), end: end + by, focused }
+  }
+  return { start, end, focused }
+}
+
+function placeNow(row: number, before: Rows, now: Rows): number | null {
+  const { key } = before.draw(row)
+  for (let by = 0; by <= FAR; by++) {
+    for (const place of [row - by, row + by])
+      if (place > 0 && place < now.count && now.draw(place).key === key) return place
+  }
+  return null
+}
