@@ -2,9 +2,10 @@ import type { Login } from '~/account/session/loginWork'
 import { moments } from '~/core/moments'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { applyHomeInfo } from './info/applyHomeInfo'
+import { HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { startHomeChatGuide } from './info/homeChatGuide'
-import { keepLastFeatures } from './info/lastFeatures'
+import { lastFeatures } from './info/lastFeatures'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 
@@ -14,7 +15,7 @@ export function start({ signal }: Login): void {
   info.subscribe(({ data }, before) => {
     if (!data) return
     applyHomeInfo(data, before.data)
-    keepLastFeatures(data.featuresList)
+    lastFeatures.keep(HomeInfo.make({ featuresList: data.featuresList }))
   })
   // Who has just proved who he is need not be invited to it any more.
   popupQueue().verified.subscribe(() => void info.reloadChanged())

@@ -9,9 +9,11 @@ type Fetch = (offset: number, action: PagedListAction, signal: AbortSignal) => P
 
 /** A list of posts that loads page by page. */
 export class PostList extends PagedListNotifier<Post> {
-  constructor(signal: AbortSignal, fetch: Fetch) {
+  /** `last` is what an earlier run has shown. */
+  constructor(signal: AbortSignal, fetch: Fetch, last: PostListPage | null = null) {
     super({
       signal,
+      kept: last && { ...last, items: postsOf(last) },
       identity: ({ postId }) => postId,
       async fetch(offset, action, ended) {
         const page = await fetch(offset, action, ended)

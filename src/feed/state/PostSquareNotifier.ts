@@ -6,6 +6,7 @@ import { feedApi, type PostType } from '../feedApi'
 import type { PostGroupRef } from '../models/Post'
 import type { PostGroup } from '../models/PostGroup'
 import type { PostListPage } from '../models/PostListPage'
+import { keepLastPosts, lastPosts } from './lastPosts'
 import { PostList } from './PostList'
 
 /** What stands around the posts of the square, for all of its tabs. */
@@ -17,6 +18,8 @@ interface PostSquareState {
   readonly overflowGroup: PostGroupRef | null
 }
 
+const nothingAround: PostSquareState = { adList: [], groups: [], overflowGroup: null }
+
 export type SquareTab = 'hot' | 'latest' | 'friends'
 
 const names: Readonly<Record<PostType, string>> = { Recom: '热门', New: '最新', Intimate: '好友' }
@@ -24,16 +27,26 @@ const names: Readonly<Record<PostType, string>> = { Recom: '热门', New: '最�
 class PostSquareNotifier extends Notifier<PostSquareState> {
   readonly lists: Readonly<Record<SquareTab, PostList>>
   #groupsCameWithPosts = false
+  /** What stands around the posts is what the last run has shown. */
+  #isOfLastRun = true
 
   constructor(private readonly signal: AbortSignal) {
-    super({ adList: [], groups: [], overflowGroup: null })
+    const last = lastPosts.read()
+    super({
+      ...nothingAround,
+      ...(last && { adList: last.adList, groups: last.groupList, overflowGroup: last.overflowGroup }),
+    })
     const list = (postType: PostType) =>
-      new PostList(signal, async (offset, action, ended) => {
-        log(`开始加载${names[postType]}动态列表 - offset: ${offset}, refresh: ${action !== 'loadMore'}`)
-        const page = await feedApi.fetchPostList({ offset, postType }, { signal: ended })
-        if (action !== 'loadMore') this.#takeExtras(page)
-        return page
-      })
+      new PostList(
+        signal,
+        async (offset, action, ended) => {
+          log(`开始加载${names[postType]}动态列表 - offset: ${offset}, refresh: ${action !== 'loadMore'}`)
+          const page = await feedApi.fetchPostList({ offset, postType }, { signal: ended })
+          if (action !== 'loadMore') this.#takeExtras(page)
+          return page
+        },
+        postType === 'Recom' ? last : null,
+      )
     this.lists = { hot: list('Recom'), latest: list('New'), friends: list('Intimate') }
   }
 
@@ -51,10 +64,12 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
   #takeExtras({ adList, groupList, overflowGroup }: PostListPage): void {
     if (groupList.length > 0) this.#groupsCameWithPosts = true
     this.patch({
+      ...(this.#isOfLastRun && nothingAround),
       ...(adList.length > 0 && { adList }),
       ...(groupList.length > 0 && { groups: groupList }),
       ...(overflowGroup && { overflowGroup }),
     })
+    this.#isOfLastRun = false
   }
 }
 
@@ -62,5 +77,9 @@ export const postSquare = perUser((signal) => {
   const square = new PostSquareNotifier(signal)
   // The changes belong to the same login, and end with it.
   for (const list of Object.values(square.lists)) list.followChanges()
+  keepLastPosts(square.lists.hot, () => {
+    const { groups, ...around } = square.state
+    return { ...around, groupList: groups }
+  })
   return square
 })

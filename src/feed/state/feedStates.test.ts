@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
@@ -51,7 +52,10 @@ const likesOf = (list: { state: { items: readonly Post[] } }, postId: number) =>
   return found && [found.hasPraise, found.praiseNum]
 }
 
-beforeEach(() => void installFakePlatform())
+beforeEach(() => {
+  installFakePlatform()
+  KeyValueStore.reset()
+})
 afterEach(() => {
   userScope.end()
   server.asked = []
@@ -64,6 +68,23 @@ async function loaded(list: () => ReturnType<typeof hot>, ...posts: number[]) {
   await turn()
   return list()
 }
+
+test('a start shows the posts of the last run, and what stood around them, until newer ones have come', async () => {
+  await KeyValueStore.instance()
+  const around = { adList: [{ resUrl: 'a.png' }], groupList: [{ groupId: 5 }] }
+  const first = hot().load()
+  ;(await next(LIST)).answer(pageOf([1, 2], around))
+  await first
+  postChanges().publishDeleted(2)
+
+  userScope.end()
+  const { adList, groups } = postSquare().state
+  expect([ids(hot()), ids(latest()), adList.length, groups.length]).toEqual([[1], [], 1, 1])
+  const refreshing = hot().reload()
+  ;(await next(LIST)).answer(pageOf([3]))
+  await refreshing
+  expect([ids(hot()), postSquare().state.adList]).toEqual([[3], []])
+})
 
 test('a refresh that failed leaves the next page where it was', async () => {
   const list = await loaded(latest, 1, 2, 3)

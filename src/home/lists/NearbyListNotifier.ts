@@ -5,7 +5,7 @@ import type { PagedListAction } from '~/ui/lists/PagedListState'
 import { homeApi } from '../homeApi'
 import { type LocationFix, type LocationPromptMode, locationService } from '../location/LocationService'
 import { HomeListNotifier } from './HomeListNotifier'
-import { readLastPeople } from './lastPeople'
+import { lastPeople } from './lastPeople'
 
 /** Why the nearby list has no position; `normal` when it has one, or needs none yet. */
 export type NearbyLocationState = 'normal' | 'firstTimeDenied' | 'permissionDenied' | 'serviceDisabled'
@@ -21,7 +21,7 @@ export class NearbyListNotifier extends HomeListNotifier {
   #fix: LocationFix | null = null
 
   constructor(private readonly signal: AbortSignal) {
-    super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal, readLastPeople())
+    super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal, lastPeople.read())
   }
 
   /** The first load waits until it is clear whether there is a position. */

@@ -6,7 +6,7 @@ import type { PagedListHandle } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { useWatch } from '~/ui/useWatch'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
-import { readLastFeatures } from '../info/lastFeatures'
+import { lastFeatures } from '../info/lastFeatures'
 import { homeLists } from '../lists/homeLists'
 import { CertGuideBanner } from './CertGuideBanner'
 import { HomeHeader } from './HomeHeader'
@@ -22,8 +22,8 @@ export function HomeView({ look }: { look: HomeLook }) {
   const { tabs, header } = look
   const { phase, data: info } = useWatch(homeInfoProvider)
   // Most people get some: their place is kept while they load, or the list would jump down as they come.
-  const [lastFeatures] = useState(readLastFeatures)
-  const features = phase === 'error' ? [] : (info?.featuresList ?? lastFeatures)
+  const [last] = useState(lastFeatures.read)
+  const features = phase === 'error' ? [] : (info?.featuresList ?? last?.featuresList)
   const height = features?.length === 0 ? header.height : header.heightWithEntries
   const [selected, setSelected] = useState(0)
   const lists = useRef<(PagedListHandle | null)[]>([])

@@ -1,0 +1,23 @@
+import { log } from '~/platform/log'
+import { parseJsonMap } from './json'
+import { KeyValueStore, type keptSights } from './KeyValueStore'
+import type { RecordType } from './record'
+
+/** Something that the user sees first at the next start, until the service has answered; nothing after a new login. */
+export const lastSeen = <T>(key: (typeof keptSights)[number], type: RecordType<T>) => ({
+  read(): T | null {
+    const stored = KeyValueStore.current.readString(key)
+    if (stored === null) return null
+    try {
+      return type.read(parseJsonMap(stored))
+    } catch (error) {
+      log.error(`${key} cannot be read`, error)
+      return null
+    }
+  },
+
+  keep(value: T): void {
+    const text = JSON.stringify(type.write(value))
+    if (text !== KeyValueStore.current.readString(key)) void KeyValueStore.current.write(key, text)
+  },
+})
