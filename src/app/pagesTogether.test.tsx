@@ -52,6 +52,29 @@ test('a post that is liked or deleted on its page is so in the list below', asyn
   expect(screen.queryAllByText('看海')).not.toEqual([])
 })
 
+test('one film of the square plays: that of the tab in sight, and none under another page', async () => {
+  answers.set('list', (body) => {
+    const name = (body as { postType: string }).postType
+    const film = { postId: name.length, userId: 8, nickname: name, videoUrl: `https://a/${name}.mp4` }
+    return { postList: [Post.write(Post.make(film))] }
+  })
+  const playing = () =>
+    phone.video.alive.flatMap(({ loads, state }) =>
+      state.playing ? loads.at(-1)?.match(/\w+(?=.mp4)/)?.[0] : [],
+    )
+  await act(async () => goMainTab('dynamic'))
+  await waitFor(() => expect(playing()).toEqual(['Recom']))
+  await tap('最新', 'tab')
+  await waitFor(() => expect(playing()).toEqual(['New']))
+  await tap('热门', 'tab')
+  await waitFor(() => expect(playing()).toEqual(['Recom']))
+  // Its code is still on its way.
+  act(() => void pageStack.push('/message-guide'))
+  expect(playing()).toEqual([])
+  await act(async () => void pageStack.back())
+  await waitFor(() => expect(playing()).toEqual(['Recom']))
+})
+
 test('somebody who is blocked can be neither greeted nor written to until it is taken back', async () => {
   answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
   await open('/personal-home/8')
