@@ -69,6 +69,15 @@ test('whoever logs in is online for the others', async () => {
   await soon(() => expect(person.online).toBe(true))
 })
 
+test('after a logout no messages come to the phone, nor notifications of them', async () => {
+  const { logout } = await import('~/account/session/logout')
+  const engine = app.phone.im ?? expect.fail()
+  const disconnect = vi.spyOn(engine, 'disconnect')
+  await logout()
+  expect(disconnect).toHaveBeenLastCalledWith({ receivePush: false })
+  expect(engine.status).not.toBe('connected')
+})
+
 test('the notification that has started the app opens its page once the user is logged in', async () => {
   const { logout } = await import('~/account/session/logout')
   await logout()
