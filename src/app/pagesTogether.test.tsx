@@ -52,6 +52,28 @@ test('a post that is liked or deleted on its page is so in the list below', asyn
   expect(screen.queryAllByText('看海')).not.toEqual([])
 })
 
+test('a chat that begins at a post quotes it', async () => {
+  answers.set('postDetail', () => ({
+    post: Post.write(Post.make({ postId: 3, userId: 8, content: '去爬山' })),
+  }))
+  await open('/dynamic-detail/3')
+  await tap('私聊')
+  const quote = await screen.findByRole('button', { name: '取消引用' })
+  expect([pageStack.top?.path, quote.textContent]).toEqual(['/chat/8', '去爬山'])
+})
+
+test.each([
+  ['/task-center', 'homeV2'],
+  ['/?tabKey=mine', 'myInfo'],
+])('%s is up to date when the user comes back to it', async (location, question) => {
+  const times = () => names().filter((name) => name === question).length
+  await open(location)
+  await waitFor(() => expect(times()).toBe(1))
+  await open('/about-us')
+  await act(async () => void pageStack.back())
+  await waitFor(() => expect(times()).toBe(2))
+})
+
 test('one film of the square plays: that of the tab in sight, and none under another page', async () => {
   answers.set('list', (body) => {
     const name = (body as { postType: string }).postType
@@ -143,6 +165,24 @@ test('a link to a main tab shows it', async () => {
   await act(async () => goMainTab('message'))
   const tab = await screen.findByRole('button', { name: '消息' })
   await waitFor(() => expect(tab.getAttribute('aria-current')).toBe('page'))
+})
+
+test('a locked app is opened by the password alone', async () => {
+  const enter = async (password: string, button: string) => {
+    fireEvent.change(await screen.findByLabelText('密码'), { target: { value: password } })
+    await tap(button)
+  }
+  const paths = () => pageStack.pages.map(({ path }) => path)
+  await open('/youth-mode?isEnabled=0')
+  await tap('开启青少年模式')
+  await enter('1234', '下一步')
+  await enter('1234', '确定')
+  await tap('关闭青少年模式')
+  await enter('4321', '确认关闭')
+  await screen.findByText('密码错误')
+  expect(paths()).toEqual(['/youth-mode'])
+  await enter('1234', '确认关闭')
+  await waitFor(() => expect(paths()).toEqual(['/']))
 })
 
 test('a logout tells the service, and leads to the login', async () => {
