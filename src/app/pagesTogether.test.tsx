@@ -10,6 +10,7 @@ import { callProvider } from '~/call/state/CallProvider'
 import { chatDetail } from '~/chat/state/chatDetail'
 import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
 import { Post } from '~/feed/models/Post'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { conversationDraftOf } from '~/im/conversations/drafts'
 import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
@@ -65,6 +66,8 @@ test('a chat that begins at a post quotes it', async () => {
 test.each([
   ['/task-center', 'homeV2'],
   ['/?tabKey=mine', 'myInfo'],
+  // There the user may have blocked him too.
+  ['/chat-setting/8', 'detail'],
 ])('%s is up to date when the user comes back to it', async (location, question) => {
   const times = () => names().filter((name) => name === question).length
   await open(location)
@@ -165,6 +168,15 @@ test('a link to a main tab shows it', async () => {
   await act(async () => goMainTab('message'))
   const tab = await screen.findByRole('button', { name: '消息' })
   await waitFor(() => expect(tab.getAttribute('aria-current')).toBe('page'))
+})
+
+test('the sign of a missed call is there until the user has looked at his calls', async () => {
+  answers.set('home', () => ({ callMark: 'True' }))
+  const hasSign = () => conversationList().state.callRecordDot
+  await act(async () => goMainTab('message'))
+  await waitFor(() => expect(hasSign()).toBe(true))
+  await tap(/^通话/, 'tab')
+  expect(hasSign()).toBe(false)
 })
 
 test('a locked app is opened by the password alone', async () => {

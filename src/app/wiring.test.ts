@@ -46,6 +46,12 @@ test('a login or logout in another window of the browser starts this one anew, i
   app.session.isLoggedInProvider.set(true)
 })
 
+test('parents who lock the app in another window have locked this one', async () => {
+  app.phone.restarts = 0
+  app.phone.boxes.writeElsewhere('user_data', 'teenager_pw', 'a password')
+  await soon(() => expect(app.phone.restarts).toBe(1))
+})
+
 test('a dead line is replaced, and what fails meanwhile blames nobody’s network', async () => {
   const { relationList } = await import('~/social/friends/RelationListNotifier')
   const { mineInfoProvider } = await import('~/profile/mine/MineInfoNotifier')
