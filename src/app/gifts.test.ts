@@ -106,12 +106,18 @@ test('a gift whose payment a logout has interrupted waits for its giver, and sta
   expect([coins(), heard.length]).toEqual([before - 10, 1])
 })
 
-test('coins that come with a gift wait in the chat with its giver', async () => {
+test('coins that come with a gift wait for their owner in the chat with its giver', async () => {
+  const { logout } = await import('~/account/session/logout')
   const { rebates } = await import('~/gift/answer/rebates')
   const her = service.world.person(10_005) ?? expect.fail()
   const [gift = expect.fail()] = allGifts()
   giftTrade(service.world).giveAsResident({ from: her, to: me, gift, count: 1 }, true)
-  await soon(() =>
-    expect(rebates().state).toMatchObject([{ giverId: '10005', gift: { giftName: gift.giftName } }]),
-  )
+  const waiting = [{ giverId: '10005', gift: { giftName: gift.giftName } }]
+  await soon(() => expect(rebates().state).toMatchObject(waiting))
+  await logout()
+  await enterApp(app, '13800000003')
+  expect(rebates().state).toEqual([])
+  await logout()
+  await enterApp(app, HIM)
+  expect(rebates().state).toMatchObject(waiting)
 })

@@ -75,6 +75,19 @@ test('whoever logs in is online for the others', async () => {
   await soon(() => expect(person.online).toBe(true))
 })
 
+test('a logout leaves nothing of the user in the store, neither his session nor whom he has seen', async () => {
+  const { logout } = await import('~/account/session/logout')
+  const { KeyValueStore } = await import('~/core/KeyValueStore')
+  const { sessionId, imToken, nickname } = app.session.currentSessionProvider.state ?? expect.fail()
+  // The main page keeps itself for the next start.
+  await KeyValueStore.current.write('launch_picture', { html: '附近的阿雪' })
+  const stored = () => JSON.stringify([...(app.phone.boxes.disk.get('user_data') ?? [])])
+  const left = () => [sessionId, imToken, nickname, '附近的阿雪'].filter((text) => stored().includes(text))
+  expect(left()).toHaveLength(4)
+  await logout()
+  expect(left()).toEqual([])
+})
+
 test('after a logout no messages come to the phone, nor notifications of them', async () => {
   const { logout } = await import('~/account/session/logout')
   const engine = app.phone.im ?? expect.fail()
