@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useState } from 'react'
-import { moments } from '~/core/moments'
+import { type ReactNode, useState } from 'react'
+import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { real } from '~/core/record'
 import { usePage } from '~/navigation/usePage'
+import { usePageLoad } from '~/navigation/usePageLoad'
 import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
 import { errorToMessage } from '~/ui/feedback/errors'
@@ -26,7 +27,11 @@ const companyRows: readonly [keyof InvoiceFields, string, string][] = [
 /** Asks for an invoice over what the user has paid since the last one. */
 export default function ApplyInvoicePage() {
   const { signal, pop } = usePage()
-  const money = useInvoiceMoney(signal)
+  const [{ data: info }] = usePageLoad(
+    (page) => new AsyncNotifier((signal) => invoiceApi.getInvoiceApplyInfo({}, { signal }), page),
+    '获取发票信息失败: ',
+  )
+  const money = info?.money ?? 0
   const [titleType, setTitleType] = useState<InvoiceTitleType>('PERSON')
   const [fields, setFields] = useState(emptyFields)
 
@@ -92,22 +97,6 @@ export default function ApplyInvoicePage() {
       </div>
     </div>
   )
-}
-
-/** In yuan; 0 until it is known. */
-function useInvoiceMoney(signal: AbortSignal): number {
-  const [money, setMoney] = useState<number | null>(null)
-  useEffect(() => {
-    if (money !== null) return
-    const load = () =>
-      invoiceApi.getInvoiceApplyInfo({}, { signal }).then(
-        (info) => setMoney(info.money),
-        (error) => signal.aborted || showToast(`获取发票信息失败: ${errorToMessage(error)}`),
-      )
-    void load()
-    return moments.networkBack.add(load)
-  }, [money, signal])
-  return money ?? 0
 }
 
 const Row = ({ label, children }: { label: string; children: ReactNode }) => (
