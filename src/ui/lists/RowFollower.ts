@@ -53,12 +53,15 @@ export class RowFollower {
       }
       if (isFirst) this.heights.set(place, element.getBoundingClientRect().height)
     }
-    if (count !== this.#count) inOwnFrame(this.#look)
+    const isChanged = count !== this.#count
+    if (isChanged) inOwnFrame(this.#look)
+    // The browser has not yet held in place the rows that have moved to other places.
+    const isHeld = drawn.start === this.#drawn.start
     this.#drawn = drawn
     this.#count = count
-    // How many rows fill the area is known only now. Those around them wait until these have been seen.
-    const missing = (isFirst || drawn.start === drawn.end) && this.#wanted(0)
-    if (missing) this.#draw(missing)
+    // Only now is it known how many rows fill the area. Those around them wait until these have been seen.
+    const missing = (isFirst || drawn.start === drawn.end || (isChanged && isHeld)) && this.#wanted(0)
+    if (missing && (missing.start < drawn.start || missing.end > drawn.end)) this.#draw(missing)
   }
 
   /** Nothing has a height in a list that is not shown at all. */

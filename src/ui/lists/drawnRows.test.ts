@@ -25,6 +25,12 @@ test.each([
     '0abcefghi',
     { start: 3, end: 6, focused: 0 },
   ],
+  [
+    'they are in another order',
+    { start: 4, end: 7, focused: 0 },
+    '0ihgfedcba',
+    { start: 4, end: 7, focused: 0 },
+  ],
   ['all are others', { start: 4, end: 7, focused: 0 }, '0uvwxyz', { start: 4, end: 7, focused: 0 }],
   [
     'new ones at the top are seen',

@@ -28,22 +28,27 @@ const FAR = 50
 /** Where the drawn rows stand after others have come or gone: what the user looks at stays in the document. */
 export function movedRows(drawn: DrawnRows, before: Rows, now: Rows): DrawnRows {
   const { start, end } = drawn
-  const focused = drawn.focused && (placeNow(drawn.focused, before, now) ?? 0)
+  const focused = drawn.focused && placeNow(drawn.focused, before, now)
   // At the top he sees what comes.
-  for (let row = start; start > 1 && row < Math.min(end, before.count); row++) {
-    const place = placeNow(row, before, now)
-    if (place === null) continue
-    const by = place - row
-    return { start: Math.max(1, start + by), end: end + by, focused }
-  }
-  return { start, end, focused }
+  if (start <= 1) return { start, end, focused }
+  const places = Array.from({ length: Math.min(end, before.count) - start }, (_, place) =>
+    placeNow(start + place, before, now),
+  )
+  const first = places.findIndex((place) => place > 0)
+  const last = places.findLastIndex((place) => place > 0)
+  const [top = 0, bottom = 0] = [places[first], places[last]]
+  // Rows that no longer stand together are in a new order.
+  const isTogether = first >= 0 && bottom >= top && bottom - top <= last - first
+  const by = isTogether ? top - (start + first) : 0
+  return { start: Math.max(1, start + by), end: end + by, focused }
 }
 
-function placeNow(row: number, before: Rows, now: Rows): number | null {
+/** 0 when the row is gone. */
+function placeNow(row: number, before: Rows, now: Rows): number {
   const { key } = before.draw(row)
   for (let by = 0; by <= FAR; by++) {
     for (const place of [row - by, row + by])
       if (place > 0 && place < now.count && now.draw(place).key === key) return place
   }
-  return null
+  return 0
 }
