@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { isClipboardCheckEnabled } from '~/media/share/helpCodes'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import type { PermissionKind } from '~/platform/Platform'
 import { SettingPage } from '~/ui/controls/SettingPage'
@@ -24,8 +25,11 @@ export default function PrivacySettingsPage() {
   const [granted] = usePermissions(permissions.map(([kind]) => kind))
   const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page))
   const shown = data ?? MessageSettings.missing
-  const [clipboard, setClipboard] = useStoredSwitch('check_clipboard_enable', true)
-  const [recommend, setRecommend] = useStoredSwitch('check_open_recommend', shown.personality)
+  const [readsClipboard, setReadsClipboard] = useState(isClipboardCheckEnabled)
+  const toggleClipboard = () => {
+    setReadsClipboard(!readsClipboard)
+    void KeyValueStore.current.write('check_clipboard_enable', !readsClipboard)
+  }
   const row = (title: string, name: MessageSetting) => (
     <ServerSwitch
       title={title}
@@ -49,25 +53,17 @@ export default function PrivacySettingsPage() {
         <SwitchRow
           title="剪切板读取授权"
           note="用于自动识别你复制的邀请码，展示相应内容"
-          on={clipboard}
-          onToggle={() => setClipboard(!clipboard)}
+          on={readsClipboard}
+          onToggle={toggleClipboard}
         />
       </SettingCard>
       <h2 className={css.header}>交友隐私设置</h2>
       <SettingCard>
-        <SwitchRow
-          title="个性化推荐"
-          on={recommend}
-          onToggle={() => {
-            setRecommend(!recommend)
-            // It goes back where the service goes on as before.
-            settings.save('personality', !recommend).catch(() => setRecommend(recommend))
-          }}
-        />
         {phase === 'error' ? (
-          <SettingRow title="其他设置加载失败" trailing="点击重试" onClick={() => void settings.refresh()} />
+          <SettingRow title="设置加载失败" trailing="点击重试" onClick={() => void settings.refresh()} />
         ) : (
           <>
+            {row('个性化推荐', 'personality')}
             {row('隐藏我的财富等级、魅力等级', 'hideLevel')}
             {row('隐藏当前所在位置', 'hideLocation')}
             {row('隐身看主页', 'hideHomepageTrace')}
@@ -89,14 +85,4 @@ interface ServerSwitchProps {
 function ServerSwitch({ title, on, ready, save }: ServerSwitchProps) {
   const [toggle, saving] = useGuarded(() => save(!on))
   return <SwitchRow title={title} on={on} enabled={ready} busy={saving} onToggle={() => void toggle()} />
-}
-
-/** A switch of this device. `otherwise` holds until the user has touched it once. */
-function useStoredSwitch(key: string, otherwise: boolean): [boolean, (on: boolean) => void] {
-  const [chosen, choose] = useState(() => KeyValueStore.current.readBool(key))
-  const set = (on: boolean) => {
-    choose(on)
-    void KeyValueStore.current.write(key, on)
-  }
-  return [chosen ?? otherwise, set]
 }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 
-import { act, screen } from '@testing-library/react'
+import { act, cleanup, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
@@ -92,4 +92,15 @@ test('the clipboard is not read without leave, and what others may know goes to 
   })
   for (const name of [/所在位置/, /个性化/]) await tap(name, 'switch')
   expect([isOn(/所在位置/), isOn(/个性化/)]).toEqual(['true', 'false'])
+})
+
+test('a switch shows what the service does for this user, whatever the one before him has chosen here', async () => {
+  await drawPage(<PrivacySettingsPage />)
+  await tap(/个性化/, 'switch')
+  expect(isOn(/个性化/)).toBe('false')
+  cleanup()
+  await logIn(9)
+  world.answers.set('settings', () => ({ personality: true }))
+  await drawPage(<PrivacySettingsPage />)
+  expect(isOn(/个性化/)).toBe('true')
 })

@@ -12,7 +12,7 @@ import { ShareApi } from './shareApi'
 const LAST = 'last_help_code'
 
 /** The user can forbid the app to read the clipboard. */
-const isClipboardCheckEnabled = (): boolean =>
+export const isClipboardCheckEnabled = (): boolean =>
   KeyValueStore.current.readBool('check_clipboard_enable') ?? true
 
 /** The first code in a text, with its marks: "#LAMP7#". Empty when there is none. */
