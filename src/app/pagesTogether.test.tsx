@@ -12,10 +12,12 @@ import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/se
 import { Post } from '~/feed/models/Post'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { conversationDraftOf } from '~/im/conversations/drafts'
+import { publishServerEvent } from '~/im/events/serverEvents'
 import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { toastQueue } from '~/ui/feedback/toast'
+import * as wallet from '~/wallet/public'
 import { answers, asked, drawApp, open, phone } from './testPages'
 
 // What users do on the app's real pages, and what the other pages and the service learn of it.
@@ -132,16 +134,19 @@ test('a call that rings is left by its button alone, and then given up', async (
   expect(pageStack.top).not.toBe(page)
 })
 
-test('the page of a call that comes in answers it', async () => {
-  const call = NetCallBean.make({
-    callId: 71,
-    channelId: 'c',
-    token: 't',
-    callerInfo: CallUser.make({ userId: 8 }),
-  })
-  callProvider().setIncomingCallInfo(call, false)
+test('the page of a call that comes in answers it, and warns of its end until the user has bought coins', async () => {
+  const call = { callId: 71, channelId: 'c', token: 't', callerInfo: CallUser.make({ userId: 8 }) }
+  callProvider().setIncomingCallInfo(NetCallBean.make(call), false)
   await open('/phone-call')
   await waitFor(() => expect(names()).toContain('accept'))
+
+  const buy = vi.spyOn(wallet, 'showRechargeFastBottomSheet').mockResolvedValueOnce(false)
+  act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 71, duration: 60 }))
+  await tap('充值')
+  expect(screen.queryByRole('button', { name: '充值' })).not.toBeNull()
+  buy.mockResolvedValueOnce(true)
+  await tap('充值')
+  expect(screen.queryByRole('button', { name: '充值' })).toBeNull()
   await act(() => callProvider().hangUp())
 })
 
