@@ -37,7 +37,7 @@ async function tap(name: string | RegExp, role = 'button') {
 }
 const names = () => asked.map(([name]) => name)
 
-test('a post that is liked or deleted on its page is so in the list below', async () => {
+test('a post that is deleted on its page leaves the list below, and a new one comes in', async () => {
   const post = (postId: number, content: string) =>
     Post.write(Post.make({ postId, userId: ME, content, nickname: content }))
   const posts = [post(1, '看海'), post(2, '爬山')]
@@ -46,13 +46,17 @@ test('a post that is liked or deleted on its page is so in the list below', asyn
   const list = await open(`/my-dynamic?userId=${ME}`)
   await tap('爬山的动态')
   await waitFor(() => expect(pageStack.top?.path).toBe('/dynamic-detail/2'))
-  await tap('赞')
   await tap('更多')
   await tap('删除')
   await tap('确定')
   await waitFor(() => expect(pageStack.top).toBe(list))
   await waitFor(() => expect(screen.queryAllByText('爬山')).toEqual([]))
   expect(screen.queryAllByText('看海')).not.toEqual([])
+
+  posts.unshift(post(4, '骑车'))
+  await tap('发布动态')
+  await act(async () => pageStack.close(pageStack.top?.key ?? '', true))
+  await screen.findAllByText('骑车')
 })
 
 test('a chat that begins at a post quotes it', async () => {
@@ -118,14 +122,9 @@ test('somebody who is blocked can be neither greeted nor written to until it is 
 })
 
 test('a call that rings is left by its button alone, and then given up', async () => {
-  const call = NetCallBean.make({
-    callId: 70,
-    channelId: 'c',
-    token: 't',
-    receiverInfo: CallUser.make({ userId: 8 }),
-  })
+  const call = { callId: 70, channelId: 'c', token: 't', receiverInfo: CallUser.make({ userId: 8 }) }
   callInSight()
-  callProvider().startOutgoingCall(call, false)
+  callProvider().startOutgoingCall(NetCallBean.make(call), false)
   const page = await open('/phone-call')
   await act(async () => void pageStack.back())
   expect([pageStack.top, callProvider().state.state]).toEqual([page, 'calling'])

@@ -10,7 +10,7 @@ import { App } from './App'
 import { registerFeatures } from './features'
 import { registerMemberFeatures } from './registerFeature'
 
-// The whole app with its real pages, one over the other. The first test of a file begins on the settings page.
+// The whole app with its real pages, one over the other. Each test begins on the settings page.
 
 /** The service's answers, by the last word of the path; all others are empty. */
 export const answers = new Map<string, (body: object) => unknown>()
@@ -45,14 +45,15 @@ beforeAll(async () => {
 })
 afterEach(cleanup)
 
+/** Before each test. */
 export function drawApp(): void {
   pageStack.go('/settings')
   render(<App />)
 }
 
 /** Opens a page once its code is there. */
-export async function open(location: string, extra?: unknown) {
+export async function open(location: string) {
   await codeAt(location.replace(/\?.*/, ''))?.load()
-  await act(async () => void pageStack.push(location, extra))
+  await act(async () => void pageStack.push(location))
   return pageStack.top
 }

@@ -7,6 +7,7 @@ import { callProvider } from '~/call/state/CallProvider'
 import { CALL, callOf, PEER, records } from '~/call/testCall'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
+import { imManager } from '~/im/connection/IMManager'
 import { ME, pass, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
@@ -57,6 +58,14 @@ test('a record of a call that the service does not know is deleted', async () =>
   })
   await complete()
   expect([records(), unfinished()]).toEqual([[], []])
+})
+
+test('the record of somebody else who uses the device waits for him', async () => {
+  await talkAndLoseTheLine()
+  const waiting = unfinished()
+  vi.spyOn(imManager, 'getLocalMessage').mockResolvedValueOnce(null)
+  await complete()
+  expect([waiting, unfinished()]).toEqual([[expect.any(String)], waiting])
 })
 
 test('the next connection asks for the bill that is missing', async () => {
