@@ -3,7 +3,8 @@ import { pages as chatPages } from '~/chat/public'
 import type { Code } from '~/core/Code'
 import { allPages } from '~/navigation/pages'
 import { pages as profilePages } from '~/profile/public'
-import { fetchErrorPicture } from '~/ui/feedback/StatusView'
+import { NO_NETWORK_PICTURE } from '~/ui/feedback/StatusView'
+import { assetUrl } from '~/ui/pictures/Asset'
 import { mainTabs } from './mainTabs'
 
 const BEGIN_MS = 1500
@@ -27,7 +28,7 @@ export function fetchPagesAhead(): () => void {
     }
   }
   const begin = () => {
-    fetchErrorPicture()
+    new Image().src = assetUrl(NO_NETWORK_PICTURE)
     void fetchAll([...mainTabs(), ...oftenOpened])
   }
   const timers = [setTimeout(begin, BEGIN_MS)]

@@ -1,4 +1,3 @@
-import { readAlertSwitches, usualAlerts } from '~/core/alertSwitches'
 import { isForeground } from '~/core/appState'
 import { readStoredRegComplete } from '~/core/KeyValueStore'
 import { latest, sleep } from '~/core/signals'
@@ -111,6 +110,8 @@ export class HeartbeatService {
 }
 
 async function readOnlineForm(): Promise<UserOnlineForm> {
+  // Nobody needs it before a login.
+  const { readAlertSwitches, usualAlerts } = await import('~/core/alertSwitches')
   const [pushEnable, alerts] = await Promise.all([
     readPushEnable(),
     readAlertSwitches().catch(() => usualAlerts),

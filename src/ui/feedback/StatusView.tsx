@@ -5,7 +5,7 @@ import { lastNetworkToast } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
 import { Button } from '../controls/Button'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
-import { Asset, assetUrl } from '../pictures/Asset'
+import { Asset } from '../pictures/Asset'
 import { BasicIcon } from '../pictures/BasicIcon'
 import { errorToMessage } from './errors'
 import css from './StatusView.module.css'
@@ -27,12 +27,8 @@ const RELOAD = '重新加载'
 /** Smaller on a short screen, so that the button below has its place there. */
 const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
 
-const NO_NETWORK = 'assets/images/common/icon_net_error.png'
-
-/** The picture for a lost network has to be in the browser's cache before the network is lost. */
-export function fetchErrorPicture(): void {
-  new Image().src = assetUrl(NO_NETWORK)
-}
+/** It has to be in the browser's cache before the network is lost. */
+export const NO_NETWORK_PICTURE = 'assets/images/common/icon_net_error.png'
 
 /** What a page shows in place of its content. */
 export function StatusView({ kind, message, error, buttonText, onButton }: Props) {
@@ -80,7 +76,7 @@ function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind' | 'erro
   return (
     <div className={css.status} role="alert">
       <Asset
-        name={NO_NETWORK}
+        name={NO_NETWORK_PICTURE}
         width={PICTURE}
         height={PICTURE}
         fallback={<BasicIcon name="offline" size={170} color="var(--color-icon)" />}

@@ -1,6 +1,5 @@
 import { isPhone } from '../isPhone'
 import type { Channel } from './Channel'
-import { numberOfPhone } from './numberOfPhone'
 
 const answers = {
   agreed: { code: 6000, operator: 'CM' },
@@ -14,7 +13,7 @@ export const carrierLogin: Channel = ({ openApp, emit }) => {
   const tell = (event: object) => emit('carrier_login_events', event)
   return {
     async setUp() {
-      number = isPhone() ? await numberOfPhone() : ''
+      if (isPhone()) number = await (await import('./numberOfPhone')).numberOfPhone()
     },
     isInitSuccess: () => ({ result: number !== '' }),
     checkVerifyEnable: () => ({ result: number !== '' }),
