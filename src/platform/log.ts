@@ -8,15 +8,21 @@ const toConsole: Sink = (level, text, error) => {
 }
 let sink: Sink | null = env?.DEV && env.MODE !== 'test' ? toConsole : null
 
-/** Writes a line for developers; a release build drops it. Secrets go in through `masked`. */
-export const log = Object.assign((text: string) => sink?.('info', text), {
-  error(text: string, error?: unknown): void {
-    sink?.('error', text, error)
-    if (error !== undefined) hearError(text, error)
-  },
-  /** Whether anyone reads the lines: spares the making of long ones. */
-  isRead: () => sink !== null,
-})
+/**
+ * Writes a line for developers. A release build leaves out the calls, whose texts nobody would read. Secrets go in
+ * through `masked`.
+ */
+/* @__NO_SIDE_EFFECTS__ */
+export function log(text: string): void {
+  sink?.('info', text)
+}
+
+log.error = (text: string, error?: unknown): void => {
+  sink?.('error', text, error)
+  if (error !== undefined) hearError(text, error)
+}
+/** Whether anyone reads the lines: spares the making of long ones. */
+log.isRead = (): boolean => sink !== null
 
 let hearError: (text: string, error: unknown) => void = () => {}
 
