@@ -17,7 +17,6 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { toastQueue } from '~/ui/feedback/toast'
-import * as wallet from '~/wallet/public'
 import { answers, asked, drawApp, open, phone } from './testPages'
 
 // What users do on the app's real pages, and what the other pages and the service learn of it.
@@ -139,13 +138,15 @@ test('the page of a call that comes in answers it, and warns of its end until th
   await open('/phone-call')
   await waitFor(() => expect(names()).toContain('accept'))
 
-  const buy = vi.spyOn(wallet, 'showRechargeFastBottomSheet').mockResolvedValueOnce(false)
+  const buyOnPage = async (hasPaid: boolean) => {
+    await tap('充值')
+    await tap('更多充值金额')
+    await waitFor(() => expect(pageStack.top?.path).toBe('/recharge'))
+    await act(async () => pageStack.close(pageStack.top?.key ?? '', hasPaid))
+    return screen.queryByRole('alert') !== null
+  }
   act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 71, duration: 60 }))
-  await tap('充值')
-  expect(screen.queryByRole('button', { name: '充值' })).not.toBeNull()
-  buy.mockResolvedValueOnce(true)
-  await tap('充值')
-  expect(screen.queryByRole('button', { name: '充值' })).toBeNull()
+  expect([await buyOnPage(false), await buyOnPage(true)], 'is warned').toEqual([true, false])
   await act(() => callProvider().hangUp())
 })
 

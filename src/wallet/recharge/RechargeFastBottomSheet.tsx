@@ -12,7 +12,7 @@ import { useCoinSeller } from './useCoinSeller'
 
 /**
  * Sells coins over the page where the user has run out of them; `beans` is how many he needs, 0 when nobody knows.
- * Gives whether he has paid, however the sheet closes.
+ * Gives whether he has paid, in the sheet or on the page with all packages, to which it leads.
  */
 export async function openRechargeFastBottomSheet(beans: number): Promise<boolean> {
   if (beans > 0) showToast('余额不足')
@@ -31,8 +31,8 @@ export async function openRechargeFastBottomSheet(beans: number): Promise<boolea
     { label: '选择充值金额' },
   )
   open.abort()
-  if (wantsMore) void openRecharge()
-  return seller.hasPaid
+  const hasPaidOnPage = wantsMore && (await openRecharge())
+  return seller.hasPaid || hasPaidOnPage === true
 }
 
 function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close: CloseDialog<boolean> }) {
