@@ -48,6 +48,19 @@ test('an opened chat has been read: its messages leave the badge, which the othe
   close()
 })
 
+test('a text leaves the field with the tap that sends it: a second tap sends nothing', async () => {
+  const { chatDetail } = await import('~/chat/state/chatDetail')
+  const { ChatInput } = await import('~/chat/page/input/ChatInput')
+  const { ChatPageActions } = await import('~/chat/page/ChatPageActions')
+  const input = new ChatInput('10008')
+  const page = new ChatPageActions(chatDetail('10008'), input, '', new AbortController().signal)
+  const close = page.chat.subscribe(() => {})
+  input.write({ text: '明天见', start: 3, end: 3 })
+  expect([page.sendText(), page.sendText(), input.state.text]).toEqual([true, false, ''])
+  await soon(() => expect(page.chat.state.messages.map(({ content }) => content)).toContain('明天见'))
+  close()
+})
+
 test('somebody who is blocked in his chat is blocked on his home page, which nobody visits for it', async () => {
   const { setBlack } = await import('~/profile/public')
   const { userHomePages } = await import('~/profile/home/UserHomePageNotifier')

@@ -17,6 +17,7 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { toastQueue } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { answers, asked, drawApp, open, phone } from './testPages'
 
 // What users do on the app's real pages, and what the other pages and the service learn of it.
@@ -160,6 +161,14 @@ test('what a chat has to say waits until the user sees it', async () => {
   await act(async () => void pageStack.back())
   await screen.findByText('余额不足')
   await tap('关闭')
+})
+
+test('a companion who wants a card offers it over the chat', async () => {
+  await open('/chat/1000000001')
+  await screen.findByLabelText('消息')
+  act(() => chatDetail('1000000001').effects.push({ kind: 'needAiChatPay' }))
+  await screen.findByRole('dialog', { name: '畅聊卡' })
+  await act(async () => layers.shown().forEach(({ id }) => void layers.close(id)))
 })
 
 test('what is being written in a chat is kept as soon as the app is left', async () => {
