@@ -9,13 +9,18 @@ import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
 import { chatDetail } from '~/chat/state/chatDetail'
 import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
 import { Post } from '~/feed/models/Post'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { conversationDraftOf } from '~/im/conversations/drafts'
+import { parseImMessage } from '~/im/decode/parseImMessage'
+import { eventBus } from '~/im/events/eventBus'
 import { publishServerEvent } from '~/im/events/serverEvents'
+import { GlobalEventHandler } from '~/im/notices/GlobalEventHandler'
 import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
+import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { answers, asked, drawApp, open, phone } from './testPages'
@@ -32,6 +37,8 @@ beforeEach(() => {
 })
 
 async function tap(name: string | RegExp, role = 'button') {
+  // A dialog that is on its way out has the same buttons as the next one.
+  await waitFor(() => expect(layers.state.layers.filter(({ leaving }) => leaving)).toEqual([]))
   const all = await screen.findAllByRole(role, { name })
   await act(async () => all.at(-1)?.click())
 }
@@ -119,6 +126,13 @@ test('somebody who is blocked can be neither greeted nor written to until it is 
   await tap('更多')
   await tap('取消拉黑')
   await waitFor(() => expect(buttons()).toEqual([true, true, true]))
+
+  await open('/chat-setting/8')
+  await tap(/^拉黑/)
+  await tap('确定')
+  await waitFor(() => expect(names().filter((name) => name === 'black')).toHaveLength(2))
+  await act(async () => void pageStack.back())
+  await waitFor(() => expect(buttons()).toEqual([false, false, false]))
 })
 
 test('a call that rings is left by its button alone, and then given up', async () => {
@@ -149,6 +163,14 @@ test('the page of a call that comes in answers it, and warns of its end until th
   act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 71, duration: 60 }))
   expect([await buyOnPage(false), await buyOnPage(true)], 'is warned').toEqual([true, false])
   await act(() => callProvider().hangUp())
+})
+
+test('the notice of a new message leads to its chat', async () => {
+  GlobalEventHandler.start(userScope.signal)
+  const message = parseImMessage(received('在吗', { targetId: '8', senderUserId: '8' }))
+  act(() => void eventBus.publish('privateMessage', message))
+  await tap(/在吗/)
+  expect(pageStack.top?.path).toBe('/chat/8')
 })
 
 test('what a chat has to say waits until the user sees it', async () => {
