@@ -64,6 +64,10 @@ export class RowFollower {
     if (missing && (missing.start < drawn.start || missing.end > drawn.end)) this.#draw(missing)
   }
 
+  get isAtTop(): boolean {
+    return !this.#area?.scrollTop
+  }
+
   /** Nothing has a height in a list that is not shown at all. */
   get #isLaidOut(): boolean {
     return Boolean(this.#area?.clientHeight)

@@ -18,12 +18,12 @@ interface Props {
  */
 export function RowsInSight({ count, children: draw }: Props) {
   const [drawn, setDrawn] = useState<DrawnRows>({ start: 1, end: 3, focused: 0 })
+  const [follower] = useState(() => new RowFollower(setDrawn))
   const [last, setLast] = useState({ count, draw })
   if (last.draw !== draw) {
     setLast({ count, draw })
-    setDrawn(movedRows(drawn, last, { count, draw }))
+    setDrawn(movedRows(drawn, last, { count, draw }, follower.isAtTop))
   }
-  const [follower] = useState(() => new RowFollower(setDrawn))
   const below = useRef<HTMLDivElement>(null)
   const parts = partsOf(drawn, count)
 

@@ -33,11 +33,16 @@ test.each([
   ],
   ['all are others', { start: 4, end: 7, focused: 0 }, '0uvwxyz', { start: 4, end: 7, focused: 0 }],
   [
-    'new ones at the top are seen',
+    'near the top new ones are in sight too',
     { start: 1, end: 4, focused: 0 },
-    '0xabcde',
-    { start: 1, end: 4, focused: 0 },
+    '0xyabcde',
+    { start: 1, end: 6, focused: 0 },
   ],
 ])('what is read stays in the document: %s', (_, drawn, now, moved) => {
-  expect(movedRows(drawn, letters('0abcdefghi'), letters(now))).toEqual(moved)
+  expect(movedRows(drawn, letters('0abcdefghi'), letters(now), false)).toEqual(moved)
+})
+
+test('at the top new rows are seen in place of those that were there', () => {
+  const drawn = { start: 1, end: 4, focused: 0 }
+  expect(movedRows(drawn, letters('0abcdefghi'), letters('0xyabcde'), true)).toEqual(drawn)
 })

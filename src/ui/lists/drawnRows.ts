@@ -25,12 +25,14 @@ interface Rows {
 /** Rows that have moved further than this are not found again. */
 const FAR = 50
 
-/** Where the drawn rows stand after others have come or gone: what the user looks at stays in the document. */
-export function movedRows(drawn: DrawnRows, before: Rows, now: Rows): DrawnRows {
+/**
+ * Where the drawn rows stand after others have come or gone: what the user looks at stays in the document. At the top of
+ * the list he sees what comes.
+ */
+export function movedRows(drawn: DrawnRows, before: Rows, now: Rows, isAtTop: boolean): DrawnRows {
   const { start, end } = drawn
   const focused = drawn.focused && placeNow(drawn.focused, before, now)
-  // At the top he sees what comes.
-  if (start <= 1) return { start, end, focused }
+  if (isAtTop) return { start, end, focused }
   const places = Array.from({ length: Math.min(end, before.count) - start }, (_, place) =>
     placeNow(start + place, before, now),
   )
@@ -40,6 +42,8 @@ export function movedRows(drawn: DrawnRows, before: Rows, now: Rows): DrawnRows 
   // Rows that no longer stand together are in a new order.
   const isTogether = first >= 0 && bottom >= top && bottom - top <= last - first
   const by = isTogether ? top - (start + first) : 0
+  // Near the top new rows are in sight together with those that are there.
+  if (start === 1) return { start, end: end + Math.max(by, 0), focused }
   return { start: Math.max(1, start + by), end: end + by, focused }
 }
 
