@@ -13,14 +13,17 @@ afterAll(() => place?.close())
 test('lists scrolled at will have no gap, stay where they are, and keep the focus of a row out of sight', async () => {
   const page = await place.loggedIn('13800000001')
   await page.getByRole('button', { name: '不同意', exact: true }).click()
-  for (const tab of ['交友', '动态']) {
-    await openTab(page, tab)
-    const rows = page.getByRole('article').and(page.locator(':not([inert] *)'))
-    const button = rows.nth(1).getByRole('button').first()
-    const name = await button.getAttribute('aria-label')
-    await button.focus()
+  const focused = page.locator(':focus')
+  for (const [tab, name] of [
+    ['home', '交友'],
+    ['dynamic', '动态'],
+  ] as const) {
+    await openTab(page, name)
+    const rows = page.locator(`[data-tab="${tab}"]`).getByRole('article')
+    await rows.and(page.locator(':not([inert] *)')).nth(1).getByRole('button').first().focus()
+    const label = await focused.getAttribute('aria-label')
     expect(await scrollAtWill(page)).toEqual([])
-    expect(await page.locator(':focus').getAttribute('aria-label')).toBe(name)
+    expect(await focused.getAttribute('aria-label')).toBe(label)
   }
   expect(place.errors).toEqual([])
 })
