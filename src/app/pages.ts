@@ -9,7 +9,11 @@ async function loadMainPage() {
     import('./tabs/mainTabs'),
     registerMemberFeatures(),
   ])
-  await mainTabs()[0]?.code.load()
+  const tabs = mainTabs()
+  // A link may lead to another tab: its page is fetched while the bar is drawn.
+  const wanted = new URLSearchParams(location.search).get('tabKey')
+  void tabs.find(({ key }) => key === wanted)?.code.load()
+  await tabs[0]?.code.load()
   return shell
 }
 
