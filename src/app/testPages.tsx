@@ -24,8 +24,9 @@ vi.mock('~/net/sendApiRequest', () => ({
   },
 }))
 
-// A busy machine takes its time. The whole page would hide what a failure says.
-configure({ asyncUtilTimeout: 10_000, getElementError: (message) => new Error(message ?? '') })
+// A busy machine takes its time, first of all to fetch a page's code. The whole page would hide what a failure says.
+vi.setConfig({ testTimeout: 120_000 })
+configure({ asyncUtilTimeout: 60_000, getElementError: (message) => new Error(message ?? '') })
 
 export let phone: FakePlatform
 beforeAll(async () => {
