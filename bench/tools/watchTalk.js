@@ -6,10 +6,15 @@ const LOUD = 10 ** (-30 / 20)
 const PAUSE_MS = 1500
 
 let quietSince = null
+let readAt = 0
 const { getFloatTimeDomainData } = AnalyserNode.prototype
 AnalyserNode.prototype.getFloatTimeDomainData = function (samples) {
   getFloatTimeDomainData.call(this, samples)
-  if (samples.some((sample) => Math.abs(sample) > LOUD)) quietSince = null
+  const { currentTime, sampleRate } = this.context
+  // Older sound was heard by the reading before.
+  const fresh = samples.subarray(-Math.ceil((currentTime - readAt) * sampleRate))
+  readAt = currentTime
+  if (fresh.some((sample) => Math.abs(sample) > LOUD)) quietSince = null
   else quietSince ??= performance.now()
 }
 

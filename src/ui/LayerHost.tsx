@@ -1,4 +1,4 @@
-import { type MouseEvent, useEffect, useLayoutEffect, useRef } from 'react'
+import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import css from './LayerHost.module.css'
 import { type Layer, layers } from './layers'
 import { useWatch } from './useWatch'
@@ -14,6 +14,9 @@ export function LayerHost() {
   const shown = layers.shown()
   const lowestOpen = shown.findIndex((layer) => layer.id === modal)
   const dialog = shown.findLast((layer) => layer.modal && layer.level === 'dialog' && !layer.leaving)
+  // At the start nothing has been tapped twice, and a tap on the launch picture has to get through.
+  const [hasHadDialog, setHasHadDialog] = useState(false)
+  if (dialog && !hasHadDialog) setHasHadDialog(true)
 
   return (
     <>
@@ -21,7 +24,7 @@ export function LayerHost() {
         <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
       ))}
       {/* The key changes with each dialog that opens or closes, which starts the animation again. */}
-      <span key={`shield ${dialog?.id}`} className={css.shield} />
+      {hasHadDialog && <span key={`shield ${dialog?.id}`} className={css.shield} />}
     </>
   )
 }

@@ -21,9 +21,9 @@ export function removeSplash(): void {
   )
 }
 
-/** Tells the buttons of two people apart. */
+/** Tells the buttons of two people apart. Numbers don't count: unread messages and distances have changed meanwhile. */
 const meaningOf = (button: Element) =>
-  `${button.ariaLabel} ${button.textContent} ${button.closest('article')?.textContent}`
+  `${button.ariaLabel} ${button.textContent} ${button.closest('article')?.textContent}`.replace(/\d+\+?/g, '')
 
 /** Takes away the one that HarmonyOS shows above the whole web view. */
 export function hideSplashScreen(): void {

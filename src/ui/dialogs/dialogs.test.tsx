@@ -35,6 +35,10 @@ function ask(options: ConfirmOptions) {
   return events
 }
 
+test('before the first dialog nothing lies over the page: a tap on the launch picture gets through', () => {
+  expect(document.querySelectorAll('body > div > *')).toHaveLength(0)
+})
+
 test('a button closes the dialog and then runs its callback', async () => {
   let open: boolean | undefined
   const onConfirm = vi.fn(() => {
