@@ -2,6 +2,7 @@ import { latest } from '~/core/signals'
 import type { DomainManager } from '~/net/DomainManager'
 import { createHttpClient } from '~/net/httpClient'
 import { ServiceKey } from '~/net/ServiceKey'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
 
 declare global {
   interface Window {
@@ -10,6 +11,7 @@ declare global {
   }
 }
 
+installFakePlatform()
 const loads = latest(new AbortController().signal)
 let send: ReturnType<typeof createHttpClient> | null = null
 
