@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 
 const cache = new URL('../node_modules/.cache/', import.meta.url)
@@ -9,8 +10,8 @@ export async function keptFile(path: string, make: () => Promise<Uint8Array>): P
   if (known) return known
   const made = await make()
   await mkdir(new URL('.', file), { recursive: true })
-  // Whole or not at all, also when the service is stopped now.
-  const part = new URL(`${path}.${process.pid}.part`, cache)
+  // Whole or not at all, also when the service is stopped now or somebody else makes the same file.
+  const part = new URL(`${path}.${randomUUID()}.part`, cache)
   await writeFile(part, made)
   await rename(part, file)
   return made
