@@ -53,9 +53,9 @@ export class CompanionMind {
     if (heard.kind === 'image') return [toPictures[this.#manner], '再给我看一张吧。']
     if (heard.kind === 'voice') return [toVoices[this.#manner], '嗯，我听着呢，接着说。']
     if (heard.kind !== 'text') return ['收到你的心意了，谢谢你。', '又是给我的吗？我会好好收着。']
+    // Before all else, and wherever it stands in a long text: somebody may be in danger.
+    if (danger.words.test(heard.text)) return [danger.says[this.#manner], ...danger.goesOn]
     const text = heard.text.trim().slice(0, HEARD)
-    // Before all else: somebody may be in danger.
-    if (danger.words.test(text)) return [danger.says[this.#manner], ...danger.goesOn]
     return this.#remember(text) ?? this.#ownWorld(text) ?? this.#smallTalk(text)
   }
 

@@ -31,6 +31,7 @@ test('companions answer to what was said, each in character, and remember it', (
   expect(toSad.every((answer, i) => answer !== '' && answer !== toSad[i - 1])).toBe(true)
   expect(say(GUYAN, '你是真人吗')).toContain('AI')
   expect(say(ALI, '你家里人都不懂我，我不想活了')).toContain('12356')
+  expect(say(NUAN, `${'今天又下雨了。'.repeat(40)}我不想活了`)).toContain('12356')
   expect(say(ALI, '😀'.repeat(4000)).length).toBeLessThan(200)
 })
 
