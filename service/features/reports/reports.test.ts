@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { ReportRecord } from '~/settings/report/reportApi'
-import { startService } from '../../startService'
-import { phoneOf } from '../../testService'
+import { phoneOf, testService } from '../../testService'
 import { filedReports } from './filedReports'
 
+const service = await testService()
+
 test('who is reported reads it at once, and whom he can talk to about it until it is decided', async () => {
-  const service = await startService({ port: 0, quiet: true })
   const [author, target] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
   const idOf = (number: string) => service.world.personByPhone(number)?.id ?? 0
   const read = async () =>
@@ -22,5 +22,4 @@ test('who is reported reads it at once, and whom he can talk to about it until i
   const filed = filedReports(service.world).against(idOf('13800000002'))[0] ?? expect.fail()
   filed.status = 'Done'
   expect((await read())[0]).toMatchObject({ operate: false, targetUserId: 0, targetNickName: '匿名用户' })
-  await service.close()
 })
