@@ -1,4 +1,5 @@
 // First: it puts stand-ins in the place of modules that the others load.
+import '~/im/testMessaging'
 
 import { beforeEach, expect, test } from 'vitest'
 import { userScope } from '~/core/userScope'

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 // First: it puts stand-ins in the place of modules that the others load.
+import '~/im/testMessaging'
 
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'

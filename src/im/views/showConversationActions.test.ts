@@ -1,4 +1,5 @@
 // First: it puts stand-ins in the place of modules that the others load.
+import '../testMessaging'
 
 import { expect, test, vi } from 'vitest'
 import * as sheet from '~/ui/dialogs/showActionSheet'
