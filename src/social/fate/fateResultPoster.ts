@@ -1,7 +1,7 @@
 import type { Poster } from '~/media/share/poster/Poster'
 import { shortText } from '~/ui/helpers/text'
 import { assetUrl } from '~/ui/pictures/Asset'
-import { drawText } from '~/ui/pictures/canvasText'
+import { drawText, setFont } from '~/ui/pictures/canvasText'
 import { loadPicture } from '~/ui/pictures/loadPicture'
 import type { MarriageCalculateResult } from './fateApi'
 
@@ -57,7 +57,7 @@ export async function loadFateResultPoster(
 const WAVE = { gap: 10, width: 73 }
 
 function widthOf(context: CanvasRenderingContext2D, text: string, size: number, weight: number): number {
-  context.font = `${weight} ${size}px ${getComputedStyle(document.body).fontFamily}`
+  setFont(context, { size, weight })
   return context.measureText(text).width
 }
 

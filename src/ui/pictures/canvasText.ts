@@ -14,14 +14,22 @@ const MOST_LINES = 2
 const LINE_HEIGHT = 1.25
 const characters = new Intl.Segmenter('zh', { granularity: 'grapheme' })
 
-/** Writes a text whose middle lies at a point. A canvas does not take the page's font by itself. */
+/** A canvas does not take the page's font by itself. */
+export function setFont(
+  context: CanvasRenderingContext2D,
+  { size, weight }: Pick<CanvasText, 'size' | 'weight'>,
+): void {
+  context.font = `${weight} ${size}px ${getComputedStyle(document.body).fontFamily}`
+}
+
+/** Writes a text whose middle lies at a point. */
 export function drawText(
   context: CanvasRenderingContext2D,
   text: CanvasText,
   middle: { x: number; y: number },
 ) {
-  const { size, weight, color, align, width } = text
-  context.font = `${weight} ${size}px ${getComputedStyle(document.body).fontFamily}`
+  const { size, color, align, width } = text
+  setFont(context, text)
   context.fillStyle = color
   context.textAlign = align
   context.textBaseline = 'middle'
