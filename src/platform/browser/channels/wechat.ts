@@ -34,10 +34,10 @@ export const wechat: Channel = ({ files, openApp, emit }) => {
     isThere = appId === LOCAL_APP_ID
     return isThere
   }
-  /** True when WeChat has opened; what the user does there is told later, or never. */
   const answerApp = (answer: unknown) => {
     if (answer) for (const channel of eventChannels) emit(channel, answer)
   }
+  /** True when WeChat has opened; what the user does there is told later, or never. */
   const open = async (message: object) => {
     const opened = isThere ? await openApp(app, { ...message, from: document.title }) : null
     void opened?.answer.then(answerApp)
