@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { tellScrollEnds } from '~/platform/browser/tellScrollEnds'
 import { TabPager } from './TabPager'
 
 const WIDTH = 390
@@ -58,4 +59,15 @@ test('a tapped tab stays selected however late the pager moves, and a swipe sele
   comeTo(1)
   fireEvent(pager, new Event('scrollend'))
   expect(selected()).toBe('在线')
+})
+
+test('a swipe selects a tab also where the browser does not tell when it has ended', async () => {
+  tellScrollEnds()
+  render(<Tabs />)
+  const pager = screen.getAllByRole('tabpanel', { hidden: true })[0]!.parentElement!
+  for (const place of [0.5, 1]) {
+    pager.scrollLeft = place * WIDTH
+    fireEvent.scroll(pager)
+  }
+  await vi.waitFor(() => expect(selected()).toBe('在线'))
 })
