@@ -14,8 +14,7 @@ export function MineFrame({ children }: { children: (info: UserDetailInfo) => Re
   const active = useActive()
   // Loaded anew whenever the page comes back into sight: the pages that it leads to change what it shows.
   useEffect(() => {
-    const info = mineInfoProvider()
-    if (active) void (info.state.phase === 'data' ? info.load() : info.loadIfNeeded())
+    if (active) void mineInfoProvider().refresh()
   }, [active])
   useEffect(() => {
     const load = () => mineInfoProvider().load()
