@@ -12,9 +12,9 @@ const PAGE = '/phone-call'
 const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAGE)
 
 /**
- * Keeps the user's calls in sight, from the first one on. While another page is on top, whoever has opened
- * it, a small window shows the call. When it ends the user reads why and its page closes; what lies over that stays,
- * and whoever buys something on the page can finish first.
+ * Keeps the user's calls in sight, from the first one on. While another page is on top, whoever has opened it, a small
+ * window shows the call. When it ends the user reads why and its page closes; what lies over that stays, and whoever
+ * buys something on the page can finish first.
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()

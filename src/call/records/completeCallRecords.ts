@@ -12,8 +12,8 @@ import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 
 /**
- * Asks the service for the bills that were not known and completes the records. What cannot be asked now stays for the next connection,
- * and so do the records of others who use this device.
+ * Asks the service for the bills that were not known and completes the records. What cannot be asked now stays for
+ * the next connection, and so do the records of others who use this device.
  */
 export async function completeCallRecords(signal: AbortSignal): Promise<void> {
   for (const uid of recordsWithoutBill.all()) {

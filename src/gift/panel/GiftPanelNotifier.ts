@@ -149,7 +149,8 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       if (!(error instanceof TransportError)) throw error
       await this.loadGifts()
       if (this.state.hasFailed) throw error
-      // The line works again. The coins may be gone without the gift: it costs no more than one, however often it is asked for.
+      // The line works again. The coins may be gone without the gift: it is paid for once, however often it is asked
+      // for.
       return payForGift(form, localMsgId, options)
     }
   }
