@@ -1,9 +1,8 @@
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { Button } from '~/ui/controls/Button'
+import { CloseBelow } from '~/ui/dialogs/CloseBelow'
 import { openDialog } from '~/ui/dialogs/openDialog'
-import { Asset } from '~/ui/pictures/Asset'
-import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { AwardDetail, AwardDetailList, CommonImgPopMsgBean } from '../events/noticeEvents'
 import css from './awardPopups.module.css'
@@ -59,14 +58,7 @@ export function queuePicture({ pic, touchType, touchValue }: CommonImgPopMsgBean
             <button type="button" className={css.picture} onClick={() => close(true)} aria-label="查看详情">
               <NetworkImageView url={pic} width={300} height={400} fit="contain" />
             </button>
-            <button type="button" className={css.close} onClick={() => close()} aria-label="关闭">
-              <Asset
-                name="assets/images/common/icon_close_round_02.png"
-                width={28}
-                height={28}
-                fallback={<Icon name="close" />}
-              />
-            </button>
+            <CloseBelow onClose={() => close()} />
           </div>
         ),
         { label: '活动', signal },

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import type { GoldExpendPopBean } from '~/im/events/noticeEvents'
 import { post } from '~/net/endpoint'
+import { CloseBelow } from '~/ui/dialogs/CloseBelow'
 import type { CloseDialog } from '~/ui/dialogs/openDialog'
 import { showRichConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showErrorToast } from '~/ui/feedback/errors'
 import { Asset } from '~/ui/pictures/Asset'
-import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './CoinDoublingPopup.module.css'
@@ -65,14 +65,7 @@ export function CoinDoublingPopup({ offer, close }: Props) {
           <Asset name="assets/images/common/icon_forward_grey_02.png" width={14} height={14} />
         </button>
       </section>
-      <button type="button" className={css.close} aria-label="关闭" onClick={() => void giveUp()}>
-        <Asset
-          name="assets/images/common/icon_close_round_02.png"
-          width={28}
-          height={28}
-          fallback={<Icon name="close" />}
-        />
-      </button>
+      <CloseBelow onClose={() => void giveUp()} />
     </div>
   )
 }

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { perEdition } from '~/core/editions'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { CloseBelow } from '~/ui/dialogs/CloseBelow'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
@@ -131,9 +132,7 @@ function SignInDialog({ signIn, close }: Props) {
           </button>
         </div>
       </div>
-      <button type="button" className={css.close} aria-label="关闭" onClick={() => close()}>
-        <Asset name={closePicture} width={28} height={28} fallback={<Icon name="close" size={28} />} />
-      </button>
+      <CloseBelow onClose={() => close()} picture={closePicture} />
     </div>
   )
 }
