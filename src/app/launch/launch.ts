@@ -1,3 +1,4 @@
+import { afterPaint } from '~/core/afterPaint'
 import { BoxDatabase, databaseName } from '~/platform/browser/boxes/BoxDatabase'
 import { Vault } from '~/platform/browser/boxes/Vault'
 import { readBrowserSettings } from '~/platform/browser/browserSettings'
@@ -14,22 +15,16 @@ const code = document.getElementById('app-code') as HTMLLinkElement
 const PATIENCE_MS = 2000
 let isFetching = false
 
-if (askForConsent()) afterNextFrame(fetchApp)
+if (askForConsent()) afterPaint(fetchApp)
 else {
   setTimeout(fetchApp, PATIENCE_MS)
-  showLaunchPicture().then((isShown) => (isShown ? afterNextFrame(fetchApp) : fetchApp()), fetchApp)
+  showLaunchPicture().then((isShown) => (isShown ? afterPaint(fetchApp) : fetchApp()), fetchApp)
 }
 
 function fetchApp(): void {
   if (isFetching) return
   isFetching = true
   void import(/* @vite-ignore */ code.href)
-}
-
-/** The browser paints a frame before it begins with the next task. In a window out of sight it paints none. */
-function afterNextFrame(work: () => void): void {
-  if (document.hidden) work()
-  else requestAnimationFrame(() => setTimeout(work))
 }
 
 /** False where the app has run before: its own code then knows whether to ask. */
@@ -71,7 +66,7 @@ async function showLaunchPicture(): Promise<boolean> {
   for (const element of splash.querySelectorAll<HTMLElement>('[data-style]'))
     element.style.cssText = element.dataset.style ?? ''
   // A phone is busy with each picture that comes: the first frame does not wait for them.
-  afterNextFrame(() => {
+  afterPaint(() => {
     for (const image of splash.querySelectorAll('img')) image.src = image.dataset.src ?? ''
   })
   return true
