@@ -1,6 +1,7 @@
 import { type CSSProperties, useState } from 'react'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { Icon } from '~/ui/pictures/Icon'
+import { sizeInAddress } from '~/ui/pictures/sizeInAddress'
 import { useWatch } from '~/ui/useWatch'
 import { dispatchH5Action } from './dispatchH5Action'
 import { webSheetHandlers } from './H5ActionHandlers'
@@ -33,9 +34,8 @@ export function showWebViewSheet(url: string, { signal, title = '', height }: Op
 
 /** A page may tell the size that it was drawn for; a text to read takes what there is. */
 function heightFor(url: string, title: string): string {
-  const size = URL.canParse(url) ? new URL(url).searchParams : new URLSearchParams()
-  const [width, height] = [Number(size.get('w')), Number(size.get('h'))]
-  if (width > 0 && height > 0) return `calc(100cqw * ${height} / ${width})`
+  const size = sizeInAddress(url)
+  if (size) return `calc(100cqw * ${size.height} / ${size.width})`
   return title ? '86cqh' : `${STANDARD_HEIGHT}px`
 }
 

@@ -3,9 +3,9 @@ export interface Size {
   readonly height: number
 }
 
-/** The size that the service has written into a picture's address: "…/a.jpg?w=600&h=400". */
+/** The size that the service has written into the address of a picture or page: "…/a.jpg?w=600&h=400". */
 export function sizeInAddress(address: string): Size | null {
-  const query = new URLSearchParams(address.split('?', 2)[1])
+  const query = new URLSearchParams(address.split(/[?#]/, 2)[1])
   const [width, height] = [Number(query.get('w')), Number(query.get('h'))]
   return width > 0 && height > 0 && Number.isFinite(width * height) ? { width, height } : null
 }
