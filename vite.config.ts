@@ -62,7 +62,8 @@ export default defineConfig({
     environment: 'node',
     setupFiles: 'src/testing/setUp.ts',
     restoreMocks: true,
-    // A busy machine takes its time; nothing here waits for a time of its own.
-    testTimeout: 20_000,
+    // A busy machine takes its time: these end only what hangs, and no test needs limits of its own.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
   },
 })

@@ -7,6 +7,7 @@ import { WebSocket } from 'ws'
 import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
 import { NOT_A_MESSAGE, NOT_ALLOWED } from '~/platform/browser/im/protocol'
 import { IM_ALREADY_CONNECTED, IM_PEER_BLOCKED, IM_TOKEN_INVALID, type ImMessage } from '~/platform/im'
+import { soon } from '~/testing/soon'
 import { blocks } from '../people/pairs'
 import { Sockets } from '../sockets'
 import { World } from '../world'
@@ -101,7 +102,7 @@ describe('messaging between two windows', () => {
     expect(await ann.connect('again')).toEqual([IM_ALREADY_CONNECTED, ''])
 
     expect(await ann.send(String(idOf(BEN)), '你好')).toBe(0)
-    await vi.waitFor(() => expect(ben.texts()).toEqual(['你好']))
+    await soon(() => expect(ben.texts()).toEqual(['你好']))
     const [sent] = await ann.history(String(idOf(BEN)))
     expect(sent?.sentStatus).toBe('sent')
     expect(ben.received[0]).toMatchObject({ uid: sent?.uid, senderUserId: String(idOf(ANN)) })
@@ -110,7 +111,7 @@ describe('messaging between two windows', () => {
     const content = { kind: 'image', localPath: '', remoteUrl: 'photo.png', thumbnail: '' } as const
     const picture = ben.engine.createMessage('private', String(idOf(ANN)), content)!
     expect(await sendMessage(ben.engine, picture)).toBe(0)
-    await vi.waitFor(() => expect(ann.received.map((each) => each.content)).toEqual([content]))
+    await soon(() => expect(ann.received.map((each) => each.content)).toEqual([content]))
 
     expect(await ann.send('999', 'nobody')).not.toBe(0)
   })
@@ -125,7 +126,7 @@ describe('messaging between two windows', () => {
     expect(await ben.send(String(idOf(ANN)), '别写了')).toBe(IM_PEER_BLOCKED)
     blocks(world).set(idOf(BEN), idOf(ANN), false)
     expect(await ann.send(String(idOf(BEN)), '谢谢')).toBe(0)
-    await vi.waitFor(() => expect(ben.texts()).toEqual(['谢谢']))
+    await soon(() => expect(ben.texts()).toEqual(['谢谢']))
     expect(ann.received).toEqual([])
   })
 
@@ -144,7 +145,7 @@ describe('messaging between two windows', () => {
       NOT_A_MESSAGE,
     )
     expect(await send('s:privateChatCustomMessage', { type: 'Gift', context: '{}' })).toBe(0)
-    await vi.waitFor(() => expect(ben.received).toHaveLength(1))
+    await soon(() => expect(ben.received).toHaveLength(1))
   })
 
   it('catches up once, in order, after the window or the service was away', async () => {
@@ -155,24 +156,24 @@ describe('messaging between two windows', () => {
     await ann.connect(logIn(ANN))
     for (const text of ['1', '2', '3']) await ann.send(String(idOf(BEN)), text)
     await ben.connect(token)
-    await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2', '3']))
+    await soon(() => expect(ben.texts()).toEqual(['1', '2', '3']))
     expect(ben.received[0]!.offline).toBe(true)
 
     await stop()
-    await vi.waitFor(() => expect(ann.engine.status).toBe('unconnected'))
+    await soon(() => expect(ann.engine.status).toBe('unconnected'))
     const late = ann.send(String(idOf(BEN)), '4')
     await start()
     expect(await late).toBe(0)
-    await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2', '3', '4']), 5000)
+    await soon(() => expect(ben.texts()).toEqual(['1', '2', '3', '4']))
     // A window that closes before its word has arrived gets the message again.
     const last = [ben.received.at(-1)?.uid]
-    await vi.waitFor(() => expect(confirm).toHaveBeenCalledWith(idOf(BEN), last))
+    await soon(() => expect(confirm).toHaveBeenCalledWith(idOf(BEN), last))
 
     ben.engine.disconnect({ receivePush: false })
     await ann.send(String(idOf(BEN)), '5')
     const reopened = window('ben')
     await reopened.connect(token)
-    await vi.waitFor(() => expect(reopened.texts()).toEqual(['5']))
+    await soon(() => expect(reopened.texts()).toEqual(['5']))
     const history = await reopened.history(String(idOf(ANN)))
     expect(history.map(textOf)).toEqual(['5', '4', '3', '2', '1'])
     expect(await reopened.unread()).toBe(5)
@@ -193,11 +194,11 @@ describe('messaging between two windows', () => {
     })
     void ann.send(to, '1')
     void ann.send(to, '2')
-    await vi.waitFor(() => expect(ben.texts()).toEqual(['1']))
+    await soon(() => expect(ben.texts()).toEqual(['1']))
     const next = window('ann')
     await next.connect(token)
-    await vi.waitFor(() => expect(ben.texts()).toEqual(['1', '2']))
-    await vi.waitFor(async () => {
+    await soon(() => expect(ben.texts()).toEqual(['1', '2']))
+    await soon(async () => {
       const history = await next.history(to)
       expect(history.map((each) => [textOf(each), each.sentStatus])).toEqual([
         ['2', 'sent'],
@@ -215,7 +216,7 @@ describe('messaging between two windows', () => {
     other.engine.onMessageInserted = (message) => heard.push(textOf(message))
     other.engine.onMessageChanged = (_, change) => heard.push(change)
     await one.send(String(idOf(BEN)), '在吗')
-    await vi.waitFor(() => expect(heard).toEqual(['在吗', { sentStatus: 'sent' }]))
+    await soon(() => expect(heard).toEqual(['在吗', { sentStatus: 'sent' }]))
   })
 
   it('ends the first window when the account logs in elsewhere, and refuses an old token', async () => {
@@ -225,7 +226,7 @@ describe('messaging between two windows', () => {
     await first.connect(old)
     const session = world.openSession(idOf(ANN))
     expect(await second.connect(session.imToken)).toEqual([0, String(idOf(ANN))])
-    await vi.waitFor(() => expect(first.statuses.at(-1)).toBe('kickedOffline'))
+    await soon(() => expect(first.statuses.at(-1)).toBe('kickedOffline'))
 
     const third = window('third')
     const expired = session.imToken
@@ -244,7 +245,7 @@ describe('messaging between two windows', () => {
     texts.forEach((content, each) => {
       world.im.send({ from: senders[each % senders.length]!.id, to: idOf(BEN), content })
     })
-    await vi.waitFor(() => expect(windows.map((each) => each.received.length)).toEqual([2000, 2000]), 20_000)
+    await soon(() => expect(windows.map((each) => each.received.length)).toEqual([2000, 2000]))
     for (const each of windows) expect(each.texts()).toEqual(texts)
     expect(await windows[0]!.unread()).toBe(2000)
     const history = await windows[1]!.history(String(senders[0]!.id), 100)
@@ -257,13 +258,13 @@ describe('messaging between two windows', () => {
     await ben.connect(token)
     const texts = Array.from({ length: 1500 }, (_, each) => `${each}`)
     for (const content of texts) world.im.send({ from: idOf(ANN), to: idOf(BEN), content })
-    await vi.waitFor(() => expect(ben.received.length).toBeGreaterThan(0), { interval: 1 })
+    await soon(() => expect(ben.received.length).toBeGreaterThan(0), { interval: 1 })
     ben.engine.disconnect({ receivePush: false })
     const atLogout = ben.received.length
     await new Promise((resolve) => setTimeout(resolve, 100))
     expect(ben.received).toHaveLength(atLogout)
     await ben.connect(token)
-    await vi.waitFor(() => expect(ben.texts()).toEqual(texts), 20_000)
+    await soon(() => expect(ben.texts()).toEqual(texts))
     expect(await ben.unread()).toBe(1500)
   }, 30_000)
 
@@ -271,7 +272,7 @@ describe('messaging between two windows', () => {
     const ann = window()
     await ann.connect(logIn(ANN))
     world.im.push(idOf(ANN), 'CommonToastMsg', { content: 'hello' })
-    await vi.waitFor(() => expect(ann.received).toHaveLength(1))
+    await soon(() => expect(ann.received).toHaveLength(1))
     const data = { eventCode: 'CommonToastMsg', context: { content: 'hello' } }
     expect(ann.received[0]!.content).toMatchObject({
       objectName: 'VT:NetCall',

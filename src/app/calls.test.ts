@@ -1,9 +1,10 @@
 import { isValidElement, type ReactNode } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { WebSocket } from 'ws'
+import { soon } from '~/testing/soon'
 import { ongoingCalls } from '../../service/features/calls/OngoingCalls'
 import { sealedClient } from '../../service/testClient'
-import { enterApp, soon, startWithService } from './testApp'
+import { enterApp, startWithService } from './testApp'
 
 // Calls through the whole app but its views and the sound, against the local service. The other party is a client
 // that knows only the service's requests.

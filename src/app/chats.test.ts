@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { soon } from '~/testing/soon'
 import { relations } from '../../service/people/relations'
-import { soon, startWithService } from './testApp'
+import { startWithService } from './testApp'
 
 // What surrounds the messages of a chat, from the real start of the app against the local service.
 

@@ -1,7 +1,8 @@
 import { isValidElement } from 'react'
 import { expect, test } from 'vitest'
+import { soon } from '~/testing/soon'
 import { ongoingTalks } from '../../service/features/companionCalls/OngoingTalks'
-import { soon, startWithService } from './testApp'
+import { startWithService } from './testApp'
 
 // Calls with companions through the whole app but its views, against the local service, which speaks its answers.
 

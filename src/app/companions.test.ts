@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { companionStore } from '../../service/features/companions/CompanionStore'
 import { chatCards } from '../../service/features/companions/chatCards'
-import { soon, startWithService } from './testApp'
+import { startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
 // Cards for companions, from the tap to the chat that costs nothing.

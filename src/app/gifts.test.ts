@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { allGifts } from '../../service/features/gifts/catalogue'
 import { giftTrade } from '../../service/features/gifts/GiftTrade'
-import { enterApp, soon, startTheApp, startWithService, type TestApp } from './testApp'
+import { enterApp, startTheApp, startWithService, type TestApp } from './testApp'
 
 // A gift is paid for once and arrives once, whenever the app ends.
 

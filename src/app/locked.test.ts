@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
+import { soon } from '~/testing/soon'
 import { raiseAnyEvent } from '../../service/features/tester/anyEvent'
 import { sendAnyMessage } from '../../service/features/tester/anyMessage'
-import { enterApp, soon, startWithService } from './testApp'
+import { enterApp, startWithService } from './testApp'
 
 const [CHILD, STRANGER] = [10_902, 10_002]
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { bindings } from '../../service/features/account/bindings'
-import { soon, startWithService, type TestApp } from './testApp'
+import { startWithService, type TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
 
 // The other ways to log in, from the tap on the first page to the service's session.

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { memberships } from '../../service/features/vip/memberships'
 import { giveCoupon } from '../../service/features/vip/plans'
-import { enterApp, soon, startWithService } from './testApp'
+import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
 // Becoming a member, from the tap to what members have; and the daily coins.

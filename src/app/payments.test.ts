@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { enterApp, soon, startWithService } from './testApp'
+import { soon } from '~/testing/soon'
+import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
 // Buying coins, from the tap to the service's ledger.

@@ -11,6 +11,7 @@ import * as picker from '~/media/pictures/pickImages'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { uploadCover } from '~/media/upload/uploadCover'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 
 // Cameras write into pictures and films where they were taken, which is often the user's home.
 
@@ -43,7 +44,7 @@ test.each<[string, files: number, (picked: string, leave: Leave) => Promise<unkn
     async (_, leave) => {
       const chat = { sendPicture: leave } as unknown as ChatDetailNotifier
       new ChatPageActions(chat, { closePanel() {} } as ChatInput, '', page).sendPicture()
-      await vi.waitFor(() => expect(leave).toHaveBeenCalled(), { timeout: 10_000 })
+      await soon(() => expect(leave).toHaveBeenCalled())
     },
   ],
   ['a picture of the album', 1, (picked) => uploadCover(picked, page)],

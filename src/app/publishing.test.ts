@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { PublishForm } from '~/feed/publish/PublishForm'
+import { soon } from '~/testing/soon'
 import type { Fault } from '../../service/Faults'
 import { allPosts, postsOf } from '../../service/features/posts/allPosts'
-import { enterApp, soon, startWithService } from './testApp'
+import { enterApp, startWithService } from './testApp'
 
 const { service, app } = await startWithService()
 await enterApp(app, '13800000002')

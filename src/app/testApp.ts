@@ -2,6 +2,7 @@ import { afterAll, beforeEach, expect, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import 'fake-indexeddb/auto'
 import type { FakePlatform } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 import type { Service } from '../../service/startService'
 import { testService } from '../../service/testService'
 
@@ -70,8 +71,6 @@ export async function enterApp(app: TestApp, mobile: string): Promise<void> {
   await soon(() => expect([isLoggedInProvider.state, app.imStatus.state]).toEqual([true, 'connected']))
   app.pageStack.go('/')
 }
-
-export const soon = <T>(check: () => T) => vi.waitFor(check, { timeout: 10_000 })
 
 /** Node has no such request, with which the app uploads files. */
 class UploadRequest {

@@ -1,4 +1,4 @@
-import { act, cleanup, configure, render } from '@testing-library/react'
+import { act, cleanup, render } from '@testing-library/react'
 import { afterEach, beforeAll, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
@@ -23,10 +23,6 @@ vi.mock('~/net/sendApiRequest', () => ({
     return answers.get(name)?.(body) ?? {}
   },
 }))
-
-// A busy machine takes its time, first of all to fetch a page's code. The whole page would hide what a failure says.
-vi.setConfig({ testTimeout: 120_000 })
-configure({ asyncUtilTimeout: 60_000, getElementError: (message) => new Error(message ?? '') })
 
 export let phone: FakePlatform
 beforeAll(async () => {

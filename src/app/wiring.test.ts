@@ -1,9 +1,10 @@
 import { isValidElement } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { listeners } from '../../service/features/stories/Listeners'
 import { relations } from '../../service/people/relations'
 import { phoneOf } from '../../service/testService'
-import { enterApp, soon, startWithService } from './testApp'
+import { enterApp, startWithService } from './testApp'
 
 // The whole app but its views, from its real start on, against the local service: that each rule is there
 // is shown elsewhere, that it is joined to what must set it off is shown here.

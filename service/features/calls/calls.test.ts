@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { NetCallBean } from '~/call/models/NetCallBean'
+import { soon } from '~/testing/soon'
 import { phoneOf, testService } from '../../testService'
 
 const service = await testService()
@@ -41,7 +42,7 @@ test('both hear each step of a call, meet in its channel, and he pays her by the
   const herSocket = join(seen.token)
   expect(String((await once(hisSocket, 'message'))[0])).toContain(`"userId":${HER}`)
   hisSocket.send('{"type":"offer"}')
-  await vi.waitFor(async () => expect(String((await once(herSocket, 'message'))[0])).toContain('offer'))
+  await soon(async () => expect(String((await once(herSocket, 'message'))[0])).toContain('offer'))
 
   const bill = (await him.call(path('hangUp'), { callId, duration: 3 })).data
   expect(bill).toMatchObject({ hangUpId: HIM, billUserId: HIM, totalBeans: beans })

@@ -5,6 +5,7 @@ import type { ApiRequest } from '~/net/http'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { ben, anna as complete } from '~/testing/sessions'
+import { soon } from '~/testing/soon'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult } from '../session/loginState'
 import { addLoginWork, type Login } from '../session/loginWork'
@@ -65,7 +66,7 @@ describe('submitting', () => {
     expect(currentSessionProvider.state).toEqual(complete)
     expect(getUserInfo()).toEqual(complete)
     expect(isLoggedInProvider.state).toBe(true)
-    await vi.waitFor(() => expect(started).toMatchObject([{ session: complete }]))
+    await soon(() => expect(started).toMatchObject([{ session: complete }]))
     page.abort()
     expect(started[0]?.signal.aborted).toBe(false)
   })
@@ -150,7 +151,7 @@ describe('the nickname', () => {
     await suggest('海风')
     api.mockResolvedValueOnce({ nickname: '栀子' })
     form.selectSex(false)
-    await vi.waitFor(() => expect(form.state.nickname).toBe('栀子'))
+    await soon(() => expect(form.state.nickname).toBe('栀子'))
     form.selectSex(true)
     expect(form.state.nickname).toBe('海风')
     form.setNickname('我自己')
@@ -166,7 +167,7 @@ describe('the nickname', () => {
     const request = form.requestRandomNickname()
     api.mockResolvedValueOnce({ nickname: '栀子' })
     form.selectSex(false)
-    await vi.waitFor(() => expect(form.state.nickname).toBe('栀子'))
+    await soon(() => expect(form.state.nickname).toBe('栀子'))
     answer({ nickname: '海风' })
     await request
     expect(form.state.nickname).toBe('栀子')
@@ -177,8 +178,6 @@ describe('the nickname', () => {
   test('comes from the app when the service gives none', async () => {
     api.mockRejectedValue(new TransportError('connectionError'))
     form.selectSex(false)
-    await vi.waitFor(() =>
-      expect(form.state.nickname).toMatch(/^(甜美女孩|温柔小姐|可爱萌妹|元气少女)\d{1,4}$/),
-    )
+    await soon(() => expect(form.state.nickname).toMatch(/^(甜美女孩|温柔小姐|可爱萌妹|元气少女)\d{1,4}$/))
   })
 })

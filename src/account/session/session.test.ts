@@ -11,6 +11,7 @@ import { userScope } from '~/core/userScope'
 import { serviceHub } from '~/net/ServiceHub'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { anna, ben } from '~/testing/sessions'
+import { soon } from '~/testing/soon'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './loginState'
 import { addLoginWork, type Login } from './loginWork'
@@ -56,7 +57,7 @@ describe('login', () => {
   test('publishes the state and starts the services, whichever of them fails', async () => {
     expect(await handleLoginResult(anna)).toBe(true)
     expect(loginState()).toEqual(['s-anna', 1, 1, true])
-    await vi.waitFor(() => expect(started).toMatchObject([{ session: anna, restored: false }]))
+    await soon(() => expect(started).toMatchObject([{ session: anna, restored: false }]))
   })
 
   test('with an unfinished profile gives a session that does not count as logged in', async () => {
@@ -75,7 +76,7 @@ describe('login', () => {
     const [first, second] = await Promise.all([handleLoginResult(anna), handleLoginResult(ben)])
     expect([first, second]).toEqual([false, true])
     expect(loginState()).toEqual(['s-ben', 2, 2, true])
-    await vi.waitFor(() => expect(started).toHaveLength(1))
+    await soon(() => expect(started).toHaveLength(1))
     expect(getUserInfo()?.userId).toBe(2)
   })
 })
@@ -86,7 +87,7 @@ describe('restore', () => {
     await restoreLoginStateTask()
     expect(loginState()).toEqual(['s-anna', 1, 1, true])
     expect(sessionLoadedProvider.state).toBe(true)
-    await vi.waitFor(() => expect(started).toMatchObject([{ restored: true }]))
+    await soon(() => expect(started).toMatchObject([{ restored: true }]))
   })
 
   test('drops one with an unfinished profile', async () => {

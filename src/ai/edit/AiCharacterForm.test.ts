@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 import { toastQueue } from '~/ui/feedback/toast'
 import { AiHallRobot, AiTagsData } from '../models/AiHallRobot'
 import { AiCharacterForm, type AiCharacterFormState, LAST_STEP, TAGS_FULL } from './AiCharacterForm'
@@ -103,7 +104,7 @@ test('what was said of a new companion outlives the app, but not its page nor th
   const first = open()
   first.form.set({ nickname: '小雪', step: 1 })
   first.form.toggleTag('hobby', '看书')
-  await vi.waitFor(() => expect(open().form.state.tags.hobby).toEqual(['看书']))
+  await soon(() => expect(open().form.state.tags.hobby).toEqual(['看书']))
   const second = open()
   expect(second.form.state).toMatchObject({ nickname: '小雪', step: 1 })
   second.forget()

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 import { aiRobotApi } from '../aiRobotApi'
 import { AiCharacterForm } from '../edit/AiCharacterForm'
 import { deleteCover } from '../edit/changeCover'
@@ -41,7 +42,7 @@ test('a character that is deleted while the list loads does not come back', asyn
   await pulled
   expect(ids()).toEqual([ICE])
   fresh?.(listOf(ICE))
-  await vi.waitFor(() => expect(ids()).toEqual([ICE]))
+  await soon(() => expect(ids()).toEqual([ICE]))
 })
 
 test('what the service has answered decides, not what fails after it', async () => {

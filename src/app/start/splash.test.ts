@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { removeSplash } from './splash'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -22,6 +23,6 @@ test.each([
   vi.stubGlobal('earlyTap', tapped)
   document.elementFromPoint = () => button ?? null
   removeSplash()
-  await vi.waitFor(() => expect(document.getElementById('splash')).toBeNull())
+  await soon(() => expect(document.getElementById('splash')).toBeNull())
   expect(clicked).toHaveBeenCalledTimes(counts ? 1 : 0)
 })

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userIdProvider } from '~/core/session'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 import { AgoraService } from './AgoraService'
 import { NO_CHANNEL } from './RtcState'
 
@@ -40,7 +41,7 @@ function hold(step: 'configure' | 'openDevices' | 'joinChannel' | 'leaveChannel'
     goOn()
   }
 }
-const settled = () => vi.waitFor(() => new Promise((next) => setTimeout(next)))
+const settled = () => soon(() => new Promise((next) => setTimeout(next)))
 
 test('whenever somebody leaves, microphone and camera are off at once and stay off', async () => {
   for (const step of ['configure', 'openDevices', 'joinChannel'] as const) {

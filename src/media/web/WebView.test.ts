@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 import { WebView } from './WebView'
 
 const OWN = 'http://127.0.0.1:8787'
@@ -43,7 +44,6 @@ afterEach(() => {
 
 const says = (data: unknown, { origin = OWN, source = frame.contentWindow as object } = {}) =>
   void window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source, ports: [] }))
-const soon = (check: () => void) => vi.waitFor(check)
 
 /** The page in the frame asks for the bridge and tells of itself. */
 async function introduce(title: string) {

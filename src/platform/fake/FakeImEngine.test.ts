@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID } from '../im'
 import { FakeImEngine } from './FakeImEngine'
 
@@ -47,7 +48,7 @@ describe('FakeImEngine', () => {
     }
     send()
     send()
-    await vi.waitFor(() => expect(codes).toEqual([30003, 0]))
+    await soon(() => expect(codes).toEqual([30003, 0]))
 
     const held = engine.hold('getHistory')
     const read = history(engine)

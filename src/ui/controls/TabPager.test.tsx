@@ -3,6 +3,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { tellScrollEnds } from '~/platform/browser/tellScrollEnds'
+import { soon } from '~/testing/soon'
 import { TabPager } from './TabPager'
 
 const WIDTH = 390
@@ -69,5 +70,5 @@ test('a swipe selects a tab also where the browser does not tell when it has end
     pager.scrollLeft = place * WIDTH
     fireEvent.scroll(pager)
   }
-  await vi.waitFor(() => expect(selected()).toBe('在线'))
+  await soon(() => expect(selected()).toBe('在线'))
 })

@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { soon } from '~/testing/soon'
 import { PagedListNotifier, type PagedListOptions } from './PagedListNotifier'
 import { type PagedData, PagedListFailed, PagedListLoaded, PagedListLoading } from './PagedListState'
 import { rowsOf } from './rowsOf'
@@ -92,7 +93,7 @@ test('what changes while a load runs is asked for once after it', async () => {
   void list.load()
   const changes = [list.reloadChanged(), list.reloadChanged()]
   answer(0, rows(0, 1))
-  await vi.waitFor(() => expect(asked).toHaveLength(2))
+  await soon(() => expect(asked).toHaveLength(2))
   answer(1, rows(0, 2))
   await Promise.all(changes)
   expect([asked.length, list.state.items.length]).toEqual([2, 2])

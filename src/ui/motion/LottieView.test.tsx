@@ -2,6 +2,7 @@
 import { act, cleanup, render } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
+import { soon } from '~/testing/soon'
 import { LottieView } from './LottieView'
 
 const player = vi.hoisted(() => ({ loadAnimation: vi.fn() }))
@@ -22,7 +23,7 @@ test('users who want less motion see the start of what never ends, and the end o
     [false, 29],
   ] as const) {
     render(<LottieView name="wave.json" loop={loop} />)
-    await act(() => vi.waitFor(() => expect(player.loadAnimation).toHaveBeenCalledOnce()))
+    await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalledOnce()))
     expect(animation.goToAndStop).toHaveBeenLastCalledWith(frame, true)
     player.loadAnimation.mockClear()
   }
@@ -37,12 +38,12 @@ test('an animation that the network has lost comes once it is back', async () =>
   vi.stubGlobal('fetch', fetch)
 
   render(<LottieView name="gift.json" loop={false} />)
-  await act(() => vi.waitFor(() => expect(fetch).toHaveBeenCalledTimes(1)))
+  await act(() => soon(() => expect(fetch).toHaveBeenCalledTimes(1)))
   await act(async () => {})
   expect(player.loadAnimation).not.toHaveBeenCalled()
 
   moments.networkBack.run()
-  await act(() => vi.waitFor(() => expect(player.loadAnimation).toHaveBeenCalledTimes(1)))
+  await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalledTimes(1)))
   expect(animation.play).toHaveBeenCalledTimes(1)
   moments.networkBack.run()
   await act(async () => {})

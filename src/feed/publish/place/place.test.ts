@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { userScope } from '~/core/userScope'
 import type { Answer } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 import { PublishFormNotifier } from '../PublishFormNotifier'
 import { requestOf } from '../submitPost'
 import { buildLocationOptions, type Place } from './LocationOption'
@@ -75,7 +76,7 @@ test('the last search counts, whichever is answered first', async () => {
   phone.channels.answer('native_location', 'queryPois', () => new Promise((done) => answers.push(done)))
   const places = new PlaceSearchNotifier(here, null, page)
   const searches = [places.search('茶'), places.search(' 咖啡 ')]
-  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  await soon(() => expect(answers).toHaveLength(2))
   answers[1]?.([poi('咖啡馆')])
   await searches[1]
   answers[0]?.([poi('茶馆')])

@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto'
 import { IDBFactory } from 'fake-indexeddb'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { BoxDatabase } from './BoxDatabase'
 import { BrowserBoxes } from './BrowserBoxes'
 
@@ -73,7 +74,7 @@ describe('boxes in the database', () => {
     const box = await boxes.open('user', { secretKeys })
     await Promise.all([box.put('session_id', 's'), box.put('nickname', 'Ming')])
     await box.remove('session_id')
-    await vi.waitFor(() => expect(heard).toEqual(['', 's', '', undefined]))
+    await soon(() => expect(heard).toEqual(['', 's', '', undefined]))
   })
 
   it('are one box for all who open it, and are empty after a deletion', async () => {
