@@ -128,3 +128,18 @@ test('a page of anybody else gets no bridge, stays in its frame and stands under
   }
   expect(context.pages()).toHaveLength(1)
 })
+
+test('a web page that leads to the app leads back to it, and none of the settings in its address counts', async () => {
+  const page = await place.loggedIn('13800000003')
+  const isMainPage = () => expect.poll(() => new URL(page.url()).pathname).toBe('/')
+  await page.getByRole('article').first().waitFor()
+  await openWebPage(page, `${place.service.url}?profile=gone&edition=nolo`)
+  await page.getByRole('article').first().waitFor()
+  await isMainPage()
+  await openWebPage(page, `${place.service.url}web/join.html`)
+  await frame(page).getByText('打开暖屿').click()
+  await isMainPage()
+  expect(await page.evaluate(() => sessionStorage.getItem('host.profile'))).toBeNull()
+  await page.reload()
+  await page.getByRole('article').first().waitFor()
+})

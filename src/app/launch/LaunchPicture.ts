@@ -2,7 +2,7 @@
 export interface LaunchPicture {
   /** The address of the app's code: another version has other styles. */
   readonly code: string
-  /** The settings in the address, which may choose another look. */
+  /** The settings of the tab, which may choose another look. */
   readonly settings: string
   readonly html: string
 }

@@ -2,6 +2,7 @@ import { currentMainTabProvider, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { nearbyListProvider } from '~/home/lists/homeLists'
 import { pageStack } from '~/navigation/navigation'
+import { readBrowserSettings } from '~/platform/browser/browserSettings'
 import { platform } from '~/platform/current'
 import { layers } from '~/ui/layers'
 import type { LaunchPicture } from './LaunchPicture'
@@ -33,7 +34,8 @@ function keepLaunchPicture(): void {
   const code = document.querySelector<HTMLLinkElement>('#app-code')?.href
   const page = document.querySelector('#root > *')
   if (!code || !page || !looksAsAtStart(page)) return
-  const picture: LaunchPicture = { code, settings: location.search, html: htmlOf(page) }
+  const settings = JSON.stringify(readBrowserSettings())
+  const picture: LaunchPicture = { code, settings, html: htmlOf(page) }
   void KeyValueStore.current.write(KEY, { ...picture })
 }
 

@@ -1,4 +1,5 @@
 import { afterPaint } from '~/core/afterPaint'
+import { showsApp } from '~/core/showsApp'
 import { BoxDatabase, databaseName } from '~/platform/browser/boxes/BoxDatabase'
 import { Vault } from '~/platform/browser/boxes/Vault'
 import { readBrowserSettings } from '~/platform/browser/browserSettings'
@@ -15,8 +16,14 @@ const code = document.getElementById('app-code') as HTMLLinkElement
 const PATIENCE_MS = 2000
 let isFetching = false
 
-if (askForConsent()) afterPaint(fetchApp)
-else {
+// A web page inside the app may lead to the app's address, with settings that this tab would keep: `WebView` leads back.
+if (top === window || !showsApp(top)) start()
+
+function start(): void {
+  if (askForConsent()) {
+    afterPaint(fetchApp)
+    return
+  }
   setTimeout(fetchApp, PATIENCE_MS)
   showLaunchPicture().then((isShown) => (isShown ? afterPaint(fetchApp) : fetchApp()), fetchApp)
 }
@@ -46,15 +53,17 @@ function askForConsent(): boolean {
 
 /** False when there is none, or none of this version and these settings. */
 async function showLaunchPicture(): Promise<boolean> {
-  if (location.pathname !== '/') return false
-  const database = new BoxDatabase(databaseName(readBrowserSettings().profile))
+  // A link may ask for another page or tab.
+  if (location.pathname !== '/' || /[?&]tab/.test(location.search)) return false
+  const settings = readBrowserSettings()
+  const database = new BoxDatabase(databaseName(settings.profile))
   const [stored, vault] = await Promise.all([
     database.read('user_data', 'launch_picture'),
     Vault.open(database),
   ])
   if (!stored?.sealed || !vault) return false
   const picture = (await vault.unseal(stored)) as unknown as LaunchPicture
-  if (picture.code !== code.href || picture.settings !== location.search) return false
+  if (picture.code !== code.href || picture.settings !== JSON.stringify(settings)) return false
   await Promise.all((splash.dataset.styles ?? '').split(' ').map(addStyles))
   if (isFetching) return false
   splash.style.placeItems = 'stretch'

@@ -1,6 +1,7 @@
 import { isWebAddress } from '~/core/isWebAddress'
 import { isJsonMap } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
+import { showsApp } from '~/core/showsApp'
 import { latest, sleep, unawaited } from '~/core/signals'
 import { isTrustedOrigin, isTrustedPage, originOf } from '~/core/trustedOrigins'
 import { log } from '~/platform/log'
@@ -45,6 +46,7 @@ type BridgedWindow = Window & { android?: unknown; [BRIDGE]?: boolean }
  */
 export class WebView extends Notifier<WebViewState> {
   readonly #bridge: JsBridge
+  readonly #onAction: (action: H5Action) => void
   #frame: HTMLIFrameElement | null = null
   #port: MessagePort | null = null
   #leaving: ReturnType<typeof setTimeout> | undefined
@@ -57,6 +59,7 @@ export class WebView extends Notifier<WebViewState> {
   ) {
     super({ phase: isWebAddress(url) ? 'loading' : 'blocked', page: null, address: url, attempt: 0 })
     this.#bridge = new JsBridge(onAction)
+    this.#onAction = onAction
   }
 
   /** Serves the pages of a frame until the function it gives is called. */
@@ -147,6 +150,8 @@ export class WebView extends Notifier<WebViewState> {
     this.#lendPrompt()
     const own = this.#ownWindow()
     if (own) {
+      // A link to the app leads back to it; within itself it does not start.
+      if (showsApp(own)) return this.#onAction({ action: 'close', param: null })
       const [answer] = own.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
       if (answer && answer.responseStatus >= 400) return this.patch({ phase: 'failed' })
       own.addEventListener('pagehide', () => this.#leave(), { signal })

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { readBrowserSettings } from './browserSettings'
 import { fromUserAgent } from './readDeviceInfo'
 
@@ -15,6 +15,11 @@ it('remembers the settings of the address for the tab', () => {
   expect(readBrowserSettings('?profile=', memory)).toEqual({ ...chosen, profile: '' })
   expect(readBrowserSettings('?platform=android', null)).toEqual(plain)
   expect(readBrowserSettings('?phone=ohos', null)).toEqual({ ...plain, platform: 'ohos', inPhoneApp: true })
+
+  vi.stubEnv('VITE_API_URL', 'https://service.example/api/')
+  const real = readBrowserSettings('?profile=3&platform=ohos&edition=nolo&phone=android', memory)
+  expect(real).toEqual({ ...plain, inPhoneApp: true })
+  vi.unstubAllEnvs()
 })
 
 it.each([

@@ -7,6 +7,9 @@ import { webStorage } from './webStorage'
  * - `?platform=ohos` takes the HarmonyOS branches, `?platform=android` the others again;
  * - `?phone=ohos` or `?phone=android` says that a phone app shows the page (platform/phone/README.md);
  * - `?edition=nolo` shows the other edition, with the pictures of this build.
+ *
+ * A build for a real service has only `phone`: any link could bring the others along, and take its user away from what
+ * he has stored.
  */
 export interface BrowserSettings {
   profile: string
@@ -21,6 +24,7 @@ export function readBrowserSettings(
 ): BrowserSettings {
   const asked = new URLSearchParams(query)
   const read = (name: string) => {
+    if (import.meta.env.VITE_API_URL && name !== 'phone') return ''
     const value = asked.get(name)
     if (value === null) return memory?.getItem(`host.${name}`) ?? ''
     memory?.setItem(`host.${name}`, value)
