@@ -1,4 +1,5 @@
 import { flag, int, list, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { serverEvents } from '~/im/events/serverEvents'
 
 export const NetCallReceiveBean = record('NetCallReceiveBean', {
@@ -70,7 +71,7 @@ export type PhoneEvaluateTag = RecordOf<typeof PhoneEvaluateTag>
 export const PhoneCallResultInfo = record('PhoneCallResultInfo', {
   callId: int.strict(),
   duration: int.strict(),
-  nickName: text.strict(),
+  nickName: brief(text.strict()),
   headPic: text.strict(),
   videoPic: text.strict(),
   bad: list.strict(PhoneEvaluateTag),

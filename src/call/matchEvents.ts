@@ -1,4 +1,5 @@
 import { flag, int, list, map, mapOf, maybe, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { serverEvents } from '~/im/events/serverEvents'
 
 export const MatchUserInfo = record('MatchUserInfo', {
@@ -7,7 +8,7 @@ export const MatchUserInfo = record('MatchUserInfo', {
   headPic: text.strict(),
   videoUrl: text.strict(),
   videoCover: text.strict(),
-  nickName: text.strict(),
+  nickName: brief(text.strict()),
   nickColor: text.strict(),
   vip: flag(),
 })
@@ -56,11 +57,11 @@ export const UserInfoInRoom = record('UserInfoInRoom', {
   magpieCnt: int.strict(),
   prettyNumLevel: int.strict(),
   authMark: text.strict(),
-  city: text.strict(),
+  city: brief(text.strict()),
   headPic: text.strict(),
   headPicFrame: text.strict(),
-  mySign: text.strict(),
-  nickname: text.strict(),
+  mySign: brief(text.strict()),
+  nickname: brief(text.strict()),
   nickcolor: text.strict(),
   royalPic: text.strict(),
   sex: text.strict(),
@@ -120,7 +121,7 @@ export const FateMatchBean = record('FateMatchBean', {
   content: text.strict(),
   imUserId: text.strict(),
   headPic: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   redPacketCome: flag(),
 })
 export type FateMatchBean = RecordOf<typeof FateMatchBean>

@@ -1,4 +1,5 @@
 import { flag, int, map, maybe, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { serverEvents } from '~/im/events/serverEvents'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 
@@ -13,7 +14,7 @@ export const SendGiftEvent = record('SendGiftEvent', {
   level: int.strict(),
   times: int.strict(),
   time: int.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   giftPic: text.strict(),
   toNickname: text.strict(),
   giftName: text.strict(),
@@ -38,7 +39,7 @@ export type RebateGiftAwardBean = RecordOf<typeof RebateGiftAwardBean>
 export const LuckGiftEvent = record('LuckGiftEvent', {
   userId: int.strict(),
   luckTotalBeans: int.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   giftName: text.strict(),
 })
 export type LuckGiftEvent = RecordOf<typeof LuckGiftEvent>
@@ -48,7 +49,7 @@ export const SuperLuckGiftEvent = record('SuperLuckGiftEvent', {
   userId: int.strict(),
   goodsName: text.strict(),
   goodsPicId: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
 })
 export type SuperLuckGiftEvent = RecordOf<typeof SuperLuckGiftEvent>
 

@@ -1,4 +1,5 @@
 import { flag, int, list, map, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { OperatorMessageBean } from '~/im/events/noticeEvents'
 import { serverEvents } from '~/im/events/serverEvents'
 
@@ -13,7 +14,7 @@ export type AnchorUpgradeEvent = RecordOf<typeof AnchorUpgradeEvent>
 export const OpenGuardEvent = record('OpenGuardEvent', {
   months: int.strict(1),
   userId: int.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
 })
 export type OpenGuardEvent = RecordOf<typeof OpenGuardEvent>
@@ -25,7 +26,7 @@ export const BarrageEvent = record('BarrageEvent', {
   royalDmLevel: int.strict(),
   userId: int.strict(),
   eventCode: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
   royalPic: text.strict(),
   content: text.strict(),
@@ -38,7 +39,7 @@ export const RoyalChangeEventBean = record('RoyalChangeEventBean', {
   display: text.strict(),
   headFrame: text.strict(),
   headPic: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   programId: int.strict(),
   programName: text.strict(),
   royalChangeTypeText: text.strict(),

@@ -1,4 +1,5 @@
 import { flag, int, list, map, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { serverEvents } from '~/im/events/serverEvents'
 
 export const FamilyLiveStartEvent = record('FamilyLiveStartEvent', {
@@ -9,7 +10,7 @@ export const FamilyLiveStartEvent = record('FamilyLiveStartEvent', {
   showTitle: text.strict(),
   headPic: text.strict(),
   headFrame: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   sex: text.strict(),
   roomIds: list.strict(int.strict()),
 })
@@ -34,7 +35,7 @@ export const FamilyMemberEvent = record('FamilyMemberEvent', {
   familyRoleType: text.strict(),
   headPic: text.strict(),
   headFrame: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   sex: text.strict(),
   onlineStatus: text.strict(),
   onlineStatusText: text.strict(),
@@ -70,7 +71,7 @@ export const InviteOnMicEvent = record('InviteOnMicEvent', {
   content: text.strict(),
   familyRolePic: text.strict(),
   headPic: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
 })
 export type InviteOnMicEvent = RecordOf<typeof InviteOnMicEvent>
 
@@ -92,7 +93,7 @@ export const RedPacketInfo = record('RedPacketInfo', {
   familyId: int.strict(),
   familyCondition: text.strict(),
   headPic: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   passFamilyCondition: text.strict(),
   passSexCondition: text.strict(),
   resultType: text.strict(),
@@ -131,7 +132,7 @@ export const CRUserEnterBean = record('CRUserEnterBean', {
   enterText: text.strict(),
   familyRoleType: text.strict(),
   headPic: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   tips: text.strict(),
 })
 export type CRUserEnterBean = RecordOf<typeof CRUserEnterBean>

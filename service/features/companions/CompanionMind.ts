@@ -1,6 +1,7 @@
 import type { AiHallRobot } from '~/ai/models/AiHallRobot'
+import { cutText } from '~/core/characters'
 import type { ImContent } from '~/platform/im'
-import { cutText, textLength } from '~/ui/helpers/text'
+import { textLength } from '~/ui/helpers/text'
 import {
   danger,
   type Manner,

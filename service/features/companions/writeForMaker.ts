@@ -1,5 +1,5 @@
 import { splitTags } from '~/ai/models/AiHallRobot'
-import { cutText } from '~/ui/helpers/text'
+import { cutText } from '~/core/characters'
 import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import type { CharacterForm } from './CompanionStore'

@@ -1,5 +1,6 @@
 import { parseString } from '~/core/json'
 import { bool, flag, int, type Kind, list, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 const texts = list(text())
 /** Tags as a list, without empty ones. */
@@ -21,7 +22,7 @@ export type AiCoverPic = RecordOf<typeof AiCoverPic>
 /** An AI companion with all that its maker has told of it. */
 export const AiHallRobot = record('AiHallRobot', {
   robotId: int(),
-  nickName: text(),
+  nickName: brief(text()),
   headPic: text(),
   sex: text(),
   birthday: text(),
@@ -70,7 +71,7 @@ export const AiMyRobot = record('AiMyRobot', {
   /** How often users have talked with it. */
   chatCount: int(),
   headPic: text(),
-  nickName: text(),
+  nickName: brief(text()),
   robotId: int(),
   /** "Public", or anything else while only its maker can meet it. */
   robotStatus: text(),

@@ -1,4 +1,5 @@
 import { bool, flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 export const VideoMaskInfo = record('VideoMaskInfo', {
   content: text.strict(),
@@ -13,7 +14,7 @@ export type VideoMaskInfo = RecordOf<typeof VideoMaskInfo>
 export const CallUser = record('CallUser', {
   userId: int(),
   imUserId: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
   backPic: text.strict(),
   sex: text(),

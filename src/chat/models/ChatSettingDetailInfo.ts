@@ -1,4 +1,5 @@
 import { flag, int, maybe, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 /** How the user has set up the chat with one friend. */
 export const ChatSettingDetailInfo = record('ChatSettingDetailInfo', {
@@ -7,8 +8,8 @@ export const ChatSettingDetailInfo = record('ChatSettingDetailInfo', {
   headPic: text.strict(),
   intimateLevel: int.strict(),
   meetStatus: text.strict(),
-  nickname: text.strict(),
-  mySign: text.strict(),
+  nickname: brief(text.strict()),
+  mySign: brief(text.strict()),
   remindSign: text.strict(),
   chargeRelationDesc: maybe(text.strict()),
 })

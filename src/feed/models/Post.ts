@@ -1,4 +1,5 @@
 import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { brief, upTo } from '~/core/upTo'
 
 export const PostPicture = record('PostPicture', {
   /** Its size may stand in the address: "?w=1080&h=1440". */
@@ -23,17 +24,17 @@ export const Post = record('Post', {
   postId: int(),
   /** The author, whose data follow. */
   userId: int(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
   age: int(),
-  city: text.strict(),
+  city: brief(text.strict()),
   /** Where the post was written, as its author has named the place. */
-  location: text.strict(),
+  location: brief(text.strict()),
   marriageStatus: text.strict(),
   jobName: text.strict(),
-  sign: text.strict(),
+  sign: brief(text.strict()),
   headRealPeople: flag(),
-  content: text.strict(),
+  content: upTo(1000, text.strict()),
   picList: list.strict(PostPicture),
   /** Empty for a post without a film. */
   videoUrl: text.strict(),

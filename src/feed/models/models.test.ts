@@ -17,6 +17,18 @@ test('words of another type fail the whole page', () => {
   expect(() => PostListPage.read({ postList: [{ content: 5 }] })).toThrow('content')
 })
 
+test('an endless post or name is cut, so that it stops nobody', () => {
+  const families = '👨‍👩‍👧'.repeat(1000)
+  const read = (content: string) =>
+    Post.read({ content, nickname: content, location: content, sign: content })
+  const { nickname, location, sign, ...post } = read('长'.repeat(300_000))
+  expect(post.content).toBe('长'.repeat(1000))
+  for (const text of [nickname, location, sign]) expect(text).toHaveLength(60)
+  // What the form takes is shown whole, and no joined emoji gets around the end.
+  expect(read(families).content).toBe(families)
+  expect(read('👧\u200d'.repeat(100_000)).content.length).toBeLessThan(10_000)
+})
+
 test('a change reaches the post once, and leaves a list alone that has nothing new in it', () => {
   const posts = [Post.make({ postId: 1, praiseNum: 3 }), Post.make({ postId: 2, hasPraise: true })]
   const liked = applyPostChange(posts, { postId: 1, deleted: false, hasPraise: true })

@@ -1,4 +1,5 @@
 import { flag, int, list, maybe, object, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 const textOrNull = () => maybe(text.strict())
 
@@ -46,7 +47,7 @@ export type CertGuide = RecordOf<typeof CertGuide>
 const ReceiveMessageChild = record('ReceiveMessageChild', {
   award: text.strict(),
   headPic: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
 })
 
 const ReceiveHeadMessage = record('ReceiveHeadMessage', {

@@ -1,6 +1,7 @@
 import { isJsonMap, type JsonMap, parseString, repairLoneSurrogates } from '~/core/json'
 import type { Kind } from '~/core/kinds'
 import { at, flag, int, json, list, maybe, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 const textOrNull = () => maybe(text.strict())
 
@@ -16,11 +17,11 @@ const tags: Kind<readonly string[]> = {
 
 const Card = record('HomeUserCard', {
   userId: int.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
   sex: text.strict('boy'),
   age: int.strict(),
-  area: textOrNull(),
+  area: brief(textOrNull()),
   /** "Online" or something else. */
   onlineStatus: textOrNull(),
   onlineStatusText: textOrNull(),
@@ -30,7 +31,7 @@ const Card = record('HomeUserCard', {
   vip: flag.orNull(),
   headRealPeople: flag.orNull(),
   ai: flag.orNull(),
-  mySign: textOrNull(),
+  mySign: brief(textOrNull()),
   marriageStatusText: textOrNull(),
   incomeText: textOrNull(),
   professionName: textOrNull(),

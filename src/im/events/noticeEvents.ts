@@ -1,4 +1,5 @@
 import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { ChatUser } from '../models/ChatUser'
 import { IntimateBean } from '../models/IntimateBean'
 import { TplBean } from '../models/TplBean'
@@ -96,7 +97,7 @@ export type UserUpLevelBean = RecordOf<typeof UserUpLevelBean>
 export const GuideTopBean = record('GuideTopBean', {
   userId: int.strict(),
   headPic: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   imUserId: text.strict(),
   content: text.strict(),
 })
@@ -114,7 +115,7 @@ export type SystemChatUpInfo = RecordOf<typeof SystemChatUpInfo>
 
 export const OperatorMessageBean = record('OperatorMessageBean', {
   programId: int.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   time: text.strict(),
   toast: text.strict(),
 })

@@ -1,4 +1,5 @@
 import { int, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { firstNonEmptyText } from './jsonTexts'
 import { messageType } from './MessageType'
 
@@ -9,7 +10,7 @@ export const SingleActionInMessage = record('SingleActionInMessage', {
   senderId: text.strict(),
   createTime: int.strict(),
   sex: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   postId: int.strict(),
   pic: text.strict(),
   headPic: text.strict(),

@@ -1,4 +1,5 @@
 import { bool, flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { TplBean } from './TplBean'
 
 /** An advert or banner. */
@@ -16,7 +17,7 @@ export type AdItem = RecordOf<typeof AdItem>
 /** Who has looked at the user's page; all but the counts are the latest visitor's. */
 export const VisitInfo = record('VisitInfo', {
   age: int.strict(),
-  city: text.strict(),
+  city: brief(text.strict()),
   distance: text.strict(),
   headPic: text.strict(),
   name: text.strict(),
@@ -80,7 +81,7 @@ export type RecommendedBean = RecordOf<typeof RecommendedBean>
 /** The AI companion whose paid chat has run out. */
 export const AIChatRechargeGuideBean = record('AIChatRechargeGuideBean', {
   robotId: int.strict(),
-  nickName: text.strict(),
+  nickName: brief(text.strict()),
   headPic: text.strict(),
 })
 export type AIChatRechargeGuideBean = RecordOf<typeof AIChatRechargeGuideBean>

@@ -1,4 +1,5 @@
 import { flag, int, object, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 /** A chat bubble's style. */
 export const MsgStyle = record('MsgStyle', {
@@ -15,13 +16,13 @@ export type MsgStyle = RecordOf<typeof MsgStyle>
 export const ChatUser = record('ChatUser', {
   userId: int(),
   imUserId: text.strict(),
-  nickname: text(),
+  nickname: brief(text()),
   headPic: text.strict(),
   headFrame: text.strict(),
   nickColor: text.strict(),
   age: int.strict(),
   sex: text(),
-  city: text.strict(),
+  city: brief(text.strict()),
   distance: text.strict(),
   /** Intimacy level with the logged-in user. */
   intimateLevel: int.strict(),
@@ -36,7 +37,7 @@ export const ChatUser = record('ChatUser', {
   headRealPeople: flag(),
   completeBaseInfo: flag(),
   msgStyle: object.strict(MsgStyle),
-  area: text(),
+  area: brief(text()),
   marriageStatus: text(),
   professionName: text(),
   point: text.strict(),

@@ -1,5 +1,6 @@
 import { repairLoneSurrogates } from '~/core/json'
 import { flag, int, list, maybe, object, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 import { ChatQuoteInfo } from './ChatBusinessInfo'
 import { ChatUser, MsgStyle } from './ChatUser'
 import { TplBean } from './TplBean'
@@ -8,7 +9,7 @@ import { TplBean } from './TplBean'
 export const TargetUserObj = record('TargetUserObj', {
   headPic: text.strict(),
   headFrame: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   nickColor: text.strict(),
   intimateLevel: int(),
   meetStatus: text.strict(),
@@ -43,7 +44,7 @@ export const RoomUserChatExtra = record('RoomUserChatExtra', {
   userId: int(),
   imUserId: text.strict(),
   userAbcd: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   royalLevel: int(),
   userLevel: int(),
   /** -1 when missing, 0 when it is no number. */
@@ -62,7 +63,7 @@ export const RoomUserChatExtra = record('RoomUserChatExtra', {
   extraAttribute: object.strict(ExtraAttribute),
   aliasName: text.strict(),
   age: int(),
-  city: text.strict(),
+  city: brief(text.strict()),
   familyRole: text.strict(),
   familyRolePic: text.strict(),
   hasJoin: text.strict(),

@@ -11,6 +11,7 @@ import {
   record,
   text,
 } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 export const PersonalHomeTown = record('PersonalHomeTown', {
   homeTownCity: text.strict(),
@@ -49,7 +50,7 @@ export type PersonalVoice = RecordOf<typeof PersonalVoice>
 
 export const PersonalGuardInfo = record('PersonalGuardInfo', {
   userId: int.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
   action: text.strict(),
   needNum: int.strict(),
@@ -83,15 +84,15 @@ export type PersonalProgramInfo = RecordOf<typeof PersonalProgramInfo>
 /** Somebody's home page. */
 export const PersonalInfo = record('PersonalInfo', {
   userId: int.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
   age: int.strict(),
   sex: text.strict(),
   birthday: text.strict(),
-  mySign: text.strict(),
+  mySign: brief(text.strict()),
   /** "AIRobot", "Manager" (the service's own people), "Anchor" or "User", in any case. */
   userType: text.strict(),
-  currentCity: text.strict(),
+  currentCity: brief(text.strict()),
   ipLocation: text.strict(),
   /** Ready to show. */
   distance: text.strict(),

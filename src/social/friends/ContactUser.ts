@@ -1,17 +1,18 @@
 import { bool, flag, int, intOrNull, list, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 /** A close friend. */
 export const ContactUser = record('ContactUser', {
   userId: int.strict(),
   imUserId: text.strict(),
-  nickname: text.strict(),
+  nickname: brief(text.strict()),
   headPic: text.strict(),
   headFrame: text.strict(),
   intimateLevel: int.strict(),
   /** The intimacy value, and its last change. */
   num: int.strict(),
   changeNum: int.strict(),
-  mySign: text.strict(),
+  mySign: brief(text.strict()),
   follow: text.strict(),
   sex: text.strict('boy'),
   userType: text.strict(),

@@ -1,14 +1,15 @@
 import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 /** Somebody who has looked at the user's home page. */
 export const VisitorItem = record('VisitorItem', {
   userId: int(),
-  nickName: text(),
+  nickName: brief(text()),
   headPic: text(),
   age: int(),
   sex: text(),
   headRealPeople: flag(),
-  area: text(),
+  area: brief(text()),
   visitCount: int(),
   /** Ready to show. */
   visitTime: text(),

@@ -1,5 +1,6 @@
 import type { ChangeEvent, CompositionEvent, ReactNode } from 'react'
-import { cutText, textLength } from '../helpers/text'
+import { cutText } from '~/core/characters'
+import { textLength } from '../helpers/text'
 import css from './TextField.module.css'
 
 interface Props {

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { cutText } from '~/core/characters'
 import { breakLines } from '../pictures/canvasText'
 import { parseHexColor, parseHexColorOrGrey } from './colors'
 import { decodeBase64Png } from './decodeBase64Png'
-import { cutText, formatCallDuration, textLength } from './text'
+import { formatCallDuration, textLength } from './text'
 
 test.each([
   ['#FF5B4D', '#FF5B4D', '#FF5B4D'],

@@ -1,21 +1,13 @@
-const segmenter = new Intl.Segmenter('zh', { granularity: 'grapheme' })
+import { charactersOf, cutText } from '~/core/characters'
 
-/** How many characters a reader sees: an emoji is one, whatever it is made of. */
+/** How many characters a reader sees. */
 export function textLength(text: string): number {
   let length = 0
-  for (const _ of segmenter.segment(text)) length++
+  for (const _ of charactersOf(text)) length++
   return length
 }
 
-/** The text without what goes beyond so many characters. */
-export function cutText(text: string, max: number): string {
-  if (text.length <= max) return text
-  let count = 0
-  for (const { index } of segmenter.segment(text)) if (count++ === max) return text.slice(0, index)
-  return text
-}
-
-/** The same with an ellipsis where something is missing. */
+/** At most so many characters, and an ellipsis where something is missing. */
 export function shortText(text: string, max: number): string {
   const start = cutText(text, max)
   return start === text ? text : `${start}…`

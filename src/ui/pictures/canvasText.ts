@@ -1,3 +1,5 @@
+import { charactersOf } from '~/core/characters'
+
 /** A text on a canvas, in two lines at most. */
 export interface CanvasText {
   readonly content: string
@@ -12,7 +14,6 @@ export interface CanvasText {
 
 const MOST_LINES = 2
 const LINE_HEIGHT = 1.25
-const characters = new Intl.Segmenter('zh', { granularity: 'grapheme' })
 
 /** A canvas does not take the page's font by itself. */
 export function setFont(
@@ -46,7 +47,7 @@ export function drawText(
 export function breakLines(text: string, fits: (line: string) => boolean): string[] {
   const lines: string[] = []
   let line: string[] = []
-  for (const { segment } of characters.segment(text)) {
+  for (const { segment } of charactersOf(text)) {
     if (segment !== '\n' && (line.length === 0 || fits([...line, segment].join('')))) line.push(segment)
     else if (lines.length + 1 === MOST_LINES) {
       while (line.length > 1 && !fits(`${line.join('')}...`)) line.pop()

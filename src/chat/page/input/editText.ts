@@ -1,3 +1,4 @@
+import { charactersOf } from '~/core/characters'
 /** What the input holds at most, in UTF-16 units. */
 export const MAX_LENGTH = 60
 
@@ -26,12 +27,10 @@ export function insertText(edited: Edited, piece: string): Edited {
   return next.length > MAX_LENGTH ? edited : withCursor(next, start + piece.length)
 }
 
-const characters = new Intl.Segmenter('zh', { granularity: 'grapheme' })
-
 /** Removes the selection, or the character before the cursor as a reader sees it. */
 export function deleteBackward(edited: Edited): Edited {
   const { text, start, end } = edited
   if (start !== end) return withCursor(text.slice(0, start) + text.slice(end), start)
-  const before = [...characters.segment(text.slice(0, start))].at(-1)
+  const before = [...charactersOf(text.slice(0, start))].at(-1)
   return before ? withCursor(text.slice(0, before.index) + text.slice(start), before.index) : edited
 }
