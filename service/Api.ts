@@ -10,10 +10,13 @@ import type { World } from './world'
 
 const BODY_LIMIT = 8 * 1024 * 1024
 const FORM_LIMIT = 64 * 1024 * 1024
+const KEPT_ANSWERS = 200
 
 type Endpoint = NonNullable<FeatureParts['endpoints']>[string]
 
 interface Unwrapped {
+  /** The same when a browser sends a request again by itself; null for one that isn't sealed. */
+  readonly id: string | null
   readonly cipher: RequestCipher | null
   readonly common: ReadonlyMap<string, string>
   readonly body: JsonMap
@@ -24,6 +27,7 @@ interface Unwrapped {
 export class Api {
   readonly #endpoints = new Map<string, Endpoint>()
   readonly #unknownPaths = new Set<string>()
+  readonly #lastAnswers = new Map<string, Promise<JsonMap>>()
 
   constructor(
     private readonly world: World,
@@ -42,14 +46,16 @@ export class Api {
   }
 
   async handle(request: IncomingMessage, response: ServerResponse, path: string) {
-    const { cipher, ...call } = await this.#unwrap(request)
+    const { id, cipher, ...call } = await this.#unwrap(request)
     const fault = this.faults.take(path)
     if (fault?.delay) await sleep(fault.delay)
-    const answer = await this.#answer(() => {
-      const refusal = refusalOf(fault)
-      if (refusal) throw refusal
-      return this.#run({ ...call, path, origin: originOf(request) })
-    })
+    const answer = await this.#once(id, () =>
+      this.#answer(() => {
+        const refusal = refusalOf(fault)
+        if (refusal) throw refusal
+        return this.#run({ ...call, path, origin: originOf(request) })
+      }),
+    )
     const text = JSON.stringify(answer)
     // A broken answer comes after the work: what was bought is paid.
     if (sendBroken(fault, response, text, cipher)) return
@@ -57,7 +63,8 @@ export class Api {
   }
 
   async #unwrap(request: IncomingMessage): Promise<Unwrapped> {
-    const { 'x-arg': sealedKey, 'x-inf': signText = '', 'content-type': type = '' } = request.headers
+    const { 'x-tid': tid, 'x-arg': sealedKey, 'x-inf': signText = '' } = request.headers
+    const type = request.headers['content-type'] ?? ''
     const isForm = type.startsWith('multipart/form-data')
     const bytes = await readBody(request, isForm ? FORM_LIMIT : BODY_LIMIT)
     const cipher = typeof sealedKey === 'string' ? this.envelope.open(sealedKey) : null
@@ -67,17 +74,35 @@ export class Api {
         '"x-arg" was not sealed with the key of /config.json (a new one at each start)',
       )
     }
+    // The sealed key belongs to the id, or whoever learnt the id could read somebody else's answer.
+    const id = tid && cipher ? `${tid} ${sealedKey}` : null
     try {
       const common = readSignText(cipher ? cipher.decrypt(String(signText)) : String(signText))
-      if (isForm) return { cipher, common, ...splitForm(await readForm(bytes, type)) }
+      if (isForm) return { id, cipher, common, ...splitForm(await readForm(bytes, type)) }
       const text = bytes.toString()
       let body: unknown = text.trim() === '' ? {} : JSON.parse(text)
       if (cipher && isJsonMap(body) && typeof body.data === 'string')
         body = JSON.parse(cipher.decrypt(body.data))
-      return { cipher, common, body: isJsonMap(body) ? body : {}, files: new Map() }
+      return { id, cipher, common, body: isJsonMap(body) ? body : {}, files: new Map() }
     } catch (error) {
       throw error instanceof HttpError ? error : new HttpError(400, 'The request cannot be read')
     }
+  }
+
+  /**
+   * Browsers repeat a request when its connection ends without an answer. The repetition gets the answer of
+   * the first one: what it asked for is done once, and isn't refused as done already.
+   */
+  #once(id: string | null, answer: () => Promise<JsonMap>): Promise<JsonMap> {
+    const first = id !== null && this.#lastAnswers.get(id)
+    if (first) return first
+    const own = answer()
+    if (id !== null) {
+      this.#lastAnswers.set(id, own)
+      const [oldest = ''] = this.#lastAnswers.keys()
+      if (this.#lastAnswers.size > KEPT_ANSWERS) this.#lastAnswers.delete(oldest)
+    }
+    return own
   }
 
   async #answer(run: () => Json | undefined | Promise<Json | undefined>): Promise<JsonMap> {

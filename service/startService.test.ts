@@ -52,11 +52,25 @@ test('a new number fills in its first profile once', async () => {
   expect(await client.call('user/acct/data/initInfo', { ...profile, nickname: '违规' })).toMatchObject({
     code: 420,
   })
-  expect(await client.call('user/acct/data/initInfo', profile)).toMatchObject({
-    code: 200,
-    data: { userId: data.userId, sex: 'Female', nickname: '小雨' },
-  })
+  const stored = { code: 200, data: { userId: data.userId, sex: 'Female', nickname: '小雨' } }
+  expect(await client.call('user/acct/data/initInfo', profile)).toMatchObject(stored)
+  const corrected = { ...profile, sexType: 'MALE', nickname: '小雷' }
+  expect(await client.call('user/acct/data/initInfo', corrected)).toMatchObject(stored)
   expect((await client.login('13912345678')).data).toMatchObject({ newUser: 'False', regComplete: 'True' })
+})
+
+test('a request that a browser repeats is done once, and answered as it was at first', async () => {
+  const client = await phoneOf(service, '13800000001')
+  const like = () => client.request('video/audio/user/like', { audioId: 101 })
+  const send = like()
+  const [first, meanwhile] = await Promise.all([send(), send()])
+  const anew = await like()()
+  expect([first, meanwhile, await send(), anew].map(({ data }) => data.liked)).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ])
 })
 
 test('unreadable requests are refused and harm nothing', async () => {

@@ -1,4 +1,4 @@
-import { constants, createPublicKey, publicEncrypt, randomBytes } from 'node:crypto'
+import { constants, createPublicKey, publicEncrypt, randomBytes, randomUUID } from 'node:crypto'
 import type { JsonMap } from '~/core/json'
 import { RequestCipher } from './envelope'
 
@@ -16,23 +16,30 @@ export async function sealedClient(url: string) {
   return {
     sessionId: '',
     async call(path: string, body: JsonMap = {}): Promise<Answer> {
+      return this.request(path, body)()
+    },
+    /** A sealed request, which each call of the result sends as it is, as a browser repeats it by itself. */
+    request(path: string, body: JsonMap = {}): () => Promise<Answer> {
       const aesKey = randomBytes(16)
       const cipher = new RequestCipher(aesKey)
       const sealedKey = publicEncrypt(
         { key, padding: constants.RSA_PKCS1_OAEP_PADDING, oaepHash: 'sha256' },
         aesKey,
       )
-      const response = await fetch(`${url}api/${path}`, {
+      const request = {
         method: 'POST',
         headers: {
           'content-type': 'application/json',
-          'x-tid': 'A0',
+          'x-tid': `A${randomUUID()}`,
           'x-arg': sealedKey.toString('base64'),
           'x-inf': cipher.encrypt(`a=R&s=${encodeURIComponent(this.sessionId)}&t=A`),
         },
         body: JSON.stringify({ data: cipher.encrypt(JSON.stringify(body)) }),
-      })
-      return JSON.parse(cipher.decrypt(await response.text()))
+      }
+      return async () => {
+        const response = await fetch(`${url}api/${path}`, request)
+        return JSON.parse(cipher.decrypt(await response.text()))
+      }
     },
     async login(mobile: string): Promise<Answer> {
       const answer = await this.call('user/acct/login/mobile', { mobile, code: '1234' })

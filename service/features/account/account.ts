@@ -1,5 +1,5 @@
 import { BANNED_PHONE, DELETED_PHONE, SMS_CODE } from '../../accounts'
-import { bodyText, CODE, refuse } from '../../call'
+import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature, open } from '../../feature'
 import { ageOf, type Person } from '../../people/Person'
 import type { World } from '../../world'
@@ -33,12 +33,13 @@ export const account = feature({
     }),
 
     'user/acct/data/initInfo': (call) => {
-      const { me, session, world } = call
+      const { me, world } = call
       const sexType = bodyText(call, 'sexType')
       const nickname = bodyText(call, 'nickname').trim()
       const birthday = bodyText(call, 'birthday')
       const headPic = bodyText(call, 'headPic')
-      if (me.regComplete) throw refuse(CODE.badRequest, '资料已经填写过了')
+      // Whoever asks again has lost the answer. What was stored first stays, also the sex.
+      if (me.regComplete) return profileOf(call)
       if (sexType !== 'MALE' && sexType !== 'FEMALE') throw refuse(CODE.badRequest, '请选择性别')
       if (nickname === '' || [...nickname].length > 20) throw refuse(CODE.badRequest, '昵称需要1到20个字')
       refuseImproper(nickname)
@@ -56,7 +57,7 @@ export const account = feature({
       const inviteCode = bodyText(call, 'inviteCode').trim()
       if (inviteCode !== '') acceptInvite(world, me, inviteCode)
       welcome(world, me)
-      return { imToken: session.imToken, nickname, headPic: me.headPic, sex: me.sex, userId: me.id }
+      return profileOf(call)
     },
   },
   files: agreements,
@@ -65,6 +66,14 @@ export const account = feature({
   code 1114, cancellation is pending: log in as ${DELETED_PHONE} (withdraw it, and the login works)
   code 421, wrong SMS code: any code but ${SMS_CODE}
   code 500, session has ended: log in with the same number in another window`,
+})
+
+const profileOf = ({ me, session }: Call) => ({
+  imToken: session.imToken,
+  nickname: me.nickname,
+  headPic: me.headPic,
+  sex: me.sex,
+  userId: me.id,
 })
 
 const nicknames = (world: World) => new Set([...world.people.values()].map((person) => person.nickname))
