@@ -71,6 +71,14 @@ describe('submitting', () => {
     expect(started[0]?.signal.aborted).toBe(false)
   })
 
+  test('goes on with what the service has stored when its answer was lost', async () => {
+    const userBasic = { nickname: '小满', headPic: 'user/head/1/a.jpg', sex: 'Male' }
+    api.mockRejectedValueOnce(new TransportError('connectionError')).mockResolvedValueOnce({ userBasic })
+    await form.submitProfile()
+    expect(currentSessionProvider.state).toEqual({ ...anna, ...userBasic, regComplete: true })
+    expect([isLoggedInProvider.state, vi.mocked(showToast).mock.calls]).toEqual([true, []])
+  })
+
   test('twice sends once', async () => {
     const answer = held()
     const both = Promise.all([form.submitProfile(), form.submitProfile()])

@@ -1,4 +1,5 @@
 import { dayText } from '~/core/calendar'
+import type { Json } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { isAbort } from '~/core/signals'
 import { userScope } from '~/core/userScope'
@@ -122,13 +123,26 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
       // A portrait that could not be uploaded gets another try; the profile does not depend on it.
       await this.#sendHead()
       this.#signal.throwIfAborted()
-      const answer = await registrationApi.submitInitInfo(this.#info(), { signal: this.#signal })
+      const answer = await this.#sendInfo()
       this.#signal.throwIfAborted()
       await completeRegistration(answer, this.#session)
     } catch (error) {
       if (!isAbort(error) && !this.#signal.aborted) showToast(`提交失败: ${errorToMessage(error)}`)
     } finally {
       this.patch({ busy: false })
+    }
+  }
+
+  /** When the answer was lost, or a second try is refused, the account may be complete already. */
+  async #sendInfo(): Promise<Json> {
+    const options = { signal: this.#signal }
+    try {
+      return await registrationApi.submitInitInfo(this.#info(), options)
+    } catch (error) {
+      this.#signal.throwIfAborted()
+      const stored = await registrationApi.fetchStoredProfile({}, options).catch(() => null)
+      if (!stored?.userBasic?.nickname) throw error
+      return { ...stored.userBasic }
     }
   }
 

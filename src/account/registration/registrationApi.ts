@@ -1,5 +1,5 @@
 import type { Json } from '~/core/json'
-import { record, text } from '~/core/record'
+import { object, record, text } from '~/core/record'
 import { post } from '~/net/endpoint'
 
 export type SexType = 'MALE' | 'FEMALE'
@@ -16,12 +16,20 @@ export interface InitInfo {
 
 const RandomNickname = record('RandomNickname', { nickname: text() })
 
+const StoredProfile = record('StoredProfile', {
+  userBasic: object.strict(
+    record('StoredBasic', { nickname: text.strict(), headPic: text.strict(), sex: text.strict() }),
+  ),
+})
+
 export const registrationApi = {
   /** The page tells of a failure in its own words, also of one that the service has put into words. */
   submitInitInfo: post<Json>('user/acct/data/initInfo', undefined, {
     untoasted: true,
     silentCodes: [501],
   }).takes<InitInfo>(),
+  /** Only a complete account has a nickname. */
+  fetchStoredProfile: post('user/acct/info/myInfo', StoredProfile, { quiet: true }),
   fetchRandomNickname: post('user/acct/data/getRandomNickName', RandomNickname, { quiet: true }).takes<{
     sexType: SexType
   }>(),
