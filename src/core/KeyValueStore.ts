@@ -1,6 +1,6 @@
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import type { Box, BoxValue } from '~/platform/Platform'
+import type { Box, BoxOptions, BoxValue } from '~/platform/Platform'
 import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
 
 /** What the user has seen last, for the next start. */
@@ -26,6 +26,8 @@ export const sessionKeys = [
 
 const BOX = 'user_data'
 const SECRET_KEYS = ['session_id', 'im_token', 'user_info', ...keptSights]
+/** Who is logged in, and the lock for children. */
+const VITAL_KEYS = ['session_id', 'teenager_pw']
 
 /**
  * The app's small persistent values: login session, device identities, markers of one-time reports, cached
@@ -48,7 +50,7 @@ export class KeyValueStore {
 
   static async #open(): Promise<KeyValueStore> {
     const store = KeyValueStore.current
-    store.#box = await openOrRecreate(BOX, SECRET_KEYS)
+    store.#box = await openOrRecreate(BOX, { secretKeys: SECRET_KEYS, vitalKeys: VITAL_KEYS })
     return store
   }
 
@@ -107,8 +109,8 @@ export class KeyValueStore {
 }
 
 /** A box that stays unreadable is deleted and started anew; a second failure reaches the caller. */
-export async function openOrRecreate(name: string, secretKeys: readonly string[] = []): Promise<Box> {
-  const open = () => platform.boxes.open(name, { secretKeys })
+export async function openOrRecreate(name: string, options?: BoxOptions): Promise<Box> {
+  const open = () => platform.boxes.open(name, options)
   try {
     return await open().catch(open)
   } catch (error) {

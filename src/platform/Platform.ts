@@ -43,11 +43,8 @@ export interface Platform {
 
 /** Named key-value boxes on the device. */
 export interface Boxes {
-  /**
-   * Everyone who opens a box gets the same one. Rejects when it cannot be read. Values under `secretKeys` are
-   * encrypted at rest.
-   */
-  open(name: string, options?: { secretKeys?: readonly string[] }): Promise<Box>
+  /** Everyone who opens a box gets the same one. Rejects when it cannot be read; a single value that cannot is left out. */
+  open(name: string, options?: BoxOptions): Promise<Box>
   delete(name: string): Promise<void>
   /**
    * Runs when another window of the same browser has written the key, or removed it. What this window has
@@ -56,6 +53,13 @@ export interface Boxes {
   onWrittenElsewhere(name: string, key: string, listener: (value: BoxValue | undefined) => void): void
   /** False where nothing outlives the page (a private window, a full disk). Known once a box has been opened. */
   readonly durable: boolean
+}
+
+export interface BoxOptions {
+  /** What stands under them is encrypted at rest. */
+  readonly secretKeys?: readonly string[]
+  /** While something is stored under one of them, a slow disk is waited for. Otherwise the app starts without it. */
+  readonly vitalKeys?: readonly string[]
 }
 
 export type BoxValue = boolean | number | string | BoxValue[] | { [key: string]: BoxValue | null }

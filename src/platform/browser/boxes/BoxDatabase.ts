@@ -15,6 +15,10 @@ export const databaseName = (profile: string): string => (profile ? `app-${profi
 /** The browser's database below the boxes. It connects when needed, again too after the browser closed it. */
 export class BoxDatabase {
   #connection: Promise<IDBDatabase> | null = null
+  /** What `#connection` has led to. */
+  #db: IDBDatabase | null = null
+  /** Pending while the browser keeps the page for the back key. */
+  #shown: Promise<void> | null = null
 
   constructor(private readonly name: string) {}
 
@@ -40,6 +44,8 @@ export class BoxDatabase {
       if (change.clear) store.delete(keysOf(box))
       for (const key of change.remove) store.delete([box, key])
       for (const value of change.put) store.put(value)
+      // It then needs the page no more, which may be on its way out.
+      store.transaction.commit()
     })
   }
 
@@ -67,10 +73,9 @@ export class BoxDatabase {
   /** The way out when the database as a whole cannot be read any more. */
   async destroy(): Promise<void> {
     await this.#connection?.then(
-      (db) => db.close(),
+      (db) => this.#letGo(db),
       () => {},
     )
-    this.#connection = null
     await answered(indexedDB.deleteDatabase(this.name))
   }
 
@@ -89,31 +94,72 @@ export class BoxDatabase {
       opening.result.createObjectStore(KEYS)
     }
     const db = await answered(opening)
-    const forget = () => {
-      this.#connection = null
-    }
-    db.onclose = forget
-    db.onversionchange = () => {
-      db.close()
-      forget()
-    }
+    this.#db = db
+    db.onclose = () => this.#letGo(db)
+    db.onversionchange = () => this.#letGo(db)
     return db
   }
 
+  #letGo(db: IDBDatabase): void {
+    db.close()
+    if (db !== this.#db) return
+    this.#db = null
+    this.#connection = null
+  }
+
+  /**
+   * Where the connection has gone under a transaction, or the disk was too slow for the browser, nothing has been read or
+   * written: it is done again, and says nothing about the values.
+   */
   async #run(
     storeName: string,
     mode: IDBTransactionMode,
     work: (store: IDBObjectStore) => void,
   ): Promise<void> {
-    const db = await this.connect()
-    return new Promise((resolve, reject) => {
-      const transaction = db.transaction(storeName, mode, { durability: 'strict' })
-      transaction.onabort = () => reject(transaction.error ?? new Error('The transaction was aborted'))
-      transaction.oncomplete = () => resolve()
-      work(transaction.objectStore(storeName))
+    for (;;) {
+      this.#shown ??= this.#followPage()
+      await this.#shown
+      const db = await this.connect()
+      try {
+        return await completed(db, storeName, mode, work)
+      } catch (error) {
+        if (!isInterrupted(error)) throw error
+        this.#letGo(db)
+      }
+    }
+  }
+
+  /**
+   * In WebKit a page that the browser keeps for the back key holds up every reader after it when it has left a write
+   * unfinished: such a page lets go of the database, and writes again only when it is shown.
+   */
+  async #followPage(): Promise<void> {
+    globalThis.addEventListener?.('pagehide', ({ persisted }) => {
+      if (!persisted) return
+      this.#connection?.then((db) => this.#letGo(db)).catch(() => {})
+      this.#shown = new Promise((shown) => {
+        addEventListener('pageshow', () => shown(), { once: true })
+      })
     })
   }
 }
+
+function completed(
+  db: IDBDatabase,
+  storeName: string,
+  mode: IDBTransactionMode,
+  work: (store: IDBObjectStore) => void,
+): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const transaction = db.transaction(storeName, mode, { durability: 'strict' })
+    transaction.onabort = () => reject(transaction.error ?? new DOMException('Given up', 'AbortError'))
+    transaction.oncomplete = () => resolve()
+    work(transaction.objectStore(storeName))
+  })
+}
+
+const isInterrupted = (error: unknown) =>
+  error instanceof DOMException && ['InvalidStateError', 'AbortError', 'TimeoutError'].includes(error.name)
 
 function keysOf(box: string): IDBKeyRange {
   return IDBKeyRange.bound([box], [box, []])

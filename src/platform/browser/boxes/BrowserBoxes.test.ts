@@ -5,8 +5,14 @@ import { soon } from '~/testing/soon'
 import { BoxDatabase } from './BoxDatabase'
 import { BrowserBoxes } from './BrowserBoxes'
 
+let small: Map<string, string>
 beforeEach(() => {
+  small = new Map()
   vi.stubGlobal('indexedDB', new IDBFactory())
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => small.get(key) ?? null,
+    setItem: (key: string, value: string) => small.set(key, value),
+  })
   return () => vi.unstubAllGlobals()
 })
 
@@ -90,20 +96,18 @@ describe('boxes in the database', () => {
 })
 
 describe('damage', () => {
-  it('fails the open until the box is deleted', async () => {
-    await (await new BrowserBoxes().open('user', { secretKeys })).put('session_id', 's3cret')
+  it('of one value costs no other', async () => {
+    const stored = await new BrowserBoxes().open('user', { secretKeys })
+    await Promise.all([stored.put('session_id', 's3cret'), stored.put('lock', '2580')])
     const database = new BoxDatabase('app')
-    const [entry] = await database.readAll('user')
+    const entry = await database.read('user', 'session_id')
     new Uint8Array(entry!.sealed!.data)[0]! ^= 1
     await database.write('user', { clear: false, put: [entry!], remove: [] })
 
-    const boxes = new BrowserBoxes()
-    await expect(boxes.open('user', { secretKeys })).rejects.toThrow()
-    await boxes.delete('user')
-    const box = await boxes.open('user', { secretKeys })
+    const box = await new BrowserBoxes().open('user', { secretKeys })
+    expect([box.get('session_id'), box.get('lock')]).toEqual([undefined, '2580'])
     await box.put('session_id', 'new')
     expect((await new BrowserBoxes().open('user', { secretKeys })).get('session_id')).toBe('new')
-    expect(boxes.durable).toBe(true)
   })
 
   it('of the whole database ends in a new one', async () => {
@@ -127,6 +131,91 @@ describe('damage', () => {
     await (await boxes.open('user')).put('a', 1)
     expect(boxes.durable).toBe(true)
   })
+})
+
+describe('a slow or busy disk', () => {
+  /** The database opens so much later than it is asked. */
+  const delayOpening = (ms: number) => {
+    const factory = indexedDB
+    const open = (...asked: [string, number]) => {
+      const request = {} as { -readonly [K in keyof IDBOpenDBRequest]: IDBOpenDBRequest[K] }
+      setTimeout(() => {
+        const real = factory.open(...asked)
+        real.onsuccess = (event) => {
+          request.result = real.result
+          request.onsuccess?.call(real, event)
+        }
+      }, ms)
+      return request
+    }
+    vi.stubGlobal('indexedDB', { open })
+  }
+  const options = { secretKeys, vitalKeys: ['session_id', 'lock'] }
+
+  it.each([
+    ['session_id', 's3cret'],
+    ['lock', '2580'],
+  ])('is waited for where there is a %s, and nothing of it is lost', async (key, value) => {
+    await (await new BrowserBoxes().open('user', options)).put(key, value)
+    delayOpening(8000)
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const boxes = new BrowserBoxes()
+    const [settings, user] = [boxes.open('settings'), boxes.open('user', options)]
+    await vi.advanceTimersByTimeAsync(8000)
+    vi.useRealTimers()
+    expect([(await user).get(key), (await settings).keys(), boxes.durable]).toEqual([value, [], true])
+  })
+
+  it('is done without once the login has gone, and what it brings later stays as it was', async () => {
+    const before = await new BrowserBoxes().open('user', options)
+    await Promise.all([before.put('session_id', 's3cret'), before.put('nickname', 'Ming')])
+    await before.remove('session_id')
+    const factory = indexedDB
+    delayOpening(8000)
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const boxes = new BrowserBoxes()
+    const opened = boxes.open('user', options)
+    await vi.advanceTimersByTimeAsync(5000)
+    const box = await opened
+    expect([box.keys(), boxes.durable]).toEqual([[], false])
+    await vi.advanceTimersByTimeAsync(3000)
+    vi.useRealTimers()
+    await box.put('nickname', 'Nobody')
+    await boxes.delete('user')
+    vi.stubGlobal('indexedDB', factory)
+    expect((await new BrowserBoxes().open('user', options)).get('nickname')).toBe('Ming')
+  })
+
+  it('may lose the connection under a read, which is then done again', async () => {
+    await (await new BrowserBoxes().open('user', options)).put('session_id', 's3cret')
+    const transaction = vi.spyOn(IDBDatabase.prototype, 'transaction')
+    for (const name of ['InvalidStateError', 'TimeoutError'])
+      transaction.mockImplementationOnce(() => {
+        throw new DOMException('Late', name)
+      })
+    expect((await new BrowserBoxes().open('user', options)).get('session_id')).toBe('s3cret')
+  })
+})
+
+it('a page that is kept for the back key lets go of the database, and writes when it is shown again', async () => {
+  const page = new EventTarget()
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
+  const close = vi.spyOn(IDBDatabase.prototype, 'close')
+  const box = await new BrowserBoxes().open('user')
+  const leave = (persisted: boolean) =>
+    page.dispatchEvent(Object.assign(new Event('pagehide'), { persisted }))
+  leave(false)
+  await box.put('a', 1)
+  expect(close).not.toHaveBeenCalled()
+
+  leave(true)
+  const written = box.put('a', 2)
+  await soon(() => expect(close).toHaveBeenCalledOnce())
+  const next = await new BrowserBoxes().open('user')
+  expect(next.get('a')).toBe(1)
+  page.dispatchEvent(new Event('pageshow'))
+  await written
+  expect((await new BrowserBoxes().open('user')).get('a')).toBe(2)
 })
 
 describe('without storage', () => {

@@ -1,9 +1,11 @@
-import type { Box, Boxes, BoxValue } from '../../Platform'
+import { log } from '../../log'
+import type { Box, Boxes, BoxOptions, BoxValue } from '../../Platform'
 import { BoxDatabase, databaseName, type StoredValue } from './BoxDatabase'
 import { type BoxChange, StoredBox } from './StoredBox'
 import { hasCiphers, Vault } from './Vault'
+import { VitalKeys } from './VitalKeys'
 
-/** A database that has not opened by then never will. */
+/** A database that has not opened by then is done without, unless something vital is stored there. */
 const OPEN_MS = 5000
 
 /** What a window tells the others when it has saved a box. */
@@ -15,6 +17,7 @@ interface Written {
 /** Key-value boxes in the browser's database; in memory where there is none or it is full. */
 export class BrowserBoxes implements Boxes {
   readonly #database: BoxDatabase
+  readonly #vitalKeys: VitalKeys
   #vault: Promise<Vault | null> | null = null
   readonly #open = new Map<string, Promise<StoredBox>>()
   /** There is no database to be had: boxes live as long as the page. */
@@ -26,6 +29,7 @@ export class BrowserBoxes implements Boxes {
   constructor(profile = '') {
     const name = databaseName(profile)
     this.#database = new BoxDatabase(name)
+    this.#vitalKeys = new VitalKeys(`${name}.vital`)
     this.#otherWindows = new BroadcastChannel(name)
   }
 
@@ -38,6 +42,7 @@ export class BrowserBoxes implements Boxes {
     if (this.#inMemory) return
     let timer: ReturnType<typeof setTimeout> | undefined
     const late = new Promise<never>((_, reject) => {
+      if (this.#vitalKeys.areStored) return
       timer = setTimeout(
         () => reject(new DOMException('The database does not open', 'TimeoutError')),
         OPEN_MS,
@@ -52,23 +57,22 @@ export class BrowserBoxes implements Boxes {
     }
   }
 
-  open(name: string, { secretKeys = [] }: { secretKeys?: readonly string[] } = {}): Promise<Box> {
-    const open = this.#open.get(name) ?? this.#load(name, secretKeys)
+  open(name: string, options: BoxOptions = {}): Promise<Box> {
+    const open = this.#open.get(name) ?? this.#load(name, options)
     this.#open.set(name, open)
     open.catch(() => this.#open.delete(name))
     return open
   }
 
-  async #load(name: string, secretKeys: readonly string[]): Promise<StoredBox> {
+  async #load(name: string, { secretKeys = [], vitalKeys = [] }: BoxOptions): Promise<StoredBox> {
     await this.#connect()
     if (this.#inMemory) return new StoredBox(new Map(), async () => {})
 
     const stored = await this.#database.readAll(name)
-    const vault = stored.some((entry) => entry.sealed) ? await this.#openVault() : null
-    const values = new Map<string, BoxValue>()
-    for (const [key, value] of await Promise.all(stored.map((entry) => readValue(entry, vault)))) {
-      values.set(key, value)
-    }
+    const vault = stored.some((entry) => entry.sealed) ? await Vault.find(this.#database) : null
+    const read = await Promise.all(stored.map((entry) => readValue(entry, vault)))
+    const values = new Map(read.filter((entry) => entry !== null))
+    for (const key of vitalKeys) this.#vitalKeys.note(key, values.has(key))
     const save = async ({ clear, changed }: BoxChange) => {
       const put: StoredValue[] = []
       const remove: string[] = []
@@ -82,7 +86,12 @@ export class BrowserBoxes implements Boxes {
           else remove.push(key)
         }
       }
+      // Noted for too long they cost patience, missed they would cost the login.
+      const isPut = (key: string) => put.some((value) => value.key === key)
+      for (const key of vitalKeys) if (isPut(key)) this.#vitalKeys.note(key, true)
       await this.#database.write(name, { clear, put, remove })
+      for (const key of vitalKeys)
+        if (!isPut(key) && (clear || changed.has(key))) this.#vitalKeys.note(key, false)
     }
     return new StoredBox(values, async (change) => {
       try {
@@ -133,10 +142,16 @@ export class BrowserBoxes implements Boxes {
   }
 }
 
-async function readValue(entry: StoredValue, vault: Vault | null): Promise<[string, BoxValue]> {
-  if (entry.sealed && vault) return [entry.key, await vault.unseal(entry)]
-  if (entry.value === undefined) throw new Error(`The value of ${entry.key} cannot be read`)
-  return [entry.key, entry.value as BoxValue]
+/** Null for one that is damaged: the others are worth no less for it. */
+async function readValue(entry: StoredValue, vault: Vault | null): Promise<[string, BoxValue] | null> {
+  if (!entry.sealed) return [entry.key, entry.value as BoxValue]
+  try {
+    if (vault) return [entry.key, await vault.unseal(entry)]
+    log.error(`Nothing can open the value of ${entry.key}`)
+  } catch (error) {
+    log.error(`The value of ${entry.key} is damaged`, error)
+  }
+  return null
 }
 
 function isWithoutStorage(error: unknown): boolean {

@@ -10,11 +10,17 @@ const KEY = 'secrets'
 export class Vault {
   private constructor(private readonly key: CryptoKey) {}
 
+  /** For reading: null where nothing has been sealed yet, or nothing can be opened. */
+  static async find(database: BoxDatabase): Promise<Vault | null> {
+    const known = hasCiphers() ? await database.findKey(KEY) : null
+    return known && new Vault(known)
+  }
+
   /** Null where the browser has no ciphers. */
   static async open(database: BoxDatabase): Promise<Vault | null> {
     if (!hasCiphers()) return null
-    const known = await database.findKey(KEY)
-    if (known) return new Vault(known)
+    const known = await Vault.find(database)
+    if (known) return known
     const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
       'encrypt',
       'decrypt',
