@@ -63,13 +63,24 @@ function faultsOfStyle(file: string): string[] {
     const colours = [...value.matchAll(literalColour)].map(([colour]) => `${at}: ${adviceFor(colour)}`)
     const family = families[property]
     const plain = family && /(?:^|\s)(?!0\b)\d+(?:px)?(?=\s|$)/.test(value)
-    return [...unknown, ...colours, ...(plain ? [`${at}: use one of the tokens --${family}-…`] : [])]
+    const rigid = property === 'line-height' && /\dpx/.test(value)
+    return [
+      ...unknown,
+      ...colours,
+      ...(plain ? [`${at}: use one of the tokens --${family}-…`] : []),
+      ...(rigid ? [`${at}: lines in px do not grow with the letters; use rem or a plain number`] : []),
+    ]
   })
 }
 
 function faultsOfView(file: string): string[] {
-  const quoted = readFileSync(`src/${file}`, 'utf8').matchAll(/(['"])(#(?:[\da-f]{3}){1,2}|rgba?\(.*?\))\1/gi)
-  return [...quoted].map(([, , colour = '']) => `${file}: ${colour}: ${adviceFor(colour)}`)
+  const code = readFileSync(`src/${file}`, 'utf8')
+  const quoted = code.matchAll(/(['"])(#(?:[\da-f]{3}){1,2}|rgba?\(.*?\))\1/gi)
+  const sizes = code.matchAll(/fontSize: (?:[^,}\n]*[?:] )?\d+\b/g)
+  return [
+    ...[...quoted].map(([, , colour = '']) => `${file}: ${colour}: ${adviceFor(colour)}`),
+    ...[...sizes].map(([size]) => `${file}: "${size}": use one of the tokens --text-…`),
+  ]
 }
 
 function adviceFor(colour: string): string {

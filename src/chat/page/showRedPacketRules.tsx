@@ -14,7 +14,7 @@ export function showRedPacketRules(signal: AbortSignal): Promise<void> {
           className={css.picture}
         />
         <p>点击红包可查看消息红包收益规则</p>
-        <Button wide style={{ fontSize: 16, fontWeight: 700 }} onClick={() => close()}>
+        <Button wide style={{ fontSize: 'var(--text-16)', fontWeight: 700 }} onClick={() => close()}>
           我知道了
         </Button>
       </div>

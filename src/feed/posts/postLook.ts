@@ -32,7 +32,11 @@ const common: PostLook = {
   realPicture: 'assets/images/common/icon_dynamic_real_man.png',
   topicIcon: 'assets/images/common/icon_topic_tag_dynamic.png',
   chat: { animation: 'assets/json/ani_eld_hello_click_03.json', color: '#6a5ae0', ground: '#EBEBFF' },
-  like: { animation: 'assets/json/ani_dynamic_zan.json', size: 72, row: { height: 34, fontSize: 14 } },
+  like: {
+    animation: 'assets/json/ani_dynamic_zan.json',
+    size: 72,
+    row: { height: 34, fontSize: 'var(--text-14)' },
+  },
   chatPlays: () => false,
 }
 
@@ -45,7 +49,11 @@ const nolo: PostLook = {
   realPicture: brand('images/nolo_dynamic/icon_dynamic_real_man.png'),
   topicIcon: brand('images/nolo_dynamic/icon_topic_tag_dynamic.png'),
   chat: { animation: brand('json/ani_eld_hello_click_02.json'), color: '#D92020', ground: '#FFEFED' },
-  like: { animation: brand('json/ani_dynamic_zan.json'), size: 80, row: { height: 30, fontSize: 12 } },
+  like: {
+    animation: brand('json/ani_dynamic_zan.json'),
+    size: 80,
+    row: { height: 30, fontSize: 'var(--text-12)' },
+  },
   chatPlays: (position) => position % 3 === 0,
 }
 

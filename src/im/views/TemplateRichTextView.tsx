@@ -43,7 +43,7 @@ export function TemplateRichTextView({ template, maxLines, onLink, ...look }: Pr
   return (
     <span
       className={`${css.text} ${maxLines ? css.cut : ''} ${look.className ?? ''}`}
-      style={{ color, fontSize, lineHeight, WebkitLineClamp: maxLines }}
+      style={{ color, fontSize: inRem(fontSize), lineHeight, WebkitLineClamp: maxLines }}
     >
       {isOneLink && touchType ? (
         <Link touchType={touchType} touchValue={touchValue} onLink={onLink}>
@@ -78,12 +78,15 @@ function Link({ touchType, touchValue, onLink, style, children }: LinkProps) {
   )
 }
 
+/** Grows with the text size that the user has chosen. */
+const inRem = (pixels: number) => `${pixels / 16}rem`
+
 /** The style comes from outside: only what can be read as a colour or a size gets through. */
 function styleOf({ color, fontSize, fontWeight, underline }: TplSegment): CSSProperties {
   const size = Number(fontSize)
   return {
     color: parseHexColor(color) ?? undefined,
-    fontSize: size >= 8 && size <= 40 ? size : undefined,
+    fontSize: size >= 8 && size <= 40 ? inRem(size) : undefined,
     fontWeight: fontWeight === 'bold' || Number(fontWeight) >= 600 ? 700 : undefined,
     textDecoration: underline ? 'underline' : undefined,
   }

@@ -15,7 +15,7 @@ export function VoicePlayingBadge({ label, active }: { label: string; active: bo
         overflow: 'hidden',
         background: 'var(--black-50)',
         color: 'var(--white)',
-        fontSize: 11,
+        fontSize: 'var(--text-11)',
         whiteSpace: 'nowrap',
       }}
     >

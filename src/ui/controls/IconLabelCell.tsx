@@ -17,7 +17,7 @@ export function IconLabelCell({ label, picture, fallback }: Props) {
         gap: 10,
         justifyItems: 'center',
         color: 'var(--color-text-light)',
-        fontSize: 14,
+        fontSize: 'var(--text-14)',
       }}
     >
       <Asset

@@ -57,7 +57,7 @@ export function ConfirmDialog({
       wide
       busy={busy && staysFor === 'confirm'}
       disabled={busy}
-      style={{ fontSize: verticalButtons ? 17 : 16, fontWeight: 600 }}
+      style={{ fontSize: verticalButtons ? 'var(--text-17)' : 'var(--text-16)', fontWeight: 600 }}
       onClick={() => void press(true)}
     >
       {confirmText}
@@ -69,7 +69,7 @@ export function ConfirmDialog({
       kind={!verticalButtons || cancelAsButton ? 'outlined' : 'text'}
       height={!verticalButtons ? 50 : cancelAsButton ? 46 : 20}
       disabled={busy}
-      style={{ fontSize: verticalButtons ? 14 : 16 }}
+      style={{ fontSize: verticalButtons ? 'var(--text-14)' : 'var(--text-16)' }}
       onClick={() => void press(false)}
     >
       {cancelText}

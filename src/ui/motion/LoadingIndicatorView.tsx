@@ -19,7 +19,7 @@ export function LoadingIndicatorView({ kind = 'page', text = '加载中..', colo
         alignItems: 'center',
         justifyContent: 'center',
         height: '100%',
-        fontSize: label,
+        fontSize: `var(--text-${label})`,
         color: 'var(--color-text-light)',
       }}
     >

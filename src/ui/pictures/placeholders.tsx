@@ -25,7 +25,7 @@ function Place({ children }: { children: ReactNode }) {
         height: '50cqh',
         margin: 'auto',
         color: 'var(--color-text-light)',
-        fontSize: 14,
+        fontSize: 'var(--text-14)',
       }}
     >
       {children}

@@ -2,7 +2,7 @@ import type { BrowserLifecycle } from '../BrowserLifecycle'
 import { extensionOf, supportedVideoType } from '../mediaTypes'
 
 const BUTTON =
-  'height:44px;padding:0 26px;border:0;border-radius:22px;font-size:16px;background:#fff;color:#333'
+  'height:44px;padding:0 26px;border:0;border-radius:22px;font-size:1rem;background:#fff;color:#333'
 
 /** A camera for computers: the picture live, a button to take it and one to leave. Rejects without a camera. */
 export async function openCamera(
