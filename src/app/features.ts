@@ -23,6 +23,7 @@ const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> 
   'push routes': () => import('~/navigation/pushRoutes'),
   wallet: () => import('~/wallet/start'),
   gifts: () => import('~/gift/start'),
+  posts: () => import('~/feed/start'),
 }
 
 export function registerFeatures(): void {

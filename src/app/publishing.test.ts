@@ -5,6 +5,14 @@ import type { Fault } from '../../service/Faults'
 import { allPosts, postsOf } from '../../service/features/posts/allPosts'
 import { enterApp, startWithService } from './testApp'
 
+const answer = vi.hoisted(() => ({ deletes: true, asked: [] as unknown[] }))
+vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
+  showConfirmDialog: async (question: unknown) => {
+    answer.asked.push(question)
+    return answer.deletes
+  },
+}))
+
 const { service, app } = await startWithService()
 await enterApp(app, '13800000002')
 
@@ -20,14 +28,16 @@ const PIXEL = Buffer.from(
   'base64',
 )
 
+const newPicture = () => app.phone.files.create('a.png', new Blob([PIXEL])).path
+
 async function formWith(pictures: number, fields: Partial<PublishForm>) {
   const [{ PublishFormNotifier }, { imageItem }, { submitPost }] = await Promise.all([
     import('~/feed/publish/PublishFormNotifier'),
     import('~/feed/publish/PublishForm'),
     import('~/feed/publish/submitPost'),
   ])
-  const picture = () => imageItem(app.phone.files.create('a.png', new Blob([PIXEL])).path)
-  const form = new PublishFormNotifier({ ...fields, images: Array.from({ length: pictures }, picture) })
+  const images = Array.from({ length: pictures }, () => imageItem(newPicture()))
+  const form = new PublishFormNotifier({ ...fields, images })
   return { form, submit: () => submitPost(form, page) }
 }
 
@@ -92,6 +102,70 @@ test.each<[string, [path: string, fault: Fault][], attempts: boolean[]]>([
   expect(mine().map(({ content }) => content)).toEqual([`第${attempts.length}次`])
 })
 
+test('a film whose answer was lost is published once', async () => {
+  const film = { path: app.phone.files.create('a.mp4', new Blob(['film'])).path, cover: newPicture() }
+  const { submit } = await formWith(0, { content: '海浪', film })
+  service.faults.next(POST, lost)
+  expect([await submit(), mine().length]).toEqual([true, 1])
+})
+
+/** A post that is public, though neither its answer nor the question for it has got through. */
+async function publishUnheard() {
+  const [{ saveDraft, clearDraft }, { DraftKeeper }, { PublishFormNotifier }, { moments }] =
+    await Promise.all([
+      import('~/feed/publish/PublishDraft'),
+      import('~/feed/publish/DraftKeeper'),
+      import('~/feed/publish/PublishFormNotifier'),
+      import('~/core/moments'),
+    ])
+  const { form, submit } = await formWith(1, { content: '第一条' })
+  await saveDraft(form.state)
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  service.faults.next(POST, lost)
+  service.faults.next(OWN, lost)
+  expect(await submit()).toBe(false)
+  expect(JSON.stringify(toast.mock.lastCall)).toContain('网络异常，暂时无法确认动态是否已发布')
+  const restore = async () => {
+    const next = new PublishFormNotifier()
+    await new DraftKeeper(next).restore(page)
+    return next
+  }
+  return { restore, clearDraft, askAgain: moments.networkBack.run }
+}
+const contents = () => mine().map(({ content }) => content)
+
+test('a draft whose post turns out to be public is not gone on with', async () => {
+  const { restore } = await publishUnheard()
+  expect((await restore()).state).toMatchObject({ content: '', images: [] })
+  expect(contents()).toEqual(['第一条'])
+})
+
+test('something else that is written in a kept draft takes nothing back', async () => {
+  const { restore } = await publishUnheard()
+  service.faults.next(OWN, lost)
+  const form = await restore()
+  const { form: other } = await formWith(1, { content: '第二条' })
+  form.change(other.state)
+  const { submitPost } = await import('~/feed/publish/submitPost')
+  expect([form.state.content, await submitPost(form, page)]).toEqual(['第二条', true])
+  expect(contents()).toEqual(['第二条', '第一条'])
+})
+
+test.each([
+  [true, []],
+  [false, ['第一条']],
+])('who has given up a post that is public is asked once whether it goes: %s', async (deletes, left) => {
+  const { clearDraft, askAgain } = await publishUnheard()
+  Object.assign(answer, { deletes, asked: [] })
+  await askAgain()
+  expect(answer.asked).toEqual([])
+  await clearDraft()
+  await askAgain()
+  await soon(() => expect([answer.asked.length, contents()]).toEqual([1, left]))
+  await askAgain()
+  expect(answer.asked).toHaveLength(1)
+})
+
 test('a new post stands among the latest, also when they were being loaded as it was sent', async () => {
   const { postSquare } = await import('~/feed/state/PostSquareNotifier')
   const { feedApi } = await import('~/feed/feedApi')
@@ -111,8 +185,7 @@ test('a new post stands among the latest, also when they were being loaded as it
 
 test('a like reaches the service and the other lists, a post that is deleted leaves them all', async () => {
   const { postSquare } = await import('~/feed/state/PostSquareNotifier')
-  const { feedApi } = await import('~/feed/feedApi')
-  const { postChanges } = await import('~/feed/models/PostChange')
+  const { deletePost } = await import('~/feed/state/deletePost')
   const { hot, latest } = postSquare().lists
   const own = allPosts(service.world).add(
     {
@@ -129,7 +202,11 @@ test('a like reaches the service and the other lists, a post that is deleted lea
   expect(own.likes.has(me())).toBe(true)
   expect(seen()).toMatchObject([{ hasPraise: true }, { hasPraise: true, praiseNum: own.likes.size }])
 
-  await feedApi.deletePost({ postId: own.id })
-  postChanges().publishDeleted(own.id)
+  // Its answer is lost, and the first question for it too: nobody knows then.
+  service.faults.next('social/post/deletePost', lost)
+  service.faults.next('social/post/postDetail', lost)
+  await expect(deletePost(own.id)).rejects.toThrow()
+  expect(seen()).not.toContain(undefined)
+  await deletePost(own.id)
   expect([...seen(), allPosts(service.world).get(own.id)]).toEqual([undefined, undefined, null])
 })

@@ -13,14 +13,13 @@ import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
-import { feedApi } from '../feedApi'
 import { Post } from '../models/Post'
-import { postChanges } from '../models/PostChange'
 import { LikeButton } from '../posts/LikeButton'
 import { PostAuthorHeader, PostAvatar } from '../posts/PostAuthorHeader'
 import { hasMedia, PostMediaAlone } from '../posts/PostMedia'
 import { postInfoLine } from '../posts/postTexts'
 import { TopicChip } from '../posts/TopicChip'
+import { deletePost } from '../state/deletePost'
 import { PostDetailNotifier } from '../state/PostDetailNotifier'
 import css from './PostDetailPage.module.css'
 
@@ -102,12 +101,11 @@ const showPostMenu = (post: Post, isOwn: boolean, page: PageHandle): Promise<voi
 async function deleteOwnPost(postId: number, { signal, pop }: PageHandle): Promise<void> {
   if (!(await showConfirmDialog('确定删除此条动态？', { title: '提示', signal }))) return
   try {
-    await feedApi.deletePost({ postId })
+    await deletePost(postId)
   } catch {
     if (!signal.aborted) showToast('删除失败')
     return
   }
-  postChanges().publishDeleted(postId)
   if (signal.aborted) return
   showToast('删除成功')
   pop(true)

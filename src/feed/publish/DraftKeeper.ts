@@ -1,7 +1,11 @@
 import { throttled } from '~/core/throttled'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { hideLoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
+import { showToast } from '~/ui/feedback/toast'
 import { clearDraft, readDraft, saveDraft } from './PublishDraft'
+import type { PublishForm } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
+import { findSentPost, sentPosts } from './sentPosts'
 
 const KEEP_MS = 500
 
@@ -14,8 +18,13 @@ export class DraftKeeper {
 
   /** The form goes on with the stored draft, if nothing has been entered by then. */
   async restore(page: AbortSignal): Promise<void> {
-    const draft = await readDraft()
+    const kept = await readDraft()
+    const draft = kept && (await wasPublished(kept, page)) ? null : kept
     if (page.aborted) return
+    if (kept && !draft) {
+      await clearDraft()
+      showToast('上次的动态已经发布成功')
+    }
     const { topic: own } = this.form.state
     this.#isInForm = !draft || this.form.fill(own ? { ...draft, topic: own } : draft)
     // Phones end apps without a word, also while their camera or albums are open.
@@ -50,5 +59,22 @@ export class DraftKeeper {
     if (!this.#isInForm) return
     this.#isInForm = false
     await clearDraft()
+  }
+}
+
+/** The post went out, and only its answer was lost. While that can't be learned, the user goes on with the draft. */
+async function wasPublished(draft: Partial<PublishForm>, page: AbortSignal): Promise<boolean> {
+  const [sent] = sentPosts.of({ images: draft.images ?? [], film: draft.film ?? null })
+  if (!sent) return false
+  const wait = new AbortController()
+  showLoadingOverlay('请稍后...', () => wait.abort())
+  try {
+    if (!(await findSentPost(sent, AbortSignal.any([page, wait.signal])))) return false
+    await sentPosts.remove(sent)
+    return true
+  } catch {
+    return false
+  } finally {
+    hideLoadingOverlay()
   }
 }

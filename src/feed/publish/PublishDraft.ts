@@ -9,8 +9,6 @@ import { imageItem, type PublishForm } from './PublishForm'
 const DRAFT = 'pub_state_draft'
 /** The user who has written it: nobody else on this phone gets to see it. */
 const OWNER = 'pub_state_draft_owner'
-/** See `PublishForm.sent`. */
-const SENT = 'pub_state_draft_sent'
 
 /** A post that somebody goes on with later; there is one at a time. */
 export const PublishDraft = record('PublishDraft', {
@@ -36,7 +34,6 @@ export async function saveDraft(form: PublishForm): Promise<void> {
   const written = KeyValueStore.current.writeAll({
     [DRAFT]: JSON.stringify(PublishDraft.write(draft)),
     [OWNER]: userIdProvider.state ?? 0,
-    [SENT]: form.sent ?? '',
   })
   const keep = files.filter((path) => !before.includes(path)).map((path) => platform.files.keep(path))
   for (const result of await Promise.allSettled([written, ...keep])) {
@@ -49,7 +46,7 @@ export async function clearDraft(): Promise<void> {
   const draft = ownDraft()
   if (!draft) return
   try {
-    await Promise.all([DRAFT, OWNER, SENT].map((key) => KeyValueStore.current.remove(key)))
+    await Promise.all([DRAFT, OWNER].map((key) => KeyValueStore.current.remove(key)))
     release(filesOf(draft))
   } catch (error) {
     log.error('草稿删除失败: ', error)
@@ -73,9 +70,11 @@ export async function readDraft(): Promise<Partial<PublishForm> | null> {
     headRealPeople,
     place: location ? { location, city, position } : null,
     city,
-    sent: KeyValueStore.current.readString(SENT) || null,
   }
 }
+
+/** The files of the kept post. */
+export const draftPaths = (): string[] => filesOf(ownDraft())
 
 function draftOf({ content, images, film, topic, headRealPeople, place, city }: PublishForm): PublishDraft {
   return PublishDraft.make({

@@ -39,11 +39,6 @@ export interface PublishForm {
   /** Where the phone is; it is only shown, while no place is chosen. */
   readonly city: string
   readonly headRealPeople: boolean
-  /**
-   * The key of a picture or film that went out with the post, while nobody has answered: the post may be
-   * published. The next attempt looks for it first.
-   */
-  readonly sent: string | null
 }
 
 export const emptyForm: PublishForm = {
@@ -56,7 +51,6 @@ export const emptyForm: PublishForm = {
   place: null,
   city: '',
   headRealPeople: false,
-  sent: null,
 }
 
 export const imageItem = (path: string, source = path): PublishImageItem => ({
@@ -65,6 +59,10 @@ export const imageItem = (path: string, source = path): PublishImageItem => ({
   uploadKey: '',
   flagged: false,
 })
+
+/** The files of the post on this device. */
+export const pathsOf = ({ images, film }: Pick<PublishForm, 'images' | 'film'>): string[] =>
+  film ? [film.path] : images.map(({ path }) => path)
 
 /** Whether there is something in the form that the user would miss. */
 export const isEdited = ({ content, images, film, topic, place }: PublishForm): boolean =>

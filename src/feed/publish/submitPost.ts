@@ -4,11 +4,11 @@ import { log } from '~/platform/log'
 import { hideLoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { postSquare } from '../state/PostSquareNotifier'
-import type { PublishForm } from './PublishForm'
+import { type PublishForm, pathsOf } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
 import { type PublishPostRequest, type PublishPostResult, publishApi } from './publishApi'
 import { attachUploadKeys, markRefusedImages, normalizeMediaKey, resetImageItems } from './refusedPictures'
-import { findSentPost, takeBackSentPost } from './sentPost'
+import { findSentPost, sentPosts, takeBackSentPost, UnknownOutcomeError } from './sentPosts'
 import { NoCoverError, uploadFilm, uploadImages } from './uploadMedia'
 
 const WAIT = '请稍后...'
@@ -42,7 +42,9 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
   } catch (error) {
     if (page.aborted || isAbort(error)) return false
     log.error('发布失败: ', error)
-    showToast(error instanceof NoCoverError ? error.message : '发布失败')
+    showToast(
+      error instanceof NoCoverError || error instanceof UnknownOutcomeError ? error.message : '发布失败',
+    )
     return false
   } finally {
     hideLoadingOverlay()
@@ -56,18 +58,20 @@ async function send(
   key: string,
   signal: AbortSignal,
 ): Promise<PublishPostResult | 'published'> {
-  if (form.state.sent) await takeBackSentPost(form.state.sent, signal)
-  form.change({ sent: normalizeMediaKey(key) })
+  for (const before of sentPosts.of(form.state)) await takeBackSentPost(before, signal)
+  const post = { id: normalizeMediaKey(key), path: pathsOf(form.state)[0] ?? '' }
+  // Kept before the request goes out: the app may end before the answer comes.
+  await sentPosts.add(post)
+  let answer: PublishPostResult | 'published' = 'published'
   try {
-    const answer = await publishApi.publishPost({ ...requestOf(form.state), ...media }, { signal })
-    form.change({ sent: null })
-    return answer
+    answer = await publishApi.publishPost({ ...requestOf(form.state), ...media }, { signal })
   } catch (error) {
     signal.throwIfAborted()
-    if (error instanceof ApiError) form.change({ sent: null })
-    else if (await findSentPost(key, signal)) return 'published'
-    throw error
+    if (error instanceof ApiError) await sentPosts.remove(post)
+    if (error instanceof ApiError || !(await findSentPost(post, signal))) throw error
   }
+  await sentPosts.remove(post)
+  return answer
 }
 
 function takeAnswer(form: PublishFormNotifier, answer: PublishPostResult | 'published'): boolean {

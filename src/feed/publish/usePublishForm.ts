@@ -1,9 +1,11 @@
 import { useEffect, useState } from 'react'
+import { userScope } from '~/core/userScope'
 import { useBack, usePage } from '~/navigation/usePage'
 import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import type { SharePublishDraft } from '../SharePublishDraft'
+import { askAboutSentPosts } from './askAboutSentPosts'
 import { DraftKeeper } from './DraftKeeper'
 import { imageItem, MAX_PICTURES, type PublishForm } from './PublishForm'
 import { PublishFormNotifier } from './PublishFormNotifier'
@@ -30,6 +32,8 @@ export function usePublishForm(start: PublishStart) {
     topics.start()
     if (!isShared) void drafts.restore(signal)
   }, [topics, drafts, isShared, signal])
+
+  useEffect(() => () => void askAboutSentPosts(userScope.signal), [])
 
   const [publish, publishing] = useGuarded(async () => {
     if (!(await submitPost(form, signal)) || signal.aborted) return

@@ -1,0 +1,55 @@
+import { pageStack } from '~/navigation/navigation'
+import { popupQueue } from '~/navigation/PopupQueue'
+import { log } from '~/platform/log'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { showToast } from '~/ui/feedback/toast'
+import type { Post } from '../models/Post'
+import { deletePost } from '../state/deletePost'
+import { draftPaths } from './PublishDraft'
+import { findSentPost, type SentPost, sentPosts } from './sentPosts'
+
+/**
+ * The user has given up posts of which nobody knew whether they had been published. Once the service can be
+ * asked, he learns of those that are public, and may delete them.
+ */
+export async function askAboutSentPosts(signal: AbortSignal): Promise<void> {
+  for (const sent of sentPosts.all().filter(isGivenUp)) {
+    try {
+      const post = await findSentPost(sent, signal)
+      if (post) offerDeletion(sent, post)
+      else await sentPosts.remove(sent)
+    } catch (error) {
+      if (signal.aborted) return
+      log.error('A post that was sent is still unknown', error)
+    }
+  }
+}
+
+/** What still stands in a form or in the draft is no question yet: the user goes on with it. */
+const isGivenUp = ({ id, path }: SentPost) =>
+  sentPosts.all().some((one) => one.id === id) &&
+  !draftPaths().includes(path) &&
+  !pageStack.pages.some((page) => page.path === '/publish-trend')
+
+function offerDeletion(sent: SentPost, { postId, content }: Post): void {
+  popupQueue().remove(sent.id)
+  popupQueue().enqueue({
+    order: 5,
+    name: sent.id,
+    async show(signal) {
+      if (!isGivenUp(sent)) return
+      const question = `您放弃的动态其实已经发布成功${content && `：“${content}”`}。要删除它吗？`
+      const options = { confirmText: '删除', cancelText: '保留', dismissible: false, signal }
+      const deletes = await showConfirmDialog(question, options)
+      if (deletes === undefined) return
+      try {
+        if (deletes) await deletePost(postId)
+        await sentPosts.remove(sent)
+        if (deletes) showToast('删除成功')
+      } catch (error) {
+        log.error('删除失败: ', error)
+        showToast('删除失败')
+      }
+    },
+  })
+}
