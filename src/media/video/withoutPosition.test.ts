@@ -28,6 +28,21 @@ test.each([
   }
 })
 
+test('a place in numbers, and what an editor has noted, become empty room of the same size', async () => {
+  const film = (loci: string, xmp: string, uuid: (text: string) => string) =>
+    [
+      box('ftyp', 'isom') + uuid('before'),
+      box('moov', box('trak', box('udta', loci)) + box('udta', `${box('name', 'sea')}${xmp}\0\0\0\0`)),
+      picture + uuid('behind'),
+    ].join('')
+  const empty = (text: string) => box('free', '\0'.repeat(text.length))
+  const place = '\0\0\0\0\x15\xc7home\0\0\x79\x79\0'
+  const note = '<exif:GPSLatitude>31,13.8N'
+  expect(await told(film(box('loci', place), box('XMP_', note), (text) => box('uuid', text)))).toBe(
+    film(empty(place), empty(note), empty),
+  )
+})
+
 test.each(['', 'no film at all', box('ftyp', 'isom', 3), picture])('%j stays as it is', async (film) => {
   expect(await told(film)).toBe(film)
 })

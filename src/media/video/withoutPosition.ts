@@ -1,37 +1,75 @@
-const HEADER = 16
-/** The part that describes a film is small, however long the film is. */
+/** The parts that describe a film are small, however long the film is. */
 const LARGEST = 32 * 1024 * 1024
+const HEADER = 16
+/** Boxes that hold a place in numbers, or whatever else a camera or an editor has noted. */
+const tellsPlace = new Set(['loci', 'XMP_', 'uuid'])
+const holdsBoxes = new Set(['moov', 'trak', 'udta'])
 
 /**
- * The same film without the place where it was taken. Phones write it into the description of an MP4 as
- * "+31.2304+121.4737/", for everybody to read who gets the film.
+ * The same film without the place where it was taken. Phones write it into the descriptions of an MP4, for
+ * everybody to read who gets the film. No size changes, since the descriptions say where the pictures stand.
  */
 export async function withoutPosition(film: Blob): Promise<Blob> {
-  const found = await findDescription(film)
-  if (!found) return film
-  const [start, end] = found
-  const bytes = new Uint8Array(await film.slice(start, end).arrayBuffer())
+  const parts: BlobPart[] = []
+  let copied = 0
+  for (let at = 0; at + 8 <= film.size; ) {
+    const box = readBox(new DataView(await film.slice(at, at + HEADER).arrayBuffer()), 0, film.size - at)
+    if (!box) break
+    if (box.name !== 'mdat' && box.size <= LARGEST) {
+      const bytes = new Uint8Array(await film.slice(at, at + box.size).arrayBuffer())
+      const hidBoxes = hideBoxes(bytes)
+      if (hidePositions(bytes) || hidBoxes) {
+        parts.push(film.slice(copied, at), bytes)
+        copied = at + box.size
+      }
+    }
+    at += box.size
+  }
+  return copied === 0 ? film : new Blob([...parts, film.slice(copied)], { type: film.type })
+}
+
+interface Box {
+  readonly name: string
+  readonly size: number
+  /** How many bytes stand before the content. */
+  readonly head: number
+}
+
+/** Boxes follow each other, each with its size and name before it. The last one may be as long as there is room. */
+function readBox(view: DataView, at: number, room: number): Box | null {
+  const name = String.fromCharCode(...[4, 5, 6, 7].map((i) => view.getUint8(at + i)))
+  const short = view.getUint32(at)
+  const isLong = short === 1 && at + HEADER <= view.byteLength
+  const size = short === 0 ? room : isLong ? Number(view.getBigUint64(at + 8)) : short
+  const head = isLong ? HEADER : 8
+  return size < head ? null : { name, size: Math.min(size, room), head }
+}
+
+/** Makes those that tell a place into empty room, which players skip. */
+function hideBoxes(bytes: Uint8Array): boolean {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
+  let found = false
+  for (let at = 0; at + 8 <= bytes.length; ) {
+    const box = readBox(view, at, bytes.length - at)
+    if (!box) break
+    const content = bytes.subarray(at + box.head, at + box.size)
+    if (tellsPlace.has(box.name)) {
+      bytes.set(new TextEncoder().encode('free'), at + 4)
+      content.fill(0)
+      found = true
+    } else if (holdsBoxes.has(box.name)) found = hideBoxes(content) || found
+    at += box.size
+  }
+  return found
+}
+
+/** Texts like "+31.2304+121.4737/". */
+function hidePositions(bytes: Uint8Array): boolean {
   const text = new TextDecoder('latin1').decode(bytes)
   const positions = [...text.matchAll(/[+-]\d\d\.\d+[+-]\d{3}\.\d+(?:[+-]\d+(?:\.\d+)?)?/g)]
-  if (positions.length === 0) return film
   for (const { index, 0: position } of positions) {
     const zeros = position.replace(/\d/g, '0').replaceAll('-', '+')
     bytes.set(new TextEncoder().encode(zeros), index)
   }
-  return new Blob([film.slice(0, start), bytes, film.slice(end)], { type: film.type })
-}
-
-/** Where the box "moov" begins and ends; boxes follow each other, each with its size and name before it. */
-async function findDescription(film: Blob): Promise<readonly [start: number, end: number] | null> {
-  for (let at = 0; at + 8 <= film.size; ) {
-    const view = new DataView(await film.slice(at, at + HEADER).arrayBuffer())
-    const name = String.fromCharCode(...[4, 5, 6, 7].map((i) => view.getUint8(i)))
-    const short = view.getUint32(0)
-    const isLong = short === 1 && view.byteLength === HEADER
-    const size = short === 0 ? film.size - at : isLong ? Number(view.getBigUint64(8)) : short
-    if (name === 'moov') return size <= LARGEST ? [at, at + size] : null
-    if (size < 8) return null
-    at += size
-  }
-  return null
+  return positions.length > 0
 }
