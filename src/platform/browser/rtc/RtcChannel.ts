@@ -10,6 +10,11 @@ import type { Resident } from './resident/Resident'
 const GONE_MS = 10_000
 /** Most breaks heal by themselves. */
 const HEAL_MS = 2000
+/**
+ * In one call. A broken connection heals in its own link, so only an app that starts anew needs another. A browser makes
+ * some hundreds until it is closed, and then none for anybody.
+ */
+const MOST_LINKS = 10
 
 type Joined = Extract<ChannelFrame, { type: 'joined' }>
 
@@ -24,6 +29,7 @@ export class RtcChannel {
   readonly #line: CallLine
   #peer: Joined | null = null
   #link: PeerLink | null = null
+  #links = 0
   #resident: Promise<Resident> | null = null
   #isThere = false
   #gone: ReturnType<typeof setTimeout> | undefined
@@ -90,6 +96,11 @@ export class RtcChannel {
   }
 
   #connect(id: string, makesOffers: boolean): void {
+    if (++this.#links > MOST_LINKS) {
+      this.#left(false)
+      this.#line.close()
+      return
+    }
     this.#link?.close()
     const tracks = () => this.devices.then(this.tracks)
     const link = new PeerLink(id, makesOffers, tracks, {

@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { RtcEvent } from '../../rtc'
+import type { ChannelFrame, PeerFrame } from './callFrames'
+import { RtcChannel } from './RtcChannel'
+
+let sockets: Socket[]
+class Socket {
+  static readonly OPEN = 1
+  readyState = Socket.OPEN
+  onmessage: ((event: { data: string }) => void) | null = null
+  readonly send = vi.fn()
+  readonly close = vi.fn()
+  constructor() {
+    sockets.push(this)
+  }
+  hear(frame: ChannelFrame | PeerFrame): void {
+    this.onmessage?.({ data: JSON.stringify(frame) })
+  }
+}
+
+const connections = vi.fn()
+class Connection {
+  signalingState = 'stable'
+  constructor() {
+    connections()
+  }
+  getTransceivers = () => []
+  addTransceiver(): void {}
+  async setLocalDescription() {}
+  async setRemoteDescription() {}
+  close(): void {
+    this.signalingState = 'closed'
+  }
+}
+
+let told: RtcEvent[]
+let channel: RtcChannel
+beforeEach(() => {
+  sockets = []
+  told = []
+  connections.mockClear()
+  vi.stubGlobal('WebSocket', Socket)
+  vi.stubGlobal('RTCPeerConnection', Connection)
+  vi.stubGlobal('MediaStream', class {})
+  const listener = { tell: (event: RtcEvent) => told.push(event), receive: () => {} }
+  channel = new RtcChannel(
+    'ws://call',
+    Promise.resolve(),
+    () => ({ microphone: null, picture: null }),
+    listener,
+  )
+})
+afterEach(() => {
+  channel.leave()
+  vi.unstubAllGlobals()
+})
+
+test.each<[string, (socket: Socket, time: number) => void]>([
+  ['offers', (socket, time) => socket.hear({ type: 'offer', link: `link ${time}`, sdp: '' })],
+  [
+    'joins',
+    (socket, time) => socket.hear({ type: 'joined', userId: 7, session: `app ${time}`, offers: true }),
+  ],
+])('whoever floods a call with %s has gone, before the browser makes no connections any more', (_, flood) => {
+  const [socket] = sockets as [Socket]
+  socket.hear({ type: 'joined', userId: 7, session: 'app', offers: false })
+  for (let time = 0; time < 10; time++) flood(socket, time)
+  expect(told).toEqual([])
+  for (let time = 10; time < 600; time++) flood(socket, time)
+  expect(connections).toHaveBeenCalledTimes(10)
+  expect(told).toEqual([{ type: 'onUserOffline', uid: 7, dropped: false }])
+})
