@@ -54,7 +54,7 @@ export const NetCallMatchInviteBean = record('NetCallMatchInviteBean', {
   callType: text.strict(),
   content: text.strict(),
   friendHeadPic: text.strict(),
-  friendNickname: text.strict(),
+  friendNickname: brief(text.strict()),
   imUserId: text.strict(),
   inviteId: text.strict(),
   freeTime: flag(),

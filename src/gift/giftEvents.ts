@@ -16,7 +16,7 @@ export const SendGiftEvent = record('SendGiftEvent', {
   time: int.strict(),
   nickname: brief(text.strict()),
   giftPic: text.strict(),
-  toNickname: text.strict(),
+  toNickname: brief(text.strict()),
   giftName: text.strict(),
   headPic: text.strict(),
   toHeadPic: text.strict(),

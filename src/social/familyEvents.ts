@@ -79,7 +79,7 @@ export const RemoveFamilyEvent = record('RemoveFamilyEvent', {
   roomId: int.strict(),
   targetUserId: int.strict(),
   leaderId: int.strict(),
-  targetNickname: text.strict(),
+  targetNickname: brief(text.strict()),
   familyName: text.strict(),
 })
 export type RemoveFamilyEvent = RecordOf<typeof RemoveFamilyEvent>

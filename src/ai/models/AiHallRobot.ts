@@ -29,7 +29,7 @@ export const AiHallRobot = record('AiHallRobot', {
   zodiac: text(),
   tags: tagList,
   createId: int(),
-  createName: text(),
+  createName: brief(text()),
   createTime: text(),
   intro: text(),
   prologue: text(),

@@ -10,7 +10,7 @@ export function GiftEffects() {
   const [queue] = useState(() => new AnimationQueue(signal))
   useEffect(() => {
     const shown = new AbortController()
-    giftEvents.listen({ ANIMATION: queue.addAnimation }, { signal: shown.signal })
+    giftEvents.listen({ ANIMATION: (animation) => queue.addAnimation(animation) }, { signal: shown.signal })
     return () => shown.abort()
   }, [queue])
   return <SuperAnimationView queue={queue} />

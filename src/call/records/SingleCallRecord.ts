@@ -1,4 +1,5 @@
 import { flag, int, list, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 /** One past call, as the list of calls shows it. */
 export const SingleCallRecord = record('SingleCallRecord', {
@@ -12,7 +13,7 @@ export const SingleCallRecord = record('SingleCallRecord', {
   friendHeadPic: text.strict(),
   headFrame: text.strict(),
   friendId: int.strict(),
-  friendName: text.strict(),
+  friendName: brief(text.strict()),
   hasCaller: flag(),
   intimateLevel: int.strict(),
 })

@@ -20,7 +20,7 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       page.bubble.show(effect.content, effect.seconds * 1000)
       break
     case 'giftAnimation':
-      page.animations.addAnimation(effect.animation)
+      page.animations.addAnimation(effect.animation, effect)
       break
     case 'levelUpFullScreen':
       page.levelUp.show(effect.text, LEVEL_UP_MS)

@@ -8,6 +8,7 @@ import { type GiftRefusal, handleRefusal } from '~/gift/panel/GiftRefusal'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { contentOf } from '~/im/models/ChatMessage'
 import { TransportError } from '~/net/TransportError'
+import { customContent } from '~/testing/messages'
 import { last, ME, openChat, PEER, refuse, settle, storedWith, world } from '../testChat'
 
 const sheet = vi.hoisted(() => vi.fn(async () => false))
@@ -100,8 +101,16 @@ test('a gift is paid for, stands in the chat with its effect, and says nothing o
   })
   expect(JSON.stringify(storedWith())).not.toMatch(/9000|\b90\b/)
   expect(world.effects).toEqual([
-    { kind: 'giftAnimation', animation: expect.objectContaining({ webUrl: 'rose.webp' }) },
+    { kind: 'giftAnimation', animation: expect.objectContaining({ webUrl: 'rose.webp' }), isPeers: false },
   ])
+})
+
+test("a peer's gift is known as his", async () => {
+  await openChat()
+  const content = customContent('Gift', { form: { chatGiftId: 5 }, specialParams: effect })
+  world.engine.receive({ targetId: PEER, content })
+  await settle()
+  expect(world.effects).toEqual([expect.objectContaining({ kind: 'giftAnimation', isPeers: true })])
 })
 
 test('a gift whose message fails after the payment is sent again without another one', async () => {

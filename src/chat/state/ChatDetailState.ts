@@ -46,7 +46,7 @@ export type ChatEffect =
   | { readonly kind: 'sendError'; readonly error: ApiError }
   /** A hint beside the input, for so many seconds. */
   | { readonly kind: 'goldExpendBubble'; readonly content: string; readonly seconds: number }
-  | { readonly kind: 'giftAnimation'; readonly animation: AnimEventBean }
+  | { readonly kind: 'giftAnimation'; readonly animation: AnimEventBean; readonly isPeers: boolean }
   /** The balance is used up: the quick recharge sheet of this scene. */
   | { readonly kind: 'rechargeScene'; readonly scene: number }
   | { readonly kind: 'needAiChatPay' }

@@ -164,7 +164,9 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
 
   #playGift(message: ChatMessage): void {
     const webUrl = contentOf(message, 'Gift')?.specialParams?.webpUrl
-    if (webUrl) this.effects.pushNow({ kind: 'giftAnimation', animation: AnimEventBean.make({ webUrl }) })
+    if (!webUrl) return
+    const isPeers = message.sdkMessage.direction === 'receive'
+    this.effects.pushNow({ kind: 'giftAnimation', animation: AnimEventBean.make({ webUrl }), isPeers })
   }
 
   #markReadSoon(): void {

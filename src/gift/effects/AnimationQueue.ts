@@ -9,6 +9,13 @@ const FADE_MS = 300
 /** Neither a slow file nor a long one keeps the others waiting for longer. */
 const LOAD_MS = 10_000
 const PLAY_MS = 15_000
+/** Anybody can write messages that look like gifts, and would cover the page with them for as long as he likes. */
+const MOST_OF_PEER = 3
+
+interface Waiting {
+  readonly animation: AnimEventBean
+  readonly isPeers: boolean
+}
 
 interface Effect {
   readonly source: EffectSource
@@ -20,7 +27,7 @@ interface Effect {
 /** Effects that are played over a page, one after the other: hand it to a `SuperAnimationView`. */
 export class AnimationQueue extends Notifier<Effect | null> {
   readonly #signal: AbortSignal
-  readonly #waiting: AnimEventBean[] = []
+  readonly #waiting: Waiting[] = []
   #isPlaying = false
   #ended: (() => void) | null = null
 
@@ -30,8 +37,10 @@ export class AnimationQueue extends Notifier<Effect | null> {
     this.#signal = signal
   }
 
-  readonly addAnimation = (animation: AnimEventBean): void => {
-    this.#waiting.push(animation)
+  /** Of the peer's few wait, the others are left out; the user's own all play. */
+  readonly addAnimation = (animation: AnimEventBean, { isPeers = false } = {}): void => {
+    if (isPeers && this.#waiting.filter((one) => one.isPeers).length >= MOST_OF_PEER) return
+    this.#waiting.push({ animation, isPeers })
     if (!this.#isPlaying) unawaited(this.#playAll(), (error) => log.error('Effects have stopped', error))
   }
 
@@ -47,7 +56,7 @@ export class AnimationQueue extends Notifier<Effect | null> {
   async #playAll(): Promise<void> {
     this.#isPlaying = true
     for (let next = this.#waiting.shift(); next; next = this.#waiting.shift()) {
-      const source = pickEffectSource(next)
+      const source = pickEffectSource(next.animation)
       try {
         if (source) await this.#play(source)
       } catch (error) {

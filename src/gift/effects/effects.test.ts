@@ -70,6 +70,20 @@ test('effects play one after the other, and each fades before the next', async (
   expect(played.at(-1)).toBe('d')
 })
 
+test("a peer's gifts do not cover the page for long, and leave out none of the user's own", async () => {
+  const addPeers = (webUrl: string) => queue.addAnimation(AnimEventBean.make({ webUrl }), { isPeers: true })
+  for (let i = 1; i <= 60; i++) addPeers(`peer ${i}`)
+  add('own 1', 'own 2', 'own 3', 'own 4')
+  addPeers('too much')
+  for (let i = 0; i < 70; i++) {
+    await pass(0)
+    queue.finished()
+    await pass(300)
+  }
+  const shown = played.filter((step) => !step.endsWith('leaves'))
+  expect(shown.join()).toBe('peer 1,peer 2,peer 3,peer 4,own 1,own 2,own 3,own 4')
+})
+
 test('neither a slow file nor an endless one keeps the others waiting for long', async () => {
   add('slow', 'endless', 'next')
   await pass(10_000)

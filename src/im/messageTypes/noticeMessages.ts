@@ -29,7 +29,7 @@ export type SingleActionInMessage = RecordOf<typeof SingleActionInMessage>
 export const FriendNoticeBean = record('FriendNoticeBean', {
   friendHeadPic: text.strict(),
   friendId: text.strict(),
-  friendNickname: text.strict(),
+  friendNickname: brief(text.strict()),
   userId: text.strict(),
   relationChangeType: text.strict(),
   intimateLevel: int.strict(),

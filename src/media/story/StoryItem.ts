@@ -1,4 +1,5 @@
 import { bool, int, list, type RecordOf, record, text } from '~/core/record'
+import { brief } from '~/core/upTo'
 
 /** What is said from one moment to another, in ms. */
 export const SubtitleLine = record('SubtitleLine', { play: int(), end: int(), subtitle: text() })
@@ -23,7 +24,7 @@ export const StoryItem = record('StoryItem', {
   /** Where the user stopped, in ms. */
   lastPlayDuration: int(),
   authorId: int(),
-  authorNickname: text(),
+  authorNickname: brief(text()),
   authorHeadpic: text(),
   /** Seconds that are left to hear; 0 when the service does not say. */
   remainingDuration: int(),

@@ -97,7 +97,7 @@ export const PersonalInfo = record('PersonalInfo', {
   /** Ready to show. */
   distance: text.strict(),
   /** Who has made an AI companion. */
-  createName: text.strict(),
+  createName: brief(text.strict()),
   videoUrl: text.strict(),
   videoPic: text.strict(),
   videoCover: text.strict(),
