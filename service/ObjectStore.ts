@@ -42,6 +42,11 @@ export class ObjectStore {
     return this.#objects.get(key) ?? null
   }
 
+  /** What this user has uploaded himself: another's file is not his to show as his own. */
+  ownOf(userId: number, key: string): StoredObject | null {
+    return ownerOf(key) === userId ? this.get(key) : null
+  }
+
   /** The credential of "user/app/ossSign". */
   signForm(userId: number) {
     const policy = Buffer.from(
@@ -132,9 +137,11 @@ export class ObjectStore {
 }
 
 /** `user/head/1024/` and 16 letters or digits, with an extension or none. */
+const ownerOf = (key: string) =>
+  Number(/^(?:user|social)\/[a-z]+\/(\d+)\/[A-Za-z0-9]{16}(?:\.[A-Za-z0-9]{1,8})?$/.exec(key)?.[1])
+
 function checkKey(key: string, userId: number) {
-  const owner = /^(?:user|social)\/[a-z]+\/(\d+)\/[A-Za-z0-9]{16}(?:\.[A-Za-z0-9]{1,8})?$/.exec(key)?.[1]
-  if (Number(owner) !== userId) throw new HttpError(403, 'Not a key of this user')
+  if (ownerOf(key) !== userId) throw new HttpError(403, 'Not a key of this user')
 }
 
 const typeOfKey = (key: string) =>

@@ -58,10 +58,12 @@ export function bodyText(call: Pick<Call, 'body'>, name: string): string {
   return typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 }
 
-/** The key of an uploaded file that the body names. */
-export function uploadedKey(call: Pick<Call, 'body' | 'world'>, name: string): string {
-  const key = bodyText(call, name)
-  if (!call.world.objects.get(key)) throw refuse(CODE.badRequest, '文件不存在，请重新发送')
+/** The key of a file that the body names and the user has uploaded. */
+export const uploadedKey = (call: Pick<Call, 'body' | 'world' | 'me'>, name: string): string =>
+  ownKey(call, bodyText(call, name))
+
+export function ownKey({ world, me }: Pick<Call, 'world' | 'me'>, key: string): string {
+  if (!world.objects.ownOf(me.id, key)) throw refuse(CODE.badRequest, '文件不存在，请重新上传')
   return key
 }
 

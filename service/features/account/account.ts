@@ -1,10 +1,10 @@
 import { BANNED_PHONE, DELETED_PHONE, SMS_CODE } from '../../accounts'
-import { bodyText, type Call, CODE, refuse } from '../../call'
+import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature, open } from '../../feature'
 import { ageOf, type Person } from '../../people/Person'
 import type { World } from '../../world'
 import { welcome } from '../messages/firstMessages'
-import { refuseImproper } from '../safety/safety'
+import { refuseBadName } from '../safety/safety'
 import { acceptInvite } from '../share/invites'
 import { agreements } from './agreements'
 import { logins } from './logins'
@@ -37,12 +37,11 @@ export const account = feature({
       const sexType = bodyText(call, 'sexType')
       const nickname = bodyText(call, 'nickname').trim()
       const birthday = bodyText(call, 'birthday')
-      const headPic = bodyText(call, 'headPic')
       // Whoever asks again has lost the answer. What was stored first stays, also the sex.
       if (me.regComplete) return profileOf(call)
+      const headPic = bodyText(call, 'headPic') && uploadedKey(call, 'headPic')
       if (sexType !== 'MALE' && sexType !== 'FEMALE') throw refuse(CODE.badRequest, '请选择性别')
-      if (nickname === '' || [...nickname].length > 20) throw refuse(CODE.badRequest, '昵称需要1到20个字')
-      refuseImproper(nickname)
+      refuseBadName(nickname)
       if (birthday !== '') {
         if (!isDay(birthday)) throw refuse(CODE.badRequest, '生日格式不正确')
         if (ageOf({ birthday }, world.now()) < 18) throw refuse(CODE.badRequest, '满18岁才能使用')

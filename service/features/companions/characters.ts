@@ -11,7 +11,7 @@ import { parseInt } from '~/core/json'
 import { educationOptions } from '~/core/optionLabels'
 import { bodyText, type Call, CODE, pageOf, refuse, uploadedKey } from '../../call'
 import type { Handler } from '../../feature'
-import { refuseImproper } from '../safety/safety'
+import { refuseBadName, refuseImproper, refuseLong } from '../safety/safety'
 import { type CharacterForm, type Companion, companionStore, MAX_OWN } from './CompanionStore'
 import { companionOf } from './companionOf'
 import { voiceOptions } from './speech'
@@ -144,15 +144,18 @@ function wordsOf(call: Call): CharacterForm {
     tags: [],
     coverList: [],
   })
-  for (const text of [
-    nickName,
-    more.intro,
-    more.prologue,
-    more.robotAreYou,
-    more.robotFamily,
-    more.robotDream,
-  ])
+  for (const [text, most] of [
+    [nickName, 10],
+    [more.profession, 20],
+    [more.robotAreYou, 20],
+    [more.robotFamily, 20],
+    [more.robotDream, 20],
+    [more.intro, 50],
+    [more.prologue, 50],
+  ] as const) {
     refuseImproper(text)
+    refuseLong(text, most)
+  }
   return {
     nickName,
     sex,
@@ -191,6 +194,7 @@ function formOf(call: Call, before: Companion | null): CharacterForm {
     voices.some((voice) => voice.voiceId === voiceId) &&
     educationOptions.has(education)
   if (!isWhole) throw refuse(CODE.badRequest, '人物资料不完整')
+  refuseBadName(nickName)
   if (form.headPic !== before?.character.headPic) uploadedKey(call, 'headPic')
   return form
 }

@@ -20,7 +20,7 @@ import { cities } from '../../people/cities'
 import { ageOf } from '../../people/Person'
 import { incomes, professions } from '../../people/professions'
 import { allTags, tagGroups } from '../../people/tags'
-import { refuseImproper } from '../safety/safety'
+import { refuseBadName, refuseImproper, refuseLong } from '../safety/safety'
 import { materialOf } from '../verification/materials'
 import { levelOf } from './levels'
 import { type LifeQuestion, lifeOptions, lifeText, ownProfiles } from './ownProfiles'
@@ -61,11 +61,10 @@ export const editing = {
       const value = bodyText(call, field)
       const question = field.replace(/Status$/, '') as LifeQuestion
       if (field === 'nickname') {
-        if (value === '' || [...value].length > 10) throw refuse(CODE.badRequest, '昵称需要1到10个字')
-        refuseImproper(value)
+        refuseBadName(value)
         me.nickname = value
       } else if (field === 'mySign') {
-        if ([...value].length > 50) throw refuse(CODE.badRequest, '签名最多50个字')
+        refuseLong(value, 50)
         refuseImproper(value)
         me.signature = value
       } else if (field === 'birthday') {
@@ -125,7 +124,10 @@ export const editing = {
   },
 
   'user/acct/data/updateWx': (call: Call) => {
-    ownProfiles(call.world).of(call.me).wechat = bodyText(call, 'wxNum')
+    const wechat = bodyText(call, 'wxNum')
+    if (wechat.length < 6) throw refuse(CODE.badRequest, '请输入正确的微信号')
+    refuseLong(wechat, 20)
+    ownProfiles(call.world).of(call.me).wechat = wechat
     return null
   },
 

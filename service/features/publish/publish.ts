@@ -1,14 +1,15 @@
 import sharp from 'sharp'
 import { parseBool, parseInt } from '~/core/json'
 import { PostPicture } from '~/feed/models/Post'
+import { MAX_PICTURES } from '~/feed/publish/PublishForm'
 import { PublishPostResult } from '~/feed/publish/publishApi'
-import { bodyText, type Call, CODE, refuse } from '../../call'
+import { bodyText, type Call, CODE, ownKey, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { allPosts, type StoredPost } from '../posts/allPosts'
 import { circleOf } from '../posts/groups'
 import { praise } from '../posts/praise'
-import { IMPROPER_WORD } from '../safety/safety'
+import { IMPROPER_WORD, refuseLong } from '../safety/safety'
 import { drawRealPersonTips } from './drawRealPersonTips'
 
 const REVIEW_MS = 4000
@@ -24,6 +25,7 @@ export const publish = feature({
       const pictures = bodyText(call, 'pics').split(',').filter(Boolean)
       const [video, cover] = [bodyText(call, 'videoUrl'), bodyText(call, 'videoCover')]
       if (pictures.length === 0 && !(video && cover)) throw refuse(CODE.badRequest, '请先选择图片或者视频')
+      if (pictures.length > MAX_PICTURES) throw refuse(CODE.badRequest, `最多只能选择${MAX_PICTURES}张图片`)
       if (content.includes(IMPROPER_WORD)) {
         return PublishPostResult.write(
           PublishPostResult.make({
@@ -33,6 +35,10 @@ export const publish = feature({
           }),
         )
       }
+      refuseLong(content, 1000)
+      const city = bodyText(call, 'city')
+      const location = bodyText(call, 'location')
+      for (const place of [city, location]) refuseLong(place, 60)
       const groupId = parseInt(call.body.groupId)
       const post = allPosts(call.world).add(
         {
@@ -43,10 +49,10 @@ export const publish = feature({
               PostPicture.make({ pic: await sized(call, key), headRealPeople: isReal(call) }),
             ),
           ),
-          film: video ? { video: stored(call, video), cover: await sized(call, cover) } : null,
+          film: video ? { video: ownKey(call, video), cover: await sized(call, cover) } : null,
           groupId: circleOf(groupId) ? groupId : 0,
-          city: bodyText(call, 'city') || (call.me.wishes.hideLocation ? '' : call.me.city),
-          location: bodyText(call, 'location'),
+          city: city || (call.me.wishes.hideLocation ? '' : call.me.city),
+          location,
           time: call.world.now(),
         },
         { reviewed: false },
@@ -64,14 +70,9 @@ export const publish = feature({
 /** The author claims to be in the picture; only a checked portrait can tell. */
 const isReal = ({ body, me }: Call) => parseBool(body.headRealPeople) && me.realPerson
 
-function stored({ world }: Call, key: string): string {
-  if (!world.objects.get(key)) throw refuse(CODE.badRequest, '文件不存在，请重新上传')
-  return key
-}
-
 /** The address of a picture tells its size. */
 async function sized(call: Call, key: string): Promise<string> {
-  const file = call.world.objects.get(stored(call, key))
+  const file = call.world.objects.get(ownKey(call, key))
   const size = await sharp(file?.bytes)
     .metadata()
     .catch(() => null)

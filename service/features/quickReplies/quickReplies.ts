@@ -2,7 +2,7 @@ import { FastReplyBean, QuickReplyBean } from '~/chat/quickReplies/FastReplyBean
 import { parseInt } from '~/core/json'
 import { bodyText } from '../../call'
 import { feature } from '../../feature'
-import { refuseImproper } from '../safety/safety'
+import { refuseImproper, refuseLong } from '../safety/safety'
 import { greetingTexts, MOST_GREETINGS } from './greetings'
 
 /** What can be sent with one tap: a user's greetings, and what people talk about. */
@@ -15,6 +15,7 @@ export const quickReplies = feature({
     'social/friend/quickReply/add': (call) => {
       const content = bodyText(call, 'content').trim()
       refuseImproper(content)
+      refuseLong(content, 30)
       greetingTexts(call.world).add(call.me.id, content)
       return null
     },

@@ -1,12 +1,13 @@
 import { parseInt } from '~/core/json'
 import { AdItem } from '~/im/models/ChatHomeInfo'
 import { ReportHome, ReportRecord, ReportTypeItem } from '~/settings/report/reportApi'
-import { bodyText, type Call, CODE, refuse } from '../../call'
+import { bodyText, type Call, CODE, ownKey, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
 import { textPage } from '../../textPage'
 import { drawTile } from '../profile/minePicture'
+import { refuseLong } from '../safety/safety'
 import { filedReports, type Report } from './filedReports'
 
 const types = {
@@ -96,9 +97,8 @@ function take(call: Call): null {
   friendOf(call, body.userId)
   if (!Object.hasOwn(types, bodyText(call, 'reportType'))) throw refuse(CODE.badRequest, '请选择举报类型')
   if (!bodyText(call, 'detail')) throw refuse(CODE.badRequest, '举报内容不能为空')
-  for (const key of body.pics ? bodyText(call, 'pics').split(',') : []) {
-    if (!world.objects.get(key)) throw refuse(CODE.badRequest, '图片不存在，请重新上传')
-  }
+  refuseLong(bodyText(call, 'detail'), 200)
+  for (const key of body.pics ? bodyText(call, 'pics').split(',') : []) ownKey(call, key)
   filedReports(world).file({
     authorId: call.me.id,
     targetId: parseInt(body.userId),

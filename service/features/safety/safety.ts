@@ -1,3 +1,4 @@
+import { cutText } from '~/core/characters'
 import { bodyText, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 
@@ -8,6 +9,25 @@ export function refuseImproper(text: string) {
   if (text.includes(IMPROPER_WORD)) throw refuse(CODE.improperText, '内容包含不合适的文字，请修改后再试')
 }
 
+/** The app's forms take no more; whoever asks without them gets no further either. */
+export function refuseLong(text: string, most: number) {
+  if (cutText(text, most) !== text) throw refuse(CODE.badRequest, `最多${most}个字`)
+}
+
+const invisible = /[\p{Cc}\p{Z}\p{M}\p{Default_Ignorable_Code_Point}\u2800]/gu
+const serviceNames = /官方|客服|小助手|管理员|系统/
+
+/** A name has something to see in it, and nobody's sounds like the service's own. */
+export function refuseBadName(name: string) {
+  const seen = name.normalize('NFKC').replace(invisible, '')
+  if (seen === '') throw refuse(CODE.badRequest, '昵称不能为空')
+  refuseLong(name, 10)
+  refuseImproper(name)
+  if (serviceNames.test(seen.replace(/\p{P}/gu, ''))) {
+    throw refuse(CODE.badRequest, '昵称不能冒充官方，请换一个')
+  }
+}
+
 export const safety = feature({
   endpoints: {
     'social/safe/text/check': (call) => {
@@ -16,5 +36,6 @@ export const safety = feature({
     },
   },
   help: () => `Improper texts
-  code 420: a text with ${IMPROPER_WORD}`,
+  code 420: a text with ${IMPROPER_WORD}
+  code 400: a name with 官方, 客服 or the like`,
 })
