@@ -250,7 +250,7 @@ describe('messaging between two windows', () => {
     expect(await windows[0]!.unread()).toBe(2000)
     const history = await windows[1]!.history(String(senders[0]!.id), 100)
     expect(history).toHaveLength(40)
-  }, 30_000)
+  })
 
   it('neither loses nor repeats anything when it reconnects within a burst', async () => {
     const ben = window()
@@ -266,7 +266,7 @@ describe('messaging between two windows', () => {
     await ben.connect(token)
     await soon(() => expect(ben.texts()).toEqual(texts))
     expect(await ben.unread()).toBe(1500)
-  }, 30_000)
+  })
 
   it('pushes events, which leave no trace in the store', async () => {
     const ann = window()

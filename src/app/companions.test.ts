@@ -1,5 +1,4 @@
-import { expect, test, vi } from 'vitest'
-import { soon } from '~/testing/soon'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { companionStore } from '../../service/features/companions/CompanionStore'
 import { chatCards } from '../../service/features/companions/chatCards'
 import { startWithService } from './testApp'
@@ -11,17 +10,15 @@ const { service, app } = await startWithService('13800000002')
 
 const cashier = await playCashier(app, service)
 
+/** The sheet that sells cards. It ends with the test, also when that hangs. */
 async function openSeller(robotId: number) {
   const { AiChatCardSeller } = await import('~/ai/chatCard/AiChatCardSeller')
   const sheet = new AbortController()
   const seller = new AiChatCardSeller(robotId, sheet.signal)
+  onTestFinished(() => sheet.abort())
   await seller.cards.refresh()
   const me = app.session.userIdProvider.state ?? 0
-  return {
-    seller,
-    close: () => sheet.abort(),
-    hasCard: () => chatCards(service.world).endOf(me, robotId) !== null,
-  }
+  return { seller, hasCard: () => chatCards(service.world).endOf(me, robotId) !== null }
 }
 
 const cases: [does: CashierAnswer, reads: string[], hasCard: boolean][] = [
@@ -34,28 +31,23 @@ const cases: [does: CashierAnswer, reads: string[], hasCard: boolean][] = [
 test.each(cases)('a card, %s: %j', async (does, reads, isBought) => {
   await fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify({ payments: 'wechat' }) })
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  cashier.answers.splice(0, Infinity, does)
-  cashier.seen.length = 0
-  const { seller, close, hasCard } = await openSeller(
-    1_000_000_001 + cases.findIndex(([one]) => one === does),
-  )
+  cashier.plan(does)
+  const { seller, hasCard } = await openSeller(1_000_000_001 + cases.findIndex(([one]) => one === does))
   expect(hasCard()).toBe(false)
   await Promise.all([seller.buy(), seller.buy()])
-  await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(reads))
+  await cashier.isLookedAfter()
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(reads)
   expect([cashier.seen.length, seller.hasPaid, hasCard()]).toEqual([1, isBought, isBought])
-  close()
 })
 
 test('who leaves without a card is offered a coupon once, and who has paid may go', async () => {
-  const { seller, close } = await openSeller(1_000_000_008)
+  const { seller } = await openSeller(1_000_000_008)
   expect(seller.plan?.hasCoupon).toBe(false)
   expect(await seller.mayClose()).toBe(false)
   expect(seller.plan).toMatchObject({ hasCoupon: true, money: 33 })
   expect(await seller.mayClose()).toBe(true)
-  close()
   const again = await openSeller(1_000_000_008)
   expect(await again.seller.mayClose()).toBe(true)
-  again.close()
 })
 
 test('a companion whose making was not answered is made once, and only its maker can change it', async () => {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { raiseAnyEvent } from '../../service/features/tester/anyEvent'
 import { sendAnyMessage } from '../../service/features/tester/anyMessage'
@@ -24,6 +24,7 @@ test('a locked app shows nothing but its lock, whatever anybody sends', async ()
 
   const shown: string[] = []
   app.layers.subscribe(({ layers }) => shown.push(...layers.map(({ level }) => level)))
+  const asked = vi.spyOn(globalThis, 'fetch')
   let messages = 0
   eventBus.subscribe('privateMessage', () => void messages++)
   const ends = [STRANGER, CHILD].map((id) => service.world.people.get(id) ?? expect.fail())
@@ -36,7 +37,11 @@ test('a locked app shows nothing but its lock, whatever anybody sends', async ()
   await soon(() => expect(messages).toBeGreaterThanOrEqual(types.length))
   for (const name of touchActionNames()) handleTouchAction(name, String(STRANGER))
   app.phone.channels.emit('native_push_route_events', { route: `/chat/${STRANGER}` })
-  // What would be shown has to fetch its code first.
-  await new Promise((done) => setTimeout(done, 2000))
+  // What would be shown has to ask the service first, or to fetch its code.
+  for (let answered = -1; answered < asked.mock.calls.length; ) {
+    answered = asked.mock.calls.length
+    await Promise.allSettled(asked.mock.settledResults.map(({ value }) => value))
+    await vi.dynamicImportSettled()
+  }
   expect([shown, app.pageStack.pages.map(({ path }) => path)]).toEqual([[], ['/youth-mode']])
 })

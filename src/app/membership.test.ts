@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { memberships } from '../../service/features/vip/memberships'
 import { giveCoupon } from '../../service/features/vip/plans'
@@ -18,7 +18,7 @@ beforeEach(async () => {
   memberships(service.world).end(person())
 })
 
-/** A view that shows the ways to pay, with a plan chosen; ended by the returned function. */
+/** A view that shows the ways to pay, with a plan chosen. It ends with the test, also when that hangs. */
 async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'AlipayApp') {
   const { VipSeller } = await import('~/wallet/vip/VipSeller')
   const page = new AbortController()
@@ -29,7 +29,11 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   seller.vip.choose(plan)
   seller.vip.setAgreementAccepted(plan.cyclePay)
   seller.chosenWay.set(way)
-  return { seller, plan, close: () => page.abort() }
+  onTestFinished(() => {
+    page.abort()
+    seller.vip.setPaying(false)
+  })
+  return seller
 }
 
 const paid = ['开通成功']
@@ -52,27 +56,21 @@ const cases: {
   { plan: '连续包月', way: 'AlipayApp', does: 'paid', reads: [...signed, ...paid], days: 31 },
   { plan: '连续包月', way: 'AlipayApp', does: 'cancelled', reads: signed, days: 0 },
 ]
-test.each(cases)(
-  '$plan by $way, $does: $reads',
-  async ({ plan, way, does, reads, days }) => {
-    const toast = vi.spyOn(app.toastQueue, 'enqueue')
-    cashier.answers.splice(0, Infinity, does)
-    cashier.seen.length = 0
-    const { seller, close } = await openSeller(plan, way)
-    await Promise.all([seller.buy(), seller.buy()])
-    await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(reads))
-    await soon(() => expect(seller.vip.state.info?.remainDays).toBe(days))
-    expect([cashier.seen.length, seller.hasPaid, seller.vip.isPaying]).toEqual([1, days > 0, false])
-    expect(memberships(service.world).renewsItself(person())).toBe(plan === '连续包月' && days > 0)
-    close()
-    toast.mockRestore()
-  },
-  15_000,
-)
+test.each(cases)('$plan by $way, $does: $reads', async ({ plan, way, does, reads, days }) => {
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  cashier.plan(does)
+  const seller = await openSeller(plan, way)
+  await Promise.all([seller.buy(), seller.buy()])
+  await cashier.isLookedAfter()
+  await soon(() => expect(seller.vip.state.info?.remainDays).toBe(days))
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(reads)
+  expect([cashier.seen.length, seller.hasPaid, seller.vip.isPaying]).toEqual([1, days > 0, false])
+  expect(memberships(service.world).renewsItself(person())).toBe(plan === '连续包月' && days > 0)
+})
 
 test('WeChat never gets an order that renews itself: the user is led to Alipay, and a lost answer can be tried again', async () => {
-  const { seller, close } = await openSeller('连续包月', 'WXPayApp')
-  cashier.seen.length = 0
+  const seller = await openSeller('连续包月', 'WXPayApp')
+  cashier.plan('paid')
   const buying = seller.buy()
   await soon(() => expect(dialog()).toBeTruthy())
   app.layers.close(dialog()?.id ?? 0)
@@ -86,7 +84,6 @@ test('WeChat never gets an order that renews itself: the user is led to Alipay, 
   await seller.buy()
   await soon(() => expect(seller.hasPaid).toBe(true))
   expect(memberships(service.world).remainingDays(person())).toBe(31)
-  close()
 })
 
 test('who becomes a member pays less in the open chat, and his own page knows it', async () => {
@@ -100,7 +97,7 @@ test('who becomes a member pays less in the open chat, and his own page knows it
   const stop = chat.subscribe(() => {})
   await soon(() => expect(chat.state.detail?.msgFee).toBe(5))
 
-  const { seller, close } = await openSeller('1个月')
+  const seller = await openSeller('1个月')
   await seller.buy()
   await soon(() => expect(chat.state.detail?.msgFee).toBe(3))
   await mineInfoProvider().refresh()
@@ -109,7 +106,6 @@ test('who becomes a member pays less in the open chat, and his own page knows it
     detail: '会员生效中，还剩31天',
   })
   stop()
-  close()
 })
 
 test('today is signed once, whoever asks how often, and the sign-in dialog and the mine page agree', async () => {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
@@ -13,7 +13,7 @@ const order = (body: object) => fetch(`${service.url}control`, { method: 'POST',
 
 const cashier = await playCashier(app, service)
 
-/** A view that sells coins, as the recharge page is one; ended by the returned function. */
+/** A view that sells coins, as the recharge page is one. It ends with the test, also when that hangs. */
 async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   const { CoinSeller } = await import('~/wallet/recharge/CoinSeller')
   const page = new AbortController()
@@ -21,7 +21,13 @@ async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   const seller = new CoinSeller({ ...shop, query: { kind: 'normal' } }, page.signal)
   await seller.coins.load()
   const tpl = seller.coins.state.info?.tplList[2] ?? expect.fail()
-  return { seller, buy: () => seller.buy(tpl), close: () => page.abort() }
+  onTestFinished(() => {
+    page.abort()
+    seller.coins.setPaying(false)
+    app.pageStack.go('/')
+    app.phone.name = 'android'
+  })
+  return { seller, buy: () => seller.buy(tpl) }
 }
 
 const paid = ['充值成功']
@@ -59,33 +65,26 @@ const cases: Case[] = [
   { offer: 'page', does: 'paid', orders: 0, reads: paid, gets: 770 },
   { offer: 'page', does: 'silent', orders: 0, reads: paid, gets: 770 },
 ]
-test.each(cases)(
-  '$offer $chooses, $does: $reads $gets',
-  async (one) => {
-    await order({ payments: one.offer })
-    const toast = vi.spyOn(app.toastQueue, 'enqueue')
-    cashier.answers.splice(0, Infinity, one.does)
-    cashier.seen.length = 0
-    const { seller, buy, close } = await openSeller(one.chooses)
-    const before = service.world.ledger.coinsOf(me())
+test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
+  await order({ payments: one.offer })
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  cashier.plan(one.does)
+  const { seller, buy } = await openSeller(one.chooses)
+  const before = service.world.ledger.coinsOf(me())
 
-    const bought = buy()
-    if (['gateway', 'page'].includes(one.offer)) await payOnPage(one.does)
-    await bought
-    const words = () => toast.mock.calls.map(([text]) => text)
-    await soon(() => expect(seller.coins.state.info?.beans).toBe(before + one.gets))
-    await soon(() => expect(words()).toEqual(one.reads))
-    expect(service.world.ledger.coinsOf(me())).toBe(before + one.gets)
-    expect([cashier.seen.length, seller.hasPaid, seller.coins.isPaying]).toEqual([
-      one.orders ?? 1,
-      one.reads === paid,
-      false,
-    ])
-    close()
-    toast.mockRestore()
-  },
-  10_000,
-)
+  const bought = buy()
+  if (['gateway', 'page'].includes(one.offer)) await payOnPage(one.does)
+  await bought
+  await cashier.isLookedAfter()
+  await soon(() => expect(seller.coins.state.info?.beans).toBe(before + one.gets))
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(one.reads)
+  expect(service.world.ledger.coinsOf(me())).toBe(before + one.gets)
+  expect([cashier.seen.length, seller.hasPaid, seller.coins.isPaying]).toEqual([
+    one.orders ?? 1,
+    one.reads === paid,
+    false,
+  ])
+})
 
 /** The app shows a web page of the cashier, which closes with true when it has reported a payment. */
 async function payOnPage(answer: CashierAnswer) {
@@ -113,8 +112,8 @@ test.each([
   const { harmonyIap } = await import('~/wallet/pay/HarmonyIap')
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   app.phone.name = 'ohos'
-  cashier.answers.splice(0, Infinity, does)
-  const { seller, buy, close } = await openSeller()
+  cashier.plan(does)
+  const { seller, buy } = await openSeller()
   const before = service.world.ledger.coinsOf(me())
   for (let time = 0; time < lost; time++) service.faults.next(REPORT, { code: 503 })
 
@@ -127,9 +126,6 @@ test.each([
   await harmonyIap.compensateAll()
   await seller.coins.load()
   expect(seller.coins.state.info?.beans).toBe(before + gets)
-  close()
-  app.phone.name = 'android'
-  toast.mockRestore()
 })
 
 test.each(['purchasesDue', 'networkBack'] as const)(
@@ -140,15 +136,13 @@ test.each(['purchasesDue', 'networkBack'] as const)(
     await logout()
     app.phone.name = 'ohos'
     await enterApp(app, PHONE)
-    cashier.answers.splice(0, Infinity, 'paid')
-    const { buy, close } = await openSeller()
+    cashier.plan('paid')
+    const { buy } = await openSeller()
     const before = service.world.ledger.coinsOf(me())
     for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
     await buy()
-    close()
     await moments[moment].run()
     expect(service.world.ledger.coinsOf(me())).toBe(before + 770)
-    app.phone.name = 'android'
   },
 )
 
@@ -167,14 +161,10 @@ test('an invoice that the service has taken is no failure when its answer is los
 
 test('who has paid is told so at once, however long his coins take to load', async () => {
   await order({ payments: 'alipay' })
-  cashier.answers.splice(0, Infinity, 'paid')
-  const { seller, buy, close } = await openSeller()
-  const load = vi.spyOn(seller.coins, 'load').mockReturnValue(new Promise(() => {}))
+  cashier.plan('paid')
+  const { seller, buy } = await openSeller()
+  vi.spyOn(seller.coins, 'load').mockReturnValue(new Promise(() => {}))
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   void buy()
   await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(paid))
-  close()
-  toast.mockRestore()
-  load.mockRestore()
-  seller.coins.setPaying(false)
 })

@@ -41,7 +41,7 @@ async function formWith(pictures: number, fields: Partial<PublishForm>) {
   return { form, submit: () => submitPost(form, page) }
 }
 
-test('others see a post after its review, with its circle and place', { timeout: 20_000 }, async () => {
+test('others see a post after its review, with its circle and place', async () => {
   const { submit } = await formWith(2, {
     content: ' 江边的风 ',
     topic: { id: 1, name: '周末去哪儿' },

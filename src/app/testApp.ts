@@ -68,8 +68,9 @@ export async function enterApp(app: TestApp, mobile: string): Promise<void> {
   const { isLoggedInProvider } = app.session
   if (isLoggedInProvider.state) return
   await app.logIn(app.loginWays.mobile, { mobile, code: '1234' }, new AbortController().signal)
-  await soon(() => expect([isLoggedInProvider.state, app.imStatus.state]).toEqual([true, 'connected']))
+  // At once, as the login's page does: later a page may be open that the app has been started for.
   app.pageStack.go('/')
+  await soon(() => expect([isLoggedInProvider.state, app.imStatus.state]).toEqual([true, 'connected']))
 }
 
 /** Node has no such request, with which the app uploads files. */

@@ -1,3 +1,5 @@
+import { expect } from 'vitest'
+import { soon } from '~/testing/soon'
 import type { Service } from '../../service/startService'
 import type { TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
@@ -6,12 +8,32 @@ export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'twice'
 
 /**
  * Plays the user in the payment apps, which the local service stands in for: he leaves the app, pays or doesn't, and
- * comes back. `answers` holds what he does next; with none he pays.
+ * comes back.
  */
 export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service) {
-  const answers: CashierAnswer[] = []
+  let next: CashierAnswer = 'paid'
   /** The orders that the user has seen there. */
   const seen: string[] = []
+  let looks = 0
+  const { WxPayResultListener } = await import('~/wallet/pay/WxPayResultListener')
+  const { reload } = WxPayResultListener.prototype
+  WxPayResultListener.prototype.reload = async function () {
+    await reload.call(this)
+    looks++
+  }
+
+  /** From now on the user does this there. */
+  function plan(answer: CashierAnswer): void {
+    next = answer
+    seen.length = 0
+    looks = 0
+  }
+
+  /**
+   * Whoever comes back from a payment app is looked after a moment later: what he has now may tell what nobody has
+   * answered. Only then the app has said all that it has to say.
+   */
+  const isLookedAfter = () => soon(() => expect(looks).toBeGreaterThanOrEqual(seen.length))
 
   const pay = async (orderNo: string) => {
     const response = await fetch(`${url}api/cashier/pay`, {
@@ -23,7 +45,8 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
   }
 
   async function visit(orderNo: string) {
-    const answer = answers.shift() ?? 'paid'
+    const answer = next
+    next = 'paid'
     seen.push(orderNo)
     const isPaid = answer !== 'cancelled' && answer !== 'failed'
     const receipt = isPaid ? await pay(orderNo) : undefined
@@ -40,5 +63,5 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
   }
   await openOtherApps(app, channels, ({ orderNo }) => visit(orderNo))
   app.phone.channels.answer('native_alipay_cycle', 'isAlipayInstalled', true)
-  return { answers, seen, pay }
+  return { plan, seen, pay, isLookedAfter }
 }

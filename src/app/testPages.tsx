@@ -1,5 +1,5 @@
-import { act, cleanup, render } from '@testing-library/react'
-import { afterEach, beforeAll, vi } from 'vitest'
+import { act, render } from '@testing-library/react'
+import { beforeAll, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { pageStack } from '~/navigation/navigation'
@@ -40,7 +40,6 @@ beforeAll(async () => {
   watchRouteRedirect(() => pageStack.recheck())
   await codeAt('/settings')?.load()
 })
-afterEach(cleanup)
 
 /** Before each test. */
 export function drawApp(): void {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { BoxValue } from '~/platform/Platform'
@@ -31,8 +31,9 @@ async function parameters(name: 'android' | 'ohos', stored: Record<string, BoxVa
   initApiVersion()
   await Promise.all([initChannel(), initChannelCodes(), initRequestHeaderInfo()])
   initUserAgent()
+  vi.spyOn(Date, 'now').mockReturnValue(1_767_225_600_000)
   const { h, ...rest } = buildCommonParams(store)
-  expect(Math.abs(Date.now() - Number(h))).toBeLessThan(1000)
+  expect(h).toBe('1767225600000')
   return rest
 }
 

@@ -149,7 +149,7 @@ test.each<[string, Fault, string, string | null]>([
 test('an empty answer is a refusal, a very long one is read', async () => {
   expect(await failure({ broken: 'empty' })).toEqual(new ApiError(-2, 'no useful data'))
   expect(await failure({ broken: 'long' })).toBeNull()
-}, 20_000)
+})
 
 test('a slow answer ends in time, an aborted one without a word', async () => {
   // A path of its own: on a busy machine the requests end before the service has heard of them.

@@ -1,14 +1,12 @@
-import { act, cleanup, render, screen } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, vi } from 'vitest'
+import { vi } from 'vitest'
 import { userScope } from '~/core/userScope'
 import type { Page } from '~/navigation/Page'
 import { PageContext } from '~/navigation/usePage'
 import { LayerHost } from '~/ui/LayerHost'
 
 // One page with the dialogs over it, for tests with stopped clocks in a DOM.
-
-afterEach(cleanup)
 
 export const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
 

@@ -26,8 +26,7 @@ async function startOfTheApp(name: 'android' | 'ohos' = 'android') {
 beforeEach(async () => {
   vi.useFakeTimers()
   app = await startOfTheApp()
-  // The first run reads nearly the whole app, which takes its time on a busy machine.
-}, 60_000)
+})
 afterEach(() => void vi.useRealTimers())
 
 const called = (method: string) => phone.channels.calls.filter((call) => call.method === method).length

@@ -19,5 +19,5 @@ test('a start that has failed is tried again by the user, and then leads to the 
   const again = await screen.findByRole('button', { name: '重试' })
   expect(startupFinishedProvider.state).toBe(false)
   await act(async () => again.click())
-  await waitFor(() => expect(pageStack.top?.path).toBe('/login'), { timeout: 10_000 })
+  await waitFor(() => expect(pageStack.top?.path).toBe('/login'))
 })

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
-import { cleanup, render } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { render } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
 import { userIdProvider } from '~/core/session'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { type MessageTypeName, messageTypeOf } from '~/im/messageTypes/messageTypes'
@@ -17,7 +17,6 @@ beforeEach(() => {
   installFakePlatform()
   userIdProvider.set(7)
 })
-afterEach(cleanup)
 
 /** What a reader finds in the chat; a text in brackets where a type has no view of its own yet. */
 const seen: { readonly [Name in MessageTypeName]: string } = {

@@ -96,10 +96,11 @@ test('a page that follows one of the service does not keep its place, however lo
   second.close()
   await soon(() => expect(view.state.page).toBeNull())
 
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const third = await introduce('help')
   third.postMessage({ leaving: true })
   const last = await introduce('invite')
-  await new Promise((resolve) => setTimeout(resolve, 600))
+  vi.advanceTimersByTime(10_000)
   expect(view.state.page?.title).toBe('invite')
   last.close()
 })

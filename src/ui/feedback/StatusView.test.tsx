@@ -1,13 +1,12 @@
 // @vitest-environment happy-dom
-import { cleanup, render, screen } from '@testing-library/react'
-import { afterEach, expect, test } from 'vitest'
+import { render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { StatusView } from './StatusView'
 
 installFakePlatform()
-afterEach(cleanup)
 
 test.each([
   ['nobody knows why', undefined, '网络连接错误'],

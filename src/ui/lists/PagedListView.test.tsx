@@ -1,0 +1,54 @@
+// @vitest-environment happy-dom
+import { fireEvent, render } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pass } from '~/testing/drawnPage'
+import { PagedListNotifier } from './PagedListNotifier'
+import { PagedListView } from './PagedListView'
+
+const [PAGE, ROW, SIGHT] = [20, 100, 800]
+let list: PagedListNotifier<number>
+let area: Element
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  list = new PagedListNotifier<number>({
+    signal: new AbortController().signal,
+    identity: (row) => row,
+    fetch: async (offset) => ({
+      items: Array.from({ length: PAGE }, (_, at) => offset + at),
+      hasMore: offset < 2 * PAGE,
+      offset,
+    }),
+  })
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(SIGHT)
+  vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockImplementation(
+    () => list.state.items.length * ROW,
+  )
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue({ height: ROW } as DOMRect)
+  render(<PagedListView list={list}>{(row) => <p>{row}</p>}</PagedListView>)
+  await pass()
+  area = document.querySelector('[data-scroller]') ?? expect.fail()
+})
+afterEach(() => void vi.useRealTimers())
+
+test('the next page comes before the user has reached the end, and only then', async () => {
+  const rowsAt = async (distance: number) => {
+    area.scrollTop = PAGE * ROW - SIGHT - distance
+    fireEvent.scroll(area)
+    await pass()
+    return list.state.items.length
+  }
+  expect([await rowsAt(300), await rowsAt(100)]).toEqual([PAGE, 2 * PAGE])
+})
+
+test('a pull from the top loads the list anew, a short one does not', () => {
+  const refresh = vi.spyOn(list, 'refresh')
+  const pull = (way: number) => {
+    const at = (clientY: number) => ({ touches: [{ clientX: 0, clientY }] })
+    fireEvent.touchStart(area, at(0))
+    for (const part of [0.5, 1]) fireEvent.touchMove(area, at(way * part))
+    fireEvent.touchEnd(area, { changedTouches: [{ clientX: 0, clientY: way }] })
+    return refresh.mock.calls.length
+  }
+  expect([pull(60), pull(200)]).toEqual([0, 1])
+})
