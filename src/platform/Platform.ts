@@ -27,6 +27,8 @@ export interface Platform {
   readonly video: Video
   /** One engine for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
+  /** Whether the device can connect people at all. */
+  readonly canCall: boolean
   /** Sound and pictures of calls; one engine for the whole run. */
   createRtcEngine(): Promise<RtcEngine>
   /** The front camera alone, upright as in a call. It is off once the signal has aborted, whenever that is. */

@@ -1,3 +1,5 @@
+// First: also the app's own code needs it.
+import '~/platform/browser/fillGaps'
 import { afterPaint } from '~/core/afterPaint'
 import { showsApp } from '~/core/showsApp'
 import { BoxDatabase, databaseName } from '~/platform/browser/boxes/BoxDatabase'

@@ -1,6 +1,7 @@
 import { callApi } from '~/call/callApi'
 import { callInSight } from '~/call/floating/callInSight'
 import type { NetCallBean } from '~/call/models/NetCallBean'
+import { canCall } from '~/call/placing/canCall'
 import { ensureCallPermissions } from '~/call/placing/ensureCallPermissions'
 import { playRingtone } from '~/call/playTones'
 import { openPhoneCall } from '~/call/public'
@@ -64,7 +65,7 @@ function ring(call: NetCallBean, isVideo: boolean): void {
     priceLine: incomingCallPriceLine(call, isVideo),
     accept: async () => {
       answered.abort()
-      const isAllowed = await ensureCallPermissions(isVideo, signal)
+      const isAllowed = canCall() && (await ensureCallPermissions(isVideo, signal))
       if (signal.aborted) return
       if (isAllowed) {
         // The devices take their time: they open beside the page, which then has them at once.

@@ -6,6 +6,7 @@ import { latest } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
+import { canCall } from './canCall'
 import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
@@ -16,7 +17,7 @@ const lastTap = latest()
 
 /** From the prices to the ringing call. It ends without a word when the page on which it began is closed. */
 export async function chooseCall(request: CallRequest): Promise<boolean> {
-  if (!isFreeToCall()) return false
+  if (!isFreeToCall() || !canCall()) return false
   const { signal } = pageStack.top ?? userScope
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   // Why there are no prices, the user has been told by now.

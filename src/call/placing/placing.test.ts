@@ -12,6 +12,7 @@ import { push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
+import { chooseCall } from './chooseCall'
 import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
@@ -33,6 +34,12 @@ afterEach(() => {
   for (const { id } of layers.state.layers) layers.close(id)
 })
 const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).length
+
+test('whoever has a browser that connects nobody hears so before he sees prices', async () => {
+  world.platform.canCall = false
+  expect(await chooseCall(request)).toBe(false)
+  expect([world.toast.mock.calls.flat(), dialogs()]).toEqual([['当前浏览器不支持通话，请换一个浏览器'], 0])
+})
 
 test('a call is placed as it was chosen, and its page opens', async () => {
   await createCall({ ...video, freeTime: true, prodId: 3 }, request, page.signal)

@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { PersonRow } from '~/im/views/PersonRow'
 import { formatChatTime } from '~/im/views/timeTexts'
 import { formatCallDuration, shortText } from '~/ui/helpers/text'
@@ -40,7 +41,7 @@ export function CallRecordRow({ record, onTap, onLongPress, onCall }: Props) {
       onLongPress={onLongPress}
       button={
         <button type="button" className={css.call} onClick={onCall}>
-          <span className={css.icon} style={{ maskImage: `url(${icon})` }} />
+          <span className={css.icon} style={{ '--icon': `url(${icon})` } as CSSProperties} />
           {video ? '视频' : '语音'}
         </button>
       }

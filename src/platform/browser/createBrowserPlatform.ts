@@ -89,6 +89,7 @@ export function createBrowserPlatform(): Platform {
       const [{ createBrowserImEngine }] = await Promise.all([engine, files.restore()])
       return createBrowserImEngine()
     },
+    canCall: 'RTCPeerConnection' in window,
     createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(),
     openCamera: async (signal) => (await import('./rtc/openFrontCamera')).openFrontCamera(signal),
     restart: () => location.reload(),

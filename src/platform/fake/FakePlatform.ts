@@ -48,6 +48,7 @@ export class FakePlatform implements Platform {
   readonly files = new FakeFiles()
   readonly audio = new FakeAudio(this.files)
   readonly video = new FakeVideo()
+  canCall = true
   readonly rtc = new FakeRtcEngine()
   im: ImEngine | null
   readonly #device: DeviceInfo

@@ -8,7 +8,7 @@ export class BrowserVideoPlayer implements VideoPlayer {
   readonly #listeners = new Set<(state: VideoState, previous: VideoState) => void>()
   readonly #life = new AbortController()
   #drawn = false
-  #frame = 0
+  #frame = new AbortController()
 
   constructor({ muted }: { muted: boolean }) {
     const { view } = this
@@ -33,10 +33,11 @@ export class BrowserVideoPlayer implements VideoPlayer {
   }
 
   load(url: string): void {
-    this.view.cancelVideoFrameCallback(this.#frame)
+    this.#frame.abort()
+    this.#frame = new AbortController()
     this.#drawn = false
     this.view.src = url
-    this.#frame = this.view.requestVideoFrameCallback(() => {
+    onFirstFrame(this.view, this.#frame.signal, () => {
       this.#drawn = true
       this.#read()
     })
@@ -65,7 +66,7 @@ export class BrowserVideoPlayer implements VideoPlayer {
   dispose(): void {
     this.#life.abort()
     this.#listeners.clear()
-    this.view.cancelVideoFrameCallback(this.#frame)
+    this.#frame.abort()
     this.view.remove()
     // Otherwise the browser goes on loading, and keeps the decoder.
     this.view.removeAttribute('src')
@@ -83,4 +84,12 @@ export class BrowserVideoPlayer implements VideoPlayer {
     }
     for (const listener of [...this.#listeners]) listener(this.state, previous)
   }
+}
+
+/** Firefox tells of single frames only from 132 on. Before, a film counts as drawn when its first frame is there. */
+function onFirstFrame(view: HTMLVideoElement, signal: AbortSignal, drawn: () => void): void {
+  if (view.requestVideoFrameCallback) {
+    const frame = view.requestVideoFrameCallback(drawn)
+    signal.addEventListener('abort', () => view.cancelVideoFrameCallback(frame))
+  } else view.addEventListener('loadeddata', drawn, { once: true, signal })
 }
