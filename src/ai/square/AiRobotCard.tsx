@@ -17,7 +17,7 @@ export function AiRobotCard({ robot, index }: { robot: AiHallRobot; index: numbe
   const { robotId, nickName, headPic, sex, chatCount, tags, intro } = robot
   return (
     <article className={css.card}>
-      <NetworkImageView url={headPic} width={95} height={115} radius={12} errorView={<span />} />
+      <NetworkImageView url={headPic} width={95} height={115} radius={12} errorView={null} />
       <div className={css.facts}>
         <div className={css.top}>
           <button type="button" className={css.name} onClick={() => void openPersonalHome(robotId)}>

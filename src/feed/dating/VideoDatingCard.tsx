@@ -5,6 +5,7 @@ import { VideoView } from '~/media/video/VideoView'
 import { openPersonalHome } from '~/profile/public'
 import { shortText } from '~/ui/helpers/text'
 import { useHasPictures } from '~/ui/lists/ScrollSpeed'
+import { AiMark } from '~/ui/pictures/AiMark'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
@@ -61,9 +62,7 @@ function Content({ card, isPlaying }: Omit<Props, 'atOnce'>) {
         <h3 className={css.name} style={{ color: parseNickColor(card.nickColor) }}>
           {shortText(nickname, 6)}
           {card.vip && <Asset name="assets/images/common/ic_vip.png" label="VIP" width={27} height={15} />}
-          {isCompanion(card) && (
-            <Asset name="assets/images/common/ic_home_item_ai.png" label="AI" width={25} height={15} />
-          )}
+          {isCompanion(card) && <AiMark name="assets/images/common/ic_home_item_ai.png" width={25} />}
         </h3>
         <p className={css.info}>{videoCardInfo(card)}</p>
       </div>

@@ -9,7 +9,7 @@ export function CircleBackground({ picture }: { picture: string }) {
     <div className={css.background}>
       {picture && (
         <div className={css.blurred}>
-          <NetworkImageView url={picture} height="100%" placeholder="" errorView="" />
+          <NetworkImageView url={picture} height="100%" placeholder="" errorView={null} />
         </div>
       )}
     </div>

@@ -14,17 +14,24 @@ export function GroupCard({
       <span className={css.ground}>
         {groupPic && (
           <span className={css.blurred}>
-            <NetworkImageView url={groupPic} height="100%" placeholder="" errorView="" />
+            <NetworkImageView url={groupPic} height="100%" placeholder="" errorView={null} />
           </span>
         )}
       </span>
       <span className={css.picture}>
-        {groupPic && <NetworkImageView url={groupPic} height="100%" errorView="" />}
+        {groupPic && <NetworkImageView url={groupPic} height="100%" errorView={null} />}
       </span>
       <b className={css.name}>{groupName}</b>
       <span className={css.count}>
         {tagIcon && (
-          <NetworkImageView url={tagIcon} width={14} height={14} fit="contain" placeholder="" errorView="" />
+          <NetworkImageView
+            url={tagIcon}
+            width={14}
+            height={14}
+            fit="contain"
+            placeholder=""
+            errorView={null}
+          />
         )}
         {postNum}条动态
       </span>

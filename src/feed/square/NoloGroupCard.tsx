@@ -18,7 +18,7 @@ export function NoloGroupCard({
       <Asset name={`${path}/bg_dynamic_group.png`} className={css.ground} />
       <span className={css.inner}>
         <span className={css.picture}>
-          {groupPic && <NetworkImageView url={groupPic} height="100%" errorView="" />}
+          {groupPic && <NetworkImageView url={groupPic} height="100%" errorView={null} />}
         </span>
         <span className={css.text}>
           <b className={css.name}>{groupName}</b>

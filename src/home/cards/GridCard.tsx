@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import { openPersonalHome } from '~/profile/public'
 import { useHasPictures } from '~/ui/lists/ScrollSpeed'
+import { AiMark } from '~/ui/pictures/AiMark'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
@@ -31,13 +32,7 @@ function Photo({ card }: { card: HomeUserCard }) {
         <Asset name="assets/images/common/ic_vip.png" width={27} height={15} className={css.vip} />
       )}
       {isCompanion(card) && (
-        <Asset
-          name="assets/images/common/ic_home_item_ai.png"
-          label="AI"
-          width={25}
-          height={15}
-          className={css.ai}
-        />
+        <AiMark name="assets/images/common/ic_home_item_ai.png" width={25} className={css.ai} />
       )}
       <span className={css.chips}>
         {card.onlineStatus === 'Online' && (

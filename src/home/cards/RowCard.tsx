@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import { openPersonalHome } from '~/profile/public'
 import { useHasPictures } from '~/ui/lists/ScrollSpeed'
+import { AiMark } from '~/ui/pictures/AiMark'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { HomeListType } from '../lists/HomeListNotifier'
@@ -102,7 +103,7 @@ function Badges({ card }: { card: HomeUserCard }) {
     <>
       {card.vip && <Asset {...vip} label="VIP" height={15} />}
       {card.headRealPeople && <Asset {...realPerson} label="真人" height={15} />}
-      {isCompanion(card) && <Asset {...ai} label="AI" height={15} />}
+      {isCompanion(card) && <AiMark {...ai} />}
     </>
   )
 }

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { Badge } from '~/ui/controls/Badge'
+import { AiMark } from '~/ui/pictures/AiMark'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
@@ -102,9 +103,7 @@ function Marks({
       ) : (
         <IntimacyLevelBadge level={peer?.intimateLevel ?? 0} />
       )}
-      {isAiRobotUserId(conversation.targetId) && (
-        <Asset name={aiMark} height={16} label="AI" className={css.mark} />
-      )}
+      {isAiRobotUserId(conversation.targetId) && <AiMark name={aiMark} height={16} className={css.mark} />}
     </>
   )
 }

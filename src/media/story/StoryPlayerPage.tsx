@@ -69,7 +69,7 @@ function Ground({ item }: { item: StoryItem }) {
           height="100%"
           eager
           placeholder={<span />}
-          errorView={<span />}
+          errorView={null}
         />
       )}
     </div>

@@ -15,7 +15,7 @@ interface Props {
 export const VideoCover = ({ url, fit = 'cover', failed, showPlayIcon }: Props) => (
   <>
     {url.trim() !== '' && (
-      <NetworkImageView url={url} height="100%" fit={fit} eager placeholder="" errorView="" />
+      <NetworkImageView url={url} height="100%" fit={fit} eager placeholder="" errorView={null} />
     )}
     {failed ? (
       <Icon name="error" size={36} color="var(--white-70)" className={css.sign} />

@@ -1,3 +1,5 @@
+import type { ReactNode } from 'react'
+import { AiWord } from '~/ui/pictures/AiMark'
 import { Asset } from '~/ui/pictures/Asset'
 import { explainAiBadge, explainOfficialBadge } from './badgeDialogs'
 import { isAnchorInfo, isCompanionInfo, isOfficialInfo, type PersonalInfo } from './PersonalInfo'
@@ -19,7 +21,9 @@ export function UserHomeBadges({ detail }: { detail: PersonalInfo }) {
       {badges.anchor && isAnchorInfo(detail) && (
         <Badge name={picture('icon_sd_anchor')} label="主播" width={15} />
       )}
-      {isCompanionInfo(detail) && <Badge name={badges.ai} label="AI 标识" onTap={explainAiBadge} />}
+      {isCompanionInfo(detail) && (
+        <Badge name={badges.ai} label="AI 标识" fallback={<AiWord />} onTap={explainAiBadge} />
+      )}
     </>
   )
 }
@@ -29,17 +33,18 @@ interface BadgeProps {
   label: string
   width?: number
   height?: number
+  fallback?: ReactNode
   onTap?: () => void
 }
 
-function Badge({ name, label, width = 25, height = 15, onTap }: BadgeProps) {
+function Badge({ name, label, width = 25, height = 15, fallback, onTap }: BadgeProps) {
   const picture = (
     <Asset
       name={name}
       label={label}
       width={width}
       height={height}
-      fallback={<span style={{ width, height }} />}
+      fallback={fallback ?? <span style={{ width, height }} />}
     />
   )
   if (!onTap) return picture

@@ -14,7 +14,7 @@ export function MineHeader({ user }: { user: UserBasic | null }) {
   return (
     <header className={css.header}>
       <div className={css.ground} aria-hidden="true">
-        <NetworkImageView url={headPic} height="100%" className={css.blurred} errorView={<span />} eager />
+        <NetworkImageView url={headPic} height="100%" className={css.blurred} errorView={null} eager />
       </div>
       <button type="button" className={css.avatar} aria-label="我的主页" onClick={() => openOwnHome(userId)}>
         <AvatarView url={headPic} size={80} />

@@ -39,7 +39,7 @@ export function AvatarView({ url, size, radius, errorView, label, frame }: Props
         height={FRAME * size}
         fit="contain"
         placeholder={null}
-        errorView={<i />}
+        errorView={null}
         className={css.frame}
       />
     </span>

@@ -18,7 +18,7 @@ interface Props {
   radius?: Size
   /** Shown while the picture loads. */
   placeholder?: ReactNode
-  /** Shown when the picture cannot be loaded. */
+  /** Shown when the picture cannot be loaded: a sign by default, nothing for null. */
   errorView?: ReactNode
   label?: string
   className?: string
@@ -61,12 +61,15 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
     rest.onError?.()
   }
 
+  const failed = address ? errorView : (placeholder ?? errorView)
   const standIn =
-    phase === 'failed'
-      ? ((address ? errorView : (placeholder ?? errorView)) ?? (
-          <BrokenPicture width={width} height={height} />
-        ))
-      : placeholder
+    phase !== 'failed' ? (
+      placeholder
+    ) : failed === undefined ? (
+      <BrokenPicture width={width} height={height} />
+    ) : (
+      failed
+    )
   const hasOwnHeight = height === undefined && phase === 'shown'
   return (
     <span

@@ -38,7 +38,7 @@ export function TagIcon({ url }: { url: string }) {
         height={16}
         fit="contain"
         placeholder={null}
-        errorView={<span />}
+        errorView={null}
         eager
       />
     )
