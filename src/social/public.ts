@@ -20,10 +20,13 @@ export const pages = {
   fateShare: page('/fate-share', { load: () => import('./fate/FateSharePage') }),
 }
 
-/** The place that the user shares with a close friend; `tab` is "Moment", "Anniversary" or else the tasks. */
-export async function showIntimacyDetailSheet(friendId: number, tab: string): Promise<void> {
+/**
+ * The place that the user shares with a close friend; `tab` is "Moment", "Anniversary" or else the tasks. The level says
+ * how close the two are, for a service that does not say so again.
+ */
+export async function showIntimacyDetailSheet(friendId: number, tab: string, level: number): Promise<void> {
   const code = await codeOf(import('./space/IntimacyDetailSheet'))
-  await code?.openFriendSpaceSheet(friendId, tab)
+  await code?.openFriendSpaceSheet(friendId, tab, level)
 }
 /** On which days the two have clocked in. */
 export async function showIntimacyCalendarSheet(

@@ -1,3 +1,4 @@
+import { guarded } from '~/core/guarded'
 import { log } from '~/platform/log'
 import { mayEnterSpace } from '~/social/intimacy/mayEnterSpace'
 import { loadIntimacy, type PrivateIntimateInfo } from '~/social/intimacy/PrivateIntimateInfo'
@@ -5,17 +6,19 @@ import { showIntimacyDetailSheet } from '~/social/public'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
 /** The place that two friends share, once they are close enough; on one of its tabs, if it is named. */
-export const openFriendSpace = (friendId: number, signal: AbortSignal, tab = ''): Promise<void> =>
+export const openFriendSpace = guarded((friendId: number, signal: AbortSignal, tab?: string) =>
   withIntimacy(friendId, signal, async ({ cpInfo }) => {
-    if (mayEnterSpace(cpInfo)) await showIntimacyDetailSheet(friendId, tab)
-  })
+    if (mayEnterSpace(cpInfo)) await showIntimacyDetailSheet(friendId, tab ?? '', cpInfo.intimateLevel)
+  }),
+)
 
 /** How close the two are, and what each level gives them. */
-export const openIntimacyLevel = (friendId: number, signal: AbortSignal): Promise<void> =>
+export const openIntimacyLevel = guarded((friendId: number, signal: AbortSignal) =>
   withIntimacy(friendId, signal, async (info) => {
     const code = await codeOf(import('~/social/intimacy/IntimacyLevelDialog'))
     await code?.openIntimacyLevelDialog(info, () => void openFriendSpace(friendId, signal), signal)
-  })
+  }),
+)
 
 /** Asks anew each time: a message may have brought the two closer. */
 async function withIntimacy(

@@ -45,6 +45,8 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   const actions = useMemo(() => messageActions(page), [page])
   const isOpening = useWatch(chat, ({ isLoading, messages }) => isLoading && messages.length === 0)
 
+  const isGone = useWatch(chat, ({ error, detail }) => error === 'AI_OFFLINE' && !detail)
+
   // What stands around the messages comes after them.
   const [isSettled, setSettled] = useState(false)
   useEffect(() => {
@@ -109,7 +111,13 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
         {isSettled && <FloatingTips page={page} />}
       </div>
       {isSettled && <QuickReplyStrip page={page} />}
-      <ChatInputArea page={page} />
+      {isGone ? (
+        <p className={css.gone} role="status">
+          该AI伙伴已下线
+        </p>
+      ) : (
+        <ChatInputArea page={page} />
+      )}
       <div className={css.effects}>
         <SuperAnimationView queue={page.animations} />
       </div>

@@ -21,11 +21,9 @@ const tabNames = ['Task', 'Moment', 'Anniversary']
 const FOLD_AT = 24
 
 /** The place that the user shares with a close friend. `tab` is one of the names above, else the first. */
-export async function openFriendSpaceSheet(friendId: number, tab: string): Promise<void> {
+export async function openFriendSpaceSheet(friendId: number, tab: string, level: number): Promise<void> {
   await openSheet<void>(
-    (close, closed) => (
-      <IntimacyDetailSheet friendId={friendId} tab={tab} closed={closed} close={() => close()} />
-    ),
+    (close, closed) => <IntimacyDetailSheet {...{ friendId, tab, level, closed }} close={() => close()} />,
     { label: '好友空间' },
   )
 }
@@ -33,11 +31,12 @@ export async function openFriendSpaceSheet(friendId: number, tab: string): Promi
 interface Props {
   friendId: number
   tab: string
+  level: number
   closed: AbortSignal
   close: () => void
 }
 
-function IntimacyDetailSheet({ friendId, tab, closed, close }: Props) {
+function IntimacyDetailSheet({ friendId, tab, level, closed, close }: Props) {
   const [space] = useState(() => new CpSpaceNotifier(friendId, closed))
   const [selected, select] = useState(Math.max(0, tabNames.indexOf(tab)))
   const { data } = useWatch(space.info)
@@ -76,7 +75,7 @@ function IntimacyDetailSheet({ friendId, tab, closed, close }: Props) {
         <div className={css.pair}>
           <Asset name="assets/images/bg_lover_header.png" className={css.pairGround} />
           <Partner user={pair.male} />
-          <span className={css.level}>lv{info.friendInfo.intimateLevel}</span>
+          <span className={css.level}>lv{info.friendInfo.intimateLevel || level}</span>
           <Partner user={pair.other} />
         </div>
         <span className={css.bar}>
