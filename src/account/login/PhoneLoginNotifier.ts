@@ -13,6 +13,7 @@ import {
   digitsOnly,
   isValidPhoneNumber,
   isValidSmsCode,
+  mobileDigits,
   validatePastedCode,
   validatePhoneNumber,
   validateSmsCode,
@@ -50,7 +51,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
   #timer: ReturnType<typeof setTimeout> | undefined
 
   constructor(private readonly page: AbortSignal) {
-    const phone = elevenDigits(KeyValueStore.current.readString(LAST_NUMBER) ?? '')
+    const phone = mobileDigits(KeyValueStore.current.readString(LAST_NUMBER) ?? '')
     super({ phone, code: '', step: 'phone', countdown: 0, sending: false, loggingIn: false })
     page.addEventListener('abort', () => clearTimeout(this.#timer), { once: true })
   }
@@ -67,7 +68,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
 
   /** A code that was sent belongs to the number before: another one may be asked for at once. */
   setPhone(text: string): void {
-    const phone = elevenDigits(text)
+    const phone = mobileDigits(text)
     if (phone !== this.state.phone) this.backToPhone()
     this.patch({ phone })
   }
@@ -165,5 +166,3 @@ function forgetSentCode(): void {
   const store = KeyValueStore.current
   if (store.read(SENT_CODE) !== null) unawaited(store.remove(SENT_CODE), notStored)
 }
-
-const elevenDigits = (text: string) => digitsOnly(text).slice(0, 11)

@@ -8,6 +8,7 @@ import { useWatch } from '~/ui/useWatch'
 import { PhoneInput } from './PhoneInput'
 import { canGoOn, isBusy } from './PhoneLoginNotifier'
 import css from './PhoneLoginPage.module.css'
+import { formatPhoneNumber } from './phoneRules'
 import { ResendText } from './ResendText'
 import { SmsCodeBoxes } from './SmsCodeBoxes'
 import { usePhoneLogin } from './usePhoneLogin'
@@ -64,6 +65,7 @@ export default function PhoneLoginPage() {
           </div>
         ) : (
           <>
+            <p className={css.sentTo}>已发送至 {formatPhoneNumber(phone)}</p>
             <SmsCodeBoxes ref={field} value={code} onChange={(text) => login.setCode(text)} onEnter={goOn} />
             <ResendText login={login} />
           </>

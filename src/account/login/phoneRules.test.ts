@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { formatPhoneNumber, validatePastedCode, validatePhoneNumber, validateSmsCode } from './phoneRules'
+import {
+  formatPhoneNumber,
+  mobileDigits,
+  validatePastedCode,
+  validatePhoneNumber,
+  validateSmsCode,
+} from './phoneRules'
 
 test.each([
   ['138', '138'],
@@ -8,6 +14,14 @@ test.each([
   ['13800000', '138 0000 0'],
   ['138-0000-0001', '138 0000 0001'],
 ])('the number %s is shown as "%s"', (text, shown) => expect(formatPhoneNumber(text)).toBe(shown))
+
+test.each([
+  ['+86 138 0000 0001', '13800000001'],
+  ['008613800000001', '13800000001'],
+  ['138 0000 00012', '13800000001'],
+  // No mobile number begins so: the user sees what he has typed.
+  ['8602', '8602'],
+])('"%s" is taken as %s', (text, digits) => expect(mobileDigits(text)).toBe(digits))
 
 test.each([
   [validatePhoneNumber, '', '请输入手机号'],

@@ -7,6 +7,12 @@ export const isValidSmsCode = (text: string): boolean => smsCodePattern.test(tex
 
 export const digitsOnly = (text: string): string => text.replace(/\D/g, '')
 
+/** What was typed or pasted as a mobile number, without the "+86" of its country. */
+export const mobileDigits = (text: string): string =>
+  digitsOnly(text)
+    .replace(/^(?:00)?86(?=1)/, '')
+    .slice(0, 11)
+
 /** Groups of 3, 4 and 4 digits: "138 0000 0001". */
 export function formatPhoneNumber(text: string): string {
   const digits = digitsOnly(text)
