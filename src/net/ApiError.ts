@@ -1,6 +1,9 @@
 import type { JsonMap } from '~/core/json'
 
-/** The service refused a request. `message` is for the user. */
+/** The words of an answer without a body. They are for the log. */
+export const NO_DATA = 'no useful data'
+
+/** The service refused a request. */
 export class ApiError extends Error {
   constructor(
     readonly code: number,
@@ -10,5 +13,10 @@ export class ApiError extends Error {
   ) {
     super(message)
     this.name = 'ApiError'
+  }
+
+  /** What the user reads. */
+  get text(): string {
+    return this.message === NO_DATA ? '请求失败' : this.message
   }
 }

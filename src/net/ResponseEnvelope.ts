@@ -1,4 +1,5 @@
 import { int, json, map, maybe, type RecordOf, record, required, text } from '~/core/record'
+import { NO_DATA } from './ApiError'
 import type { CryptoUtils } from './CryptoUtils'
 
 /** What every answer is wrapped in. */
@@ -11,7 +12,7 @@ export const ResponseEnvelope = record('ResponseEnvelope', {
 })
 export type ResponseEnvelope = RecordOf<typeof ResponseEnvelope>
 
-const empty = ResponseEnvelope.make({ code: -2, message: 'no useful data' })
+const empty = ResponseEnvelope.make({ code: -2, message: NO_DATA })
 
 /** Fails on a body that cannot be read. `crypto` is the request's own; null when nothing is encrypted. */
 export function decodeResponseEnvelope(body: string, crypto: CryptoUtils | null): ResponseEnvelope {

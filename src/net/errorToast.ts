@@ -32,7 +32,7 @@ export function toastInstead(error: TransportError, text: string): void {
 export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
   if (isErrorToastHandled(error)) return
   if (error instanceof ApiError) {
-    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) shell.toast(error.message)
+    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) shell.toast(error.text)
   } else if (error instanceof TransportError) {
     const text = transportErrorMessage(error.kind, error.status ?? undefined)
     if (text === null) return

@@ -1,4 +1,5 @@
 import { currentEdition } from '~/core/editions'
+import { identity } from '~/net/identity'
 import { platform } from '~/platform/current'
 
 export interface MessageGuideEntry {
@@ -16,7 +17,8 @@ const makers = [
 
 export async function findMessageGuide(): Promise<MessageGuideEntry | null> {
   const { manufacturer, model } = await platform.device()
-  const phone = `${manufacturer} ${model}`.toLowerCase()
+  // A web view says "Google" on many phones; the phone app knows better.
+  const phone = `${manufacturer} ${identity.brand} ${model}`.toLowerCase()
   const maker = makers.find(({ words }) => words.some((word) => phone.includes(word)))
   if (!maker) return null
   return { title: maker.title, imageUrl: `${currentEdition().urls.cdn}guide/${maker.name}.svg` }

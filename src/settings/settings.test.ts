@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { initRequestHeaderInfo } from '~/net/identity'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { findMessageGuide } from './findMessageGuide'
 import { formatCacheSize } from './formatCacheSize'
@@ -21,6 +22,13 @@ test.each([
 ])('%s %s has the guide %s', async (manufacturer, model, title) => {
   installFakePlatform({ device: { manufacturer, model } })
   expect((await findMessageGuide())?.title).toBe(title)
+})
+
+test('a phone app knows the maker better than its web view', async () => {
+  const phone = installFakePlatform({ device: { manufacturer: 'Google', model: 'PHK110' } })
+  phone.channels.answer('native_header', 'getBrand', 'OPPO')
+  await initRequestHeaderInfo()
+  expect((await findMessageGuide())?.title).toBe('oppo手机及时收消息设置')
 })
 
 test('emptying the cache keeps a draft and a message that has still to be sent', async () => {

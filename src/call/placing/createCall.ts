@@ -84,7 +84,7 @@ async function explain(
       return
   }
   if (code !== null && told.includes(code)) return
-  const message = error instanceof ApiError ? (words[error.code] ?? error.message) : ''
+  const message = error instanceof ApiError ? (words[error.code] ?? error.text) : ''
   showToast(message || '创建通话失败')
 }
 

@@ -41,7 +41,7 @@ export function UserHomeFrame({ userId, Content }: Props) {
 function WithoutDetail({ error, retry }: { error: unknown; retry: () => Promise<void> }) {
   if (!error) return <StatusView kind="loading" message="加载中.." />
   // The service has its reasons: another try would not help.
-  if (error instanceof ApiError) return <StatusView kind="empty" message={error.message} />
+  if (error instanceof ApiError) return <StatusView kind="empty" message={error.text} />
   return <StatusView kind="error" onButton={retry} />
 }
 

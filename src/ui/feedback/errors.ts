@@ -9,7 +9,8 @@ const unknownFailure = '操作失败，请稍后重试'
 
 /** What to tell the user about a failure. */
 export function errorToMessage(error: unknown): string {
-  if (error instanceof ApiError || error instanceof TransportError) return error.message || unknownFailure
+  if (error instanceof ApiError) return error.text || unknownFailure
+  if (error instanceof TransportError) return error.message || unknownFailure
   if (!(error instanceof Error)) return unknownFailure
   if (isFetchFailure(error)) return '网络连接失败，请检查网络设置'
   if (error.name === 'TimeoutError') return '请求超时，请稍后重试'
