@@ -77,6 +77,9 @@ test('a companion whose making was not answered is made once, and only its maker
   const own = companionStore(service.world).find(robotId) ?? expect.fail()
   own.character = { ...own.character, createId: 10_001 }
   await expect(loadCharacterChoices(robotId, signal)).rejects.toThrow('只能编辑自己创建的人物')
+  // Where the service names no maker nobody is locked out.
+  own.character = { ...own.character, createId: 0 }
+  expect((await loadCharacterChoices(robotId, signal)).robot?.nickName).toBe('小雪')
 })
 
 test('who leaves before the cards have come sees them with the coupon', async () => {

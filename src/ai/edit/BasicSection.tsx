@@ -13,7 +13,14 @@ import { useWatch } from '~/ui/useWatch'
 import type { AiVoiceOption } from '../models/AiHallRobot'
 import { type AiCharacterForm, limits } from './AiCharacterForm'
 import css from './BasicSection.module.css'
-import { AiFormCard, AiGenderRow, AiHeadAvatar, AiPickerRow, AiProfileInputRow } from './formViews'
+import {
+  AiFieldLabel,
+  AiFormCard,
+  AiGenderRow,
+  AiHeadAvatar,
+  AiPickerRow,
+  AiProfileInputRow,
+} from './formViews'
 import { pickVoice } from './pickVoice'
 
 interface Props {
@@ -36,7 +43,7 @@ export function BasicSection({ form, voices, signal }: Props) {
   })
   const pickBirthday = async () => {
     const start = tryParseDateTime(state.birthday) ?? usualBirthday(form.isMaleCharacter)
-    const day = await showBirthdayPicker(start, { signal })
+    const day = await showBirthdayPicker(start, { note: '', signal })
     if (day) form.set({ birthday: dayText(day) })
   }
   const chooseVoice = async () => {
@@ -70,7 +77,9 @@ export function BasicSection({ form, voices, signal }: Props) {
         <Asset name="assets/images/ai/ic_ai_head_camera.webp" width={28} height={28} className={css.camera} />
       </button>
       <AiFormCard>
-        <div className={css.room} />
+        <div className={css.room}>
+          <AiFieldLabel label="头像" required />
+        </div>
         {form.robotId === 0 && (
           <>
             <AiProfileInputRow

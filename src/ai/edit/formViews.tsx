@@ -22,7 +22,7 @@ export const AiSectionTitle = ({ title, required }: { title: string; required?: 
   </h2>
 )
 
-const AiFieldLabel = ({ label, required }: { label: string; required?: boolean | undefined }) => (
+export const AiFieldLabel = ({ label, required }: { label: string; required?: boolean | undefined }) => (
   <span className={css.label}>
     {required && mustMark}
     {label}

@@ -12,7 +12,8 @@ export async function loadCharacterChoices(
     aiRobotApi.voiceList({}, { signal }),
     robotId > 0 ? aiRobotApi.robotInfo({ robotId }, { signal }) : null,
   ])
-  if (robot && robot.createId !== myUserId()) throw new Error('只能编辑自己创建的人物')
+  // The service may leave its maker out; it then decides alone who may change it.
+  if (robot && robot.createId > 0 && robot.createId !== myUserId()) throw new Error('只能编辑自己创建的人物')
   // The id that was asked for: without one the form would make another character.
   return {
     tags,

@@ -6,16 +6,22 @@ import { dateWheels } from './dateWheels'
 import { type CloseDialog, openSheet } from './openDialog'
 import { PickerSheet } from './PickerSheet'
 
+interface Options extends Partial<DateRange> {
+  /** Below the title. It usually says how old users have to be. */
+  note?: string
+  signal?: AbortSignal
+}
+
 /** Lets the user choose a day; null when the sheet is dismissed. */
 export async function showBirthdayPicker(
   initial: Date,
-  { signal, ...given }: Partial<DateRange> & { signal?: AbortSignal } = {},
+  { note = `*满18岁才能使用${currentEdition().name}*`, signal, ...given }: Options = {},
 ): Promise<Date | null> {
   const { earliest, latest } = { ...adultBirthdays(), ...given }
   const range = { earliest: dateOnly(earliest), latest: dateOnly(latest) }
   const start = clampDate(dateOnly(initial), range)
   const day = await openSheet<Date>(
-    (close) => <BirthdayPickerSheet start={start} range={range} close={close} />,
+    (close) => <BirthdayPickerSheet start={start} range={range} note={note} close={close} />,
     {
       label: '选择生日',
       barrier: 'light',
@@ -28,17 +34,14 @@ export async function showBirthdayPicker(
 interface Props {
   start: Date
   range: DateRange
+  note: string
   close: CloseDialog<Date>
 }
 
-function BirthdayPickerSheet({ start, range, close }: Props) {
+function BirthdayPickerSheet({ start, range, note, close }: Props) {
   const [day, setDay] = useState(start)
   return (
-    <PickerSheet
-      title="选择生日"
-      note={`*满18岁才能使用${currentEdition().name}*`}
-      onConfirm={() => close(day)}
-    >
+    <PickerSheet title="选择生日" note={note} onConfirm={() => close(day)}>
       {dateWheels(day, range).map(({ label, rows, index }, wheel) => (
         <WheelPicker
           key={label}
