@@ -7,14 +7,14 @@ import { type BeautyItemSpec, itemsOf } from './beautyItems'
 
 const offered = itemsOf('beauty').filter(({ item }) => item === 'beautyWhiten' || item === 'beautySmooth')
 
-/** Lets the user choose what is done to his picture, and how much of it. It lies over that picture. */
-export function BeautyPanel() {
+/** Lets the user choose what is done to his picture, and how much of it. It lies over that picture, or floats there. */
+export function BeautyPanel({ floats = false }: { floats?: boolean }) {
   const { primaryValues, selectedItems, unsupported } = useWatch(beautySettings)
   useEffect(() => void beautySettings().load(), [])
   const chosen = offered.find(({ item }) => item === selectedItems.beauty) ?? offered[0]
   if (!chosen) return null
   return (
-    <div className={css.panel}>
+    <div className={css.panel} data-floats={floats}>
       {unsupported ? (
         <p className={css.note}>当前设备不支持美颜，将显示原始画面</p>
       ) : (

@@ -20,7 +20,8 @@ export default function BeautyPreviewPage() {
   }, [phase])
   return (
     <main className={css.page}>
-      {picture ? <Mirror picture={picture} /> : <p className={css.place}>本地预览</p>}
+      {picture && <Mirror picture={picture} />}
+      {phase === 'failed' && <p className={css.place}>本地预览</p>}
       {phase === 'starting' && (
         <div className={css.starting} role="status" aria-label="正在打开相机">
           <LoadingSpinner size={30} color="var(--white)" />

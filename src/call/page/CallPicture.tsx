@@ -21,7 +21,7 @@ export function PeerBackground() {
             height="100%"
             eager
             placeholder={<span />}
-            errorView={<span />}
+            errorView={null}
           />
         </div>
       )}

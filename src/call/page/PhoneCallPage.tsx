@@ -5,6 +5,7 @@ import { callProvider } from '~/call/state/CallProvider'
 import { GiftBannerLanes } from '~/gift/GiftBannerLanes'
 import { showGiftPanel } from '~/gift/public'
 import { useBack, usePage } from '~/navigation/usePage'
+import { isOhos } from '~/platform/current'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
@@ -111,14 +112,14 @@ export default function PhoneCallPage() {
           </button>
         )}
       </div>
-      {isVideo && (state === 'calling' || state === 'waiting') && <MoreTip />}
+      {isVideo && !isOhos() && (state === 'calling' || state === 'waiting') && <MoreTip />}
       {isConnected && <GiftBannerLanes raised={isGiving} />}
       <GiftEffects />
     </div>
   )
 }
 
-/** While it rings a video call shows for some seconds what is behind the button with the dots. */
+/** While it rings a video call shows for some seconds what is behind the button with the dots: the beauty settings. */
 function MoreTip() {
   const [isShown, setShown] = useState(true)
   useEffect(() => {
