@@ -155,6 +155,14 @@ const letters = {
   v: [7, 'M1 5L3.5 13L6 5'],
   z: [8, 'M1 1H7L1 13H7'],
   '+': [9, 'M4.5 3.5V10.5M1 7H8'],
+  免: [
+    13,
+    'M5 .5L2 4M4.6 1.5H9L7.6 4M2.2 4H11V8H2.2ZM6.6 4V8M6 8Q5.4 11.6 1.2 13.4M8.2 8V12Q8.2 13.2 9.4 13.2H12.2V11.2',
+  ],
+  费: [
+    13,
+    'M2 1.6H11V3.7H2.4L1.8 5.9H12V7.6M5 0V4Q5 6.8 1.4 8.2M8.3 0V8M3 12V9.4H10.4V12M6.7 10.6Q6.6 12.8 1.8 14M8 12.4L11.8 14',
+  ],
 }
 
 /** Text of drawn letters, `height` high, its left end at x (or its middle, with `center`). */

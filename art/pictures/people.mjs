@@ -59,7 +59,9 @@ const levelSign = (name, colors, deep) =>
     { box: [100, 100] },
   )
 
-const fact = (name, colors) => tile(name, colors, 40, { round: false, fill: '#ffffff44' })
+/** Has no ground: the app lays a coloured tile below it. */
+const fact = (name, stroke, fill) =>
+  picture(50, 50, glyph(name, { color: stroke, fill, width: 1.8, x: 11, y: 11, size: 28 }))
 
 const strikeUp = picture(
   130,
@@ -72,7 +74,7 @@ const strikeUp = picture(
 const freeVideo = picture(
   52,
   18,
-  `<defs>${gradient('g', tone.sun, 10)}</defs><rect width="52" height="16" rx="8" fill="url(#g)"/><path d="M22 15L26 18L30 15Z" fill="#FFB53D"/>${glyph('video', { color: '#fff', x: 9, y: 2, size: 12, fill: '#ffffff66' })}<path d="M24 4.5L29 11.5" stroke="#fff" stroke-opacity="0"/>${word('0', { x: 30, y: 4, height: 8, width: 2.8 })}`,
+  `<defs>${gradient('g', tone.sun, 10)}</defs><rect width="52" height="16" rx="8" fill="url(#g)"/><path d="M22 15L26 18L30 15Z" fill="#FFB53D"/>${word('免费', { x: 26, y: 3, height: 10, width: 1.6, fill: '#7A3E00', center: true })}`,
 )
 
 const videoCall = picture(
@@ -87,10 +89,10 @@ const profile = {
   'icon_caifu_level_light.png': levelSign('gem', tone.blue, '#4D94FF'),
   'icon_meili_level_light.png': levelSign('flower', tone.rose, '#FF4D8D'),
   'icon_free_02.png': freeVideo,
-  'icon_home_real_man_yes_ku.png': fact('scan-face', tone.mint),
-  'icon_home_real_man_no_ku.png': fact('scan-face', tone.grey),
-  'icon_home_real_name_yes_ku.png': fact('id-card', tone.blue),
-  'icon_home_real_name_no_ku.png': fact('id-card', tone.grey),
+  'icon_home_real_man_yes_ku.png': fact('scan-face', '#fff', '#ffffff33'),
+  'icon_home_real_man_no_ku.png': fact('scan-face', color.grey, '#ffffff88'),
+  'icon_home_real_name_yes_ku.png': fact('id-card', '#fff', '#ffffff33'),
+  'icon_home_real_name_no_ku.png': fact('id-card', color.grey, '#ffffff88'),
   'icon_id_copy.png': icon('copy', color.grey, 12, { width: 2.2 }),
   'icon_location_white.png': icon('map-pin', '#fff', 14, { width: 2.2 }),
   'icon_official.png': tag(25, 15, tone.blue, { name: 'badge-check' }),
