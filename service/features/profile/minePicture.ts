@@ -125,11 +125,13 @@ export function drawTile({ size, title, subTitle, glyph, colors }: Omit<Tile, 't
   const [width, height] = size
   // The high ones have their words at the foot: a mark may cover their first corner.
   const isHigh = height >= width
+  // A narrow phone shows only the middle of a banner.
+  const isBanner = width > 300
   const [left, top, large, small] = isHigh
     ? [12, 80, 16, 10]
     : height > 80
-      ? [18, height / 2 - 4, 19, 12]
-      : [12, 27, 15, 10]
+      ? [isBanner ? 50 : 18, height / 2 - 4, 19, 12]
+      : [isBanner ? 50 : 12, 27, 15, 10]
   const scale = isHigh ? 1.4 : Math.min(height / 50, width / 75)
   const signTop = isHigh ? 16 : height - 24 * scale - 8
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * 3}" height="${height * 3}">
