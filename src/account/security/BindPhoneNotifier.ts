@@ -4,7 +4,13 @@ import { TransportError } from '~/net/TransportError'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { loginApi } from '../login/loginApi'
-import { digitsOnly, isValidPhoneNumber, isValidSmsCode, validatePhoneNumber } from '../login/phoneRules'
+import {
+  digitsOnly,
+  isValidPhoneNumber,
+  isValidSmsCode,
+  mobileDigits,
+  validatePhoneNumber,
+} from '../login/phoneRules'
 import { securityApi, UserSecurityInfo } from './securityApi'
 
 const RESEND_MS = 60_000
@@ -38,7 +44,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
   }
 
   setPhone(text: string): void {
-    this.patch({ phone: digitsOnly(text).slice(0, 11) })
+    this.patch({ phone: mobileDigits(text) })
   }
 
   setCode(text: string): void {
