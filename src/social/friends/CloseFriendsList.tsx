@@ -43,7 +43,7 @@ function offerToDismiss(user: ContactUser) {
   const dismiss = async () => {
     const sure = await showConfirmDialog(
       `删除【${user.nickname}】后亲密度将清零，删除后将通知对方你已将他删除密友，确定删除吗?`,
-      { title: '提示', signal },
+      { title: '提示', verticalButtons: false, signal },
     )
     if (!sure) return
     try {

@@ -21,6 +21,7 @@ export async function checkVisitorPermission(page: AbortSignal, entry: string): 
         title: '温馨提示',
         confirmText: '兑换会员',
         cancelText: '花钱购买',
+        verticalButtons: false,
         signal: page,
       })
       if (exchange === undefined || page.aborted) return

@@ -14,7 +14,7 @@ interface Props {
 
 export function LocationRow({ text, locating, onChoose, onClear }: Props) {
   return (
-    <div className={page.row}>
+    <div className={`${page.row} ${css.row}`}>
       <Asset name="assets/images/dynamic_publish/icon_dynamic_location.png" width={22} height={22} />
       添加位置
       <span className={css.value} data-chosen={text !== ''}>
