@@ -34,3 +34,26 @@ test('what a login loses on the way comes later: code, messages, the online mark
   expect(asked.size).toBeGreaterThan(2)
   expect(place.errors).toEqual([])
 })
+
+test("the app's own code may be lost at the very first start, and the user goes on as if it had not been", async () => {
+  // What is lost more often, with a service that answers, comes after a reload of the page.
+  for (const [lost, isReloaded] of [
+    [2, false],
+    [3, true],
+  ] as const) {
+    const phone = await place.phone()
+    let asked = 0
+    await phone.route(/\/js\/index-.*js$/, (route) => (++asked <= lost ? route.abort() : route.continue()))
+    let styles = 0
+    await phone.route(/\/js\/index-.*css$/, (route) => (++styles === 1 ? route.abort() : route.continue()))
+    const page = await place.open(phone)
+    if (isReloaded) await expect.poll(() => asked).toBeGreaterThan(lost)
+    await page.getByRole('button', { name: '同意', exact: true }).click()
+    const login = page.getByRole('button', { name: '手机号登录' })
+    await login.waitFor()
+    // The browser's own look for buttons.
+    expect(await login.evaluate((button) => getComputedStyle(button).borderStyle)).not.toBe('outset')
+    await phone.close()
+  }
+  expect(place.errors).toEqual([])
+})

@@ -4,7 +4,7 @@ import { bringToTop } from '~/navigation/bringToTop'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { showToast } from '~/ui/feedback/toast'
+import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
 
 export const pages = {
   phoneCall: page('/phone-call', { load: () => import('./page/PhoneCallPage'), feature: '音视频通话' }),
@@ -44,7 +44,7 @@ export async function startCallWithPriceSheet(request: CallRequest): Promise<boo
     return false
   }
   const code = await import('./placing/chooseCall').catch(() => null)
-  if (!code) showToast('网络连接失败，请检查网络')
+  if (!code) void tellOfLostCode()
   return (await code?.chooseCall(request)) ?? false
 }
 

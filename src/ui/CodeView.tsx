@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, type ReactNode } from 'react'
 import { type Code, codeChanges } from '~/core/Code'
+import { versionOnServer } from '~/core/versionOnServer'
 import css from './CodeView.module.css'
 import { StatusView } from './feedback/StatusView'
 import { useWatch } from './useWatch'
@@ -29,12 +30,6 @@ export function CodeView<P extends object>({ code, props, header }: Props<P>) {
 
 /** A browser may keep the failure of a piece of code: then only a new start of the app helps. */
 async function fetchAgain(code: Code<unknown>): Promise<void> {
-  if (code.failures > 1 && (await isReachable())) location.reload()
+  if (code.failures > 1 && (await versionOnServer())) location.reload()
   else await code.load()
 }
-
-const isReachable = () =>
-  fetch(location.origin, { method: 'HEAD', cache: 'no-store' }).then(
-    (answer) => answer.ok,
-    () => false,
-  )

@@ -6,6 +6,7 @@ import { BoxDatabase, databaseName } from '~/platform/browser/boxes/BoxDatabase'
 import { Vault } from '~/platform/browser/boxes/Vault'
 import { readBrowserSettings } from '~/platform/browser/browserSettings'
 import type { LaunchPicture } from './LaunchPicture'
+import { runApp } from './runApp'
 
 // Stands in index.html and runs before the app's code has come. Where the app has never run the user is asked for
 // his consent; somebody who is logged in sees the main page as he has left it. Then the app itself is fetched: a
@@ -33,7 +34,7 @@ function start(): void {
 function fetchApp(): void {
   if (isFetching) return
   isFetching = true
-  void import(/* @vite-ignore */ code.href)
+  void runApp(code.href)
 }
 
 /** False where the app has run before: its own code then knows whether to ask. */
@@ -59,11 +60,13 @@ async function showLaunchPicture(): Promise<boolean> {
   if (location.pathname !== '/' || /[?&]tab/.test(location.search)) return false
   const settings = readBrowserSettings()
   const database = new BoxDatabase(databaseName(settings.profile))
-  const [stored, vault] = await Promise.all([
+  const [stored, lock, vault] = await Promise.all([
     database.read('user_data', 'launch_picture'),
-    Vault.open(database),
+    database.read('user_data', 'teenager_pw'),
+    Vault.find(database),
   ])
-  if (!stored?.sealed || !vault) return false
+  // An app that is locked for a child shows nobody.
+  if (!stored?.sealed || !vault || lock?.value) return false
   const picture = (await vault.unseal(stored)) as unknown as LaunchPicture
   if (picture.code !== code.href || picture.settings !== JSON.stringify(settings)) return false
   await Promise.all((splash.dataset.styles ?? '').split(' ').map(addStyles))

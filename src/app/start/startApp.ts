@@ -1,5 +1,5 @@
 import { teenagerModeState } from '~/core/appState'
-import { KeyValueStore, readStoredSessionId } from '~/core/KeyValueStore'
+import { readStoredSessionId } from '~/core/KeyValueStore'
 import { postCaughtException } from '~/core/sdk/crashReport'
 import { isLoggedInProvider } from '~/core/session'
 import { startNavigation } from '~/navigation/navigation'
@@ -12,6 +12,7 @@ import { registerFeatures } from '../features'
 import { pages } from '../pages'
 import { registerMemberFeatures } from '../registerFeature'
 import { connectShellToViews } from './connectShellToViews'
+import { openStore } from './openStore'
 import { resumable } from './resumable'
 import { startRootServices } from './rootServices'
 
@@ -27,7 +28,7 @@ export const startApp = resumable([
     window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
     window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))
   },
-  () => KeyValueStore.instance(),
+  openStore,
   () => {
     if (readStoredSessionId()) void pages.rootTab.code.load()
   },

@@ -1,5 +1,5 @@
-import { showToast } from '../feedback/toast'
 import { layers } from '../layers'
+import { codeHasCome, tellOfLostCode } from './tellOfLostCode'
 
 let calls = 0
 /** After which call each piece of code was last given out. */
@@ -24,9 +24,10 @@ export async function codeOf<T extends object>(
   // Whoever is asked for his consent taps before there is a page.
   if (!anywhere && page !== null && page !== layers.state.page) return null
   if (!code) {
-    showToast('网络连接失败，请检查网络')
+    void tellOfLostCode()
     return null
   }
+  codeHasCome()
   if ((givenOut.get(code) ?? 0) >= call) return null
   givenOut.set(code, calls)
   return code

@@ -1,0 +1,20 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { platform } from '~/platform/current'
+import { tellAtStart } from '../launch/tellAtStart'
+
+/** A phone without storage is done without by then. */
+const SLOW_MS = 6000
+
+/** Opens the store, however long a slow disk takes: without it the app would ask a known user who he is. */
+export async function openStore(): Promise<void> {
+  let takeAway = () => {}
+  const timer = setTimeout(() => {
+    takeAway = tellAtStart('手机存储响应较慢，请稍候', '重新加载', () => platform.restart())
+  }, SLOW_MS)
+  try {
+    await KeyValueStore.instance()
+  } finally {
+    clearTimeout(timer)
+    takeAway()
+  }
+}
