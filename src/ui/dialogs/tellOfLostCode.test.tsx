@@ -1,0 +1,38 @@
+// @vitest-environment happy-dom
+import { act, render, screen, waitFor } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { toastQueue } from '../feedback/toast'
+import { LayerHost } from '../LayerHost'
+import { codeOf } from './codeOf'
+
+const page = (code: string) => `<link id="app-code" href="/js/${code}.js"><div id="splash"></div>`
+
+test('a sheet that the server has no more offers a new start, and only the user makes it', async () => {
+  const phone = installFakePlatform()
+  const fetch = vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  fetch.mockImplementation(async () => new Response(page('old')))
+  document.head.innerHTML = page('old')
+  render(<LayerHost />)
+  const toasts = vi.spyOn(toastQueue, 'enqueue')
+  const openSheet = () => codeOf(Promise.reject(new TypeError('Failed to fetch')))
+
+  // Without a network, and after a first loss on the way, another tap helps.
+  for (const times of [1, 2]) {
+    await openSheet()
+    await waitFor(() => expect(toasts).toHaveBeenCalledTimes(times))
+  }
+  // A browser may keep the loss.
+  await openSheet()
+  const later = await screen.findByRole('button', { name: '稍后' })
+  await act(async () => later.click())
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+
+  await codeOf(Promise.resolve({}))
+  fetch.mockImplementation(async () => new Response(page('new')))
+  await openSheet()
+  await screen.findByText(/新版本/)
+  expect([toasts.mock.calls.length, phone.restarts]).toEqual([2, 0])
+  await act(async () => screen.getByRole('button', { name: '重新启动' }).click())
+  await waitFor(() => expect(phone.restarts).toBe(1))
+})
