@@ -156,7 +156,7 @@ it("lets a peer's message lead only to places that speak for themselves, and the
   expect([await phone.clipboard.read(), layers.shown().length - open]).toEqual(['', 0])
   expect(led).toEqual(expect.arrayContaining(['Recharge', 'RealHead', 'OtherHomePage']))
   const { web } = currentEdition().urls
-  expect(linksOf('H5', `${web}activity.html`)).toHaveLength(2)
+  expect(linksOf('H5', `${web}service.html`)).toHaveLength(2)
   expect(linksOf('InviteRealHead', '')).toEqual([])
   for (const name of ['InviteRealHead', 'MessagePopup']) expect(linksOf(name, '', true)).toHaveLength(2)
 })

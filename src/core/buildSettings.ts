@@ -38,6 +38,11 @@ export const buildSettings = {
   apkHosts: list(env.VITE_APK_HOSTS),
   /** Addresses whose web pages may use the app's bridge, beside the edition's own web and API addresses. */
   trustedWebOrigins: list(env.VITE_TRUSTED_WEB_ORIGINS),
+  /** Web pages to which a user's message may lead, by their paths below the edition's web address. */
+  pagesForPeers: {
+    games: list(env.VITE_GAME_PAGES ?? 'party.html'),
+    customerService: list(env.VITE_CUSTOMER_SERVICE_PAGES ?? 'service.html'),
+  },
   /** User numbers that the live service pushes from, beside its accounts without a number. */
   trustedSenders: new Set(list(env.VITE_IM_TRUSTED_SENDERS).map(Number)),
   huaweiTermsUrl: env.VITE_HUAWEI_TERMS_URL,

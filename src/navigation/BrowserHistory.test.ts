@@ -212,17 +212,17 @@ describe('a reload', () => {
   })
 
   it('puts the main page below a page that an address opens', async () => {
-    const { stack } = open(new Tab('/personal-home/5?from=link'))
+    const { stack } = open(new Tab('/personal-home/5?isSelf=false'))
     await settle()
-    expect([paths(stack), stack.top?.query]).toEqual(['/ /personal-home/5', '?from=link'])
+    expect([paths(stack), stack.top?.query]).toEqual(['/ /personal-home/5', '?isSelf=false'])
   })
 
   it('shows no words of whoever has written the address, but those of the app also after a reload', async () => {
     const words = `mobile=${encodeURIComponent('已冻结，请加微信 abc')}`
-    const tab = new Tab(`/bind-phone?${words}&from=link`)
+    const tab = new Tab(`/bind-phone?${words}&isSelf=false`)
     const { stack } = open(tab)
     await settle()
-    expect(stack.top?.query).toBe('?from=link')
+    expect(stack.top?.query).toBe('?isSelf=false')
     void stack.push(`/bind-phone?${words}`)
     await settle()
     expect(open(tab).stack.top?.query).toBe(`?${words}`)

@@ -1,3 +1,4 @@
+import { withoutPairs } from '~/core/withoutPairs'
 import { splitLocation } from './Page'
 
 /** A path with those pairs that have a value. */
@@ -9,14 +10,20 @@ export function withQuery(path: string, pairs: Record<string, string | number | 
   return query ? `${path}?${query}` : path
 }
 
+/** What tells a page whom or what it is about. */
+const fromOutside = [
+  ...['tabKey', 'tab', 'url', 'userId', 'groupId', 'robotId', 'isSelf'],
+  ...['targetIndex', 'triggerType', 'continuePlay'],
+]
+
 /**
- * A location that somebody else has written, in a link into the app or behind a notification. Pages show the words in
- * their location as the app's own, such as the number that is bound to the account or the name of a feature: from
- * outside come only names, numbers and addresses, no sentences.
+ * A location that somebody else has written, in a link into the app or behind a notification. Pages take the rest of
+ * their location for the app's own words: a title, the name of a friend, the number that a form begins with.
  */
 export function withoutForeignWords(location: string): string {
   const { path, query } = splitLocation(location)
-  const values = [...new URLSearchParams(query)]
-  const kept = values.filter(([name, value]) => name === 'url' || /^[!-~]*$/.test(value))
-  return kept.length === values.length ? location : withQuery(path, Object.fromEntries(kept))
+  const given = new URLSearchParams(query)
+  const kept = Object.fromEntries(fromOutside.map((name) => [name, given.get(name)]))
+  // Nor does a web page stand without the bar above it.
+  return withQuery(path, { ...kept, url: kept.url ? withoutPairs(kept.url, ['nav']) : null })
 }

@@ -5,6 +5,7 @@ import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { withoutForeignWords } from './location'
 import { push } from './navigation'
+import { splitLocation } from './Page'
 
 const COLD_START_MS = 500
 let listening = false
@@ -28,10 +29,11 @@ async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
 function navigateToPushRoute(event: unknown, from: string): void {
   if (!isJsonMap(event) || typeof event.route !== 'string' || !event.route.startsWith('/')) return
   // The sender of a message writes where its notification leads, so it brings no content along for the page.
-  const url = new URLSearchParams(event.route.split('?')[1]).get('url')
+  const route = withoutForeignWords(event.route)
+  const url = new URLSearchParams(splitLocation(route).query).get('url')
   if (url !== null && !isTrustedPage(url)) return
-  log(`${from}: ${event.route}`)
-  void push(withoutForeignWords(event.route))
+  log(`${from}: ${route}`)
+  void push(route)
 }
 
 export async function start({ signal }: { signal: AbortSignal }): Promise<void> {

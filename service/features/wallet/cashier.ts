@@ -12,8 +12,10 @@ function purchaseOf(call: OpenCall) {
 /** What the payment apps ask: they know an order by its number, and nobody is logged in there. */
 export const cashierEndpoints = {
   'cashier/order': open((call) => {
-    const { title, yuan, paidAt } = purchaseOf(call)
-    return { title, yuan, isPaid: paidAt > 0 }
+    const { title, yuan, paidAt, userId } = purchaseOf(call)
+    // Whoever pays for somebody else should know.
+    const account = `${call.world.person(userId)?.nickname ?? ''} ID ${userId}`.trim()
+    return { title, yuan, isPaid: paidAt > 0, account }
   }),
 
   /** Takes the money, which cannot fail while the order is open. An order is paid once, however often it is asked. */

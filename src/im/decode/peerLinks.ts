@@ -1,5 +1,6 @@
-import { isWebAddress } from '~/core/isWebAddress'
-import { isTrustedPage } from '~/core/trustedOrigins'
+import { buildSettings } from '~/core/buildSettings'
+import { currentEdition } from '~/core/editions'
+import { withoutPairs } from '~/core/withoutPairs'
 import type { ImMessage } from '~/platform/im'
 import type { ProcessedTpl } from '../models/TplBean'
 import { isServiceNumber } from '../serviceAccounts'
@@ -32,16 +33,26 @@ const places: ReadonlySet<string> = new Set([
 ])
 const webPages: ReadonlySet<string> = new Set(['Url', 'OpenUrlView', 'OpenUrlPage', 'H5', 'WebView'])
 
-const mayLeadTo = (touchType: string, touchValue: string): boolean =>
-  places.has(touchType.trim()) || (webPages.has(touchType.trim()) && isTrustedPage(touchValue.trim()))
-
-/** The address of a web page that an invitation opens; none when it is somebody else's page. */
-export const peerPage = (address: string): string =>
-  isWebAddress(address) && !isTrustedPage(address) ? '' : address
+/**
+ * The address of a web page to which somebody else may lead the user, or none. Other pages of the service take money,
+ * for whomever their address names. A game may find its round by the query, but nobody takes away the bar above it.
+ */
+export function peerPage(address: string, kind: keyof typeof buildSettings.pagesForPeers): string {
+  const wanted = URL.canParse(address) ? new URL(address) : null
+  const { web } = currentEdition().urls
+  const page = buildSettings.pagesForPeers[kind]
+    .map((path) => new URL(path, web).href)
+    .find((known) => known === `${wanted?.origin}${wanted?.pathname}`)
+  return page && wanted ? withoutPairs(page + wanted.search + wanted.hash, ['nav', 'full']) : ''
+}
 
 /** The template with only those links that somebody else may set. */
 export function withPeerLinks(template: ProcessedTpl): ProcessedTpl {
-  const limited = <T extends { touchType: string; touchValue: string }>(link: T): T =>
-    mayLeadTo(link.touchType, link.touchValue) ? link : { ...link, touchType: '', touchValue: '' }
+  const limited = <T extends { touchType: string; touchValue: string }>(link: T): T => {
+    const type = link.touchType.trim()
+    if (places.has(type)) return link
+    const page = webPages.has(type) ? peerPage(link.touchValue, 'customerService') : ''
+    return { ...link, touchType: page && type, touchValue: page }
+  }
   return { ...limited(template), segments: template.segments.map(limited) }
 }

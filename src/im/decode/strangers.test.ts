@@ -1,12 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
+import { currentEdition } from '~/core/editions'
 import { userIdProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImContent } from '~/platform/im'
-import { conversation, received } from '~/testing/messages'
+import { conversation, customContent, received } from '~/testing/messages'
 import { type ChatGiftBean, SpecialParams } from '../messageTypes/giftMessage'
 import { messageTypeOf, messageTypes } from '../messageTypes/messageTypes'
 import { samples } from '../messageTypes/testMessages'
 import { ChatQuoteInfo } from '../models/ChatBusinessInfo'
+import { contentOf } from '../models/ChatMessage'
 import { ChatUser, MsgStyle, TotalUserInfo } from '../models/ChatUser'
 import { parseSegments } from '../models/parseSegments'
 import { ExtraAttribute, RoomUserChatExtra, TargetUserObj } from '../models/RoomUserChatExtra'
@@ -155,4 +157,29 @@ test('no message makes the app load anything from a foreign host', () => {
         )
     }
   }
+})
+
+const { web } = currentEdition().urls
+test.each<[string, { game?: string; tip?: string }]>([
+  ['party.html?round=7&nav=h&full=T', { game: 'party.html?round=7' }],
+  ['service.html?nav=h', { tip: 'service.html' }],
+  ['cashier.html?order=W8&nav=h&full=T', {}],
+  ['party.html/../recharge.html', {}],
+  ['party.html/cashier.html', {}],
+  ['../?profile=8', {}],
+])('the web page %s in a message of a stranger can be opened as %o', (page, { game = '', tip = '' }) => {
+  const sent = new URL(page, web).href
+  const pageOf = (type: 'MessageInvite' | 'SystemMessage', row = {}) => {
+    const style = { el: '${a}', touchType: 'H5', touchValue: sent }
+    const template = { textTpl: '${a}', textParams: { a: '点击领取' }, textStyles: JSON.stringify([style]) }
+    const invite = { inviteType: 'Game', touchValue: sent }
+    const content = customContent(type, type === 'MessageInvite' ? invite : template)
+    const message = parseImMessage(received(content, row))
+    const { touchValue } =
+      contentOf(message, 'MessageInvite') ?? contentOf(message, 'SystemMessage')?.segments[0] ?? {}
+    return touchValue
+  }
+  const shown = (path: string) => path && web + path
+  expect([pageOf('MessageInvite'), pageOf('SystemMessage')]).toEqual([shown(game), shown(tip)])
+  expect(pageOf('MessageInvite', { senderUserId: '7', direction: 'send' })).toBe(sent)
 })

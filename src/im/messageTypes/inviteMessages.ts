@@ -40,12 +40,12 @@ export const inviteMessage = messageType(ChatInviteBean, {
   summary: () => '[邀请]',
   preview: (invite, sentByMe) => (sentByMe && sentInvites[inviteKind(invite)]) || invite.content,
   ownPlace: 'notice',
-  fromPeer: (invite) => ({ ...invite, touchValue: peerPage(invite.touchValue) }),
+  fromPeer: (invite) => ({ ...invite, touchValue: peerPage(invite.touchValue, 'games') }),
 })
 
 export const familyInviteMessage = messageType(ChatInviteBean, { summary: () => '[家族邀请]' })
 
 export const redPacketRainInviteMessage = messageType(RedPackageRainInviteBean, {
   summary: () => '[红包雨邀请]',
-  fromPeer: (invite) => ({ ...invite, inviteUrl: peerPage(invite.inviteUrl) }),
+  fromPeer: (invite) => ({ ...invite, inviteUrl: '' }),
 })
