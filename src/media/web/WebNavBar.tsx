@@ -1,11 +1,11 @@
-import { isWebAddress } from '~/core/isWebAddress'
 import { shell } from '~/core/shell'
-import { isTrustedOrigin, originOf } from '~/core/trustedOrigins'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
+import { ForeignTitle } from './ForeignTitle'
 import { openUrlExternally } from './openExternally'
 import css from './WebNavBar.module.css'
-import { showsForeignPage, type WebView } from './WebView'
+import type { WebView } from './WebView'
+import { foreignHost, showsForeignPage } from './WebViewState'
 
 interface Props {
   view: WebView
@@ -15,10 +15,6 @@ interface Props {
   clear: boolean
   onClose: () => void
 }
-
-/** Where a page comes from that cannot be asked. Whoever was led there by a page of the service could be anywhere. */
-const placeOf = (url: string) =>
-  isWebAddress(url) && !isTrustedOrigin(originOf(url)) ? new URL(url).host : '网页'
 
 /** Back through the web pages, and out of them at once. */
 export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
@@ -32,12 +28,13 @@ export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
       <button type="button" aria-label="关闭" onClick={onClose}>
         <Icon name="close" size={20} />
       </button>
-      <div className={css.title}>
-        <h1>
-          {page?.title || givenTitle || (phase === 'loading' && !isForeign ? '加载中...' : placeOf(view.url))}
+      {isForeign ? (
+        <ForeignTitle view={view} title={givenTitle} heading="h1" />
+      ) : (
+        <h1 className={css.title}>
+          {page?.title || givenTitle || (phase === 'loading' ? '加载中...' : foreignHost(view) || '网页')}
         </h1>
-        {isForeign && <p>外部网页，请勿轻信转账和填写密码的要求</p>}
-      </div>
+      )}
       <span className={css.end}>
         {isForeign && (
           <button type="button" aria-label="用浏览器打开" onClick={() => openUrlExternally(address)}>

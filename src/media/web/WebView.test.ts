@@ -3,6 +3,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { soon } from '~/testing/soon'
 import { WebView } from './WebView'
+import { foreignHost, showsForeignPage } from './WebViewState'
 
 const OWN = 'http://127.0.0.1:8787'
 const BRIDGE = '__mirvaneStandardBridge__'
@@ -103,6 +104,49 @@ test('a page that follows one of the service does not keep its place, however lo
   vi.advanceTimersByTime(10_000)
   expect(view.state.page?.title).toBe('invite')
   last.close()
+})
+
+test('a foreign page that follows one of the service without a word is known by its load', async () => {
+  await introduce('party')
+  vi.useFakeTimers()
+  const load = async () => {
+    frame.dispatchEvent(new Event('load'))
+    await vi.advanceTimersByTimeAsync(600)
+  }
+  await load()
+  expect(view.state.page?.title).toBe('party')
+  await load()
+  expect([view.state.page, showsForeignPage(view), foreignHost(view)]).toEqual([null, true, ''])
+
+  vi.useRealTimers()
+  await introduce('rules')
+  vi.useFakeTimers()
+  await load()
+  expect(view.state.page?.title).toBe('rules')
+})
+
+test('of foreign pages only the one that was opened has a name', async () => {
+  vi.stubGlobal('fetch', async () => ({ ok: false, type: 'opaque' }))
+  const foreign = new WebView('https://bank.example/?to=stranger.example', onAction)
+  const leave = foreign.attach(frame as unknown as HTMLIFrameElement)
+  expect([showsForeignPage(foreign), foreignHost(foreign)]).toEqual([true, 'bank.example'])
+  frame.dispatchEvent(new Event('load'))
+  await soon(() => expect(foreign.state.phase).toBe('shown'))
+  expect(foreignHost(foreign)).toBe('bank.example')
+  frame.dispatchEvent(new Event('load'))
+  expect([showsForeignPage(foreign), foreignHost(foreign)]).toEqual([true, ''])
+  leave()
+})
+
+test('a page that sends messages without end is taken away, also when a page in it does', () => {
+  const inner = Object.assign(strangeWindow(), { parent: frame.contentWindow })
+  for (let i = 0; i < 500; i++) says(i, { source: strangeWindow() })
+  for (let i = 0; i < 500; i++) says(i)
+  expect(view.state.phase).toBe('loading')
+  for (let i = 0; i < 5000; i++) says(i, { origin: 'https://stranger.cn', source: inner })
+  expect(view.state).toMatchObject({ phase: 'stopped', page: null })
+  view.retry()
+  expect(view.state.phase).toBe('loading')
 })
 
 test.each([

@@ -3,38 +3,17 @@ import { isJsonMap } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { showsApp } from '~/core/showsApp'
 import { latest, sleep, unawaited } from '~/core/signals'
-import { isTrustedOrigin, isTrustedPage, originOf } from '~/core/trustedOrigins'
+import { isTrustedOrigin, originOf } from '~/core/trustedOrigins'
 import { log } from '~/platform/log'
+import { comesFrom, countMessages } from './frameMessages'
 import type { H5Action } from './H5Action'
+import { isReachable } from './isReachable'
 import { JsBridge } from './JsBridge'
+import { BRIDGE, lendPrompt } from './lendPrompt'
+import type { OwnPage, WebViewState } from './WebViewState'
 
 /** So soon after it has loaded, or after the one before has gone, a page of the service has told of itself. */
 const INTRODUCTION_MS = 500
-
-/** The word by which a page asks for the bridge, and the mark that a page has it. */
-const BRIDGE = '__mirvaneStandardBridge__'
-
-export interface OwnPage {
-  readonly title: string
-  readonly address: string
-}
-
-export interface WebViewState {
-  /** "blocked" is an address that the browser does not show inside the app. */
-  readonly phase: 'loading' | 'shown' | 'failed' | 'blocked'
-  /** What a page of the service tells of itself. Null while any other page may stand in the frame. */
-  readonly page: OwnPage | null
-  /** What the system's browser can show instead. */
-  readonly address: string
-  /** Each try has a frame of its own. */
-  readonly attempt: number
-}
-
-/** Whether a page of somebody else may be in sight. One that never ends loading can be seen all the same. */
-export const showsForeignPage = ({ url, state: { phase, page } }: Pick<WebView, 'url' | 'state'>): boolean =>
-  page === null && (phase === 'shown' || (phase === 'loading' && !isTrustedPage(url)))
-
-type BridgedWindow = Window & { android?: unknown; [BRIDGE]?: boolean }
 
 /**
  * One frame with web pages, and their way to the app. A page sends `__mirvaneStandardBridge__` to its parent; one of a
@@ -49,6 +28,10 @@ export class WebView extends Notifier<WebViewState> {
   readonly #onAction: (action: H5Action) => void
   #frame: HTMLIFrameElement | null = null
   #port: MessagePort | null = null
+  /** A page has asked for the bridge since the last one had loaded. */
+  #greeted = false
+  #hasLoaded = false
+  #isTooMuch = countMessages()
   #leaving: ReturnType<typeof setTimeout> | undefined
   /** The browser has refused the page that it now reports as loaded. */
   #refused = false
@@ -57,7 +40,8 @@ export class WebView extends Notifier<WebViewState> {
     readonly url: string,
     onAction: (action: H5Action) => void,
   ) {
-    super({ phase: isWebAddress(url) ? 'loading' : 'blocked', page: null, address: url, attempt: 0 })
+    const phase = isWebAddress(url) ? 'loading' : 'blocked'
+    super({ phase, page: null, moved: false, address: url, attempt: 0 })
     this.#bridge = new JsBridge(onAction)
     this.#onAction = onAction
   }
@@ -67,8 +51,11 @@ export class WebView extends Notifier<WebViewState> {
     const ends = new AbortController()
     const { signal } = ends
     this.#frame = frame
-    this.#lendPrompt()
-    window.addEventListener('message', (event) => this.#greet(event), { signal })
+    this.#greeted = false
+    this.#hasLoaded = false
+    this.#isTooMuch = countMessages()
+    lendPrompt(this.#ownWindow(), this.#bridge)
+    window.addEventListener('message', (event) => this.#receive(event), { signal })
     document.addEventListener('securitypolicyviolation', (event) => this.#violated(event), { signal })
     const loads = latest(signal)
     const failed = (error: unknown) => log.error('A web page cannot be joined', error)
@@ -76,8 +63,7 @@ export class WebView extends Notifier<WebViewState> {
     return () => {
       ends.abort()
       clearTimeout(this.#leaving)
-      this.#port?.close()
-      this.#port = null
+      this.#dropPort()
       this.#frame = null
     }
   }
@@ -91,13 +77,31 @@ export class WebView extends Notifier<WebViewState> {
 
   /** Begins again with the first page. */
   retry(): void {
-    this.publish({ phase: 'loading', page: null, address: this.url, attempt: this.state.attempt + 1 })
+    const attempt = this.state.attempt + 1
+    this.publish({ phase: 'loading', page: null, moved: false, address: this.url, attempt })
   }
 
-  /** Only the page in the frame itself counts, none that it holds or has opened; and only its real origin. */
-  #greet({ data, source, origin }: MessageEvent): void {
+  #receive(event: MessageEvent): void {
     const page = this.#frame?.contentWindow
-    if (data !== BRIDGE || !page || source !== page || !isTrustedOrigin(origin)) return
+    if (!page || !comesFrom(page, event.source)) return
+    if (this.#isTooMuch()) this.#stop()
+    // Only the page in the frame itself counts, none that it holds or has opened; and only its real origin.
+    else if (event.source === page && isTrustedOrigin(event.origin) && event.data === BRIDGE)
+      this.#greet(page, event.origin)
+  }
+
+  #stop(): void {
+    this.#dropPort()
+    this.patch({ phase: 'stopped', page: null })
+  }
+
+  #dropPort(): void {
+    this.#port?.close()
+    this.#port = null
+  }
+
+  #greet(page: Window, origin: string): void {
+    this.#greeted = true
     this.#port?.close()
     const { port1, port2 } = new MessageChannel()
     this.#port = port1
@@ -109,6 +113,10 @@ export class WebView extends Notifier<WebViewState> {
   }
 
   #hear(port: MessagePort, origin: string, message: unknown): void {
+    if (this.#isTooMuch()) {
+      this.#stop()
+      return
+    }
     if (!isJsonMap(message)) return
     const { id, handler, args, title, address, leaving } = message
     if (id !== undefined) {
@@ -127,8 +135,7 @@ export class WebView extends Notifier<WebViewState> {
   /** The page that had the port is going. */
   #lose(port: MessagePort): void {
     if (port !== this.#port) return
-    port.close()
-    this.#port = null
+    this.#dropPort()
     this.#leave()
   }
 
@@ -144,10 +151,13 @@ export class WebView extends Notifier<WebViewState> {
   }
 
   async #loaded(signal: AbortSignal): Promise<void> {
-    const refused = this.#refused
+    const [refused, greeted, moved] = [this.#refused, this.#greeted, this.#hasLoaded]
     this.#refused = false
+    this.#greeted = false
+    this.#hasLoaded = true
     if (refused) return
-    this.#lendPrompt()
+    if (moved) this.patch({ moved })
+    lendPrompt(this.#ownWindow(), this.#bridge)
     const own = this.#ownWindow()
     if (own) {
       // A link to the app leads back to it; within itself it does not start.
@@ -158,12 +168,24 @@ export class WebView extends Notifier<WebViewState> {
       this.#arrive({ title: own.document.title, address: own.location.href })
       return
     }
-    await sleep(INTRODUCTION_MS, signal)
-    if (this.#port && this.state.page) return
+    if (await this.#isOwnPage(greeted, signal)) return
+    this.#dropPort()
     const isThere = this.state.phase !== 'loading' || (await isReachable(this.url, signal))
     signal.throwIfAborted()
     if (isThere) this.#arrive(null)
     else this.patch({ phase: 'failed' })
+  }
+
+  /**
+   * Whether a page of the service has loaded. Its port proves nothing, since the page before may have left it behind
+   * without a word: the page has asked for it since that one had loaded, or tells of itself only now.
+   */
+  async #isOwnPage(greeted: boolean, signal: AbortSignal): Promise<boolean> {
+    const before = this.state.page
+    await sleep(INTRODUCTION_MS, signal)
+    if (!greeted) this.#greeted = false
+    const { page } = this.state
+    return this.#port !== null && page !== null && (greeted || page !== before)
   }
 
   #violated({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent): void {
@@ -174,7 +196,7 @@ export class WebView extends Notifier<WebViewState> {
   }
 
   /** The window of a trusted page that the browser lets the app touch: one of the app's own origin. */
-  #ownWindow(): BridgedWindow | null {
+  #ownWindow(): Window | null {
     try {
       const page = this.#frame?.contentWindow
       return page && isTrustedOrigin(page.origin) ? page : null
@@ -182,23 +204,4 @@ export class WebView extends Notifier<WebViewState> {
       return null
     }
   }
-
-  /** Pages of the app's own origin may ask by `prompt` and have the answer at once. */
-  #lendPrompt(): void {
-    const page = this.#ownWindow()
-    if (!page || page[BRIDGE]) return
-    const prompt = page.prompt.bind(page)
-    page.prompt = (message, standard) =>
-      this.#bridge.handlePrompt(page.origin, message) ?? prompt(message, standard)
-    delete page.android
-    page[BRIDGE] = true
-  }
-}
-
-/** A frame does not tell when its page cannot be had: it shows the browser's own error page. */
-function isReachable(url: string, signal: AbortSignal): Promise<boolean> {
-  return fetch(url, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', signal }).then(
-    ({ ok, type }) => ok || type === 'opaque',
-    () => false,
-  )
 }

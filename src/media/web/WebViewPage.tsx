@@ -4,9 +4,10 @@ import { useWatch } from '~/ui/useWatch'
 import { dispatchH5Action } from './dispatchH5Action'
 import { webPageHandlers } from './H5ActionHandlers'
 import { WebNavBar } from './WebNavBar'
-import { type OwnPage, WebView } from './WebView'
+import { WebView } from './WebView'
 import { WebViewHost } from './WebViewHost'
 import css from './WebViewPage.module.css'
+import type { OwnPage } from './WebViewState'
 
 /** How a page wants the bar above it. Only pages of the service are asked: others could pose as the app. */
 type WebNavMode = 'normal' | 'transparent' | 'hidden'

@@ -4,10 +4,12 @@ import { Icon } from '~/ui/pictures/Icon'
 import { sizeInAddress } from '~/ui/pictures/sizeInAddress'
 import { useWatch } from '~/ui/useWatch'
 import { dispatchH5Action } from './dispatchH5Action'
+import { ForeignTitle } from './ForeignTitle'
 import { webSheetHandlers } from './H5ActionHandlers'
-import { showsForeignPage, WebView } from './WebView'
+import { WebView } from './WebView'
 import { WebViewHost } from './WebViewHost'
 import css from './WebViewSheet.module.css'
+import { showsForeignPage } from './WebViewState'
 
 interface Options {
   title?: string
@@ -55,12 +57,13 @@ function WebViewSheet({ url, title, height, close, closed }: Props) {
   })
   // Whoever is not of the service stands under a bar, so that he cannot pose as the app.
   const { phase } = useWatch(view)
-  const hasBar = title !== '' || phase === 'failed' || phase === 'blocked' || showsForeignPage(view)
+  const isForeign = showsForeignPage(view)
+  const hasBar = title !== '' || isForeign || !(phase === 'loading' || phase === 'shown')
   return (
     <div className={css.sheet} data-plain={!hasBar} style={{ '--wanted-height': height } as CSSProperties}>
       {hasBar && (
         <header className={css.header}>
-          <h2>{title || '外部网页'}</h2>
+          {isForeign ? <ForeignTitle view={view} title={title} heading="h2" /> : <h2>{title || '网页'}</h2>}
           <button type="button" className={css.close} aria-label="关闭" onClick={() => close()}>
             <Icon name="close" size={20} />
           </button>
