@@ -200,6 +200,21 @@ test('what is being written in a chat is kept as soon as the app is left', async
   expect(conversationDraftOf('8')).toBe('写了一半')
 })
 
+test('a report that is being sent keeps its page until it is filed', async () => {
+  let file = (_: object) => {}
+  answers.set('reportTypeList', () => [{ itemName: '骚扰', itemValue: 'Harassment' }])
+  answers.set('report', () => new Promise((done) => (file = done)))
+  const form = await open('/report-submit/8')
+  await tap('骚扰', 'radio')
+  fireEvent.change(await screen.findByLabelText('补充说明'), { target: { value: '一直发广告' } })
+  await tap('提交')
+  await waitFor(() => expect(names()).toContain('report'))
+  await tap('返回')
+  expect([pageStack.top, screen.queryByText('退出此次编辑？')]).toEqual([form, null])
+  await act(async () => file({}))
+  await waitFor(() => expect(pageStack.top?.path).toBe('/settings'))
+})
+
 test('a link to a main tab shows it', async () => {
   await act(async () => goMainTab('message'))
   const tab = await screen.findByRole('button', { name: '消息' })

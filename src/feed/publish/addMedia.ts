@@ -1,5 +1,6 @@
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickImages, pickVideoFromAlbum } from '~/media/pictures/pickImages'
+import { sourceOf } from '~/media/pictures/sourceOf'
 import { makeVideoCover } from '~/media/video/makeVideoCover'
 import { withoutPosition } from '~/media/video/withoutPosition'
 import { platform } from '~/platform/current'
@@ -58,12 +59,6 @@ export function chooseNew(
   if (added.length === 0) return { added, note: '未添加新的图片' }
   const tooMany = images.length + picked.length > MAX_PICTURES
   return { added, ...(tooMany && { note: '最多只能选择4张图片，已自动截取前4张' }) }
-}
-
-/** Browsers give a file a new handle each time it is picked. */
-async function sourceOf(path: string): Promise<string> {
-  const file = await platform.files.read(path)
-  return file instanceof File ? `${file.name} ${file.size} ${file.lastModified}` : path
 }
 
 /**

@@ -2,8 +2,10 @@ import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { pickImages } from '~/media/pictures/pickImages'
+import { sourceOf } from '~/media/pictures/sourceOf'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { platform } from '~/platform/current'
+import { readPicture } from '~/platform/pictures'
 import { showToast } from '~/ui/feedback/toast'
 import { toEvidenceItem } from './evidence'
 import { loadReportTypes, type ReportTypeItem, submitReport } from './reportApi'
@@ -69,7 +71,8 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
     for (const path of await pickImages(free, this.page)) {
       const { pictures } = this.state
       if (pictures.length === MAX_PICTURES) return
-      if (pictures.includes(path)) continue
+      const [source, ...known] = await Promise.all([path, ...pictures].map(sourceOf))
+      if (known.includes(source ?? '')) continue
       const fault = await faultOf(path)
       if (this.page.aborted) return
       if (fault) showToast(fault)
@@ -101,6 +104,8 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
 
 async function faultOf(path: string): Promise<string | null> {
   const file = await platform.files.read(path).catch(() => null)
-  if (!file) return '图片读取失败，请重新选择'
-  return file.size > MAX_BYTES ? '图片不能超过3MB' : null
+  if (file && file.size > MAX_BYTES) return '图片不能超过3MB'
+  const picture = file && (await readPicture(file).catch(() => null))
+  picture?.close()
+  return picture ? null : '图片读取失败，请重新选择'
 }

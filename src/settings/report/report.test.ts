@@ -15,6 +15,13 @@ import { reportApi } from './reportApi'
 import { reportAction, statusLook } from './reportStatus'
 import { revokeReport } from './revokeReport'
 
+vi.mock('~/platform/pictures', () => ({
+  readPicture: async (file: Blob) => {
+    if (!file.type.startsWith('image/')) throw new Error('No picture')
+    return { close() {} }
+  },
+}))
+
 let phone: FakePlatform
 let toasts: string[]
 const page = new AbortController().signal
@@ -49,14 +56,14 @@ test('types without a value are not offered; the page may be opened for one of t
 })
 
 test('takes three small pictures, each once', async () => {
-  const picture = (bytes: number) =>
-    phone.files.create('photo.png', new Blob([new Uint8Array(bytes)], { type: 'image/png' })).path
+  const picture = (bytes: number, type = 'image/png') =>
+    phone.files.create('photo', new File([new Uint8Array(bytes)], 'photo', { type, lastModified: 1 })).path
   const [one, two, large] = [picture(10), picture(3 * 1024 * 1024), picture(3 * 1024 * 1024 + 1)]
   const form = open()
-  vi.spyOn(picker, 'pickImages').mockResolvedValue([one, large, 'missing', two, one, picture(5), picture(5)])
+  const picked = [one, large, picture(7, 'text/plain'), two, picture(10), picture(5), picture(6)]
+  vi.spyOn(picker, 'pickImages').mockResolvedValue(picked)
   await form.addPictures()
-  expect(form.state.pictures).toHaveLength(3)
-  expect(form.state.pictures.slice(0, 2)).toEqual([one, two])
+  expect(form.state.pictures).toEqual([one, two, picked[5]])
   expect(toasts).toEqual(['图片不能超过3MB', '图片读取失败，请重新选择'])
 })
 
@@ -69,7 +76,9 @@ test('sends what was filled in and nothing else; companions are reported elsewhe
   await form.submit()
   expect(user.mock.calls[0]?.[0]).toEqual({ userId: 7, reportType: 'Fraud', detail: ' 骗钱 ' })
 
-  vi.spyOn(picker, 'pickImages').mockResolvedValue([phone.files.create('a.png', new Blob(['a'])).path])
+  vi.spyOn(picker, 'pickImages').mockResolvedValue([
+    phone.files.create('a.png', new Blob(['a'], { type: 'image/png' })).path,
+  ])
   await form.addPictures()
   form.change({ evidence: [message('Text', '转账给我')] })
   await form.submit()

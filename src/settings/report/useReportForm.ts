@@ -31,6 +31,7 @@ export function useReportForm(start: ReportFormStart) {
     }
   })
   const [leave] = useGuarded(async () => {
+    if (submitting) return
     const sure =
       !form.touched || (await showConfirmDialog('退出此次编辑？', { title: '', confirmText: '退出', signal }))
     if (sure) pop()
