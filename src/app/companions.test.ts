@@ -40,6 +40,18 @@ test.each(cases)('a card, %s: %j', async (does, reads, isBought) => {
   expect([cashier.seen.length, seller.hasPaid, hasCard()]).toEqual([1, isBought, isBought])
 })
 
+test('who has cancelled is not told that he has paid, though he has got a card elsewhere', async () => {
+  const robotId = 1_000_000_007
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  const { seller, hasCard } = await openSeller(robotId)
+  const me = app.session.userIdProvider.state ?? 0
+  cashier.plan('cancelled', () => chatCards(service.world).add(me, robotId, 3))
+  await seller.buy()
+  await cashier.isLookedAfter()
+  expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([['已取消微信支付'], false])
+  expect(hasCard()).toBe(true)
+})
+
 test('who leaves without a card is offered a coupon once, and who has paid may go', async () => {
   const { seller } = await openSeller(1_000_000_008)
   expect(seller.plan?.hasCoupon).toBe(false)

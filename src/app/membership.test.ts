@@ -68,6 +68,21 @@ test.each(cases)('$plan by $way, $does: $reads', async ({ plan, way, does, reads
   expect(memberships(service.world).renewsItself(person())).toBe(plan === '连续包月' && days > 0)
 })
 
+// A signing that is cancelled has no answer: the days of before the order are no sign of it.
+test.each([
+  ['3个月', '已取消支付宝支付', 'meanwhile'],
+  ['连续包月', signed[0], 'before'],
+])('who cancels %s reads "%s" alone, though he has got days elsewhere', async (plan, word, when) => {
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  const seller = await openSeller(plan)
+  const getDays = () => memberships(service.world).extend(person(), 7, false)
+  if (when === 'before') getDays()
+  cashier.plan('cancelled', when === 'before' ? undefined : getDays)
+  await seller.buy()
+  await cashier.isLookedAfter()
+  expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([[word], false])
+})
+
 test('WeChat never gets an order that renews itself: the user is led to Alipay, and a lost answer can be tried again', async () => {
   const seller = await openSeller('连续包月', 'WXPayApp')
   cashier.plan('paid')

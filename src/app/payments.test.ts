@@ -86,6 +86,21 @@ test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
   ])
 })
 
+test.each(['WXPayApp', 'AlipayApp'] as const)(
+  'who has cancelled by %s is not told that he has paid, though he has got coins elsewhere',
+  async (way) => {
+    await order({ payments: 'both' })
+    const toast = vi.spyOn(app.toastQueue, 'enqueue')
+    cashier.plan('cancelled', () => service.world.ledger.add(me(), '退款', { coins: 60, isBought: true }))
+    const { seller, buy } = await openSeller(way)
+    const before = service.world.ledger.coinsOf(me())
+    await buy()
+    await cashier.isLookedAfter()
+    expect(seller.coins.state.info?.beans).toBe(before + 60)
+    expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([cancelled[way], false])
+  },
+)
+
 /** The app shows a web page of the cashier, which closes with true when it has reported a payment. */
 async function payOnPage(answer: CashierAnswer) {
   const page = await soon(() => {

@@ -12,6 +12,7 @@ export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'twice'
  */
 export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service) {
   let next: CashierAnswer = 'paid'
+  let meanwhile = () => {}
   /** The orders that the user has seen there. */
   const seen: string[] = []
   let looks = 0
@@ -22,9 +23,10 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
     looks++
   }
 
-  /** From now on the user does this there. */
-  function plan(answer: CashierAnswer): void {
+  /** From now on the user does this there, while something happens elsewhere. */
+  function plan(answer: CashierAnswer, elsewhere = () => {}): void {
     next = answer
+    meanwhile = elsewhere
     seen.length = 0
     looks = 0
   }
@@ -48,6 +50,7 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
     const answer = next
     next = 'paid'
     seen.push(orderNo)
+    meanwhile()
     const isPaid = answer !== 'cancelled' && answer !== 'failed'
     const receipt = isPaid ? await pay(orderNo) : undefined
     if (answer === 'twice') await pay(orderNo)

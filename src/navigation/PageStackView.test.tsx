@@ -3,6 +3,7 @@ import { act, cleanup, render, screen } from '@testing-library/react'
 import { useContext } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { pageStack } from './navigation'
 import { PageStackView } from './PageStackView'
 import { PageContext, useBack, usePage, usePageCovered, usePageShown } from './usePage'
@@ -27,6 +28,7 @@ function Scratch() {
 
 beforeEach(() => {
   vi.useFakeTimers()
+  installFakePlatform()
   startupFinishedProvider.set(true)
   sessionLoadedProvider.set(true)
   isLoggedInProvider.set(true)

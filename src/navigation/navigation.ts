@@ -15,7 +15,7 @@ const endWithTheirPage = new Set(['/phone-call', '/ai-audio-call'])
 
 export const pageStack = new PageStack({
   redirect: routeRedirect,
-  closeLayer: closeTopLayer,
+  closeLayer: () => platform.closeOverlay() || closeTopLayer(),
   mayReturn: (path) => !endWithTheirPage.has(path),
   observer: appRouteObserver,
 })

@@ -37,6 +37,8 @@ export interface Platform {
   restart(): void
   /** Ends the app. A browser shows a page that leads back to it. */
   quit(): void
+  /** Closes what the host has laid over the app, such as a payment app: the back key is for that first. */
+  closeOverlay(): boolean
   /** The user has gone back from the first page. */
   leave(): void
   /** Opens an address in the system's browser, or in the app that its scheme belongs to; false when it cannot. */

@@ -12,10 +12,11 @@ function purchaseOf(call: OpenCall) {
 /** What the payment apps ask: they know an order by its number, and nobody is logged in there. */
 export const cashierEndpoints = {
   'cashier/order': open((call) => {
-    const { title, yuan, paidAt, userId } = purchaseOf(call)
+    const purchase = purchaseOf(call)
+    const { title, yuan, paidAt, userId } = purchase
     // Whoever pays for somebody else should know.
     const account = `${call.world.person(userId)?.nickname ?? ''} ID ${userId}`.trim()
-    return { title, yuan, isPaid: paidAt > 0, account }
+    return { title, yuan, account, receipt: paidAt > 0 ? receiptOf(purchase) : '' }
   }),
 
   /** Takes the money, which cannot fail while the order is open. An order is paid once, however often it is asked. */

@@ -33,6 +33,9 @@ export class AiChatCardSeller implements PayingFlag {
         this.#thank()
         return this.cards.load()
       },
+      onNotPaid: () => {
+        this.#before = null
+      },
       isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.cards.load()

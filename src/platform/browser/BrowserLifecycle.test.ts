@@ -27,9 +27,17 @@ it('passes every state between, as a phone does', () => {
   expect(told(() => turn('visible'))).toBe('hidden,inactive')
   expect(told(uncover)).toBe('resumed')
 
+  // The back key goes to what lies on top.
+  const closed: string[] = []
   let comeBack = () => {}
-  expect(told(() => (comeBack = lifecycle.leaveFor()))).toBe('inactive,hidden,paused')
+  const leave = () => lifecycle.leaveFor(() => closed.push('cashier'))
+  expect(told(() => (comeBack = leave()))).toBe('inactive,hidden,paused')
+  const end = lifecycle.cover(() => closed.push('dialog'))
+  expect(lifecycle.closeTop()).toBe(true)
+  end()
+  lifecycle.closeTop()
   expect(told(comeBack)).toBe('hidden,inactive,resumed')
+  expect([closed, lifecycle.closeTop()]).toEqual([['dialog', 'cashier'], false])
 
   expect(told(() => window.dispatchEvent(new Event('pagehide')))).toBe('inactive,hidden,paused,detached')
   // A page that the browser had kept after all comes back.

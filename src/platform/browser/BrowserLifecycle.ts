@@ -11,6 +11,8 @@ export class BrowserLifecycle implements Lifecycle {
   readonly #listeners = new Set<(state: LifecycleState) => void>()
   /** System dialogs that lie over the app. */
   #covers = 0
+  /** What the back key closes: other apps, and system dialogs that can be left. */
+  readonly #closers: (() => void)[] = []
   /** Other apps that the user has been sent to. */
   #others = 0
 
@@ -34,24 +36,41 @@ export class BrowserLifecycle implements Lifecycle {
     return () => this.#listeners.delete(listener)
   }
 
-  /** The app is inactive until the returned function is called. */
-  cover(): () => void {
+  /** The app is inactive until the returned function is called. `close` is what the back key does. */
+  cover(close?: () => void): () => void {
     this.#covers++
     this.#follow()
+    const stop = this.#closeOnBack(close)
     return () => {
+      stop()
       this.#covers--
       this.#follow()
     }
   }
 
-  /** The app is in the background until the returned function is called. */
-  leaveFor(): () => void {
+  /** The app is in the background until the returned function is called. `close` is what the back key does. */
+  leaveFor(close: () => void): () => void {
     this.#others++
     this.#follow()
+    const stop = this.#closeOnBack(close)
     return () => {
+      stop()
       this.#others--
       this.#follow()
     }
+  }
+
+  /** The back key goes to what lies over the app; false when that is nothing. */
+  closeTop(): boolean {
+    const close = this.#closers.at(-1)
+    close?.()
+    return close !== undefined
+  }
+
+  #closeOnBack(close?: () => void): () => void {
+    if (!close) return () => {}
+    this.#closers.push(close)
+    return () => void this.#closers.splice(this.#closers.indexOf(close), 1)
   }
 
   #follow(): void {

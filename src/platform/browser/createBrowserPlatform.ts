@@ -94,6 +94,7 @@ export function createBrowserPlatform(): Platform {
     openCamera: async (signal) => (await import('./rtc/openFrontCamera')).openFrontCamera(signal),
     restart: () => location.reload(),
     quit: () => ask('native_app', 'quit'),
+    closeOverlay: () => lifecycle.closeTop(),
     leave: () => ask('native_app', 'leave'),
     openOutside(url) {
       if (port) ask('native_app', 'open', { url })

@@ -18,7 +18,7 @@ export function showHostDialog(lifecycle: BrowserLifecycle, text: string, button
       'width:100%;height:42px;border:0;border-radius:21px;font-size:0.9375rem;color:#fff;background:var(--color-primary,#333)'
     dialog.append(words, confirm)
     document.body.append(dialog)
-    const uncover = lifecycle.cover()
+    const uncover = lifecycle.cover(() => close(false))
     const close = (confirmed: boolean) => {
       dialog.remove()
       uncover()

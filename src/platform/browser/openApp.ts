@@ -15,7 +15,8 @@ const SILENCE_MS = 15_000
 
 /**
  * The page says "ready" to its parent, gets the message with a port, and answers there once: after that, or after
- * "back" in place of an answer, it is closed. It can also be closed by the phone's back key.
+ * "back" in place of an answer, it is closed. The back key closes it too; what that means, the page says beforehand
+ * with `{ ifLeft: answer }`.
  */
 export const openApps =
   (lifecycle: BrowserLifecycle): OpenApp =>
@@ -28,21 +29,28 @@ export const openApps =
     dialog.style.cssText = `${screenSize()};max-width:none;max-height:none;margin:auto;padding:0;overflow:hidden;border:0;background:#fff`
     dialog.append(frame)
     document.body.append(dialog)
-    const comeBack = lifecycle.leaveFor()
+    let ifLeft: unknown = null
+    let end = (_: unknown) => {}
+    const answer = new Promise<unknown>((resolve) => {
+      end = resolve
+    })
+    const leave = () => end(ifLeft)
+    dialog.oncancel = leave
+    const comeBack = lifecycle.leaveFor(leave)
     dialog.showModal()
     const close = () => {
       dialog.remove()
       comeBack()
     }
-    if (!(await isReady(frame))) {
+    if (!(await Promise.race([isReady(frame), answer.then(() => true)]))) {
       close()
       return null
     }
     const { port1, port2 } = new MessageChannel()
-    const answer = new Promise((resolve) => {
-      port1.onmessage = ({ data }) => resolve(data === 'back' ? null : data)
-      dialog.oncancel = () => resolve(null)
-    })
+    port1.onmessage = ({ data }) => {
+      if (data?.ifLeft) ifLeft = data.ifLeft
+      else end(data === 'back' ? null : data)
+    }
     frame.contentWindow?.postMessage(message, location.origin, [port2])
     return { answer: answer.finally(close) }
   }

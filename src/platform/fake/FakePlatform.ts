@@ -102,6 +102,10 @@ export class FakePlatform implements Platform {
     this.quits++
   }
 
+  closeOverlay(): boolean {
+    return false
+  }
+
   leave(): void {}
 
   openOutside(address: string): boolean {

@@ -11,8 +11,10 @@ const RETURN_MS = 500
 
 export const UNKNOWN_RESULT = '支付结果确认中，请稍后查看'
 
+const CANCELLED = '6001'
+const REFUSED = '4000'
 const alipayFailures: Readonly<Record<string, string>> = {
-  6001: '已取消支付宝支付',
+  [CANCELLED]: '已取消支付宝支付',
   5000: '请勿重复支付',
   // Under way, or not to be learned now: the user may have paid.
   8000: UNKNOWN_RESULT,
@@ -29,6 +31,8 @@ interface Seller {
   readonly onPaid: () => unknown
   /** Shows what the user has now. He may have paid, but nobody has said so. */
   readonly onReturn: () => unknown
+  /** A payment app has said that nothing was paid: whatever the user has more later comes from elsewhere. */
+  readonly onNotPaid: () => void
   /** The user has been told how his payment has ended, though no payment app has said so. */
   readonly isSettled?: () => boolean
 }
@@ -74,6 +78,11 @@ export class WxPayResultListener {
     if (!this.signal.aborted) await this.#show(this.seller.onPaid)
   }
 
+  onNotPaid(message: string): void {
+    this.seller.onNotPaid()
+    this.showMessage(message)
+  }
+
   async onUnknown(): Promise<void> {
     if (!this.seller.isSettled?.()) this.showMessage(UNKNOWN_RESULT)
     await this.reload()
@@ -90,7 +99,8 @@ export class WxPayResultListener {
     if (status === '9000') return this.onPaid()
     const message = alipayFailures[status] ?? '支付宝支付失败'
     if (message === UNKNOWN_RESULT) return this.onUnknown()
-    this.showMessage(message)
+    if (status === CANCELLED || status === REFUSED) this.onNotPaid(message)
+    else this.showMessage(message)
   }
 
   onWxPayResponse({ type, errCode }: WeChatResponse): void {
@@ -98,7 +108,7 @@ export class WxPayResultListener {
     waiting = null
     log(`receive wx pay response: errCode=${errCode}`)
     if (errCode === 0) void this.onPaid()
-    else this.showMessage(errCode === -2 ? '已取消微信支付' : '微信支付失败')
+    else this.onNotPaid(errCode === -2 ? '已取消微信支付' : '微信支付失败')
   }
 
   #onAppResumed(): void {

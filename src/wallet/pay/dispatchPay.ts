@@ -47,7 +47,7 @@ async function payWithWeChat(listener: WxPayResultListener, order: WxOrderInfo):
     timestamp: parseInt(order.timestamp),
     sign: order.sign,
   })
-  if (!hasOpened) listener.showMessage('微信支付失败')
+  if (!hasOpened) listener.onNotPaid('微信支付失败')
 }
 
 export async function payWithAlipay(listener: WxPayResultListener, order: string): Promise<void> {
@@ -59,7 +59,7 @@ export async function payWithAlipay(listener: WxPayResultListener, order: string
     .catch((error) => {
       log.error('支付宝 pay 失败: ', error)
       const isMissing = error instanceof ChannelError && error.code === NOT_IMPLEMENTED
-      return isMissing ? listener.showMessage('支付宝支付失败') : listener.onUnknown()
+      return isMissing ? listener.onNotPaid('支付宝支付失败') : listener.onUnknown()
     })
     .finally(() => over.abort())
   const silent = untilBack(over.signal, ANSWER_MS).then(() => listener.onUnknown())

@@ -40,6 +40,9 @@ export class CoinSeller {
         this.#thank()
         return this.coins.load()
       },
+      onNotPaid: () => {
+        this.#before = null
+      },
       isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.coins.load()

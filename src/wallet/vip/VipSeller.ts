@@ -55,6 +55,9 @@ export class VipSeller {
         this.#welcome()
         return this.vip.load()
       },
+      onNotPaid: () => {
+        this.#before = null
+      },
       isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.vip.load()
@@ -121,7 +124,11 @@ export class VipSeller {
     if (!cyclePay) {
       return createOrderAndPay(vip, listener, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
-    const request = async () => requestCyclePay(tplId, payType)
+    const request = async () => {
+      // Nobody says whether he has signed: only what he has then, beside what he had just before.
+      this.#before = await vipApi.getVipCenterInfo({}).catch(() => vip.state.info)
+      return requestCyclePay(tplId, payType)
+    }
     await orderOnce(vip, listener, request, (result) => dispatchCyclePay(listener, result, payType))
   }
 

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { FakePlatform } from '../../fake/FakePlatform'
 import type { OpenApp } from '../openApp'
 import { BrowserChannels } from './BrowserChannels'
@@ -48,6 +49,40 @@ it('records and plays through the HarmonyOS channels', async () => {
   await expect(native.invoke('native_story_audio', 'openUrl', { url: '' })).rejects.toMatchObject({
     name: 'ChannelError',
     message: 'No sound',
+  })
+})
+
+it("HarmonyOS's shop keeps what was paid when the app ends there, and no order that was given up", async () => {
+  const phone = new FakePlatform()
+  const paid = new Set<string>()
+  vi.stubGlobal('location', new URL('http://app.test/'))
+  vi.stubGlobal('fetch', async (_: URL, { body }: { body: string }) => {
+    const { orderNo } = JSON.parse(body)
+    return Response.json({ data: { receipt: paid.has(orderNo) ? `receipt ${orderNo}` : '' } })
+  })
+  vi.stubGlobal('document', { title: '暖屿' })
+  /** The app runs until its end in the cashier, which never answers. */
+  const run = (answer: Promise<unknown> = new Promise(() => {})) =>
+    new BrowserChannels(
+      channelTable,
+      hostOf(phone, async () => ({ answer })),
+    )
+  const buy = (native: BrowserChannels, orderNo: string) =>
+    native.invoke('native_iap', 'createPurchase', { orderNo, productId: 'coins.1', productType: 0 })
+  const unfinished = () => run().invoke('native_iap', 'queryUnfinishedPurchases', { productType: 0 })
+
+  void buy(run(), 'given up')
+  await soon(async () => expect(await unfinished()).toEqual([]))
+  void buy(run(), 'W1')
+  paid.add('W1')
+  await soon(async () => expect(await unfinished()).toHaveLength(1))
+  await expect(buy(run(), 'W2')).rejects.toMatchObject({ code: 'product_owned' })
+  const [purchase] = (await unfinished()) as { purchaseOrderId: string; jwsPurchaseOrder: string }[]
+  expect(purchase).toMatchObject({ purchaseOrderId: 'W1', jwsPurchaseOrder: 'receipt W1' })
+  await run().invoke('native_iap', 'finishPurchase', purchase)
+  expect(await unfinished()).toEqual([])
+  expect(await buy(run(Promise.resolve({ result: 'paid', receipt: 'r' })), 'W3')).toMatchObject({
+    jwsPurchaseOrder: 'r',
   })
 })
 

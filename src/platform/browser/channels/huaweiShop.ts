@@ -2,13 +2,25 @@ import { type BoxValue, ChannelError, NOT_IMPLEMENTED } from '../../Platform'
 import type { Channel } from './Channel'
 import { openCashier } from './openCashier'
 
-type Purchase = Readonly<Record<string, BoxValue>>
+type Order = Readonly<Record<'orderNo' | 'productId' | 'productType', BoxValue>>
 
-/** HarmonyOS's own shop. It remembers what was paid until the app says that the user has it. */
+/**
+ * HarmonyOS's own shop. It remembers what was paid until the app says that the user has it. An order is written
+ * down before the cashier opens, since the app may end there; whether it has been paid, the cashier knows.
+ */
 export const huaweiShop: Channel = ({ openApp, boxes }) => {
   const open = () => boxes.open('huawei_shop')
-  const unfinished = async () => ((await open()).get('unfinished') ?? []) as Purchase[]
-  const keep = async (purchases: Purchase[]) => (await open()).put('unfinished', purchases as BoxValue[])
+  const orders = async () => ((await open()).get('orders') ?? []) as Order[]
+  const keep = async (kept: Order[]) => (await open()).put('orders', kept as BoxValue[])
+  const forget = async (orderNo: string) => keep((await orders()).filter((one) => one.orderNo !== orderNo))
+
+  const unfinished = async () => {
+    const asked = (await orders()).map(async (order) => {
+      const receipt = await receiptOf(order).catch(() => null)
+      return receipt ? purchaseOf(order, receipt) : []
+    })
+    return (await Promise.all(asked)).flat()
+  }
 
   return {
     queryEnvironmentStatus: () => null,
@@ -18,29 +30,46 @@ export const huaweiShop: Channel = ({ openApp, boxes }) => {
       if (earlier.some((one) => one.productId === productId)) {
         throw new ChannelError('product_owned', 'The last purchase is not finished')
       }
+      const order = { orderNo, productId, productType }
+      await keep([...(await orders()), order])
       const opened = await openCashier(openApp, 'huawei', orderNo)
-      if (!opened) throw new ChannelError(NOT_IMPLEMENTED, 'A browser has no shop')
-      const { result, receipt = '' } = await opened.answer
-      if (result === 'cancelled') throw new ChannelError('user_cancelled', '已取消')
-      if (result === 'failed') throw new ChannelError('pay_failed', '支付失败')
-      const purchase = {
-        productId,
-        productType,
-        jwsPurchaseOrder: receipt,
-        purchaseToken: `token ${orderNo}`,
-        purchaseOrderId: orderNo,
+      if (!opened) {
+        await forget(orderNo)
+        throw new ChannelError(NOT_IMPLEMENTED, 'A browser has no shop')
       }
-      await keep([...(await unfinished()), purchase])
+      const { result, receipt = '' } = await opened.answer
+      if (result === 'paid') return purchaseOf(order, receipt)
       if (result === 'silent') throw new ChannelError('system_error', 'The shop does not answer')
-      return purchase
+      await forget(orderNo)
+      if (result === 'cancelled') throw new ChannelError('user_cancelled', '已取消')
+      throw new ChannelError('pay_failed', '支付失败')
     },
 
-    async finishPurchase({ purchaseToken }) {
-      await keep((await unfinished()).filter((one) => one.purchaseToken !== purchaseToken))
+    async finishPurchase({ purchaseOrderId }) {
+      await forget(purchaseOrderId)
       return null
     },
 
     queryUnfinishedPurchases: async ({ productType }) =>
       (await unfinished()).filter((one) => one.productType === productType),
   }
+}
+
+const purchaseOf = ({ orderNo, productId, productType }: Order, receipt: string) => ({
+  productId,
+  productType,
+  jwsPurchaseOrder: receipt,
+  purchaseToken: `token ${orderNo}`,
+  purchaseOrderId: orderNo,
+})
+
+/** None for an order that hasn't been paid. */
+async function receiptOf({ orderNo }: Order): Promise<string | null> {
+  const response = await fetch(new URL('/api/cashier/order', location.origin), {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ orderNo }),
+  })
+  const { data } = (await response.json()) as { data: { receipt?: string } | null }
+  return data?.receipt || null
 }

@@ -31,7 +31,7 @@ export async function openCamera(
   bar.append(leave, take)
   dialog.append(view, bar)
   document.body.append(dialog)
-  const uncover = lifecycle.cover()
+  const uncover = lifecycle.cover(() => leave.click())
   dialog.showModal()
   try {
     return await new Promise((resolve, reject) => {
@@ -42,7 +42,6 @@ export async function openCamera(
       }, reject)
       leave.onclick = () => resolve(null)
       dialog.oncancel = () => resolve(null)
-      // The browser's back button tells the page below, and no dialog.
       if (signal?.aborted) resolve(null)
       signal?.addEventListener('abort', () => resolve(null), { once: true })
       // Pulled out or taken away by the system.
