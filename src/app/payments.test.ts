@@ -161,6 +161,26 @@ test.each(['purchasesDue', 'networkBack'] as const)(
   },
 )
 
+test('HarmonyOS: what somebody has bought on the phone of another is given to him, and not told to the other', async () => {
+  const { moments } = await import('~/core/moments')
+  const { logout } = await import('~/account/session/logout')
+  app.phone.name = 'ohos'
+  onTestFinished(async () => {
+    app.phone.name = 'android'
+    await logout()
+  })
+  cashier.plan('paid')
+  const { buy } = await openSeller()
+  const [buyer, before] = [me(), service.world.ledger.coinsOf(me())]
+  for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
+  await buy()
+  await logout()
+  await enterApp(app, '13800000003')
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  await moments.purchasesDue.run()
+  expect([service.world.ledger.coinsOf(buyer), toast.mock.calls]).toEqual([before + 770, []])
+})
+
 test('an invoice that the service has taken is no failure when its answer is lost', async () => {
   const { applyForInvoice, invoiceApi } = await import('~/wallet/invoice/invoiceApi')
   const { emptyFields, invoiceForm } = await import('~/wallet/invoice/invoiceForm')

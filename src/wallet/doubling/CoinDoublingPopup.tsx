@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import type { GoldExpendPopBean } from '~/im/events/noticeEvents'
-import { post } from '~/net/endpoint'
 import { CloseBelow } from '~/ui/dialogs/CloseBelow'
 import type { CloseDialog } from '~/ui/dialogs/openDialog'
 import { showRichConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -9,8 +8,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './CoinDoublingPopup.module.css'
-
-const start = post('act/goldexpend/start', undefined, { untoasted: true })
+import { startDoubling } from './startDoubling'
 
 interface Props {
   offer: GoldExpendPopBean
@@ -23,7 +21,7 @@ export function CoinDoublingPopup({ offer, close }: Props) {
   const { title, totalBean, consumeBean, picValue } = offer
   const [isReady, setReady] = useState(picValue === '')
   const [accept, isStarting] = useGuarded(async () => {
-    await start()
+    await startDoubling()
     close(true)
   }, showErrorToast)
   const [giveUp] = useGuarded(async () => {

@@ -4,6 +4,7 @@ import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayingFlag } from './createOrderAndPay'
+import { goodsOfUser, hasMoreGoods } from './goods'
 import { payApi } from './payApi'
 import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
 import { wordsOf } from './wordsOf'
@@ -127,7 +128,10 @@ class HarmonyIap {
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 
-  /** Makes good what was paid for and never given; gives the number of purchases. */
+  /**
+   * Makes good what was paid for and never given; gives the number of purchases. It is 0 when the present user has
+   * got nothing: the shop also has what others have bought on this phone.
+   */
   async compensate(type: HarmonyProductType): Promise<number> {
     return isNotOhosPlatform() ? 0 : this.#inTurn(() => this.#compensate(type))
   }
@@ -146,6 +150,8 @@ class HarmonyIap {
     )
     const purchases = Array.isArray(found) ? found : []
     log(`未完成订单查询结果: type=${type}, count=${purchases.length}`)
+    if (purchases.length === 0) return 0
+    const before = await goodsOfUser()
     let settled = 0
     for (const json of purchases) {
       try {
@@ -157,7 +163,8 @@ class HarmonyIap {
         log.error('单笔补单失败', error)
       }
     }
-    return settled
+    const now = settled > 0 && before ? await goodsOfUser() : null
+    return before && now && !hasMoreGoods(now, before) ? 0 : settled
   }
 
   /**

@@ -14,7 +14,7 @@ import type { RechargeTpl } from './RechargeRespDto'
 import { showAntiFraudDialog } from './showAntiFraudDialog'
 import { showBalanceDetailDialog } from './showBalanceDetailDialog'
 import { TopTipBar } from './TopTipBar'
-import { useRechargePage } from './useRechargePage'
+import { balanceOf, useRechargePage } from './useRechargePage'
 
 const shop = {
   choose: (tpl: RechargeTpl, signal: AbortSignal) => showPayTypeSheet(tpl, { signal, look: 'nolo' }),
@@ -39,7 +39,7 @@ export default function NoloRechargePage() {
       <div className={css.scroll}>
         <div className={css.header}>
           <Asset name={picture('bg_recharge_top.webp')} height={112} className={css.purse} />
-          <b className={css.balance}>{info?.beans ?? 0}</b>
+          <b className={css.balance}>{balanceOf(info)}</b>
           <button
             type="button"
             className={css.hint}

@@ -71,7 +71,7 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
       )}
       <footer className={css.footer}>
         <Asset name="assets/images/recharge/icon_coin_01.png" width={20} height={20} />
-        <b>{info?.beans ?? 0}</b>
+        <b>{info?.beans}</b>
         <button type="button" className={css.more} onClick={() => close(true)}>
           更多充值金额
         </button>

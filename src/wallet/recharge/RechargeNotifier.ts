@@ -18,7 +18,7 @@ export interface RechargeState {
   readonly isPaying: boolean
 }
 
-const fetchAll = post('user/pay/recharge/info', RechargeRespDto, { untoasted: true })
+export const fetchRechargeInfo = post('user/pay/recharge/info', RechargeRespDto, { untoasted: true })
 const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto, { untoasted: true }).takes<{
   beans: number
 }>()
@@ -46,7 +46,7 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
     if (!this.state.info) this.patch({ phase: 'loading' })
     try {
       const info = await (query.kind === 'normal'
-        ? fetchAll({}, { signal })
+        ? fetchRechargeInfo({}, { signal })
         : fetchRecommended({ beans: query.beans }, { signal }))
       if (!signal.aborted) this.patch({ phase: 'data', info })
     } catch (error) {

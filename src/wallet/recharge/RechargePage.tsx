@@ -8,7 +8,7 @@ import { PayingCover } from './PayingCover'
 import css from './RechargePage.module.css'
 import type { RechargeTpl } from './RechargeRespDto'
 import { TopTipBar } from './TopTipBar'
-import { useRechargePage } from './useRechargePage'
+import { balanceOf, useRechargePage } from './useRechargePage'
 
 const shop = {
   choose: (tpl: RechargeTpl, signal: AbortSignal) => showPayTypeSheet(tpl, { signal }),
@@ -32,7 +32,7 @@ export default function RechargePage() {
       />
       <div className={css.list}>
         <div className={css.balance}>
-          <b>{info?.beans ?? 0}</b>
+          <b>{balanceOf(info)}</b>
           金币余额
           <Asset name="assets/images/recharge/bg_recharge_head.webp" height={118} className={css.purse} />
         </div>

@@ -1,7 +1,11 @@
 import { useState } from 'react'
-import { useBack, usePage } from '~/navigation/usePage'
+import { useBack, usePage, usePageShown } from '~/navigation/usePage'
 import { CoinSeller, type CoinShop } from './CoinSeller'
+import type { RechargeRespDto } from './RechargeRespDto'
 import { useCoinSeller } from './useCoinSeller'
+
+/** Until it is known its place stays empty, and keeps its height. */
+export const balanceOf = (info: RechargeRespDto | null) => info?.beans ?? '\u00a0'
 
 /** What both editions' recharge pages do. They close with whether the user has paid. */
 export function useRechargePage(shop: Pick<CoinShop, 'choose' | 'notOnHarmony'>) {
@@ -13,6 +17,7 @@ export function useRechargePage(shop: Pick<CoinShop, 'choose' | 'notOnHarmony'>)
         signal,
       ),
   )
+  usePageShown(() => void seller.coins.load())
   const close = () => pop(seller.hasPaid)
   useBack(() => {
     close()

@@ -1,0 +1,24 @@
+import { fetchRechargeInfo } from '../recharge/RechargeNotifier'
+import { vipApi } from '../vip/vipApi'
+
+/** What a user can buy: coins and days of membership. */
+export interface Goods {
+  readonly coins: number
+  readonly days: number
+}
+
+/** What the present user has of them; null when it can't be learned now. */
+export async function goodsOfUser(): Promise<Goods | null> {
+  try {
+    const [{ rechargeBeans }, { remainDays }] = await Promise.all([
+      fetchRechargeInfo(),
+      vipApi.getVipCenterInfo({}),
+    ])
+    return { coins: rechargeBeans, days: remainDays }
+  } catch {
+    return null
+  }
+}
+
+export const hasMoreGoods = (now: Goods, before: Goods): boolean =>
+  now.coins > before.coins || now.days > before.days
