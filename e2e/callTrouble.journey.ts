@@ -65,6 +65,21 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
   expect(place.errors).toEqual([])
 })
 
+test('whoever may not accept never comes into the call, and the caller goes on ringing', async () => {
+  const [anna, ben] = phones as [Page, Page]
+  await placeCall(place, ben, idOf(ANNA))
+  place.service.faults.next('social/friend/netcall/accept', { code: 2002, message: '余额不足', delay: 3000 })
+  await accept(anna).click()
+  await anna.getByText('余额不足').first().waitFor()
+  await ben.getByText('正在呼叫对方，等待接通').waitFor()
+  await hangUp(ben)
+  // She is offered coins, and may finish that first.
+  await anna.keyboard.press('Escape')
+  await Promise.all([anna, ben].map((page) => callPage(page).waitFor({ state: 'detached' })))
+  await Promise.all([anna, ben].map(isAlone))
+  expect(place.errors).toEqual([])
+})
+
 test('a permission is refused and given later; somebody of the service answers', async () => {
   const { world } = place.service
   const [, ben] = phones as [Page, Page]

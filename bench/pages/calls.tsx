@@ -11,7 +11,10 @@ declare global {
   }
 }
 
-setPlatform({ name: 'android', createRtcEngine: async () => new BrowserRtcEngine() } as unknown as Platform)
+setPlatform({
+  name: 'android',
+  createRtcEngine: async () => new BrowserRtcEngine(new Audio()),
+} as unknown as Platform)
 const heard: string[] = []
 for (const name of ['onRemoteJoined', 'onRemoteLeft', 'onConnectionLost', 'onError'] as const) {
   agoraService.hooks[name as 'onError'] = (...details: unknown[]) => heard.push([name, ...details].join(' '))

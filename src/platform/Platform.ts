@@ -22,6 +22,7 @@ export interface Platform {
   readonly notifications: Notifications
   readonly vibration: Vibration
   readonly wakeLock: WakeLock
+  readonly turns: Turns
   readonly files: Files
   readonly audio: Audio
   readonly video: Video
@@ -43,6 +44,14 @@ export interface Platform {
   leave(): void
   /** Opens an address in the system's browser, or in the app that its scheme belongs to; false when it cannot. */
   openOutside(address: string): boolean
+}
+
+/** What only one window of the same browser may do at a time. */
+export interface Turns {
+  /** The name is this window's until the signal aborts or the page ends; after whoever has it now. */
+  take(name: string, signal: AbortSignal): void
+  /** Whether a window has it, be it this one. */
+  isTaken(name: string): Promise<boolean>
 }
 
 /** Named key-value boxes on the device. */

@@ -5,8 +5,8 @@
 export interface RtcEngine {
   configure(options: { appId: string }): Promise<void>
   /**
-   * Takes the microphone, and the camera too, and begins to connect: the other party is there sooner. A call does so
-   * before the service is told that it was accepted. When the signal aborts, `closeDevices` follows.
+   * Takes the microphone, and the camera too. A call does so before the service is told that it was accepted, which
+   * may refuse: the other party must not notice anything yet. When the signal aborts, `closeDevices` follows.
    */
   openDevices(join: RtcJoin, signal: AbortSignal): Promise<void>
   /** Microphone and camera are off when it returns, and nothing of the call is sent any more. */

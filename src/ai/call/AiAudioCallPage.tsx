@@ -17,7 +17,8 @@ const CLOSED_MS = 500
 
 /** A call with an AI companion on the whole screen. The call itself goes on without the page. */
 export default function AiAudioCallPage() {
-  const { phase, chatState, callId, peer, elapsedSeconds, balanceReminder } = useWatch(aiVoiceCall)
+  const { phase, chatState, waitsForTouch, callId, peer, elapsedSeconds, balanceReminder } =
+    useWatch(aiVoiceCall)
   const { signal, pop } = usePage()
   const isOn = phase === 'accepted'
   const turn = isOn ? chatState : 'idle'
@@ -77,8 +78,12 @@ export default function AiAudioCallPage() {
             </p>
           )}
           {turn === 'botSpeak' && (
-            <button type="button" className={css.interrupt} onClick={() => aiVoiceCall().interruptAiSpeech()}>
-              点击打断
+            <button
+              type="button"
+              className={css.interrupt}
+              onClick={() => (waitsForTouch ? aiVoiceCall().hearAnswer() : aiVoiceCall().interruptAiSpeech())}
+            >
+              {waitsForTouch ? '点击收听' : '点击打断'}
             </button>
           )}
         </div>

@@ -19,6 +19,7 @@ import { addPages } from '~/navigation/pages'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { after } from '~/platform/fake/FakeChannels'
+import { PlaybackBlockedError } from '~/platform/Platform'
 import { layers } from '~/ui/layers'
 import { isBuying } from '~/wallet/public'
 import { aiVoiceCall } from './AiVoiceCallSession'
@@ -154,6 +155,39 @@ test.each([
   await call().startVoiceCall(ROBOT)
   inCallProvider.set(false)
   expect([toasts(), asked, call().state.phase]).toEqual([[words], [], 'none'])
+})
+
+test('whoever is in a call in another window pays for no second one', async () => {
+  world.platform.turns.taken.add(`calls of ${ME}`)
+  await call().startVoiceCall(ROBOT)
+  expect([toasts(), asked, call().state.phase]).toEqual([['正在通话中，请稍后再试'], [], 'none'])
+  world.platform.turns.taken.clear()
+  await call().startVoiceCall(ROBOT)
+  expect([...world.platform.turns.taken]).toEqual([`calls of ${ME}`])
+  await call().hangUp()
+  expect(world.platform.turns.taken.size).toBe(0)
+})
+
+test('an answer that the phone holds back until a touch is kept for one', async () => {
+  await call().startVoiceCall(ROBOT)
+  await say()
+  reply()
+  await pass(10)
+  audio().player?.complete()
+  await pass(10)
+  await say()
+  audio().playError = new PlaybackBlockedError()
+  reply()
+  await pass(5000)
+  expect(call().state).toMatchObject({ chatState: 'botSpeak', waitsForTouch: true })
+  audio().playError = null
+  call().hearAnswer()
+  await pass(10)
+  expect(call().state).toMatchObject({ chatState: 'botSpeak', waitsForTouch: false })
+  expect(audio().player?.state).toBe('playing')
+  audio().player?.complete()
+  await pass(10)
+  expect(call().state.chatState).toBe('idle')
 })
 
 test.each([

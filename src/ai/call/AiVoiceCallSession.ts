@@ -26,6 +26,8 @@ type AiCallPhase = 'none' | 'calling' | 'accepted' | 'closed'
 
 interface AiCallState {
   readonly chatState: AiChatState
+  /** The companion has answered, and the phone lets it be heard only after a touch. */
+  readonly waitsForTouch: boolean
   readonly phase: AiCallPhase
   readonly callId: number
   readonly callType: 'Voice'
@@ -38,6 +40,7 @@ interface AiCallState {
 
 const NO_CALL: AiCallState = {
   chatState: 'idle',
+  waitsForTouch: false,
   phase: 'none',
   callId: 0,
   callType: 'Voice',
@@ -91,14 +94,16 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
    * Calls a companion. Nothing is paid for unless the user can be heard, and is still on `page`, from which he calls.
    */
   async startVoiceCall(robotId: number, page = this.login): Promise<void> {
-    if (this.state.phase !== 'none' || !isFreeToCall()) return
+    if (this.state.phase !== 'none') return
     this.publish({ ...NO_CALL, phase: 'calling' })
     const wish = AbortSignal.any([page, this.login])
     try {
-      const call = (await isReadyToTalk(wish)) ? await aiCallApi.create({ robotId }) : null
+      const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
+      const call = isReady ? await aiCallApi.create({ robotId }) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
-      if (call && !wish.aborted && isFreeToCall()) return this.#accepted(call, robotId)
+      if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)
+        return this.#accepted(call, robotId)
       if (call) void recordCallEnd({ callId: call.callId, peer: null }, this.login)
       this.publish(NO_CALL)
     } catch (error) {
@@ -111,6 +116,11 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   /** The user has bought coins. */
   clearBalanceReminder(): void {
     this.patch({ balanceReminder: null })
+  }
+
+  /** Plays the answer that has waited for this tap. */
+  hearAnswer(): void {
+    this.#conversation?.hear()
   }
 
   interruptAiSpeech(): void {
@@ -151,7 +161,8 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#conversation = new Conversation(
       {
         speak: (audio) => this.#speak({ robotId: peer.userId, callId, audio }, call),
-        turned: (chatState) => this.patch({ chatState }),
+        turned: (chatState) => this.patch({ chatState, waitsForTouch: false }),
+        waitsForTouch: (waitsForTouch) => this.patch({ waitsForTouch }),
         noMicrophone: () => void this.hangUp('麦克风不可用，通话结束'),
       },
       call,

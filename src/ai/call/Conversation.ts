@@ -1,7 +1,7 @@
 import { deliverRecording } from '~/media/upload/deliverRecording'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import type { AudioRecorder } from '~/platform/Platform'
+import { type AudioRecorder, PlaybackBlockedError } from '~/platform/Platform'
 import { type AiChatState, FIRST_TURN, nextTurn, PAUSE_MS, type Turn, type TurnEvent } from './turns'
 
 const LISTEN_EVERY_MS = 200
@@ -12,6 +12,8 @@ interface Surroundings {
   /** Hands what the user has said to the service: the key of the uploaded recording. */
   speak(audio: string): Promise<unknown>
   turned(turn: AiChatState): void
+  /** The answer waits for a touch of the user's, or no longer: `hear` plays it then. */
+  waitsForTouch(waits: boolean): void
   /** The microphone cannot be opened any more. */
   noMicrophone(): void
 }
@@ -26,8 +28,9 @@ export class Conversation {
   /** Each recording has a recorder of its own: one that starts too late can then be stopped alone. */
   #recorder: AudioRecorder | null = null
   #pause: ReturnType<typeof setTimeout> | undefined
-  /** In which turn the player was started. */
+  /** In which turn the player has begun to sound. */
   #playedIn = -1
+  #answer = ''
 
   constructor(
     private readonly around: Surroundings,
@@ -68,6 +71,11 @@ export class Conversation {
     else if (effect) void this.#play(effect.play)
   }
 
+  /** To be called right after a touch. */
+  hear(): void {
+    if (this.#turn.turn === 'botSpeak') void this.#play(this.#answer)
+  }
+
   readonly #hearLevel = (): void => {
     if (this.#recorder) this.take({ type: 'level', level: this.#recorder.amplitude() })
   }
@@ -98,13 +106,19 @@ export class Conversation {
 
   async #play(url: string): Promise<void> {
     this.#dropRecording()
+    this.#answer = url
     const { number } = this.#turn
-    this.#playedIn = number
+    const isOver = () => this.call.aborted || number !== this.#turn.number
     try {
       await this.#player.play(url)
+      if (isOver()) return
+      this.#playedIn = number
+      this.around.waitsForTouch(false)
     } catch (error) {
+      if (isOver()) return
       log.error('播放AI音频失败: ', error)
-      this.take({ type: 'over', number })
+      if (error instanceof PlaybackBlockedError) this.around.waitsForTouch(true)
+      else this.take({ type: 'over', number })
     }
   }
 

@@ -16,8 +16,8 @@ import { aiVoiceCall } from './AiVoiceCallSession'
 
 /** Shows what a call with a companion costs, and does what the user chooses. */
 export async function openAiCallSheet(robotId: number): Promise<void> {
-  if (!isFreeToCall()) return
   const { signal } = pageStack.top ?? userScope
+  if (!(await isFreeToCall()) || signal.aborted) return
   fetchAhead('/ai-audio-call')
   const option = await openSheet<NetCallPrice>(
     (close, closed) => <AiCallSheet robotId={robotId} onChoose={close} closed={closed} />,

@@ -17,8 +17,8 @@ const lastTap = latest()
 
 /** From the prices to the ringing call. It ends without a word when the page on which it began is closed. */
 export async function chooseCall(request: CallRequest): Promise<boolean> {
-  if (!isFreeToCall() || !canCall()) return false
   const { signal } = pageStack.top ?? userScope
+  if (!canCall() || !(await isFreeToCall()) || signal.aborted) return false
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   // Why there are no prices, the user has been told by now.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
@@ -30,7 +30,7 @@ export async function chooseCall(request: CallRequest): Promise<boolean> {
   if (!option || signal.aborted) return false
   const call = async () => {
     const isAllowed = await ensureCallPermissions(isVideoPrice(option), signal)
-    if (isAllowed && !signal.aborted && isFreeToCall()) await createCall(option, request, signal)
+    if (isAllowed && !signal.aborted && (await isFreeToCall())) await createCall(option, request, signal)
   }
   await followOption(option, friendId, { call, signal })
   return true

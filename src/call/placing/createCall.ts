@@ -36,7 +36,7 @@ export async function createCall(
     if (!signal.aborted) await explain(error, option, request, signal)
     return
   }
-  if (signal.aborted || !isFreeToCall()) {
+  if (signal.aborted || !(await isFreeToCall()) || signal.aborted) {
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
     return
   }

@@ -265,6 +265,21 @@ test('after ten seconds without the other side the call ends', async () => {
   expect(asked).toEqual(['hangUp'])
 })
 
+test('nobody stays alone in a call: who has left has ten seconds to come back', async () => {
+  const [leaves, comes] = [events.left, events.joined]
+  await situations.talking()
+  await leaves?.()
+  await pass(9000)
+  await comes?.()
+  await pass(20_000)
+  await leaves?.()
+  await pass(9900)
+  expect(me().state).toBe('accepted')
+  await pass(200)
+  expect(me()).toMatchObject({ state: 'ended', endInfo: { message: '通话已结束' } })
+  expect(asked).toEqual(['accept', 'hangUp'])
+})
+
 test('the length of a call comes from the clock', async () => {
   await situations.talking()
   await pass(56_000)

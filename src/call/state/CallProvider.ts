@@ -39,7 +39,8 @@ export class CallProvider extends Notifier<CallProviderState> {
   #call = AbortSignal.abort()
   /** By the clock of `performance`. */
   #acceptedAt = 0
-  #peerHasJoined = false
+  /** The ten seconds that the other party has to come, or to come back. */
+  readonly #absences = latest()
   /** The user has accepted and waits for the service; "heard" when its word has come before its answer. */
   #accept: 'asked' | 'heard' | null = null
   /** The last word of the service about each call whose description may still be on its way. */
@@ -167,7 +168,6 @@ export class CallProvider extends Notifier<CallProviderState> {
     void this.hangUp()
     const call = this.#calls.next()
     this.#call = call
-    this.#peerHasJoined = false
     const peerUser = userOfCall(callInfo, userType)
     const state = userType === 'calling' ? 'calling' : 'waiting'
     this.publish({ ...NO_CALL, state, userType, callInfo, peerUser, isVideo, isLoading: true })
@@ -177,15 +177,16 @@ export class CallProvider extends Notifier<CallProviderState> {
     Object.assign(this.rtc.hooks, {
       onRemoteJoined: (uid: number) => {
         if (call.aborted) return
-        this.#peerHasJoined = true
-        this.#connected()
+        this.#absences.abort()
         this.#change({ remoteUid: uid })
+        this.#connected()
         this.#showOrHideMe()
       },
       onRemoteLeft: (_uid: number, dropped: boolean) => {
         if (call.aborted) return
         this.#change({ remoteUid: null })
         if (dropped) void this.endCall('agoraOffline')
+        else this.#awaitPeer('agoraOffline')
       },
       onConnectionLost: () => call.aborted || void this.endCall('connectionLost'),
     })
@@ -228,9 +229,14 @@ export class CallProvider extends Notifier<CallProviderState> {
       this.#acceptedAt = performance.now()
       const ticking = setInterval(() => this.#change({ elapsedSeconds: this.#seconds() }), 1000)
       this.#call.addEventListener('abort', () => clearInterval(ticking), { once: true })
-      this.#after(JOIN_MS, () => this.#peerHasJoined || this.endCall('otherJoinTimeout'))
+      if (this.state.remoteUid === null) this.#awaitPeer('otherJoinTimeout')
     }
     this.#change({ state: 'accepted', isLoading: false })
+  }
+
+  /** Nobody is left alone in a call, which costs. */
+  #awaitPeer(reason: CallEndReason): void {
+    this.#after(JOIN_MS, () => this.endCall(reason), AbortSignal.any([this.#call, this.#absences.next()]))
   }
 
   /** A call whose description is still on its way hears it when it begins here. */
@@ -263,8 +269,8 @@ export class CallProvider extends Notifier<CallProviderState> {
     void this.rtc.enableLocalVideo(callInfo?.realUser === true && !this.#session.state.ownMask)
   }
 
-  #after(ms: number, act: () => unknown): void {
-    sleep(ms, this.#call).then(act, () => {})
+  #after(ms: number, act: () => unknown, signal = this.#call): void {
+    sleep(ms, signal).then(act, () => {})
   }
 
   /** A failure is told until anything else happens. */

@@ -1,6 +1,16 @@
 import { currentCall, inCallProvider } from '~/core/appState'
+import { userIdProvider } from '~/core/session'
+import { latest } from '~/core/signals'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
+
+const calls = latest()
+/** Two users may share a browser. */
+const turnOfCalls = () => `calls of ${userIdProvider.state}`
+
+/** Whether one of the user's windows is in a call, be it this one. */
+export const isInAnyCall = async (): Promise<boolean> =>
+  inCallProvider.state || platform.turns.isTaken(turnOfCalls())
 
 /** The app is in a call: everything else falls silent and waits, and the screen stays on. */
 export const MediaInterruptHub = {
@@ -8,12 +18,14 @@ export const MediaInterruptHub = {
     currentCall.set(call)
     if (inCallProvider.state) return
     inCallProvider.set(true)
+    platform.turns.take(turnOfCalls(), calls.next())
     keepScreenOn(true)
   },
 
   endCall(): void {
     currentCall.set(null)
     inCallProvider.set(false)
+    calls.abort()
     keepScreenOn(false)
   },
 }

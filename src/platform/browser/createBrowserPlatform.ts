@@ -6,6 +6,7 @@ import { PhoneChannels } from '../phone/PhoneChannels'
 import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
 import { BrowserPlayer } from './audio/BrowserPlayer'
 import { BrowserRecorder, loadRecording } from './audio/BrowserRecorder'
+import { SoundElements } from './audio/SoundElements'
 import { BrowserLifecycle } from './BrowserLifecycle'
 import { BrowserNotifications } from './BrowserNotifications'
 import { BrowserPermissions } from './BrowserPermissions'
@@ -13,6 +14,7 @@ import { BrowserWakeLock } from './BrowserWakeLock'
 import { BrowserBoxes } from './boxes/BrowserBoxes'
 import { browserClipboard } from './browserClipboard'
 import { readBrowserSettings } from './browserSettings'
+import { browserTurns } from './browserTurns'
 import { browserVibration } from './browserVibration'
 import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
@@ -33,8 +35,10 @@ export function createBrowserPlatform(): Platform {
   const boxes = new BrowserBoxes(settings.profile)
   const lifecycle = new BrowserLifecycle()
   const files = new BrowserFiles(lifecycle, settings.profile)
+  const sounds = new SoundElements()
+  addEventListener('pointerup', sounds.load, { capture: true })
   const audio: Audio = {
-    createPlayer: () => new BrowserPlayer(files),
+    createPlayer: () => new BrowserPlayer(files, sounds),
     createRecorder: (format, options) => new BrowserRecorder(files, format, options),
     async showPlaying(...playing) {
       const { showPlaying } = await import('./audio/showPlaying')
@@ -72,6 +76,7 @@ export function createBrowserPlatform(): Platform {
     notifications: port ? phoneNotifications(channels, notifications) : notifications,
     vibration: browserVibration,
     wakeLock: new BrowserWakeLock(),
+    turns: browserTurns,
     files,
     audio,
     video: { createPlayer: (options) => new BrowserVideoPlayer(options) },
@@ -90,7 +95,7 @@ export function createBrowserPlatform(): Platform {
       return createBrowserImEngine()
     },
     canCall: 'RTCPeerConnection' in window,
-    createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(),
+    createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(sounds.take()),
     openCamera: async (signal) => (await import('./rtc/openFrontCamera')).openFrontCamera(signal),
     restart: () => location.reload(),
     quit: () => ask('native_app', 'quit'),

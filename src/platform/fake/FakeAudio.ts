@@ -61,7 +61,10 @@ class FakePlayer implements AudioPlayer {
   constructor(private readonly audio: FakeAudio) {}
 
   async play(source: string, options: PlayOptions = {}): Promise<void> {
-    if (this.audio.playError) throw this.audio.playError
+    if (this.audio.playError) {
+      this.stop()
+      throw this.audio.playError
+    }
     this.source = source
     this.options = options
     this.position = options.from ?? 0

@@ -11,6 +11,7 @@ import type {
   PermissionStatus,
   Permissions,
   Platform,
+  Turns,
   Vibration,
   WakeLock,
 } from '../Platform'
@@ -45,6 +46,7 @@ export class FakePlatform implements Platform {
   readonly notifications = new FakeNotifications()
   readonly vibration = new FakeVibration()
   readonly wakeLock = new FakeWakeLock()
+  readonly turns = new FakeTurns()
   readonly files = new FakeFiles()
   readonly audio = new FakeAudio(this.files)
   readonly video = new FakeVideo()
@@ -238,5 +240,19 @@ class FakeWakeLock implements WakeLock {
 
   async disable(): Promise<void> {
     this.enabled = false
+  }
+}
+
+class FakeTurns implements Turns {
+  /** Put a name in for another window that has it. */
+  readonly taken = new Set<string>()
+
+  take(name: string, signal: AbortSignal): void {
+    this.taken.add(name)
+    signal.addEventListener('abort', () => this.taken.delete(name), { once: true })
+  }
+
+  async isTaken(name: string): Promise<boolean> {
+    return this.taken.has(name)
   }
 }

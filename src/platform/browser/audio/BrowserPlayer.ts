@@ -5,24 +5,32 @@ import {
   PlaybackBlockedError,
   type PlayOptions,
 } from '../../Platform'
+import type { SoundElements } from './SoundElements'
 
 /** One media element. Its events set the state, so that headset keys and a lost network show too. */
 export class BrowserPlayer implements AudioPlayer {
-  readonly #element = new Audio()
+  #element: HTMLAudioElement
+  readonly #life = new AbortController()
   readonly #listeners = new Set<(state: AudioState) => void>()
   #state: AudioState = 'stopped'
   #plays = 0
 
-  constructor(private readonly files: Files) {
-    const element = this.#element
-    element.addEventListener('playing', () => {
+  constructor(
+    private readonly files: Files,
+    private readonly elements: SoundElements,
+  ) {
+    const element = elements.take()
+    this.#element = element
+    const { signal } = this.#life
+    const on = (event: string, listener: () => void) => element.addEventListener(event, listener, { signal })
+    on('playing', () => {
       if (!element.paused) this.#set('playing')
     })
-    element.addEventListener('pause', () => {
+    on('pause', () => {
       if (element.paused && !element.ended && this.#state === 'playing') this.#set('paused')
     })
-    element.addEventListener('ended', () => this.#set('completed'))
-    element.addEventListener('error', () => this.#set('stopped'))
+    on('ended', () => this.#set('completed'))
+    on('error', () => this.#set('stopped'))
   }
 
   get state(): AudioState {
@@ -74,13 +82,19 @@ export class BrowserPlayer implements AudioPlayer {
   }
 
   onProgress(listener: () => void): () => void {
-    this.#element.addEventListener('timeupdate', listener)
-    return () => this.#element.removeEventListener('timeupdate', listener)
+    const element = this.#element
+    element.addEventListener('timeupdate', listener, { signal: this.#life.signal })
+    return () => element.removeEventListener('timeupdate', listener)
   }
 
   dispose(): void {
+    if (this.#life.signal.aborted) return
     this.#listeners.clear()
     this.stop()
+    this.#life.abort()
+    this.elements.giveBack(this.#element)
+    // The next player has it now: whoever still holds this one does not disturb that.
+    this.#element = new Audio()
   }
 
   async #start(): Promise<void> {

@@ -9,24 +9,19 @@ export class BrowserRtcEngine implements RtcEngine {
   readonly #media = new LocalMedia(() => this.#ownChanged())
   readonly #own = new Screens()
   readonly #other = new Screens()
-  readonly #sound = new PeerSound()
+  readonly #sound: PeerSound
   #channel: RtcChannel | null = null
   #tell: ((event: RtcEvent) => void) | null = null
-  /** What has happened before the join. */
-  #early: RtcEvent[] = []
+
+  /** The other party is heard from the element. */
+  constructor(voice: HTMLAudioElement) {
+    this.#sound = new PeerSound(voice)
+  }
 
   async configure(): Promise<void> {}
 
   openDevices(join: RtcJoin, signal: AbortSignal): Promise<void> {
-    const opened = this.#media.open(join, signal)
-    this.#channel ??= new RtcChannel(addressOf(join), opened, () => this.#media.tracks, {
-      tell: (event) => (this.#tell ? this.#tell(event) : this.#early.push(event)),
-      receive: (track) => {
-        if (track?.kind !== 'video') this.#sound.play(track)
-        if (track?.kind !== 'audio') this.#other.show(track)
-      },
-    })
-    return opened
+    return this.#media.open(join, signal)
   }
 
   closeDevices(): void {
@@ -34,16 +29,22 @@ export class BrowserRtcEngine implements RtcEngine {
     this.#channel?.leave()
     this.#channel = null
     this.#tell = null
-    this.#early = []
   }
 
   async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
     await this.openDevices(join, signal)
+    signal.throwIfAborted()
     this.#media.mute(false)
     this.#sound.setLoud(join.isVideo)
     this.#tell = listener
     listener({ type: 'onJoinChannelSuccess' })
-    for (const event of this.#early.splice(0)) listener(event)
+    this.#channel = new RtcChannel(addressOf(join), () => this.#media.tracks, {
+      tell: listener,
+      receive: (track) => {
+        if (track?.kind !== 'video') this.#sound.play(track)
+        if (track?.kind !== 'audio') this.#other.show(track)
+      },
+    })
     this.#ownChanged()
   }
 

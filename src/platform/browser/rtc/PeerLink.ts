@@ -31,8 +31,7 @@ export class PeerLink {
   constructor(
     readonly id: string,
     readonly makesOffers: boolean,
-    /** Only once the devices are open does the browser tell the addresses that the other party needs. */
-    private readonly tracks: () => Promise<LocalTracks>,
+    private readonly tracks: () => LocalTracks,
     private readonly listener: LinkListener,
   ) {
     const connection = this.#connection
@@ -55,8 +54,7 @@ export class PeerLink {
   /** Also finds a new way to the other party when the old one is gone. */
   async offer(): Promise<void> {
     const connection = this.#connection
-    const { microphone, picture } = await this.tracks()
-    if (this.#isClosed) return
+    const { microphone, picture } = this.tracks()
     if (connection.getTransceivers().length === 0) {
       connection.addTransceiver(microphone ?? 'audio', { streams: [this.#own] })
       connection.addTransceiver(picture ?? 'video', { streams: [this.#own] })
@@ -86,7 +84,7 @@ export class PeerLink {
 
   /** Sends what there is now in place of what was sent before. */
   async replaceTracks(): Promise<void> {
-    const { microphone, picture } = await this.tracks()
+    const { microphone, picture } = this.tracks()
     if (this.#isClosed) return
     const [sound, film] = this.#connection.getTransceivers()
     await Promise.all([sound?.sender.replaceTrack(microphone), film?.sender.replaceTrack(picture)])

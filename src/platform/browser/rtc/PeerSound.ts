@@ -3,22 +3,23 @@ const QUIET = 0.4
 
 /** What the other party says. It is heard whether a page shows him or not. */
 export class PeerSound {
-  readonly #element = new Audio()
   #touched: AbortController | null = null
+
+  constructor(private readonly element: HTMLAudioElement) {}
 
   play(track: MediaStreamTrack | null): void {
     this.#touched?.abort()
-    this.#element.srcObject = track && new MediaStream([track])
+    this.element.srcObject = track && new MediaStream([track])
     if (track) this.#start()
   }
 
   setLoud(loud: boolean): void {
-    this.#element.volume = loud ? 1 : QUIET
+    this.element.volume = loud ? 1 : QUIET
   }
 
   /** Some browsers want a touch first. */
   #start(): void {
-    this.#element.play().catch((error: DOMException) => {
+    this.element.play().catch((error: DOMException) => {
       if (error.name !== 'NotAllowedError') return
       this.#touched = new AbortController()
       addEventListener('pointerup', () => this.#start(), { once: true, signal: this.#touched.signal })

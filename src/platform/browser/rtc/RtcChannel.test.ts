@@ -43,12 +43,7 @@ beforeEach(() => {
   vi.stubGlobal('RTCPeerConnection', Connection)
   vi.stubGlobal('MediaStream', class {})
   const listener = { tell: (event: RtcEvent) => told.push(event), receive: () => {} }
-  channel = new RtcChannel(
-    'ws://call',
-    Promise.resolve(),
-    () => ({ microphone: null, picture: null }),
-    listener,
-  )
+  channel = new RtcChannel('ws://call', () => ({ microphone: null, picture: null }), listener)
 })
 afterEach(() => {
   channel.leave()

@@ -24,7 +24,10 @@ export interface ChannelListener {
   receive(track: MediaStreamTrack | null): void
 }
 
-/** One call: the line over the service, and the connection to the other party that is made with its help. */
+/**
+ * One call: the line over the service, and the connection to the other party that is made with its help. The devices
+ * are open already: only then does the browser tell the addresses that the other party needs.
+ */
 export class RtcChannel {
   readonly #line: CallLine
   #peer: Joined | null = null
@@ -37,7 +40,6 @@ export class RtcChannel {
 
   constructor(
     address: string,
-    private readonly devices: Promise<void>,
     private readonly tracks: () => LocalTracks,
     private readonly listener: ChannelListener,
   ) {
@@ -102,16 +104,14 @@ export class RtcChannel {
       return
     }
     this.#link?.close()
-    const tracks = () => this.devices.then(this.tracks)
-    const link = new PeerLink(id, makesOffers, tracks, {
+    const link = new PeerLink(id, makesOffers, this.tracks, {
       send: (frame) => this.#say(frame),
       received: (track) => this.listener.receive(track),
       changed: (state) => this.#changed(state),
       noAddress: () => this.listener.tell({ type: 'onNoNetwork' }),
     })
     this.#link = link
-    // The browser may ask the user first, who takes his time.
-    this.#follow(tracks().then(() => link === this.#link && this.#wait()))
+    this.#wait()
     if (makesOffers) this.#follow(link.offer())
   }
 

@@ -30,7 +30,7 @@ export class Resident {
     this.#link ??= new PeerLink(
       frame.link,
       false,
-      async () => ({ microphone: this.#voice.track, picture: this.#picture?.track ?? null }),
+      () => ({ microphone: this.#voice.track, picture: this.#picture?.track ?? null }),
       {
         send: this.say,
         received: (track) => this.#voice.listenTo(track),
