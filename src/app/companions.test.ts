@@ -94,6 +94,13 @@ test('a companion whose making was not answered is made once, and only its maker
   expect((await loadCharacterChoices(robotId, signal)).robot?.nickName).toBe('小雪')
 })
 
+test('nobody is held back on a line that brings no answer', async () => {
+  const { aiRobotApi } = await import('~/ai/aiRobotApi')
+  const { seller } = await openSeller(1_000_000_010)
+  vi.spyOn(aiRobotApi, 'getCoupon').mockReturnValueOnce(new Promise(() => {}))
+  expect(await seller.mayClose()).toBe(true)
+})
+
 test('who leaves before the cards have come sees them with the coupon', async () => {
   const { AiChatCardSeller } = await import('~/ai/chatCard/AiChatCardSeller')
   const { aiRobotApi } = await import('~/ai/aiRobotApi')

@@ -1,4 +1,5 @@
 import { Value } from '~/core/Notifier'
+import { sleep } from '~/core/signals'
 import { isOhos } from '~/platform/current'
 import { choosePayType } from '~/wallet/pay/choosePayType'
 import { createOrderAndPay, type PayingFlag } from '~/wallet/pay/createOrderAndPay'
@@ -8,6 +9,9 @@ import { payApi } from '~/wallet/pay/payApi'
 import { WxPayResultListener } from '~/wallet/pay/WxPayResultListener'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
 import { AiChatCardNotifier, preferredPlan } from './AiChatCardNotifier'
+
+/** Nobody is held back for longer, however slow the line is. */
+const FAREWELL_MS = 1000
 
 /** Sells cards for one companion, as long as its signal lasts. */
 export class AiChatCardSeller implements PayingFlag {
@@ -75,14 +79,17 @@ export class AiChatCardSeller implements PayingFlag {
     await createOrderAndPay(this, this.#listener, () => this.#createAiRechargeOrder(payType, tplId))
   }
 
-  /** Whether the sheet may close. Somebody who leaves without a card is offered a coupon, once. */
+  /**
+   * Whether the sheet may close. Somebody who leaves without a card is offered a coupon, once. The service hands it out
+   * when it is asked, so that can't be done earlier; one that comes too late is there the next time.
+   */
   async mayClose(): Promise<boolean> {
     if (this.hasPaid || this.#hasOfferedCoupon) return true
     this.#hasOfferedCoupon = true
-    const offered = await this.cards.queryCoupon()
+    const offered = await Promise.race([this.cards.queryCoupon(), sleep(FAREWELL_MS)])
     if (!offered?.hasCoupon) return true
     this.chosenId.set(0)
-    await this.cards.reloadChanged()
+    await Promise.race([this.cards.reloadChanged(), sleep(FAREWELL_MS)])
     return false
   }
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { inCallProvider } from '~/core/appState'
 import { takeSound } from '~/core/takeSound'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { toastQueue } from '~/ui/feedback/toast'
 import { VoiceMessagePlayer } from './VoiceMessagePlayer'
 
 describe('on Android', () => {
@@ -48,10 +49,11 @@ describe('on Android', () => {
     inCallProvider.set(false)
   })
 
-  test('a message that cannot be played leaves nothing behind', async () => {
+  test('a message that cannot be played leaves nothing behind, and the listener is told', async () => {
+    const toast = vi.spyOn(toastQueue, 'enqueue')
     phone.audio.playError = new Error('broken')
-    await player.togglePlay('a.mp3')
-    expect(heard()).toBeNull()
+    await player.togglePlay('a.webm')
+    expect([heard(), toast.mock.calls.map(([text]) => text)]).toEqual([null, ['这条语音无法播放']])
     phone.audio.playError = null
     await player.togglePlay('a.mp3')
     expect(heard()).toBe('a.mp3')

@@ -1,7 +1,8 @@
 import { Value } from '~/core/Notifier'
 import { takeSound } from '~/core/takeSound'
 import { log } from '~/platform/log'
-import type { AudioPlayer } from '~/platform/Platform'
+import { type AudioPlayer, PlaybackBlockedError } from '~/platform/Platform'
+import { showToast } from '~/ui/feedback/toast'
 import { createAudioPlayer } from './createAudioPlayer'
 
 /** Plays voice messages, one at a time. */
@@ -39,7 +40,10 @@ export class VoiceMessagePlayer {
       }
     } catch (error) {
       log.error('播放语音失败: ', error)
-      if (url === this.#current) this.stop()
+      if (url !== this.#current) return
+      this.stop()
+      // Old phones don't know every kind of sound that others record.
+      if (!(error instanceof PlaybackBlockedError)) showToast('这条语音无法播放')
     }
   }
 
