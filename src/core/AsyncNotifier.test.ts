@@ -3,12 +3,13 @@ import { AsyncNotifier } from './AsyncNotifier'
 import { moments } from './moments'
 
 /** A thing whose loads end when the test says so. */
-function held() {
+function held(kept: string | null = null) {
   const session = new AbortController()
   const loads: { end: (text: string) => void; fail: () => void }[] = []
   const thing = new AsyncNotifier<string>(
     () => new Promise((end, fail) => loads.push({ end, fail: () => fail(new Error('offline')) })),
     session.signal,
+    kept,
   )
   const settle = () => new Promise((done) => setTimeout(done))
   return { thing, loads, settle, session }
@@ -35,6 +36,16 @@ test('shows that it loads only while there is nothing else to show', async () =>
   loads[2]?.fail()
   await settle()
   expect(thing.state).toEqual({ phase: 'data', data: 'one' })
+})
+
+test('what an earlier run has shown stands there until the service has answered, who is asked all the same', async () => {
+  const { thing, loads, settle } = held('old')
+  expect(thing.state).toEqual({ phase: 'data', data: 'old' })
+  void thing.loadIfNeeded()
+  loads[0]?.end('new')
+  await settle()
+  void thing.loadIfNeeded()
+  expect([thing.state.data, loads.length]).toEqual(['new', 1])
 })
 
 test('the load started last wins, and none outlives its owner', async () => {

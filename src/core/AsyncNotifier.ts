@@ -15,10 +15,16 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   readonly #fetch
   readonly #loads
   #running: Promise<void> = Promise.resolve()
+  /** The service has not answered yet: what stands there is an earlier run's. */
+  #isKept: boolean
 
-  /** `owner` ends with the login session or the page that the thing belongs to. */
-  constructor(fetch: (signal: AbortSignal) => Promise<T>, owner: AbortSignal) {
-    super({ phase: 'idle', data: null })
+  /**
+   * `owner` ends with the login session or the page that the thing belongs to. `kept` is what an earlier run has
+   * shown: it stands there until the first load.
+   */
+  constructor(fetch: (signal: AbortSignal) => Promise<T>, owner: AbortSignal, kept: T | null = null) {
+    super(kept === null ? { phase: 'idle', data: null } : { phase: 'data', data: kept })
+    this.#isKept = kept !== null
     this.#fetch = fetch
     this.#loads = latest(owner)
   }
@@ -41,7 +47,7 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   }
 
   async loadIfNeeded(): Promise<void> {
-    if (this.state.phase !== 'data') await this.refresh()
+    if (this.#isKept || this.state.phase !== 'data') await this.refresh()
   }
 
   #run(): Promise<void> {
@@ -53,7 +59,9 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     const signal = this.#loads.next()
     try {
       const data = await this.#fetch(signal)
-      if (!signal.aborted) this.publish({ phase: 'data', data })
+      if (signal.aborted) return
+      this.#isKept = false
+      this.publish({ phase: 'data', data })
     } catch (error) {
       if (signal.aborted) return
       // The next load ends this signal, whoever starts it.

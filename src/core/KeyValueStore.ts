@@ -4,7 +4,14 @@ import type { Box, BoxOptions, BoxValue } from '~/platform/Platform'
 import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
 
 /** What the user has seen last, for the next start. */
-export const keptSights = ['last_people', 'last_features', 'last_posts', 'launch_picture'] as const
+export const keptSights = [
+  'last_people',
+  'last_features',
+  'last_posts',
+  'last_chat_home',
+  'last_mine',
+  'launch_picture',
+] as const
 
 /** The keys of one login session; logout removes them together. */
 export const sessionKeys = [

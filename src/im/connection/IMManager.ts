@@ -2,6 +2,7 @@ import { saveRefreshedImToken } from '~/account/session/imToken'
 import { currentEdition } from '~/core/editions'
 import { imStatus, onConnectionStatusChanged } from '~/core/imStatus'
 import { readStoredImToken } from '~/core/KeyValueStore'
+import { Value } from '~/core/Notifier'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
@@ -34,6 +35,7 @@ export class IMManager extends ImOperations {
   #making: Promise<void> | null = null
   #onMessage: (message: ImMessage) => void = () => {}
   readonly #onOpened = new Set<() => void>()
+  readonly #isOpening = new Value(true)
 
   /** Takes every received message; set before the first connect. */
   onMessageReceived(receive: (message: ImMessage) => void): void {
@@ -44,6 +46,17 @@ export class IMManager extends ImOperations {
   onOpened(run: () => void, signal?: AbortSignal): void {
     this.#onOpened.add(run)
     signal?.addEventListener('abort', () => this.#onOpened.delete(run), { once: true })
+  }
+
+  /** Ends once the messages can be read, or the app has given up to connect: a list is loading until then. */
+  async settled(): Promise<void> {
+    if (!this.#isOpening.state) return
+    await new Promise<void>((settled) => {
+      const stop = this.#isOpening.subscribe(() => {
+        stop()
+        settled()
+      })
+    })
   }
 
   /** False until the engine's code has come. */
@@ -62,7 +75,9 @@ export class IMManager extends ImOperations {
     userScope.signal.addEventListener('abort', this.#endOfSession, { once: true })
     this.#connection = this.#connections.next()
     const connecting = this.#connectInAttempts(this.#connection).finally(() => {
-      if (this.#connecting === connecting) this.#connecting = null
+      if (this.#connecting !== connecting) return
+      this.#connecting = null
+      this.#isOpening.set(false)
     })
     this.#connecting = connecting
     return connecting
@@ -78,6 +93,7 @@ export class IMManager extends ImOperations {
     this.#connections.abort()
     this.#connecting = null
     this.isOpen = false
+    this.#isOpening.set(true)
     imStatus.set('unconnected')
     this.engine?.disconnect({ receivePush: false })
   }
@@ -182,6 +198,7 @@ export class IMManager extends ImOperations {
   #open(): void {
     if (this.isOpen) return
     this.isOpen = true
+    this.#isOpening.set(false)
     for (const run of this.#onOpened) run()
   }
 

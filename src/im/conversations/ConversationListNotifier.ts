@@ -1,4 +1,5 @@
 import { imStatus } from '~/core/imStatus'
+import { lastSeen } from '~/core/lastSeen'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
 import { type Latest, latest } from '~/core/signals'
@@ -22,6 +23,8 @@ import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
 import { retried } from './retried'
 
+/** What stands above the conversations, and nothing else of it. */
+const lastChatHome = lastSeen('last_chat_home', ChatHomeInfo)
 const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
 
 export interface ConversationListState {
@@ -35,6 +38,7 @@ export interface ConversationListState {
   readonly relationDot: boolean
   /** There is a call that the user has not seen. */
   readonly callRecordDot: boolean
+  /** Also before the first load. */
   readonly loading: boolean
   readonly error: string | null
 }
@@ -47,7 +51,7 @@ const empty: ConversationListState = {
   chatHome: null,
   relationDot: false,
   callRecordDot: false,
-  loading: false,
+  loading: true,
   error: null,
 }
 
@@ -55,13 +59,15 @@ const empty: ConversationListState = {
 export class ConversationListNotifier extends Notifier<ConversationListState> {
   readonly #reader: ConversationReader
   #loaded = false
+  /** The service has told whether the close friends have news; from then on the user's taps count. */
+  #knowsFriends = false
   #countsAsked = 0
   #countShown = 0
   #loading: Promise<void> | null = null
   readonly #cleanups: Latest
 
   constructor(private readonly signal: AbortSignal) {
-    super(empty)
+    super({ ...empty, chatHome: lastChatHome.read() })
     this.#reader = new ConversationReader(signal, {
       rowsChanged: oncePerFrame(() => this.patch(this.#listed()), signal),
       unreadChanged: throttled(() => void this.refreshUnreadCount(), 100, signal),
@@ -91,10 +97,12 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   async #load(): Promise<void> {
+    this.patch({ loading: true, error: null })
     await userCache().open()
     if (this.signal.aborted) return
     void this.loadChatHome()
-    this.patch({ loading: true, error: null })
+    await imManager.settled()
+    if (this.signal.aborted) return
     const complete = await this.#reader.readAll()
     if (this.signal.aborted) return
     this.#loaded = complete
@@ -129,8 +137,11 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     try {
       const chatHome = await getChatHome({}, { signal: this.signal })
       if (this.signal.aborted) return
-      const relationDot = this.state.chatHome ? this.state.relationDot : chatHome.intimateOnline
+      const relationDot = this.#knowsFriends ? this.state.relationDot : chatHome.intimateOnline
+      this.#knowsFriends = true
       this.patch({ chatHome, callRecordDot: chatHome.callMark, relationDot })
+      const { actReceiveMessages, visitCnt, visitInfo } = chatHome
+      lastChatHome.keep(ChatHomeInfo.make({ actReceiveMessages, visitCnt, visitInfo }))
     } catch (error) {
       if (!this.signal.aborted) log.error('查询聊天首页信息失败: ', error)
     }

@@ -37,7 +37,7 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
   follow(): () => void {
     const end = new AbortController()
     const { signal } = end
-    // After a reload the page is there before the messages can be read.
+    // The app may have given up to connect, and succeed later.
     imManager.onOpened(() => void (this.state.failed && this.load()), signal)
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), { signal })
     return () => end.abort()
@@ -50,6 +50,8 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
   }
 
   async #fetch(cursor: number, first: boolean): Promise<PagedData<ChatMessage>> {
+    // After a reload the page is there before the messages can be read.
+    await imManager.settled()
     if (first) this.#clearUnread()
     const history = await imManager.getHistoryMessages(this.targetId, cursor)
     if (!history) throw new Error('加载系统消息失败')

@@ -3,6 +3,7 @@ import '../testMessaging'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { userScope } from '~/core/userScope'
 import { IntimateTouchBean } from '../messageTypes/serviceMessages'
 import { ChatUser } from '../models/ChatUser'
 import { ImMessageSender } from '../send/ImMessageSender'
@@ -252,4 +253,24 @@ test('a list of notices keeps what comes while it loads, and shows those of one 
   expect(times()).toEqual([5000, ...expected])
   expect(notices.state.canLoadMore).toBe(false)
   expect(conversationList().state.unreadTotal).toBe(0)
+})
+
+test.each([
+  ['has opened', () => {}, null],
+  ['has given up', () => world.engine.fail('connect', 30_003, 3), expect.any(String)],
+])('lists that are there before messaging are loading until it %s', async (_when, happen, error) => {
+  userScope.end()
+  await takePhone()
+  happen()
+  const held = world.engine.hold('connect')
+  await logIn()
+  const notices = new SystemMessageListNotifier('friendNoticeSender', new AbortController().signal)
+  void list().ensureLoaded()
+  void notices.refresh()
+  const look = () => [list().state.loading, list().state.error, notices.state.isBusy, notices.state.failed]
+  await pass(4000)
+  expect(look()).toEqual([true, null, true, false])
+  held.release()
+  await pass(10_000)
+  expect(look()).toEqual([false, error, false, error !== null])
 })

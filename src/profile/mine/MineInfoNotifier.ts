@@ -1,12 +1,21 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { lastSeen } from '~/core/lastSeen'
 import { perUser } from '~/core/userScope'
 import { profileApi } from '../profileApi'
-import { normalizeMineSignIn, type UserDetailInfo } from './UserDetailInfo'
+import { normalizeMineSignIn, UserDetailInfo } from './UserDetailInfo'
+
+const lastMine = lastSeen('last_mine', UserDetailInfo)
 
 /** What the mine page shows; the purchase of a membership and the profile editor load it anew. */
 export class MineInfoNotifier extends AsyncNotifier<UserDetailInfo> {
   constructor(session: AbortSignal) {
-    super(async (signal) => normalizeMineSignIn(await profileApi.requestMyInfo({}, { signal })), session)
+    const load = async (signal: AbortSignal) => {
+      const info = normalizeMineSignIn(await profileApi.requestMyInfo({}, { signal }))
+      signal.throwIfAborted()
+      lastMine.keep(info)
+      return info
+    }
+    super(load, session, lastMine.read())
   }
 }
 
