@@ -4,7 +4,6 @@ import { popupQueue } from '~/navigation/PopupQueue'
 import { applyHomeInfo } from './info/applyHomeInfo'
 import { HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
-import { startHomeChatGuide } from './info/homeChatGuide'
 import { lastFeatures } from './info/lastFeatures'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
@@ -20,7 +19,6 @@ export function start({ signal }: Login): void {
   // Who has just proved who he is need not be invited to it any more.
   popupQueue().verified.subscribe(() => void info.reloadChanged())
   moments.messagingConnected.add(sendKeptGreetings, { signal })
-  startHomeChatGuide(signal)
   void info.refresh()
   void reportLocationAtStart(signal)
 }

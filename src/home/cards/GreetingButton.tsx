@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react'
 import { isFemaleGender } from '~/core/gender'
 import { usePage } from '~/navigation/usePage'
 import { LottiePillButton } from '~/ui/controls/LottiePillButton'
@@ -11,10 +12,19 @@ import { cardLook } from './cardLook'
 /** The hand waves on every sixth greeting button only. */
 const WAVES_EACH = 6
 
+/** Whoever taps so soon after somebody has taken another's place means the other, and may pay for it. */
+const REPLACED_MS = 500
+
 /** Greets somebody once; from then on, and for AI companions, it opens the chat. */
 export function GreetingButton({ card, type }: { card: HomeUserCard; type: HomeListType }) {
   const { signal } = usePage()
   const [greet, busy] = useGuarded(() => strikeUpFromHomeCard(card, signal))
+  const shown = useRef({ userId: card.userId, since: Number.NEGATIVE_INFINITY })
+  useLayoutEffect(() => {
+    if (card.userId !== shown.current.userId) {
+      shown.current = { userId: card.userId, since: performance.now() }
+    }
+  }, [card.userId])
   const chatted = card.greeted === true || isCompanion(card)
   const { greet: greeting, chatFemale, chatMale } = cardLook()
   const look = !chatted ? greeting : isFemaleGender(card.sex) ? chatFemale : chatMale
@@ -27,7 +37,9 @@ export function GreetingButton({ card, type }: { card: HomeUserCard; type: HomeL
       loop={!justGreeted}
       onComplete={() => justGreeted && homeLists[type]().clearJustStruckUp(card.userId)}
       busy={busy}
-      onTap={() => void greet()}
+      onTap={() => {
+        if (performance.now() - shown.current.since >= REPLACED_MS) void greet()
+      }}
     />
   )
 }

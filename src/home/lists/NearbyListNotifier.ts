@@ -12,13 +12,15 @@ export type NearbyLocationState = 'normal' | 'firstTimeDenied' | 'permissionDeni
 
 export const nearbyLocationStatusProvider = perUser(() => new Value<NearbyLocationState>('normal'))
 
-/** How long the first load waits for a position. */
+/** How long a load waits for a position: indoors one takes long. */
 const PATIENCE_MS = 2500
 
 /** The people around the user. */
 export class NearbyListNotifier extends HomeListNotifier {
   /** The position from which all pages of the list are asked for. */
   #fix: LocationFix | null = null
+  /** What the phone has answered last. */
+  #status: NearbyLocationState = 'normal'
 
   constructor(private readonly signal: AbortSignal) {
     super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal, lastPeople.read())
@@ -34,18 +36,21 @@ export class NearbyListNotifier extends HomeListNotifier {
     return this.refreshNearbyLocation()
   }
 
+  /**
+   * A position that comes late waits for the next refresh: other people under the user's finger would be greeted in
+   * place of those whom he has seen. Only who has asked for it, and may be answering the phone's question, waits.
+   */
   async refreshNearbyLocation(mode: LocationPromptMode = 'silent'): Promise<void> {
     const service = locationService()
     if (!service.cachedFix) {
-      const asked = service.getCurrentLocation(mode)
-      // Indoors a position takes long: until it comes, the list is shown without one.
-      const inTime = this.state.action !== null || (await Promise.race([asked.then(() => true), patience()]))
-      if (!inTime) await super.reloadChanged()
-      await asked
+      const asked = service.getCurrentLocation(mode).then((fix) => {
+        this.#status = fix ? 'normal' : 'serviceDisabled'
+      })
+      await (mode === 'silent' ? Promise.race([asked, sleep(PATIENCE_MS)]) : asked)
     }
     if (this.signal.aborted) return
     this.#fix = service.cachedFix
-    nearbyLocationStatusProvider().set(service.cachedFix ? 'normal' : 'serviceDisabled')
+    nearbyLocationStatusProvider().set(this.#fix ? 'normal' : this.#status)
     await super.reloadChanged()
   }
 
@@ -56,8 +61,6 @@ export class NearbyListNotifier extends HomeListNotifier {
     await super.reloadChanged()
   }
 }
-
-const patience = () => sleep(PATIENCE_MS).then(() => false)
 
 function requestNearby(fix: LocationFix | null, offset: number, signal: AbortSignal) {
   if (!fix) return homeApi.requestHomeNearby({ offset, hasPosition: 'False' }, { signal })

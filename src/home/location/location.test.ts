@@ -2,11 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
+import { after, never } from '~/platform/fake/FakeChannels'
 import {
   type FakePlatform,
   type FakePlatformOptions,
   installFakePlatform,
 } from '~/platform/fake/FakePlatform'
+import { nearbyListProvider } from '../lists/homeLists'
 import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
 import { locationService } from './LocationService'
 import { decideLocation, type LocationFacts, type LocationMoment, type LocationStep } from './locationRules'
@@ -16,7 +18,7 @@ const requests = vi.hoisted(() => [] as { path: string; body: Record<string, unk
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async (request: (typeof requests)[number]) => {
     requests.push(request)
-    return { list: [], hasMore: false, offset: 0 }
+    return { list: [{ userId: requests.length }], hasMore: true, offset: requests.length }
   },
 }))
 const answers = vi.hoisted(() => ({ agree: true }))
@@ -152,4 +154,38 @@ test('a refusal loads without a position; settings help when it was for good', a
   const asked = nearby().length
   await gate.recheckAfterSettings()
   expect(nearby()).toHaveLength(asked)
+})
+
+const visitedBefore = { boxes: { user_data: { check_location: false } } }
+
+test('a position that comes late replaces nobody whom the user has seen; the next refresh has it', async () => {
+  vi.useFakeTimers()
+  const gate = await start(visitedBefore)
+  phone.channels.answer('native_location', 'getLocation', after(5000, shanghai))
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+  const positions = () => nearby().map(({ hasPosition }) => hasPosition)
+  void gate.onNearbyFirstShown()
+  await pass(2600)
+  expect(positions()).toEqual(['False'])
+  await pass(10_000)
+  expect([positions(), nearbyLocationStatusProvider().state]).toEqual([['False'], 'normal'])
+  void nearbyListProvider().loadMore()
+  await pass(10)
+  void nearbyListProvider().refresh()
+  await pass(10)
+  expect(positions()).toEqual(['False', 'False', 'True'])
+  vi.useRealTimers()
+})
+
+test('without a position no refresh waits longer than the first', async () => {
+  vi.useFakeTimers()
+  const gate = await start(visitedBefore)
+  phone.channels.answer('native_location', 'getLocation', never)
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+  void gate.onNearbyFirstShown()
+  await pass(20_000)
+  void nearbyListProvider().refresh()
+  await pass(2600)
+  expect([nearby().length, nearbyLocationStatusProvider().state]).toEqual([2, 'serviceDisabled'])
+  vi.useRealTimers()
 })

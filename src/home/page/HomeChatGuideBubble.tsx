@@ -1,9 +1,13 @@
 import { useWatch } from '~/ui/useWatch'
 import { dismissHomeChatGuide, homeChatGuideVisibleProvider } from '../info/homeChatGuide'
+import { nearbyListProvider } from '../lists/homeLists'
 import css from './overlays.module.css'
 
+/** Comes together with the first rows, which it would push down later. */
 export function HomeChatGuideBubble() {
-  if (!useWatch(homeChatGuideVisibleProvider)) return null
+  const isWanted = useWatch(homeChatGuideVisibleProvider)
+  const hasPeople = useWatch(nearbyListProvider, ({ items }) => items.length > 0)
+  if (!isWanted || !hasPeople) return null
   return (
     <button type="button" className={css.guide} onClick={() => void dismissHomeChatGuide()}>
       点一下和他私聊，开启缘分

@@ -9,13 +9,13 @@ import { VideoCover } from './VideoCover'
 /** How long the player of a film out of sight is kept. */
 const KEEP_MS = 2000
 
-type Props = Pick<VideoViewProps, 'url' | 'coverUrl' | 'active'>
+type Props = Pick<VideoViewProps, 'url' | 'coverUrl' | 'firstUrl' | 'active'>
 
 /** The film among the pictures of a home page: ready as soon as some of it is in sight, playing while it is active. */
 export const HeaderVideoView = (props: Props) =>
   isOhos() ? <OhosVideoView {...props} fit="cover" /> : <OwnVideoView {...props} />
 
-function OwnVideoView({ url, coverUrl, active }: Props) {
+function OwnVideoView({ url, coverUrl, firstUrl, active }: Props) {
   const place = useRef<HTMLSpanElement>(null)
   const inSight = useInSight(place)
   const shown = useShown() && inSight
@@ -28,7 +28,7 @@ function OwnVideoView({ url, coverUrl, active }: Props) {
       player={player}
       fit="cover"
       covered={failed || !active || !drawn}
-      cover={<VideoCover url={coverUrl} failed={failed} />}
+      cover={<VideoCover url={coverUrl} firstUrl={firstUrl} failed={failed} />}
     />
   )
 }

@@ -7,6 +7,8 @@ import { VideoCover } from './VideoCover'
 export interface VideoViewProps {
   url: string
   coverUrl: string
+  /** A picture that is there sooner than the cover. */
+  firstUrl?: string
   /** It plays, as long as the user can see it. */
   active: boolean
   fit?: VideoFit
@@ -35,7 +37,15 @@ export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...
       player={player}
       fit={fit}
       covered={failed || (!externalCover && !(active && drawn))}
-      cover={<VideoCover url={rest.coverUrl} fit={fit} failed={failed} showPlayIcon={rest.showPlayIcon} />}
+      cover={
+        <VideoCover
+          url={rest.coverUrl}
+          firstUrl={rest.firstUrl}
+          fit={fit}
+          failed={failed}
+          showPlayIcon={rest.showPlayIcon}
+        />
+      }
       aspectRatio={rest.aspectRatio}
     />
   )

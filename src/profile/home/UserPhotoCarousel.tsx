@@ -9,7 +9,7 @@ import css from './UserPhotoCarousel.module.css'
 
 /** The pictures at the top of a home page, the film first. */
 export function UserPhotoCarousel({ detail }: { detail: PersonalInfo }) {
-  const { videoUrl, videoPic } = detail
+  const { videoUrl, videoPic, headPic } = detail
   const photos = photosOf(detail)
   // Others' pictures may be reported.
   const reportUserId = detail.isSelf ? 0 : detail.userId
@@ -36,7 +36,7 @@ export function UserPhotoCarousel({ detail }: { detail: PersonalInfo }) {
         aria-label="播放视频"
         onClick={() => void openVideoPreview(videoUrl, videoPic)}
       >
-        <HeaderVideoView url={videoUrl} coverUrl={videoPic} active={shown === 0} />
+        <HeaderVideoView url={videoUrl} coverUrl={videoPic} firstUrl={headPic} active={shown === 0} />
       </button>,
     )
   }
