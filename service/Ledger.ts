@@ -46,6 +46,10 @@ export class Ledger {
     return bought
   }
 
+  hasBought(userId: number): boolean {
+    return this.#of(userId).some(({ isBought }) => isBought)
+  }
+
   /** In fen. */
   cashOf(userId: number): number {
     return this.#of(userId).reduce((sum, { cash }) => sum + cash, 0)

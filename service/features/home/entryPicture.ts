@@ -17,11 +17,11 @@ export const homeEntries = {
     glyph: 'camera',
     colors: ['#FFC56E', '#FF8748'],
   },
-  match: {
-    title: '视频速配',
-    subTitle: '遇见有趣的人',
-    touchType: 'VideoMatch',
-    glyph: 'video',
+  tasks: {
+    title: '每日任务',
+    subTitle: '聊聊天，领金币',
+    touchType: 'TaskCenter',
+    glyph: 'coins',
     colors: ['#FF9A76', '#FF5B6E'],
   },
   fate: {
@@ -41,7 +41,7 @@ export const homeEntries = {
 } as const
 type HomeEntry = keyof typeof homeEntries
 
-/** "match.svg" is the entry as the common edition shows it, "match-tall.svg" as `nolo` does. */
+/** "fate.svg" is the entry as the common edition shows it, "fate-tall.svg" as `nolo` does. */
 export function drawEntry(file: string): string | null {
   const [, name = '', tall] = /^(\w+)(-tall)?\.svg$/.exec(file) ?? []
   if (!Object.hasOwn(homeEntries, name)) return null

@@ -6,8 +6,10 @@ import type { Person } from '../../people/Person'
 import { cityText } from '../../people/positions'
 import { isCalledForFree } from '../../people/traits'
 import type { World } from '../../world'
-import { type MineTile, mineTiles } from '../profile/minePicture'
+import { type MineTile, mineTileAddress, mineTiles } from '../profile/minePicture'
 import { homeCard } from './homeCard'
+
+const ADVERT = [355, 120] as const
 
 /** Somebody whom one can meet by video, with their film. */
 export function filmCard(world: World, person: Person, me: Person): HomeUserCard {
@@ -30,12 +32,12 @@ export function aroundFilms({ me, origin }: Call): Partial<HomeListState> {
         adCode: name,
         adTitle: mineTiles[name].title,
         resType: 'Pic',
-        resUrl: `${origin}cdn/mine/${name}.svg`,
+        resUrl: origin + mineTileAddress(name, ADVERT),
         touchType: mineTiles[name].touchType,
       }),
     )
   return {
-    adList: [advert('meet'), advert('film')],
+    adList: [advert('fate'), advert('film')],
     onRecommend: true,
     headRealPeople: me.realPerson,
     realName: me.realName,

@@ -61,3 +61,12 @@ test('who was greeted stays greeted', async () => {
   service.faults.next('social/friend/chat/chatUp', { code: 1011 })
   expect((await greet()).code).toBe(1011)
 })
+
+test('nothing that is offered leads to a page that is not there', async () => {
+  const paths = ['social/friend/home/info', 'user/acct/info/myInfo', 'social/friend/home/recommend']
+  const answers = await Promise.all(paths.map(async (path) => (await client.call(path)).data))
+  const offered = [...JSON.stringify(answers).matchAll(/"touchType":"(\w+)"/g)].map(([, type]) => type)
+  expect(offered.length).toBeGreaterThan(10)
+  expect(offered).not.toContain('VideoMatch')
+  expect(answers[0].showVideoMatch).not.toBe('True')
+})

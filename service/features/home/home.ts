@@ -94,7 +94,6 @@ export const home = feature({
               }),
           showSignPopup: signIns(world).asksAtHome && !signIns(world).hasSigned(me),
           showMatchmaker: true,
-          showVideoMatch: true,
         }),
       )
     },

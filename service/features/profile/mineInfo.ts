@@ -53,15 +53,15 @@ export function mineInfo(call: Call): UserDetailInfo {
     userDataTabList: [UserDataTab.make({ userDataTabType: 'Visit', addCount: visitInfo?.visitCnt ?? 0 })],
     functionList:
       editionOf(call).code === 'nolo'
-        ? [tile('tasks', [158, 137]), tile('match', [158, 65]), tile('companions', [158, 65])]
-        : [tile('tasks'), tile('match'), tile('companions')],
+        ? [tile('tasks', [158, 137]), tile('films', [158, 65]), tile('companions', [158, 65])]
+        : [tile('tasks'), tile('films'), tile('companions')],
     activityList: [advert('certificate'), advert('stories')],
     adList: [advert('party'), advert('friends'), advert('invite'), advert('fate')],
     signInInfo: signIns(world).infoOf(me, origin),
     userScoreUrl: `${origin}web/score.html`,
     customerUrl: `${origin}web/help.html`,
     withdrawUrl: `${origin}web/income.html`,
-    firstRecharge: !me.vip,
+    firstRecharge: !world.ledger.hasBought(me.id),
     operationCustomInfo: OperationCustomInfo.make({
       userType: me.sex === 'Female' ? 'Manager' : '',
       operationCustomUrl: `${origin}web/service.html`,

@@ -21,11 +21,11 @@ export const mineTiles = {
     glyph: 'coins',
     colors: ['#FFB45C', '#FF7A45'],
   },
-  match: {
+  films: {
     size: [108, 110],
-    title: '视频速配',
-    subTitle: '心动就现在',
-    touchType: 'VideoMatch',
+    title: '视频交友',
+    subTitle: '先看见，再认识',
+    touchType: 'VideoDating',
     glyph: 'video',
     colors: ['#FF8FB1', '#F4558F'],
   },
@@ -86,14 +86,6 @@ export const mineTiles = {
     touchType: 'Marriage',
     glyph: 'heart',
     colors: ['#FF9EBB', '#FF5F8A'],
-  },
-  meet: {
-    size: [355, 120],
-    title: '视频速配，3秒见面',
-    subTitle: '不用想开场白，先打个招呼',
-    touchType: 'VideoMatch',
-    glyph: 'video',
-    colors: ['#7C8CFF', '#C65BE8'],
   },
   film: {
     size: [355, 120],

@@ -24,3 +24,12 @@ test('whoever sees a price pays no more than that, also when the coupon ends mea
   expect(second?.isOver?.()).toBe(true)
   expect([shown().money, price()]).toEqual([118, 118])
 })
+
+test('nobody is proposed a second plan that renews itself', () => {
+  const world = new World(() => 1_800_000_000_000)
+  const buyer = { world, me: world.personByPhone('13800000002') ?? expect.fail() }
+  const proposed = () => plansFor(buyer, '').filter(({ selected }) => selected)
+  expect(proposed().map(({ cyclePay }) => cyclePay)).toEqual([true])
+  vipOffer(101, buyer)?.deliver(world, buyer.me.id, 'AlipayApp')
+  expect(proposed().map(({ cyclePay }) => cyclePay)).toEqual([false])
+})

@@ -60,7 +60,12 @@ export function giveCoupon({ world, me }: Buyer, seconds: number): void {
   couponEnds(world).set(me.id, world.now() + seconds * 1000)
 }
 
+/** The plan that is proposed: nobody needs two that renew themselves. */
+const proposedTo = ({ world, me }: Buyer): number =>
+  memberships(world).renewsItself(me) ? 104 : monthly.tplId
+
 export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
+  const proposed = proposedTo(buyer)
   return plans.map((plan) => {
     const { tplId, name, days, yuan, fullYuan, coins, tips = '', tag, renewsItself = false } = plan
     const expireSecond = Math.max(0, Math.floor(couponLeft(buyer, tplId) / 1000))
@@ -77,7 +82,7 @@ export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
       discount: money < fullYuan ? `${((10 * money) / fullYuan).toFixed(1)}折` : '',
       sendMoney: `送${coins}金币`,
       tips,
-      selected: renewsItself,
+      selected: tplId === proposed,
       leftTag: tag ? `${origin}cdn/wallet/tag-${tag}.svg` : '',
       cyclePay: renewsItself,
       cyclePayTips: renewsItself ? `到期前一天按¥${money}自动续费，可随时在支付宝取消` : '',

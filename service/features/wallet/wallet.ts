@@ -30,6 +30,10 @@ function order({ world, me }: Call, offer: Offer, payType: string, byReceipt = f
 
 function rechargeInfo({ world, me, origin }: Call, packs: readonly CoinPack[]): RechargeRespDto {
   const { ledger } = world
+  // The price for newcomers ends with the first purchase; what it buys costs the others as much.
+  const offered = ledger.hasBought(me.id)
+    ? packs.map((pack) => (pack.tag === 'first' ? { ...pack, tag: null, tips: '' } : pack))
+    : packs
   const [beans, rechargeBeans] = [ledger.coinsOf(me.id), ledger.boughtCoinsOf(me.id)]
   const banner = (name: string, page: string) =>
     AdItem.make({ resUrl: `${origin}cdn/wallet/${name}.svg`, touchType: 'Url', touchValue: origin + page })
@@ -39,7 +43,7 @@ function rechargeInfo({ world, me, origin }: Call, packs: readonly CoinPack[]): 
     platformBeans: beans - rechargeBeans,
     customerUrl: `${origin}web/service.html`,
     ...payTypesOf(world),
-    tplList: packs.map(({ tplId, yuan, coins, given, givenByAlipay, tag, tips }) =>
+    tplList: offered.map(({ tplId, yuan, coins, given, givenByAlipay, tag, tips }) =>
       RechargeTpl.make({
         tplId,
         money: yuan,

@@ -5,7 +5,18 @@ const service = await testService()
 const client = await phoneOf(service, '13800000001')
 
 test('every web page is there, with all that it links to', async () => {
-  const start = ['party', 'invite', 'recharge', 'exchange', 'help', 'service', 'actions', 'protocol/privacy']
+  const start = [
+    'party',
+    'invite',
+    'recharge',
+    'exchange',
+    'income',
+    'score',
+    'help',
+    'service',
+    'actions',
+    'protocol/privacy',
+  ]
   const open = start.map((name) => new URL(`web/${name}.html`, service.url).href)
   const seen = new Set(open)
   for (const address of open) {

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { phoneOf, testService } from '../../testService'
+import { bindings } from '../account/bindings'
+import { filedReports } from '../reports/filedReports'
+
+const service = await testService()
+const { world } = service
+const [client, other] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
+const me = world.personByPhone('13800000001') ?? expect.fail()
+
+test('everybody sees what he has earned, and gets it once he may', async () => {
+  world.ledger.add(me.id, '聊天收益', { cash: 4990 - world.ledger.cashOf(me.id) })
+  const seen = async () => (await client.call('h5/income')).data.cash
+  const withdraw = async (cash: number) => (await client.call('h5/income/withdraw', { cash })).message
+  expect([await seen(), (await other.call('h5/income')).data.cash]).toEqual([
+    4990,
+    world.ledger.cashOf(world.personByPhone('13800000002')?.id ?? 0),
+  ])
+
+  me.realName = false
+  expect(await withdraw(4990)).toBe('请先完成实名认证')
+  me.realName = true
+  expect(await withdraw(4990)).toBe('请先绑定支付宝')
+  bindings(world).bind('alipay', 'an account', me.id)
+  expect(await withdraw(4990)).toBe('满50元可以提现')
+  world.ledger.add(me.id, '礼物收益', { cash: 10 })
+  expect(await withdraw(4990)).toContain('收益有变化')
+  expect((await client.call('h5/income/withdraw', { cash: 5000 })).data).toEqual({ paid: 5000 })
+  expect([await seen(), await withdraw(5000)]).toEqual([0, '收益有变化，请返回后重新进入'])
+})
+
+test('a report costs points of manners', async () => {
+  const manners = async () => (await client.call('h5/manners')).data
+  const before = await manners()
+  filedReports(world).file({ authorId: 10_901, targetId: me.id, type: '其他', detail: '', pics: [] })
+  const after = await manners()
+  expect(after.score).toBeLessThan(before.score)
+  expect(after.better).toBeLessThanOrEqual(before.better)
+})

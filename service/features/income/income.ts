@@ -1,0 +1,44 @@
+import { parseInt } from '~/core/json'
+import { CODE, refuse } from '../../call'
+import { feature } from '../../feature'
+import { agoText } from '../../people/presence'
+import { bindings } from '../account/bindings'
+import { mannersOf } from './manners'
+
+/** In fen: less is not paid out. */
+const LEAST = 5000
+/** How many of the latest earnings the page shows. */
+const SHOWN = 10
+
+/** What the user has earned, the way to his own money, and how others find his manners. */
+export const income = feature({
+  endpoints: {
+    'h5/income': ({ me, world }) => ({
+      cash: world.ledger.cashOf(me.id),
+      least: LEAST,
+      realName: me.realName,
+      alipay: bindings(world).has('alipay', me.id),
+      lines: world.ledger
+        .linesOf(me.id)
+        .filter(({ cash }) => cash !== 0)
+        .slice(-SHOWN)
+        .reverse()
+        .map(({ title, cash, time }) => ({ title, cash, time: agoText(world.now() - time) })),
+    }),
+
+    /** The sum that the user has seen comes with it: asked again after a lost answer, it pays nothing twice. */
+    'h5/income/withdraw'({ me, world, body }) {
+      const cash = world.ledger.cashOf(me.id)
+      if (!me.realName) throw refuse(CODE.badRequest, '请先完成实名认证')
+      if (!bindings(world).has('alipay', me.id)) throw refuse(CODE.badRequest, '请先绑定支付宝')
+      if (parseInt(body.cash) !== cash) throw refuse(CODE.badRequest, '收益有变化，请返回后重新进入')
+      if (cash < LEAST) throw refuse(CODE.badRequest, `满${LEAST / 100}元可以提现`)
+      world.ledger.add(me.id, '提现到支付宝', { cash: -cash })
+      return { paid: cash }
+    },
+
+    'h5/manners': ({ me, world }) => mannersOf(world, me),
+  },
+  help: () => `Earnings ("收益") are paid out from 50 yuan on, to whoever has proved his name and has bound Alipay in
+  "账号与安全". An order of "earnings" gives some, see below.`,
+})
