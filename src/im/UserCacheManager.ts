@@ -85,7 +85,8 @@ export class UserCacheManager {
    */
   isCalledOtherwise(targetId: string, card: ChatUser | null): boolean {
     const known = this.#users.get(targetId)
-    if (!known || !card || Date.now() - (this.#askedAt.get(targetId) ?? 0) < MINUTE_MS) return false
+    const askedAt = this.#askedAt.get(targetId) ?? Number.NEGATIVE_INFINITY
+    if (!known || !card || performance.now() - askedAt < MINUTE_MS) return false
     const { nickname, headPic } = card
     return (nickname !== '' && nickname !== known.nickname) || (headPic !== '' && headPic !== known.headPic)
   }
@@ -99,7 +100,7 @@ export class UserCacheManager {
   #askOnce(targetId: string): Promise<ChatUser> {
     const running = this.#requests.get(targetId)
     if (running) return running
-    this.#askedAt.set(targetId, Date.now())
+    this.#askedAt.set(targetId, performance.now())
     const request = this.#ask(targetId).finally(() => this.#requests.delete(targetId))
     this.#requests.set(targetId, request)
     return request

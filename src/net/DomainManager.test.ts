@@ -113,7 +113,7 @@ test('while no line answers it looks again, and says when one is back', async ()
   stop()
 })
 
-test('many failures within 30 s start one check; those of one moment are told once', async () => {
+test('many failures within 30 s start one check, and those of one moment are told once, whatever the clock says', async () => {
   const domains = await manager()
   const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})
   const send = failoverInterceptor(domains)(async () => {
@@ -122,6 +122,7 @@ test('many failures within 30 s start one check; those of one moment are told on
   const fail = () => send({} as HttpRequest).catch((error) => showErrorToastOnce(error))
   await Promise.all([fail(), fail()])
   expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...']])
+  vi.setSystemTime(Date.now() - 3_600_000)
   await vi.advanceTimersByTimeAsync(29_999)
   await fail()
   expect(probes).toHaveLength(2)

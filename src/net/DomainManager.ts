@@ -51,7 +51,7 @@ export class DomainManager {
 
   /** Whether a check may start now: one at a time, and 30 s of rest after each. */
   get mayCheck(): boolean {
-    return !this.#checking && Date.now() - this.#checkedAt >= PAUSE_MS
+    return !this.#checking && performance.now() - this.#checkedAt >= PAUSE_MS
   }
 
   /** What fails during the rest is asked for again after it, too. */
@@ -61,7 +61,7 @@ export class DomainManager {
       this.#nextCheck = null
       void this.checkDomains()
     }
-    this.#nextCheck = setTimeout(check, this.#checkedAt + PAUSE_MS - Date.now())
+    this.#nextCheck = setTimeout(check, this.#checkedAt + PAUSE_MS - performance.now())
   }
 
   /** Takes the first line that answers; while none does, it looks again after each rest. Never fails. */
@@ -84,7 +84,7 @@ export class DomainManager {
       log.error('域名检查异常: ', error)
     } finally {
       this.#checking = false
-      this.#checkedAt = Date.now()
+      this.#checkedAt = performance.now()
       if (!isFound) this.checkAfterRest()
     }
   }

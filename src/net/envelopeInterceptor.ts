@@ -45,7 +45,7 @@ async function exchangeWith(
   }
   const envelope = open(String(response.data), sealing?.crypto ?? null)
   if (log.isRead()) {
-    const ms = Date.now() - request.startedAt
+    const ms = Math.round(performance.now() - request.startedAt)
     log(`📥 [POST ${request.base}${request.path}] 耗时：${ms}ms 响应: ${maskSecrets(envelope)}`)
   }
   if (envelope.code !== 200) refuse(envelope, request)

@@ -22,7 +22,7 @@ let toldInsteadAt = Number.NEGATIVE_INFINITY
 
 /** Shows this text in place of the failure's own, also for other requests that fail at the same time. */
 export function toastInstead(error: TransportError, text: string): void {
-  const now = Date.now()
+  const now = performance.now()
   last = { text: error.message, at: now }
   if (now - toldInsteadAt > SAME_FAILURE_MS) shell.toast(text)
   toldInsteadAt = now
@@ -37,7 +37,7 @@ export function showErrorToastOnce(error: unknown, silent: readonly number[] = [
     const text = transportErrorMessage(error.kind, error.status ?? undefined)
     if (text === null) return
     // A lost connection fails many requests at once.
-    const now = Date.now()
+    const now = performance.now()
     if (text !== last.text || now - last.at > SAME_FAILURE_MS) {
       last = { text, at: now }
       shell.toast(text)

@@ -35,7 +35,8 @@ beforeEach(async () => {
   installFakePlatform({ boxes: { user_data: { session_id: 'one' } } })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 * ++minutes })
+  vi.useFakeTimers({ toFake: ['performance'] })
+  vi.advanceTimersByTime(60_000 * ++minutes)
   told.length = 0
 })
 let minutes = 0

@@ -35,7 +35,7 @@ export function createHttpClient(config: HttpClientConfig, domains: DomainManage
       signal,
       base: domains.apiBase,
       headers: {},
-      startedAt: Date.now(),
+      startedAt: performance.now(),
       ofCurrentSession: watchSession(),
     })
     return response.data

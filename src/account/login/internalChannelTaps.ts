@@ -10,7 +10,7 @@ export function internalChannelTaps(page: AbortSignal): () => Promise<void> {
   let taps = 0
   let last = Number.NEGATIVE_INFINITY
   return async () => {
-    const now = Date.now()
+    const now = performance.now()
     taps = now - last > PAUSE_MS ? 1 : taps + 1
     last = now
     if (taps < TAPS) return

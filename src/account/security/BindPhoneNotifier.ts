@@ -102,9 +102,9 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
   /** By the clock, since browsers slow down the timers of a page that nobody sees. */
   startCountdown(): void {
     clearInterval(this.#timer)
-    const end = Date.now() + RESEND_MS
+    const end = performance.now() + RESEND_MS
     const count = () => {
-      const secondsLeft = Math.min(60, Math.max(0, Math.ceil((end - Date.now()) / 1000)))
+      const secondsLeft = Math.min(60, Math.max(0, Math.ceil((end - performance.now()) / 1000)))
       this.patch({ secondsLeft, hasSentCode: this.state.hasSentCode || secondsLeft === 0 })
       if (secondsLeft === 0) clearInterval(this.#timer)
     }

@@ -1,11 +1,12 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { serviceNow } from '~/core/serviceClock'
 import { log } from '~/platform/log'
 import { aiRobotApi } from '../aiRobotApi'
 import type { AIPayBean, AITplBean } from '../models/AIPayBean'
 
 export interface ChatCards {
   readonly info: AIPayBean
-  /** When the first coupon ends, in ms of the phone's clock; 0 without one. */
+  /** When the first coupon ends, in ms of the service's clock; 0 without one. */
   readonly couponEndsAt: number
 }
 
@@ -18,7 +19,7 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
     super(async (signal) => {
       const info = await aiRobotApi.payTpl({ robotId }, { signal })
       const seconds = info.tplList.find(({ couponExpire }) => couponExpire > 0)?.couponExpire ?? 0
-      return { info, couponEndsAt: seconds && Date.now() + seconds * 1000 }
+      return { info, couponEndsAt: seconds && serviceNow() + seconds * 1000 }
     }, signal)
   }
 

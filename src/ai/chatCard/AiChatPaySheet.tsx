@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
+import { serviceNow } from '~/core/serviceClock'
 import { Button } from '~/ui/controls/Button'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
@@ -124,11 +125,11 @@ function PlanTile({ plan, selected, couponEndsAt, onTap }: TileProps) {
 }
 
 function Countdown({ endsAt }: { endsAt: number }) {
-  const [now, setNow] = useState(Date.now)
+  const [now, setNow] = useState(serviceNow)
   const isOver = now >= endsAt
   useEffect(() => {
     if (isOver) return
-    const timer = setInterval(() => setNow(Date.now()), 1000)
+    const timer = setInterval(() => setNow(serviceNow()), 1000)
     return () => clearInterval(timer)
   }, [isOver])
   return <time className={css.countdown}>{formatCountdown(Math.ceil((endsAt - now) / 1000))}</time>

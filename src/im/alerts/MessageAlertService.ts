@@ -19,7 +19,7 @@ const VIBRATION_MS = 200
 const QUIET_MS = 1000
 
 let player: AudioPlayer | null = null
-let lastAlert = 0
+let lastAlert = Number.NEGATIVE_INFINITY
 
 /** Tells the user of a new message: by sound and vibration in the app, by a notification outside it. */
 export function alertMessage(message: ImMessage): void {
@@ -48,9 +48,8 @@ async function alertNow(message: ImMessage): Promise<void> {
     if (switches.outside) await notifyInBackground(message)
     return
   }
-  const now = Date.now()
-  // The phone's clock may have been set back.
-  if (Math.abs(now - lastAlert) < QUIET_MS) return
+  const now = performance.now()
+  if (now - lastAlert < QUIET_MS) return
   lastAlert = now
   if (switches.vibrate) platform.vibration.vibrate(VIBRATION_MS)
   if (switches.inside) {

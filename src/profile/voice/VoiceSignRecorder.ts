@@ -169,7 +169,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
   /** By the clock: timers of a page in the background come late. */
   #tick(each: (passedSeconds: number) => void): void {
     clearInterval(this.#ticker)
-    const begun = Date.now()
-    this.#ticker = setInterval(() => each(Math.floor((Date.now() - begun) / 1000)), 250)
+    const begun = performance.now()
+    this.#ticker = setInterval(() => each(Math.floor((performance.now() - begun) / 1000)), 250)
   }
 }
