@@ -12,7 +12,7 @@ test('what a login loses on the way comes later: code, messages, the online mark
   person.online = false
   const phone = await place.phone({ located: true })
   const asked = new Map<string, number>()
-  await phone.route(/\/js\/(start|createBrowserImEngine)/, (route) => {
+  await phone.route(/\/js\/(start|createBrowserImEngine|showUpgradeDialog)/, (route) => {
     const file = route.request().url()
     const times = (asked.get(file) ?? 0) + 1
     asked.set(file, times)
@@ -32,6 +32,12 @@ test('what a login loses on the way comes later: code, messages, the online mark
   await page.getByRole('button', { name: 'AI伙伴' }).waitFor()
   await expect.poll(() => person.online).toBe(true)
   expect(asked.size).toBeGreaterThan(2)
+
+  // A forced update comes although its dialog was lost, too.
+  const order = { version: '9.0.0', updateType: 'Force' }
+  await fetch(`${place.service.url}control`, { method: 'POST', body: JSON.stringify(order) })
+  await page.reload()
+  await page.getByRole('dialog', { name: '发现新版本' }).waitFor()
   expect(place.errors).toEqual([])
 })
 

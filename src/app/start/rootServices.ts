@@ -1,4 +1,5 @@
 import { restoreLoginStateTask } from '~/account/session/loginState'
+import { loadUntilEnd } from '~/account/session/loginWork'
 import { logoutLocally } from '~/account/session/logout'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
@@ -6,15 +7,19 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { isLoggedInProvider, startupFinishedProvider, userTokenProvider } from '~/core/session'
 import { sleep } from '~/core/signals'
-import { type AppUpdateOffer, appUpdateManager } from '~/net/services/AppUpdateManager'
+import { appUpdateManager } from '~/net/services/AppUpdateManager'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
 const PURCHASES_MS = 3000
 
-/** One dialog at a time: the service may repeat its offer. */
+/** One dialog at a time, with the last offer: the service may repeat it. */
 const showUpgradeDialogOnce = guarded(
-  async (offer: AppUpdateOffer) => (await import('./showUpgradeDialog')).showUpgradeDialog(offer),
+  async () => {
+    const load = () => import('./showUpgradeDialog')
+    const { showUpgradeDialog } = await loadUntilEnd('update', load, new AbortController().signal)
+    if (appUpdateManager.state) await showUpgradeDialog(appUpdateManager.state)
+  },
   (error) => log.error('App 更新弹窗显示失败', error),
 )
 
@@ -36,7 +41,7 @@ export function startRootServices(): void {
   })
   KeyValueStore.onWrittenElsewhere('session_id', followLoginElsewhere)
   KeyValueStore.onWrittenElsewhere('teenager_pw', followLockElsewhere)
-  appUpdateManager.subscribe((offer) => offer && showUpgradeDialogOnce(offer))
+  appUpdateManager.subscribe((offer) => offer && showUpgradeDialogOnce())
 }
 
 /**

@@ -1,6 +1,6 @@
 import type { AppUpdateOffer } from '~/net/services/AppUpdateManager'
 import type { CheckVersionResult } from '~/net/services/CheckVersionResult'
-import { downloadApk } from '~/net/services/downloadApk'
+import { downloadUpdate } from '~/net/services/downloadApk'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { UpgradeDialog } from './UpgradeDialog'
@@ -37,7 +37,7 @@ async function startAppUpdate(result: CheckVersionResult): Promise<boolean> {
     showToast('更新包地址异常，请稍后重试')
     return false
   }
-  const started = await downloadApk(result.installUrl, result.md5Code, result.newVersion)
+  const started = await downloadUpdate(result)
   if (!started) showToast('下载任务启动失败，请稍后重试')
   return started
 }

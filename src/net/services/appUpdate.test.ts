@@ -3,7 +3,7 @@ import { refused } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { AppUpdateManager } from './AppUpdateManager'
 import { CheckVersionResult } from './CheckVersionResult'
-import { downloadApk, isApkAddress, readDownload } from './downloadApk'
+import { downloadApk, downloadUpdate, isApkAddress, readDownload } from './downloadApk'
 
 vi.mock(import('~/core/editions'), async (original) => {
   const editions = await original()
@@ -31,18 +31,19 @@ test.each([
 })
 
 test.each([
-  ['https://cdn.own.example/app.apk', true],
-  ['http://cdn.own.example/app.apk', false],
-  ['https://cdn.own.example.evil.example/app.apk', false],
-  ['https://cdn.own.example@evil.example/app.apk', false],
-  ['https://cdn.own.example:8443/app.apk', false],
-  ['file:///sdcard/app.apk', false],
-  ['app.apk', false],
-])('a package may come from %s: %o', async (address, allowed) => {
+  ['https://cdn.own.example/app.apk', true, true],
+  ['http://cdn.own.example/app.apk', false, false],
+  ['https://cdn.own.example.evil.example/app.apk', false, true],
+  ['https://cdn.own.example@evil.example/app.apk', false, true],
+  ['https://cdn.own.example:8443/app.apk', false, true],
+  ['file:///sdcard/app.apk', false, false],
+  ['app.apk', false, false],
+])('%s: anybody may name it %o, the service as its update %o', async (address, allowed, updates) => {
   phone.channels.answer('native_bridge', 'apk.download', { enqueued: true })
   expect(isApkAddress(address)).toBe(allowed)
   expect(await downloadApk(address)).toBe(allowed)
   expect(phone.channels.calls.length).toBe(allowed ? 1 : 0)
+  expect(await downloadUpdate({ installUrl: address, md5Code: '', newVersion: '' })).toBe(updates)
 })
 
 test.each([
@@ -52,7 +53,8 @@ test.each([
   [refused('busy'), false],
 ])('the native answer %o counts as started: %o', async (answer, started) => {
   phone.channels.answer('native_bridge', 'apk.download', answer)
-  expect(await downloadApk(' https://cdn.own.example/a.apk ', ' abc ')).toBe(started)
+  const update = { installUrl: ' https://cdn.own.example/a.apk ', md5Code: ' abc ', newVersion: '' }
+  expect(await downloadUpdate(update)).toBe(started)
   expect(phone.channels.calls[0]?.args).toEqual({
     url: 'https://cdn.own.example/a.apk',
     md5Code: 'abc',

@@ -4,6 +4,7 @@ import { isJsonMap, parseBool, parseInt, parseString } from '~/core/json'
 import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
 import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
+import type { CheckVersionResult } from './CheckVersionResult'
 
 /** What the native side reports when a package has arrived; it installs the package itself. */
 export interface ApkDownloadRecord {
@@ -14,22 +15,35 @@ export interface ApkDownloadRecord {
 }
 
 /**
- * Packages come from the edition's own hosts over https, whoever asks: the address may stand in a message
- * that a stranger wrote.
+ * Packages that a message or a web page names come from the edition's own hosts over https: a stranger may have written
+ * the address.
  */
 export function isApkAddress(address: string): boolean {
-  const url = URL.canParse(address) ? new URL(address) : null
-  if (url?.protocol !== 'https:') return false
+  if (!isHttps(address)) return false
+  const url = new URL(address)
   const { api, cdn, web } = currentEdition().urls
   const own = [api, cdn, web].filter((one) => URL.canParse(one)).map((one) => new URL(one).host)
   return own.includes(url.host) || buildSettings.apkHosts.includes(url.host)
 }
 
-/** Starts the download; true when it is queued or the phone already holds the file. */
-export async function downloadApk(address: string, md5Code = '', newVersion = ''): Promise<boolean> {
-  const url = address.trim()
+const isHttps = (address: string) => URL.canParse(address) && new URL(address).protocol === 'https:'
+
+/** Starts the download of a package; true when it is queued or the phone already holds the file. */
+export const downloadApk = (address: string): Promise<boolean> =>
+  download({ installUrl: address, md5Code: '', newVersion: '' }, isApkAddress)
+
+/** The same for the update that the service offers in its sealed answer, wherever it keeps the package. */
+export const downloadUpdate = (update: Update): Promise<boolean> => download(update, isHttps)
+
+type Update = Pick<CheckVersionResult, 'installUrl' | 'md5Code' | 'newVersion'>
+
+async function download(
+  { installUrl, md5Code, newVersion }: Update,
+  isTrusted: (address: string) => boolean,
+): Promise<boolean> {
+  const url = installUrl.trim()
   if (!url) return false
-  if (!isApkAddress(url)) {
+  if (!isTrusted(url)) {
     log.error(`APK 地址不受信任: ${url}`)
     return false
   }
