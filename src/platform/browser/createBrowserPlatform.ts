@@ -81,6 +81,7 @@ export function createBrowserPlatform(): Platform {
     audio,
     video: { createPlayer: (options) => new BrowserVideoPlayer(options) },
     async createImEngine() {
+      if (!boxes.hasDatabase) await import('./im/memoryDatabase')
       const engine = import('./im/createBrowserImEngine')
       // A browser opens files and other apps only right after a tap, which cannot wait for code. Messages don't wait
       // for it either.

@@ -33,6 +33,11 @@ export class BrowserBoxes implements Boxes {
     this.#otherWindows = new BroadcastChannel(name)
   }
 
+  /** Whether there is a database to be had. Known once a box has been opened. */
+  get hasDatabase(): boolean {
+    return !this.#inMemory
+  }
+
   get durable(): boolean {
     return !this.#inMemory && this.#unsaved.size === 0 && hasCiphers()
   }
