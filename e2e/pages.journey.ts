@@ -46,3 +46,17 @@ test('every page opens, and can be used without seeing it', async () => {
   expect(faults).toEqual([])
   expect(place.errors).toEqual([])
 })
+
+test('letters follow the text size that somebody has set, as far as the pages have room', async () => {
+  const page = await place.start(await place.phone())
+  await page.getByRole('button', { name: /^手机号?登录$/ }).click()
+  const button = page.getByRole('button', { name: '同意并继续' })
+  const browser = await page.context().newCDPSession(page)
+  const sizes: number[] = []
+  for (const standard of [16, 20, 48]) {
+    await browser.send('Page.setFontSizes', { fontSizes: { standard } })
+    sizes.push(await button.evaluate((element) => Number.parseFloat(getComputedStyle(element).fontSize)))
+  }
+  const [usual = 0] = sizes
+  expect(sizes).toEqual([usual, 1.25 * usual, 1.3125 * usual])
+})
