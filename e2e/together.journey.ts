@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { accessFaults } from './accessFaults'
 import { closeCalendar, logIn, Place } from './Place'
 
 let place: Place
@@ -31,9 +32,25 @@ test('two friends who write to each other see the day marked in their calendar',
   // What is longer than the sheet scrolls inside it.
   const tasks = await space.getByRole('tabpanel').first().boundingBox()
   expect(tasks?.height).toBeLessThan(500)
+  const faults = await accessFaults(his)
+  for (const tab of ['动态', '纪念日']) {
+    await space.getByRole('tab', { name: tab }).click()
+    await space.getByRole('tabpanel').filter({ hasText: '天' }).last().waitFor()
+    faults.push(...(await accessFaults(his)))
+  }
   await space.getByRole('button', { name: '打卡日历' }).click()
   const today = his.getByRole('dialog', { name: '打卡日历' }).getByText('今天')
   await today.getByRole('img', { name: '双方已打卡' }).waitFor()
+  faults.push(...(await accessFaults(his)))
+  for (const name of ['打卡日历', '好友空间'])
+    await his.getByRole('dialog', { name }).getByRole('button', { name: '关闭' }).click()
+  await his
+    .getByRole('button', { name: /亲密度/ })
+    .first()
+    .click()
+  await his.getByRole('dialog', { name: '亲密等级' }).waitFor()
+  faults.push(...(await accessFaults(his)))
+  expect(faults).toEqual([])
   expect(place.errors).toEqual([])
 })
 

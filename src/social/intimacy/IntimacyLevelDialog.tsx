@@ -59,15 +59,15 @@ function IntimacyLevelDialog({ info: { cpInfo, intimate, privilegeList }, enterS
           亲密等级 <b>Lv.{cpInfo.intimateLevel}</b>
           <Asset name={picture('icon_help_intimate')} width={18} height={18} label="亲密度规则" />
         </button>
-        <button
-          type="button"
-          className={css.space}
-          aria-label={cpInfo.tips || '好友空间'}
-          onClick={enterSpace}
-        >
+        <button type="button" className={css.space} onClick={enterSpace}>
           {cpInfo.tips && <span className={css.tips}>{cpInfo.tips}</span>}
           <span className={css.heart}>
-            <Asset name={picture('icon_intimate_level_heart')} width={30} height={30} />
+            <Asset
+              name={picture('icon_intimate_level_heart')}
+              width={30}
+              height={30}
+              label={cpInfo.tips ? '' : '好友空间'}
+            />
             <small>lv.{cpInfo.intimateLevel}</small>
           </span>
         </button>

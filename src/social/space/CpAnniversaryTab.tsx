@@ -20,7 +20,8 @@ export function CpAnniversaryTab({ space, ...pair }: Pair & { space: CpSpaceNoti
         dayList.length === 0 ? (
           <StatusView kind="empty" message="暂无纪念日" />
         ) : (
-          <ul className={css.list}>
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it
+          <ul className={css.list} tabIndex={0}>
             {dayList.map((entry) => (
               <Entry key={`${entry.festival} ${entry.userId}`} entry={entry} {...pair} />
             ))}

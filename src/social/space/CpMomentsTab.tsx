@@ -7,7 +7,7 @@ import type { CpSpaceNotifier } from './CpSpaceNotifier'
 
 /** What has happened between the two, the latest first. */
 export const CpMomentsTab = ({ space }: { space: CpSpaceNotifier }) => (
-  <PagedListView list={space.moments} empty="暂无动态" end={null} padding={{ top: 12 }}>
+  <PagedListView list={space.moments} empty="暂无动态" end={null} padding={{ top: 12 }} tabIndex={0}>
     {({ createTime, textTpl, textParams, textStyles }) => (
       <div className={css.moment}>
         <time className={css.time}>{formatMomentTime(createTime)}</time>

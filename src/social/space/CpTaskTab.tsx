@@ -16,7 +16,8 @@ export function CpTaskTab({ space }: { space: CpSpaceNotifier }) {
         awardList.length + taskList.length === 0 ? (
           <StatusView kind="empty" message="暂无任务" />
         ) : (
-          <ul className={css.list}>
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it
+          <ul className={css.list} tabIndex={0}>
             {awardList.map((award) => (
               <Award key={award.awardContent} award={award} />
             ))}

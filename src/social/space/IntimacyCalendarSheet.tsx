@@ -84,7 +84,7 @@ function IntimacyCalendarSheet({ clock, close }: { clock: ClockInfoNotifier; clo
   )
 }
 
-const words = { both: '双方已打卡', female: '女方已打卡', male: '男方已打卡', none: '' }
+const words = { both: '双方已打卡', female: '女方已打卡', male: '男方已打卡', none: '未打卡' }
 
 function Day({ day, isToday, clocked }: ClockDay) {
   return (

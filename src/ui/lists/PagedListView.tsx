@@ -52,6 +52,8 @@ interface Props<T> {
   /** What a pull refreshes, when that is more than the list. */
   onRefresh?: () => Promise<unknown>
   onScroll?: (offset: number) => void
+  /** For rows that can only be read: keys scroll the list itself. */
+  tabIndex?: 0
   className?: string
   ref?: Ref<PagedListHandle>
 }
@@ -86,6 +88,7 @@ export function PagedListView<T>(props: Props<T>) {
       <PullToRefresh
         className={props.className}
         scroller={scroller}
+        tabIndex={props.tabIndex}
         onRefresh={props.onRefresh ?? (() => source.refresh())}
         onScroll={() => {
           loadNearEnd()

@@ -15,11 +15,13 @@ interface Props {
   /** The element that scrolls. */
   scroller?: RefObject<HTMLDivElement | null>
   onScroll?: () => void
+  /** For what can only be read: keys scroll the area itself. */
+  tabIndex?: 0 | undefined
   className?: string
 }
 
 /** A scrolling area that refreshes when it is pulled down past its top, by finger or by mouse. */
-export function PullToRefresh({ children, onRefresh, scroller, onScroll, className }: Props) {
+export function PullToRefresh({ children, onRefresh, scroller, onScroll, tabIndex, className }: Props) {
   const own = useRef<HTMLDivElement>(null)
   const area = scroller ?? own
   const mark = useRef<HTMLDivElement>(null)
@@ -53,7 +55,7 @@ export function PullToRefresh({ children, onRefresh, scroller, onScroll, classNa
       >
         <LoadingSpinner kind="footer" stroke={2.5} />
       </div>
-      <div ref={area} className={css.scroller} data-scroller onScroll={onScroll}>
+      <div ref={area} className={css.scroller} data-scroller tabIndex={tabIndex} onScroll={onScroll}>
         {children}
       </div>
     </div>
