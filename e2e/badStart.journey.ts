@@ -63,3 +63,12 @@ test("the app's own code may be lost at the very first start, and the user goes 
   }
   expect(place.errors).toEqual([])
 })
+
+test('whoever has a browser that is too old reads so', async () => {
+  const phone = await place.phone()
+  await phone.addInitScript(() => Reflect.deleteProperty(Intl, 'Segmenter'))
+  const page = await place.open(phone)
+  await page.getByText('浏览器版本太旧，请更新后再打开').waitFor()
+  expect(await page.getByRole('button').count()).toBe(0)
+  expect(place.errors).toEqual([])
+})

@@ -18,9 +18,11 @@ const code = document.getElementById('app-code') as HTMLLinkElement
 /** A browser's database may never answer. */
 const PATIENCE_MS = 2000
 let isFetching = false
+/** index.html has said so in place of the picture. */
+const isTooOld = splash.getAttribute('role') === 'alert'
 
 // A web page inside the app may lead to the app's address, with settings that this tab would keep: `WebView` leads back.
-if (top === window || !showsApp(top)) start()
+if (!isTooOld && (top === window || !showsApp(top))) start()
 
 function start(): void {
   if (askForConsent()) {

@@ -38,7 +38,7 @@ const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).leng
 test('whoever has a browser that connects nobody hears so before he sees prices', async () => {
   world.platform.canCall = false
   expect(await chooseCall(request)).toBe(false)
-  expect([world.toast.mock.calls.flat(), dialogs()]).toEqual([['当前浏览器不支持通话，请换一个浏览器'], 0])
+  expect([world.toast.mock.calls.flat(), dialogs()]).toEqual([['此浏览器不支持通话，请换一个'], 0])
 })
 
 test('a call is placed as it was chosen, and its page opens', async () => {
