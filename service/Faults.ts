@@ -83,7 +83,7 @@ export class Faults {
   curl -d '{"path":"user/app/findNews","code":505,"message":"","errorData":{"content":"你好"}}' ${url}control
   curl -d '{"path":"user/app/findNews","broken":"lost","delay":3000}' ${url}control
       broken: ${Object.keys(broken).join(', ')}; a delay in ms alone makes it slow
-      Browsers repeat a request whose answer was lost: order two to lose both
+      After "lost" a browser asks again by itself, and gets the answer; after "status" it doesn't
   curl -d '{"line":1,"up":false}' ${url}control
       takes down /api/ (line 1) or /line2/api/ (line 2)`
   }
