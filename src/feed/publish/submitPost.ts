@@ -14,8 +14,8 @@ import { NoCoverError, uploadFilm, uploadImages } from './uploadMedia'
 const WAIT = '请稍后...'
 
 /**
- * Uploads what the form holds and publishes it, and shows it among the latest posts. False when nothing was published: the user has been told then, and
- * the form shows what the service refuses.
+ * Uploads what the form holds and publishes it, and shows it among the latest posts. False when it isn't known to be
+ * published: the user has been told then, and the form shows what the service refuses.
  */
 export async function submitPost(form: PublishFormNotifier, page: AbortSignal): Promise<boolean> {
   const { images, film } = form.state

@@ -129,29 +129,39 @@ class HarmonyIap {
   }
 
   /**
-   * Makes good what was paid for and never given; gives the number of purchases. It is 0 when the present user has
-   * got nothing: the shop also has what others have bought on this phone.
+   * Makes good what was paid for and never given; gives the number of purchases. The shop also has what others have
+   * bought on this phone: when the present user has got nothing, the number is 0.
    */
-  async compensate(type: HarmonyProductType): Promise<number> {
-    return isNotOhosPlatform() ? 0 : this.#inTurn(() => this.#compensate(type))
-  }
-
   async compensateAll(): Promise<number> {
-    let settled = 0
-    for (const type of Object.keys(productTypes) as HarmonyProductType[]) {
-      settled += await this.compensate(type)
-    }
-    return settled
+    if (isNotOhosPlatform()) return 0
+    return this.#inTurn(async () => {
+      const purchases: unknown[] = []
+      for (const type of Object.keys(productTypes) as HarmonyProductType[]) {
+        purchases.push(...(await this.#unfinished(type)))
+      }
+      if (purchases.length === 0) return 0
+      const before = await goodsOfUser()
+      const settled = await this.#settleAll(purchases)
+      const now = await goodsOfUser()
+      return before && now && !hasMoreGoods(now, before) ? 0 : settled
+    })
   }
 
+  /** The same for one type while the user buys, whoever's the purchases are. */
   async #compensate(type: HarmonyProductType): Promise<number> {
+    return this.#settleAll(await this.#unfinished(type))
+  }
+
+  async #unfinished(type: HarmonyProductType): Promise<unknown[]> {
     const found = await this.#call('queryUnfinishedPurchases', { productType: productTypes[type] }).catch(
       (error) => void log.error('查询未完成订单失败: ', error),
     )
     const purchases = Array.isArray(found) ? found : []
     log(`未完成订单查询结果: type=${type}, count=${purchases.length}`)
-    if (purchases.length === 0) return 0
-    const before = await goodsOfUser()
+    return purchases
+  }
+
+  async #settleAll(purchases: readonly unknown[]): Promise<number> {
     let settled = 0
     for (const json of purchases) {
       try {
@@ -163,8 +173,7 @@ class HarmonyIap {
         log.error('单笔补单失败', error)
       }
     }
-    const now = settled > 0 && before ? await goodsOfUser() : null
-    return before && now && !hasMoreGoods(now, before) ? 0 : settled
+    return settled
   }
 
   /**
