@@ -60,8 +60,29 @@ export default defineConfig({
     },
   },
   test: {
-    include: ['src/**/*.test.{ts,tsx}', 'service/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
+    // They begin quicker than processes.
+    pool: 'threads',
+    projects: [
+      {
+        // These share their workers, which takes half the time; `setUp.ts` keeps them apart.
+        extends: true,
+        test: {
+          name: 'rules',
+          include: ['src/**/*.test.ts', 'scripts/**/*.test.ts'],
+          exclude: ['src/app/**'],
+          isolate: false,
+        },
+      },
+      {
+        // A whole app, a service or a page leaves too much behind for that.
+        extends: true,
+        test: {
+          name: 'whole',
+          include: ['src/app/**/*.test.ts', 'src/**/*.test.tsx', 'service/**/*.test.ts'],
+        },
+      },
+    ],
     setupFiles: 'src/testing/setUp.ts',
     restoreMocks: true,
     // A busy machine takes its time: these end only what hangs, and no test needs limits of its own.

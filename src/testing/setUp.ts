@@ -1,29 +1,41 @@
 import { setMaxListeners } from 'node:events'
-import { afterAll, afterEach } from 'vitest'
+import { afterAll, afterEach, vi } from 'vitest'
 import { PATIENCE } from './soon'
+
+// Each file has modules of its own, also where it shares its worker with others.
+vi.resetModules()
+endWithFile()
 
 // So many things end with a login session that Node.js would take it for a leak.
 setMaxListeners(0)
 
+// Tests with a DOM wait for what they see. The whole page would hide what a failure says.
 if ('document' in globalThis) {
   const { cleanup, configure } = await import('@testing-library/react')
-  // Tests with a DOM wait for what they see. The whole page would hide what a failure says.
   configure({ asyncUtilTimeout: PATIENCE, getElementError: (message) => new Error(message ?? '') })
   afterEach(cleanup)
-  endTimersWithWindow()
 }
 
-/** A window that closes takes its timers along. Those of Node.js go on, and would find no window any more. */
-function endTimersWithWindow(): void {
-  const running: unknown[] = []
-  let isClosed = false
-  for (const name of ['setTimeout', 'setInterval'] as const) {
-    const start: (...args: any[]) => unknown = globalThis[name]
-    const startHere = (...args: unknown[]) => !isClosed && running[running.push(start(...args)) - 1]
-    Object.assign(globalThis, { [name]: startHere })
+/** What a file has begun would go on beside the next one, or find its window gone. */
+function endWithFile(): void {
+  const running: NodeJS.Timeout[] = []
+  const { setTimeout, setInterval } = globalThis
+  let hasEnded = false
+  for (const start of [setTimeout, setInterval] as ((...args: any[]) => NodeJS.Timeout)[]) {
+    const startHere = (...args: unknown[]) => {
+      const timer = start(...args)
+      if (hasEnded) clearTimeout(timer)
+      else running.push(timer)
+      return timer
+    }
+    Object.assign(globalThis, { [start.name]: startHere })
   }
-  afterAll(() => {
-    isClosed = true
-    for (const timer of running) clearTimeout(timer as number)
+  afterAll(async () => {
+    hasEnded = true
+    for (const timer of running) clearTimeout(timer)
+    vi.useRealTimers()
+    vi.unstubAllGlobals()
+    await vi.dynamicImportSettled()
+    Object.assign(globalThis, { setTimeout, setInterval })
   })
 }
