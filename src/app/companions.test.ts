@@ -26,6 +26,7 @@ const cases: [does: CashierAnswer, reads: string[], hasCard: boolean][] = [
   ['twice', ['充值成功'], true],
   // No answer comes, but the card tells.
   ['silent', ['充值成功'], true],
+  ['gone', [], false],
   ['cancelled', ['已取消微信支付'], false],
 ]
 test.each(cases)('a card, %s: %j', async (does, reads, isBought) => {

@@ -49,6 +49,7 @@ const cases: {
   { plan: '1个月', way: 'WXPayApp', does: 'twice', reads: paid, days: 31 },
   // No answer comes, but the membership tells.
   { plan: '1个月', way: 'WXPayApp', does: 'silent', reads: paid, days: 31 },
+  { plan: '1个月', way: 'WXPayApp', does: 'gone', reads: [], days: 0 },
   { plan: '1个月', way: 'WXPayApp', does: 'cancelled', reads: ['已取消微信支付'], days: 0 },
   { plan: '3个月', way: 'AlipayApp', does: 'paid', reads: paid, days: 93 },
   { plan: '3个月', way: 'AlipayApp', does: 'silent', reads: paid, days: 93 },

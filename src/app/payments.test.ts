@@ -48,6 +48,7 @@ const cases: Case[] = [
   { offer: 'both', chooses: 'WXPayApp', does: 'paid', reads: paid, gets: 770 },
   { offer: 'both', chooses: 'WXPayApp', does: 'twice', reads: paid, gets: 770 },
   { offer: 'both', chooses: 'WXPayApp', does: 'silent', reads: paid, gets: 770 },
+  { offer: 'both', chooses: 'WXPayApp', does: 'gone', reads: [], gets: 0 },
   { offer: 'both', chooses: 'WXPayApp', does: 'cancelled', reads: cancelled.WXPayApp, gets: 0 },
   { offer: 'both', chooses: 'WXPayApp', does: 'failed', reads: failed.WXPayApp, gets: 0 },
   { offer: 'both', chooses: 'AlipayApp', does: 'paid', reads: paid, gets: 780 },

@@ -4,7 +4,8 @@ import type { Service } from '../../service/startService'
 import type { TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
 
-export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'twice'
+/** "silent" pays, "gone" does not: of neither the app gets an answer. */
+export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'gone' | 'twice'
 
 /**
  * Plays the user in the payment apps, which the local service stands in for: he leaves the app, pays or doesn't, and
@@ -51,11 +52,11 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
     next = 'paid'
     seen.push(orderNo)
     meanwhile()
-    const isPaid = answer !== 'cancelled' && answer !== 'failed'
+    const isPaid = ['paid', 'silent', 'twice'].includes(answer)
     const receipt = isPaid ? await pay(orderNo) : undefined
     if (answer === 'twice') await pay(orderNo)
-    const times = answer === 'twice' ? 2 : 1
-    return { result: answer === 'twice' ? 'paid' : answer, times, receipt }
+    const result = { twice: 'paid', gone: 'silent' }[answer as string] ?? answer
+    return { result, times: answer === 'twice' ? 2 : 1, receipt }
   }
 
   const channels = {
