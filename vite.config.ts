@@ -69,17 +69,17 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'rules',
-          include: ['src/**/*.test.ts', 'scripts/**/*.test.ts'],
+          include: ['src/**/*.test.ts', 'service/**/*.test.ts', 'scripts/**/*.test.ts'],
           exclude: ['src/app/**'],
           isolate: false,
         },
       },
       {
-        // A whole app, a service or a page leaves too much behind for that.
+        // A whole app or a page leaves too much behind for that.
         extends: true,
         test: {
           name: 'whole',
-          include: ['src/app/**/*.test.ts', 'src/**/*.test.tsx', 'service/**/*.test.ts'],
+          include: ['src/app/**/*.test.ts', 'src/**/*.test.tsx'],
         },
       },
     ],
