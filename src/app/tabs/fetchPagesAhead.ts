@@ -6,6 +6,7 @@ import { pages as profilePages } from '~/profile/public'
 import { NO_NETWORK_PICTURE } from '~/ui/feedback/StatusView'
 import { assetUrl } from '~/ui/pictures/Asset'
 import { mainTabs } from './mainTabs'
+import { picturesAhead } from './picturesAhead'
 
 const BEGIN_MS = 1500
 /** By then the user has what he looks at first, and most phones are idle. */
@@ -13,6 +14,9 @@ const OTHERS_MS = 5000
 
 /** One tap away, and the page that a logout leads to: a user would wait for their code most. */
 const oftenOpened = [profilePages.personalHome, chatPages.chat, accountPages.login]
+
+/** The browser forgets pictures that nobody holds. */
+const pictures = new Map<string, HTMLImageElement>()
 
 /**
  * Fetches the code of all pages, one after the other while nothing else is going on: each then opens at once the
@@ -28,7 +32,9 @@ export function fetchPagesAhead(): () => void {
     }
   }
   const begin = () => {
-    new Image().src = assetUrl(NO_NETWORK_PICTURE)
+    for (const name of [NO_NETWORK_PICTURE, ...picturesAhead()]) {
+      if (!pictures.has(name)) pictures.set(name, Object.assign(new Image(), { src: assetUrl(name) }))
+    }
     void fetchAll([...mainTabs(), ...oftenOpened])
   }
   const timers = [setTimeout(begin, BEGIN_MS)]
