@@ -6,13 +6,18 @@ const untilAbort = (signal: AbortSignal) =>
     signal.addEventListener('abort', () => end(), { once: true })
   })
 
+/** The last turns of this window: the browser takes a moment to hear that one is over. */
+const ending = new Map<string, Promise<void>>()
+
 /** A browser without locks has one window, as far as anybody can tell. */
 export const browserTurns: Turns = {
   take(name, signal) {
-    navigator.locks?.request(name, { signal }, () => untilAbort(signal)).catch(() => {})
+    const turn = navigator.locks?.request(name, { signal }, () => untilAbort(signal)).catch(() => {})
+    signal.addEventListener('abort', () => ending.set(name, turn), { once: true })
   },
 
   async isTaken(name) {
+    await ending.get(name)
     const { held = [] } = (await navigator.locks?.query()) ?? {}
     return held.some((lock) => lock.name === name)
   },

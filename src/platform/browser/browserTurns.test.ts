@@ -1,0 +1,27 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { browserTurns } from './browserTurns'
+
+/** Locks of a browser that hears late of the end of one. */
+function slowLocks() {
+  const held: { name: string }[] = []
+  return {
+    async request(name: string, _: object, work: () => Promise<void>) {
+      const lock = { name }
+      held.push(lock)
+      await work()
+      await new Promise((heard) => setTimeout(heard, 20))
+      held.splice(held.indexOf(lock), 1)
+    },
+    query: async () => ({ held: [...held] }),
+  }
+}
+beforeEach(() => vi.stubGlobal('navigator', { locks: slowLocks() }))
+afterEach(() => vi.unstubAllGlobals())
+
+test('a name is free as soon as its turn is over', async () => {
+  const call = new AbortController()
+  browserTurns.take('calls', call.signal)
+  expect([await browserTurns.isTaken('calls'), await browserTurns.isTaken('others')]).toEqual([true, false])
+  call.abort()
+  expect(await browserTurns.isTaken('calls')).toBe(false)
+})
