@@ -143,3 +143,31 @@ test('a web page that leads to the app leads back to it, and none of the setting
   await page.reload()
   await page.getByRole('article').first().waitFor()
 })
+
+test('what a web page plays stops under another page, and the page comes back as it was left', async () => {
+  const page = await place.loggedIn('13800000005')
+  const address = `${place.service.url}web/music.html`
+  const body = `<audio loop autoplay src="/assets/sounds/ring.mp3"></audio><p style="height: 5000px">music</p>`
+  await page.context().route(address, (route) => route.fulfill({ contentType: 'text/html', body }))
+  await page.getByRole('article').first().waitFor()
+  await openWebPage(page, address)
+  await frame(page).getByText('music').waitFor()
+  const web = page.frames().find((one) => one.url() === address) ?? expect.fail('no frame')
+  const isSilent = () => web.evaluate(() => document.querySelector('audio')?.paused)
+  await expect.poll(isSilent).toBe(false)
+  await web.evaluate(
+    (call) => {
+      scrollTo(0, 700)
+      prompt(`__mirvane_bridge__:${call}`)
+    },
+    JSON.stringify({
+      handler: 'perFormAppAction',
+      args: [{ action: 'openUserHomepage', param: { userId: 10_002 } }],
+    }),
+  )
+  await page.getByRole('button', { name: '聊天', exact: true }).waitFor()
+  await expect.poll(isSilent).toBe(true)
+  await page.evaluate(() => history.back())
+  await frame(page).getByText('music').waitFor()
+  expect([await web.evaluate(() => scrollY), await isSilent()]).toEqual([700, true])
+})

@@ -19,7 +19,7 @@ export function ForeignTitle({ view, title, heading: Heading }: Props) {
       <Heading>
         {host ? (
           <>
-            {title && <span className={css.given}>{title}</span>}{' '}
+            {title && <span className={css.given}>{title}&nbsp;</span>}
             <span className={css.host}>
               <bdi dir="ltr">{host}</bdi>
             </span>
