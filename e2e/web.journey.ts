@@ -145,7 +145,7 @@ test('a web page that leads to the app leads back to it, and none of the setting
 })
 
 test('what a web page plays stops under another page, and the page comes back as it was left', async () => {
-  const page = await place.loggedIn('13800000005')
+  const page = await place.loggedIn('13800000003')
   const address = `${place.service.url}web/music.html`
   const body = `<audio loop autoplay src="/assets/sounds/ring.mp3"></audio><p style="height: 5000px">music</p>`
   await page.context().route(address, (route) => route.fulfill({ contentType: 'text/html', body }))
