@@ -65,12 +65,13 @@ export const rows = () =>
     previewText,
   ])
 
-let now = Date.now()
+const begun = Date.now()
+let hours = 0
 
 beforeEach(() => {
-  // Each test an hour later: what was a moment ago in one must not count in the next.
-  now += 3_600_000
-  vi.useFakeTimers({ now })
+  // Each test an hour later, by both clocks: what was a moment ago in one must not count in the next.
+  vi.useFakeTimers({ now: begun })
+  vi.advanceTimersByTime(++hours * 3_600_000)
   world.toast.mockClear()
   world.answers.clear()
   world.answers.set('home', () => ({}))
