@@ -19,8 +19,8 @@ export const tellOfLostCode = guarded(async (): Promise<void> => {
   // Some browsers keep the failure of a file until the page is loaded anew.
   const isKept = version === 'same' && lostInARow > 1
   if (version !== 'other' && !isKept) return showToast('网络连接失败，请检查网络')
-  const why = version === 'other' ? '应用已有新版本' : '内容加载失败'
-  const restarts = await showConfirmDialog(`${why}，重新启动后即可继续使用`, {
+  const why = version === 'other' ? '有新版本' : '加载失败'
+  const restarts = await showConfirmDialog(`${why}，重新启动后即可使用`, {
     confirmText: '重新启动',
     cancelText: '稍后',
   })

@@ -17,6 +17,7 @@ export class BoxDatabase {
   #connection: Promise<IDBDatabase> | null = null
   /** What `#connection` has led to. */
   #db: IDBDatabase | null = null
+  readonly #running = new Set<IDBTransaction>()
   /** Pending while the browser keeps the page for the back key. */
   #shown: Promise<void> | null = null
 
@@ -44,8 +45,6 @@ export class BoxDatabase {
       if (change.clear) store.delete(keysOf(box))
       for (const key of change.remove) store.delete([box, key])
       for (const value of change.put) store.put(value)
-      // It then needs the page no more, which may be on its way out.
-      store.transaction.commit()
     })
   }
 
@@ -121,7 +120,7 @@ export class BoxDatabase {
       await this.#shown
       const db = await this.connect()
       try {
-        return await completed(db, storeName, mode, work)
+        return await this.#transact(db, storeName, mode, work)
       } catch (error) {
         if (!isInterrupted(error)) throw error
         this.#letGo(db)
@@ -129,33 +128,50 @@ export class BoxDatabase {
     }
   }
 
+  #transact(
+    db: IDBDatabase,
+    storeName: string,
+    mode: IDBTransactionMode,
+    work: (store: IDBObjectStore) => void,
+  ): Promise<void> {
+    return new Promise<void>((resolve, reject) => {
+      const transaction = db.transaction(storeName, mode, { durability: 'strict' })
+      this.#running.add(transaction)
+      transaction.onabort = () => {
+        this.#running.delete(transaction)
+        reject(transaction.error ?? new DOMException('Given up', 'AbortError'))
+      }
+      transaction.oncomplete = () => {
+        this.#running.delete(transaction)
+        resolve()
+      }
+      work(transaction.objectStore(storeName))
+    })
+  }
+
   /**
-   * In WebKit a page that the browser keeps for the back key holds up every reader after it when it has left a write
-   * unfinished: such a page lets go of the database, and writes again only when it is shown.
+   * In WebKit what a page has left unfinished holds up every page after it, for as long as the browser keeps the first one
+   * for the back key: such a page gives up its transactions, and does them again when it is shown.
    */
   async #followPage(): Promise<void> {
-    globalThis.addEventListener?.('pagehide', ({ persisted }) => {
+    if (!globalThis.navigator?.vendor?.startsWith('Apple')) return
+    addEventListener('pagehide', ({ persisted }) => {
       if (!persisted) return
-      this.#connection?.then((db) => this.#letGo(db)).catch(() => {})
       this.#shown = new Promise((shown) => {
         addEventListener('pageshow', () => shown(), { once: true })
       })
+      for (const transaction of this.#running) giveUp(transaction)
+      this.#connection?.then((db) => this.#letGo(db)).catch(() => {})
     })
   }
 }
 
-function completed(
-  db: IDBDatabase,
-  storeName: string,
-  mode: IDBTransactionMode,
-  work: (store: IDBObjectStore) => void,
-): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const transaction = db.transaction(storeName, mode, { durability: 'strict' })
-    transaction.onabort = () => reject(transaction.error ?? new DOMException('Given up', 'AbortError'))
-    transaction.oncomplete = () => resolve()
-    work(transaction.objectStore(storeName))
-  })
+function giveUp(transaction: IDBTransaction): void {
+  try {
+    transaction.abort()
+  } catch {
+    // It is being written already, which needs the page no more.
+  }
 }
 
 const isInterrupted = (error: unknown) =>

@@ -197,22 +197,28 @@ describe('a slow or busy disk', () => {
   })
 })
 
-it('a page that is kept for the back key lets go of the database, and writes when it is shown again', async () => {
+it('a page that WebKit keeps for the back key leaves no write unfinished, and makes up for it when it is shown', async () => {
   const page = new EventTarget()
+  vi.stubGlobal('navigator', { vendor: 'Apple Computer, Inc.' })
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
-  const close = vi.spyOn(IDBDatabase.prototype, 'close')
   const box = await new BrowserBoxes().open('user')
+  await box.put('a', 1)
   const leave = (persisted: boolean) =>
     page.dispatchEvent(Object.assign(new Event('pagehide'), { persisted }))
-  leave(false)
-  await box.put('a', 1)
-  expect(close).not.toHaveBeenCalled()
+  const transaction = vi.spyOn(IDBDatabase.prototype, 'transaction')
+  const [abort, close] = [
+    vi.spyOn(IDBTransaction.prototype, 'abort'),
+    vi.spyOn(IDBDatabase.prototype, 'close'),
+  ]
 
-  leave(true)
   const written = box.put('a', 2)
-  await soon(() => expect(close).toHaveBeenCalledOnce())
-  const next = await new BrowserBoxes().open('user')
-  expect(next.get('a')).toBe(1)
+  await soon(() => expect(transaction).toHaveBeenCalledOnce(), { interval: 0 })
+  leave(false)
+  expect(abort).not.toHaveBeenCalled()
+  leave(true)
+  expect(abort).toHaveBeenCalledOnce()
+  await soon(() => expect(close).toHaveBeenCalled())
+  expect((await new BrowserBoxes().open('user')).get('a')).toBe(1)
   page.dispatchEvent(new Event('pageshow'))
   await written
   expect((await new BrowserBoxes().open('user')).get('a')).toBe(2)
