@@ -115,3 +115,12 @@ export const openTab = (page: Page, name: string): Promise<void> =>
 /** Two close friends see their calendar when they open their chat, once a day. */
 export const closeCalendar = (page: Page): Promise<void> =>
   page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()
+
+/** Holds the button of a chat for a short message: a busy machine takes its time to open the microphone. */
+export async function speak(page: Page): Promise<void> {
+  await page.getByRole('button', { name: '按住 说话' }).hover()
+  await page.mouse.down()
+  await page.getByText('手指上滑，取消发送').waitFor()
+  await page.waitForTimeout(1500)
+  await page.mouse.up()
+}

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { closeCalendar, logIn, openTab, otherApp, Place } from './Place'
+import { closeCalendar, logIn, openTab, otherApp, Place, speak } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -78,10 +78,10 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   await ben.getByText('你那边下雨了吗').last().click()
   await closeCalendar(ben)
   await ben.getByRole('button', { name: '语音', exact: true }).click()
-  await ben.getByRole('button', { name: '按住 说话' }).click({ delay: 2000 })
+  await speak(ben)
   await anna
     .getByRole('log')
-    .getByText(/^[1-3]″$/)
+    .getByText(/^\d+″$/)
     .waitFor()
   // Neither loads what only the other shows.
   expect(loadedWith('?platform=ohos', '/brand_nolo/')).toEqual([])

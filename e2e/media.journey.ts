@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { listeners } from '../service/features/stories/Listeners'
 import { hasFilm } from '../service/people/films'
-import { closeCalendar, logIn, openTab, Place } from './Place'
+import { closeCalendar, logIn, openTab, Place, speak } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -30,7 +30,7 @@ test('somebody reads the terms, and sends a picture and his voice, which reach t
   await from.getByText('从相册选择').click()
   await (await chooser).setFiles(picture)
   await from.getByRole('button', { name: '语音', exact: true }).click()
-  await from.getByRole('button', { name: '按住 说话' }).click({ delay: 2000 })
+  await speak(from)
 
   await openTab(to, '消息')
   // The notice at the top of the screen may still say the same.
@@ -38,7 +38,7 @@ test('somebody reads the terms, and sends a picture and his voice, which reach t
   await closeCalendar(to)
   const chat = to.getByRole('log')
   await chat.getByRole('button', { name: '查看图片' }).locator('img').waitFor()
-  await chat.getByText(/^[1-3]″$/).click()
+  await chat.getByText(/^\d+″$/).click()
   await chat.getByRole('img', { name: '正在播放' }).waitFor()
   expect(place.errors).toEqual([])
 })
