@@ -220,6 +220,8 @@ test('friends get to their place from the level on that the service names', asyn
   ])
   friends.set(me(), friend.id, 5000)
   const left = openFriendSpace(friend.id, page)
+  // The second tap of a double tap opens nothing.
+  await openFriendSpace(friend.id, page)
   await soon(() => expect(dialog()).toBeTruthy())
   app.layers.close(dialog()?.id ?? 0)
   await left
