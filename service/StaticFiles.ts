@@ -5,6 +5,7 @@ import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import { HttpError, send } from './http'
+import { keptFile } from './keptFile'
 
 const types: Readonly<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
@@ -31,8 +32,8 @@ interface File {
   readonly modified: number
   readonly type: string
   readonly bytes: Buffer
-  readonly etag: string
-  readonly compressed: Map<string, Promise<Buffer>>
+  readonly hash: string
+  readonly compressed: Map<string, Promise<Uint8Array>>
 }
 
 /** The built app. A page's path, which is no file, gives index.html. */
@@ -52,9 +53,10 @@ export class StaticFiles {
     }
     if (!file) throw new HttpError(404, 'No such file')
 
-    const { type } = file
+    const { type, hash } = file
+    const etag = `"${hash}"`
     const headers: Record<string, string> = {
-      etag: file.etag,
+      etag,
       vary: 'accept-encoding',
       // The names in /js/ hold a hash of the content.
       'cache-control': path.startsWith('/js/')
@@ -63,7 +65,7 @@ export class StaticFiles {
           ? 'no-cache'
           : 'public, max-age=600, stale-while-revalidate=86400',
     }
-    if (request.headers['if-none-match'] === file.etag) {
+    if (request.headers['if-none-match'] === etag) {
       response.writeHead(304, headers)
       return response.end()
     }
@@ -74,7 +76,8 @@ export class StaticFiles {
     }
     let compressed = file.compressed.get(encoding)
     if (!compressed) {
-      compressed = compress(file.bytes, encoding)
+      // The app takes several seconds, for each start of a service.
+      compressed = keptFile(`compressed/${hash}.${encoding}`, () => compress(file.bytes, encoding))
       file.compressed.set(encoding, compressed)
     }
     send(response, 200, type, await compressed, { ...headers, 'content-encoding': encoding })
@@ -89,8 +92,8 @@ export class StaticFiles {
       const known = this.#files.get(path)
       if (known?.modified === modified) return known
       const bytes = await readFile(place)
-      const etag = `"${createHash('sha1').update(bytes).digest('base64url')}"`
-      const file = { modified, type: typeOf(path, bytes), bytes, etag, compressed: new Map() }
+      const hash = createHash('sha1').update(bytes).digest('base64url')
+      const file = { modified, type: typeOf(path, bytes), bytes, hash, compressed: new Map() }
       this.#files.set(path, file)
       return file
     } catch {
