@@ -1,13 +1,17 @@
 // `npm test`: types, lint, unit tests and the journeys in a real browser, on a machine that has only
 // Node.js. `npm test -- src/im` runs the unit tests of one folder alone, `npm test -- e2e/chat` one journey.
-import { readFileSync, rmSync } from 'node:fs'
-import { join, relative } from 'node:path'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
 import { bin, build, install, root, run } from './prepare.mjs'
 
 await install()
 
 const counts = { passed: 0, failed: 0 }
 let broken = false
+/** What runs here does not see the terminal. */
+const colours = process.stdout.hasColors?.()
+  ? { FORCE_COLOR: '1' }
+  : { NO_COLOR: '1', FORCE_COLOR: undefined }
 
 async function step(name, work) {
   const start = Date.now()
@@ -22,62 +26,48 @@ async function step(name, work) {
   }
 }
 
-/** Runs test files and gives their report with what they have printed. */
-async function runVitest(name, args, quiet) {
-  const report = join(root, 'node_modules', '.cache', `${name}.json`)
-  rmSync(report, { force: true })
-  const reporters = [`--reporter=${quiet ? 'dot' : 'default'}`, '--reporter=json', `--outputFile=${report}`]
-  const error = await run(bin('vitest'), ['run', ...args, ...reporters], { quiet }).then(
-    () => null,
-    (error) => error,
-  )
-  return { error, result: JSON.parse(readFileSync(report, 'utf8')) }
-}
-
-/**
- * Prints what has failed; everything when it runs alone. With `retry` each file that fails beside the others is run
- * once more by itself, and only that counts.
- */
-async function vitest(name, args, { quiet = false, retry = false } = {}) {
-  await step(name, async () => {
-    let { error, result } = await runVitest(name, args, quiet)
-    const failed = result.testResults.filter(({ status }) => status === 'failed')
-    if (retry && failed.length > 0) {
-      console.log(`${error.message}\nThese journeys are run once more by themselves.`)
-      const files = failed.map((file) => relative(root, file.name))
-      counts.passed += result.numPassedTests - testsOf(failed, 'passed')
-      ;({ error, result } = await runVitest(name, [...args, ...files, '--maxWorkers=1'], quiet))
+/** Runs test files; prints only what has failed when it is `quiet`. */
+const vitest = (name, args, { quiet = false } = {}) =>
+  step(name, async () => {
+    const file = join(root, 'node_modules', '.cache', `${name}.json`)
+    rmSync(file, { force: true })
+    const reporters = [`--reporter=${quiet ? 'minimal' : 'default'}`, '--reporter=./scripts/countTests.mjs']
+    try {
+      await run(bin('vitest'), ['run', ...args, ...reporters], { quiet, env: { COUNTS: file, ...colours } })
+    } finally {
+      // There is none when it could not even begin.
+      const counted = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : { passed: 0, failed: 1 }
+      counts.passed += counted.passed
+      counts.failed += counted.failed
     }
-    counts.passed += result.numPassedTests
-    counts.failed += result.numFailedTests
-    if (error) throw error
   })
-}
 
-const testsOf = (files, status) =>
-  files.flatMap(({ assertionResults }) => assertionResults).filter((test) => test.status === status).length
-
-async function journeys(files = [], { quiet = false, retry = false } = {}) {
+/** The build, and the browser that opens it. */
+async function prepareJourneys() {
   const { findBrowser } = await import('./browser.mjs')
-  const [browser, built] = await Promise.all([findBrowser(), step('build', build)])
+  const [browser, isBuilt] = await Promise.all([findBrowser(), step('build', build)])
   process.env.CHROMIUM = browser
-  if (built) await vitest('journeys', ['--config', 'e2e/vitest.config.ts', ...files], { quiet, retry })
+  return isBuilt
 }
+
+const journeys = (files = [], options) =>
+  vitest('journeys', ['--config', 'e2e/vitest.config.ts', ...files], options)
 
 const chosen = process.argv.slice(2)
 if (chosen.length > 0) {
   const isJourney = (name) => name.startsWith('e2e')
-  if (chosen.some(isJourney)) await journeys(chosen.filter(isJourney))
+  if (chosen.some(isJourney) && (await prepareJourneys())) await journeys(chosen.filter(isJourney))
   const others = chosen.filter((name) => !isJourney(name))
   if (others.length > 0) await vitest('unit tests', others)
 } else {
-  // Journeys wait for the browser most of the time: the rest runs beside them.
-  await Promise.all([
-    journeys([], { quiet: true, retry: true }),
+  const [isReady] = await Promise.all([
+    prepareJourneys(),
     step('types', () => run(bin('tsc'), ['--noEmit', '-p', '.'], { quiet: true })),
     step('lint', () => run(bin('biome'), ['check', '--error-on-warnings', '.'], { quiet: true })),
     vitest('unit tests', [], { quiet: true }),
   ])
+  // Calls have limits of their own, which a machine that does too much at once would break.
+  if (isReady) await journeys([], { quiet: true })
 }
 
 console.log(`\n${counts.passed} passed, ${counts.failed} failed`)
