@@ -5,9 +5,22 @@ import { type Service, startService } from '../service/startService'
 
 const PHONE_SCREEN = { width: 390, height: 844 }
 
+/** Measurements have a browser of their own, with phones as sharp as real ones and a camera as fast. */
+const IN_JOURNEY = Boolean(process.env.VITEST)
+
+/** The journeys of a worker follow each other in one browser, whose start would take as long as some of them. */
+let browserOfJourneys: Browser | undefined
+
+async function openBrowser(): Promise<Browser> {
+  if (!IN_JOURNEY) return launchBrowser()
+  if (!browserOfJourneys?.isConnected()) browserOfJourneys = await launchBrowser({ pictures: 5 })
+  return browserOfJourneys
+}
+
 /** A service with its people, and a browser whose windows are as many phones. */
 export class Place {
   readonly errors: string[] = []
+  private readonly phones: BrowserContext[] = []
 
   private constructor(
     readonly service: Service,
@@ -15,12 +28,14 @@ export class Place {
   ) {}
 
   static async open(): Promise<Place> {
-    const [service, browser] = await Promise.all([startService({ port: 0, quiet: true }), launchBrowser()])
+    const [service, browser] = await Promise.all([startService({ port: 0, quiet: true }), openBrowser()])
     return new Place(service, browser)
   }
 
   async close(): Promise<void> {
-    await this.browser.close()
+    // Otherwise their films and calls would go on beside the next journey.
+    await Promise.all(this.phones.map((phone) => phone.close()))
+    if (!IN_JOURNEY) await this.browser.close()
     await this.service.close()
   }
 
@@ -30,7 +45,7 @@ export class Place {
    * foreign ones. One with a card can log in with its number.
    */
   async phone({
-    deviceScaleFactor = 2,
+    deviceScaleFactor = IN_JOURNEY ? 1 : 2,
     located = false,
     hasForeignPictures = false,
     hasCard = false,
@@ -51,7 +66,8 @@ export class Place {
         ...(located ? ['geolocation'] : []),
       ],
     })
-    context.setDefaultTimeout(45_000)
+    context.setDefaultTimeout(90_000)
+    this.phones.push(context)
     return context
   }
 

@@ -24,9 +24,7 @@ function writePosts(): void {
   })
 }
 
-test('one film of a list plays, wherever the user stops, and none that he does not see', {
-  timeout: 120_000,
-}, async () => {
+test('one film of a list plays, wherever the user stops, and none that he does not see', async () => {
   writePosts()
   const page = await place.loggedIn('13800000001')
   await page.getByRole('button', { name: '不同意', exact: true }).click()

@@ -57,6 +57,7 @@ async function isWhite(page: Page, label: string, wanted = true): Promise<void> 
       return green > 90 && (wanted ? red > 22 : red < 12)
     },
     { label, wanted },
+    { polling: 100 },
   )
   await seen.dispose()
 }

@@ -6,13 +6,22 @@ declare global {
     captureStream(): MediaStream
   }
   interface Window {
-    /** Whatever plays without being a part of the page. */
-    playing: HTMLMediaElement[]
+    /** Whatever has been played, the newest last. */
+    voices: Voice[]
     /** Of the microphone and the camera. */
     tracks: MediaStreamTrack[]
-    /** For how long nothing has changed in what is watched. */
-    deadMs: () => number
+    /** For how long the other party's picture has stood still. */
+    stillMs: () => number
   }
+}
+
+interface Voice {
+  stream: MediaStream
+  meter: AnalyserNode | null
+  /** When there was a sound; at first, when it began. */
+  heardAt: number
+  /** Since somebody has asked. */
+  isHeard: boolean
 }
 
 /** A phone on which somebody has logged in who can pay, and of which we can tell what it plays and records. */
@@ -21,10 +30,11 @@ export async function callPhone(place: Place, number: string): Promise<Page> {
   world.ledger.add(world.personByPhone(number)?.id ?? 0, '充值', { coins: 5000 })
   const phone = await place.phone({ located: true, deviceScaleFactor: 1 })
   await phone.addInitScript(() => {
-    window.playing = []
+    window.voices = []
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
-      window.playing.push(this)
+      const stream = this.srcObject instanceof MediaStream ? this.srcObject : this.captureStream()
+      window.voices.push({ stream, meter: null, heardAt: performance.now(), isHeard: false })
       return play.call(this)
     }
     window.tracks = []
@@ -35,6 +45,7 @@ export async function callPhone(place: Place, number: string): Promise<Page> {
       return stream
     }
   })
+  await phone.addInitScript(listen)
   const page = await place.start(phone)
   await logIn(page, number)
   await page.getByRole('article').first().waitFor()
@@ -58,23 +69,31 @@ export const accept = (page: Page): Locator =>
   page.getByRole('alertdialog').getByRole('button', { name: '接听' })
 
 /** Waits until the other party's picture moves; `false`: until it has stood still for some seconds. */
-export const sees = (page: Page, moving = true): Promise<void> => until(page, watchPicture, moving)
-
-/** Waits until the other party is heard; `false`: until he has been quiet for some seconds. */
-export const hears = (page: Page, sound = true): Promise<void> => until(page, listen, sound)
-
-/** Waits until nobody uses the microphone or the camera. */
-export async function isAlone(page: Page): Promise<void> {
-  const off = await page.waitForFunction(() => window.tracks.every((track) => track.readyState === 'ended'))
-  await off.dispose()
+export async function sees(page: Page, moving = true): Promise<void> {
+  await page.evaluate(watchPicture)
+  await until(page, (moving) => (moving ? window.stillMs() === 0 : window.stillMs() > 3000), moving)
 }
 
-async function until(page: Page, measure: () => void, alive: boolean): Promise<void> {
-  await page.evaluate(measure)
-  const seen = await page.waitForFunction((alive) => {
-    const ms = window.deadMs()
-    return alive ? ms === 0 : ms > 3000
-  }, alive)
+/** Waits until the newest voice is heard, as it may have been since it began; `false`: until it is quiet for some seconds. */
+export const hears = (page: Page, sound = true): Promise<void> =>
+  until(
+    page,
+    (sound) => {
+      const voice = window.voices.findLast(({ meter }) => meter)
+      if (!voice || (sound ? !voice.isHeard : performance.now() - voice.heardAt < 3000)) return false
+      voice.isHeard = false
+      return true
+    },
+    sound,
+  )
+
+/** Waits until nobody uses the microphone or the camera. */
+export const isAlone = (page: Page): Promise<void> =>
+  until(page, () => window.tracks.every((track) => track.readyState === 'ended'), true)
+
+/** To look in each frame would cost more than the call itself. */
+async function until(page: Page, check: (wanted: boolean) => boolean, wanted: boolean): Promise<void> {
+  const seen = await page.waitForFunction(check, wanted, { polling: 100 })
   await seen.dispose()
 }
 
@@ -82,7 +101,7 @@ function watchPicture(): void {
   const context = new OffscreenCanvas(32, 32).getContext('2d', { willReadFrequently: true })
   let last = ''
   let changedAt = performance.now()
-  window.deadMs = () => {
+  window.stillMs = () => {
     const video = document.querySelector<HTMLVideoElement>('[aria-label="对方的画面"] video')
     if (!video?.videoWidth || !context) return 1
     context.drawImage(video, 0, 0, 32, 32)
@@ -94,28 +113,25 @@ function watchPicture(): void {
   }
 }
 
-/** The pretended microphone of the other party gives a short sound each second; companions answer with a file. */
+/** Listens to all that is played. The pretended microphone gives a short sound each second. */
 function listen(): void {
-  let meter: AnalyserNode | null = null
-  let heardAt = performance.now()
-  /** Nobody may speak yet. */
-  const findVoice = () => {
-    const streams = window.playing.map((element) =>
-      element.srcObject instanceof MediaStream ? element.srcObject : element.captureStream(),
-    )
-    const stream = streams.findLast((one) => one.getAudioTracks().length > 0)
-    if (!stream) return null
-    const context = new AudioContext()
-    const analyser = context.createAnalyser()
-    context.createMediaStreamSource(stream).connect(analyser)
-    return analyser
+  let context: AudioContext | null = null
+  const meterOf = (stream: MediaStream): AnalyserNode | null => {
+    if (stream.getAudioTracks().length === 0) return null
+    context ??= new AudioContext()
+    // Each look covers the last half second and more: none is too late for a short sound.
+    const meter = new AnalyserNode(context, { fftSize: 32_768 })
+    context.createMediaStreamSource(stream).connect(meter)
+    return meter
   }
-  window.deadMs = () => {
-    meter ??= findVoice()
-    const wave = new Float32Array(meter?.fftSize ?? 0)
-    meter?.getFloatTimeDomainData(wave)
-    const isHeard = wave.some((value) => Math.abs(value) > 0.01)
-    if (isHeard) heardAt = performance.now()
-    return isHeard ? 0 : performance.now() - heardAt
-  }
+  const wave = new Float32Array(32_768)
+  setInterval(() => {
+    for (const voice of window.voices) {
+      voice.meter ??= meterOf(voice.stream)
+      voice.meter?.getFloatTimeDomainData(wave)
+      if (!voice.meter || !wave.some((value) => Math.abs(value) > 0.01)) continue
+      voice.heardAt = performance.now()
+      voice.isHeard = true
+    }
+  }, 200)
 }

@@ -22,8 +22,11 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
   expect(await accessFaults(page)).toEqual([])
   await prices.getByRole('button', { name: /语音通话/ }).click()
 
-  // The pretended microphone beeps each second, until the user holds his tongue.
   await page.getByText('倾听中').waitFor()
+  const ongoing = () => ongoingTalks(world).of(orderedPerson(world, '13800000002')) ?? expect.fail()
+  // So long that there is time to interrupt it.
+  vi.spyOn(ongoing().talk, 'answerTo').mockReturnValue('让我好好想一想。'.repeat(20))
+  // The pretended microphone beeps each second, until the user holds his tongue.
   await page.evaluate(() => {
     for (const track of window.tracks) track.enabled = false
   })
@@ -47,8 +50,8 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
   await button('通话').click()
   await prices.getByRole('button', { name: /语音通话/ }).click()
   await page.getByText('倾听中').waitFor()
-  const call = ongoingTalks(world).of(orderedPerson(world, '13800000002')) ?? expect.fail()
+  const call = ongoing()
   await page.close()
-  await vi.waitFor(() => expect(call.endedAt).toBeTruthy(), 5000)
+  await expect.poll(() => call.endedAt).toBeTruthy()
   expect(place.errors).toEqual([])
 })

@@ -28,6 +28,38 @@ test('lists scrolled at will have no gap, stay where they are, and keep the focu
   expect(place.errors).toEqual([])
 })
 
+test('a long chat stands at its end, also when more is written, and shows all of it to who scrolls up', async () => {
+  const [ME, FRIEND, MESSAGES] = [10_902, 10_002, 60]
+  const write = (content: string) => place.service.world.im.send({ from: FRIEND, to: ME, content })
+  for (let i = 1; i <= MESSAGES; i++) write(`第${i}句`)
+  const page = await place.loggedIn('13800000002')
+  await page.getByRole('button', { name: '不同意', exact: true }).click()
+  await openTab(page, '消息')
+  await page.getByText(`第${MESSAGES}句`).last().click()
+  const chat = page.getByRole('log')
+  const isInSight = (text: string) =>
+    expect
+      .poll(async () => {
+        const [row, list] = [
+          await chat.getByText(text, { exact: true }).boundingBox(),
+          await chat.boundingBox(),
+        ]
+        return row && list && row.y + row.height <= list.y + list.height
+      })
+      .toBe(true)
+  await isInSight(`第${MESSAGES}句`)
+  write('还有一句')
+  await isInSight('还有一句')
+
+  await chat.hover()
+  const scrollUp = async () => {
+    await page.mouse.wheel(0, -3000)
+    return chat.getByText('第1句', { exact: true }).count()
+  }
+  await expect.poll(scrollUp).toBe(1)
+  expect(place.errors).toEqual([])
+})
+
 /** Scrolls the list that has the focus, each time the same way; gives what was wrong. */
 const scrollAtWill = (page: Page): Promise<string[]> =>
   page.evaluate(async () => {

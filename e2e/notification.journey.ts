@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { Place } from './Place'
 
 let place: Place
@@ -41,20 +41,31 @@ test('a message to an app in the background is notified; a tap leads to its chat
   // People are shown before messaging is there.
   await expect.poll(() => place.service.world.im?.isConnected(ME)).toBe(true)
   await look(page, 'hidden')
-  place.service.world.im.send({ from: FRIEND, to: ME, content: '在忙吗？' })
-
-  const worker = await vi.waitFor(() => page.context().serviceWorkers()[0] ?? expect.fail(), 10_000)
+  const write = (content: string) => place.service.world.im.send({ from: FRIEND, to: ME, content })
+  write('在吗？')
+  const phone = page.context()
+  const worker = phone.serviceWorkers()[0] ?? (await phone.waitForEvent('serviceworker'))
+  // A browser that is asked for its notifications while it shows one forgets that one: the worker says when it is done.
   // Texts, since the types here are those of a page.
+  await worker.evaluate(`{
+    self.done = []
+    registration.showNotification = async (title, options) => {
+      await ServiceWorkerRegistration.prototype.showNotification.call(registration, title, options)
+      done.push(options.body)
+    }
+  }`)
+  write('在忙吗？')
+  await expect.poll(() => worker.evaluate('done')).toContain('在忙吗？')
   const shown = () =>
     worker.evaluate<string[]>(
       'registration.getNotifications().then((all) => all.map(({ title, body }) => `${title}: ${body}`))',
     )
-  await expect.poll(shown).toEqual(['老周的慢生活: 在忙吗？'])
+  expect(await shown()).toEqual(['老周的慢生活: 在忙吗？'])
 
   await worker.evaluate(
     'registration.getNotifications().then(([notification]) => void dispatchEvent(new NotificationEvent("notificationclick", { notification })))',
   )
   await look(page, 'visible')
   await page.getByRole('log').getByText('在忙吗？').waitFor()
-  expect(await shown()).toEqual([])
+  await expect.poll(shown).toEqual([])
 })

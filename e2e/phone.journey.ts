@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { logIn, Place } from './Place'
 import { heardByPhone, playPhone, sayToApp } from './playPhone'
 
@@ -16,8 +16,7 @@ test('in the web view of an Android app the phone is asked first, closes the app
     'late_init.initSdk': true,
   })
   await page.goto(`${place.service.url}?phone=android`)
-  const heard = (name: string) =>
-    vi.waitFor(async () => expect(await heardByPhone(page)).toContain(name), 10_000)
+  const heard = (name: string) => expect.poll(() => heardByPhone(page)).toContain(name)
   await page.getByRole('button', { name: '不同意并退出' }).click()
   await heard('native_app.quit')
 
@@ -59,7 +58,7 @@ test('HarmonyOS sends its port after the page has loaded; nobody else can', asyn
     })
   })
   await page.goto(`${place.service.url}?phone=ohos`)
-  await vi.waitFor(async () => expect(await heardByPhone(page)).toContain('splash.hide'), 10_000)
+  await expect.poll(() => heardByPhone(page)).toContain('splash.hide')
   await page.getByRole('button', { name: '同意', exact: true }).click()
   await page.getByRole('button', { name: '手机号登录' }).waitFor()
   expect(await heardByPhone(page)).toContain('native_location.privacyAgreed')

@@ -33,9 +33,7 @@ async function enter(number: string): Promise<Page> {
   return page
 }
 
-test('somebody writes a post, goes on with it after a reload, is liked and deletes it', {
-  timeout: 180_000,
-}, async () => {
+test('somebody writes a post, goes on with it after a reload, is liked and deletes it', async () => {
   const author = await enter('13800000002')
   const friend = await enter('13800000001')
   await openTab(author, '动态')

@@ -39,7 +39,7 @@ const fateOf = async (page: Page, sound: RegExp): Promise<string> => {
 test('a call rings and a companion answers aloud, though nobody has touched the phone for a while', async () => {
   const { service } = place
   const phone = await strict.newContext({ locale: 'zh-CN', permissions: ['microphone', 'notifications'] })
-  phone.setDefaultTimeout(45_000)
+  phone.setDefaultTimeout(90_000)
   await phone.addInitScript(() => {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = async function () {

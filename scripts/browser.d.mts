@@ -1,4 +1,4 @@
 import type { Browser, LaunchOptions } from 'playwright-core'
 
 export function findBrowser(): Promise<string>
-export function launchBrowser(options?: LaunchOptions): Promise<Browser>
+export function launchBrowser(options?: LaunchOptions & { pictures?: number }): Promise<Browser>

@@ -41,13 +41,13 @@ export async function findBrowser() {
   return fail('A Chromium is needed: install one, or name its program in the setting CHROMIUM.')
 }
 
-/** A browser with a pretended camera and microphone, as the journeys use it. */
-export async function launchBrowser(options = {}) {
+/** A browser with a pretended microphone, and a camera that gives so many pictures a second. */
+export async function launchBrowser({ pictures = 20, ...options } = {}) {
   return chromium.launch({
     executablePath: await findBrowser(),
     args: [
       '--use-fake-ui-for-media-stream',
-      '--use-fake-device-for-media-stream',
+      `--use-fake-device-for-media-stream=fps=${pictures}`,
       '--autoplay-policy=no-user-gesture-required',
       '--disable-background-networking',
       '--disable-component-update',
