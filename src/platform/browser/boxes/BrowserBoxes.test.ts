@@ -205,18 +205,28 @@ it('a page that WebKit keeps for the back key leaves no write unfinished, and ma
   await box.put('a', 1)
   const leave = (persisted: boolean) =>
     page.dispatchEvent(Object.assign(new Event('pagehide'), { persisted }))
-  const transaction = vi.spyOn(IDBDatabase.prototype, 'transaction')
+  const { transaction } = IDBDatabase.prototype
   const [abort, close] = [
     vi.spyOn(IDBTransaction.prototype, 'abort'),
     vi.spyOn(IDBDatabase.prototype, 'close'),
   ]
+  const aborted: number[] = []
+  // The user leaves while the write is under way.
+  vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(function (
+    this: IDBDatabase,
+    ...args
+  ) {
+    queueMicrotask(() => {
+      for (const persisted of [false, true]) {
+        leave(persisted)
+        aborted.push(abort.mock.calls.length)
+      }
+    })
+    return transaction.apply(this, args)
+  })
 
   const written = box.put('a', 2)
-  await soon(() => expect(transaction).toHaveBeenCalledOnce(), { interval: 0 })
-  leave(false)
-  expect(abort).not.toHaveBeenCalled()
-  leave(true)
-  expect(abort).toHaveBeenCalledOnce()
+  await soon(() => expect(aborted).toEqual([0, 1]))
   await soon(() => expect(close).toHaveBeenCalled())
   expect((await new BrowserBoxes().open('user')).get('a')).toBe(1)
   page.dispatchEvent(new Event('pageshow'))
