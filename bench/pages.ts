@@ -12,6 +12,8 @@ declare global {
 }
 
 const RUNS = 7
+/** A busy machine needs up to 2.5 times as long for the first page; it was 3.5 where the code was not fetched ahead. */
+const LIMIT = 3
 /** Intimacy, for a chat that begins with its messages. */
 const NOT_CLOSE = 100
 /** A user reads the first page before opening another one. */
@@ -63,7 +65,7 @@ export async function run(): Promise<Figure[]> {
       name: `${name}, opened for the first time since the start, against the next`,
       value: median(first) / median(next),
       unit: 'times as long',
-      limit: 1.5,
+      limit: LIMIT,
     }))
   } finally {
     await place.close()
