@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
+import type { Fault } from '../../service/Faults'
 import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
@@ -116,7 +117,7 @@ async function payOnPage(answer: CashierAnswer) {
 
 const REPORT = 'user/pay/notify/harmony'
 const SHOP_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
-test.each([
+test.each<{ does: CashierAnswer; lost: number; fault?: Fault; reads: string[]; gets: number }>([
   { does: 'paid', lost: 0, reads: paid, gets: 770 },
   { does: 'cancelled', lost: 0, reads: ['已取消支付'], gets: 0 },
   { does: 'failed', lost: 0, reads: ['支付失败'], gets: 0 },
@@ -124,14 +125,16 @@ test.each([
   // The service has not heard of the purchase: the app reports it again, at once or later.
   { does: 'paid', lost: 1, reads: paid, gets: 770 },
   { does: 'paid', lost: 2, reads: [SHOP_PENDING], gets: 770 },
-] as const)('HarmonyOS, $does, $lost reports lost: $reads', async ({ does, lost, reads, gets }) => {
+  // It has heard of it, but its answer is lost.
+  { does: 'paid', lost: 1, fault: { broken: 'status' }, reads: paid, gets: 770 },
+])('HarmonyOS, $does, $lost reports lost: $reads', async ({ does, lost, fault, reads, gets }) => {
   const { harmonyIap } = await import('~/wallet/pay/HarmonyIap')
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   app.phone.name = 'ohos'
   cashier.plan(does)
   const { seller, buy } = await openSeller()
   const before = service.world.ledger.coinsOf(me())
-  for (let time = 0; time < lost; time++) service.faults.next(REPORT, { code: 503 })
+  for (let time = 0; time < lost; time++) service.faults.next(REPORT, fault ?? { code: 503 })
 
   await buy()
   const words = toast.mock.calls.map(([text]) => text)
@@ -162,25 +165,34 @@ test.each(['purchasesDue', 'networkBack'] as const)(
   },
 )
 
-test('HarmonyOS: what somebody has bought on the phone of another is given to him, and not told to the other', async () => {
-  const { moments } = await import('~/core/moments')
-  const { logout } = await import('~/account/session/logout')
-  app.phone.name = 'ohos'
-  onTestFinished(async () => {
-    app.phone.name = 'android'
+const OWNED = '该商品已购买过，若权益未到账请联系客服'
+test.each([
+  ['starts the app', []],
+  ['buys the same', [OWNED]],
+])(
+  'HarmonyOS: what somebody has bought is given to him when another one %s on his phone',
+  async (does, reads) => {
+    const { moments } = await import('~/core/moments')
+    const { logout } = await import('~/account/session/logout')
+    app.phone.name = 'ohos'
+    onTestFinished(async () => {
+      app.phone.name = 'android'
+      await logout()
+    })
+    cashier.plan('paid')
+    const { buy } = await openSeller()
+    const [buyer, before] = [me(), service.world.ledger.coinsOf(me())]
+    for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
+    await buy()
     await logout()
-  })
-  cashier.plan('paid')
-  const { buy } = await openSeller()
-  const [buyer, before] = [me(), service.world.ledger.coinsOf(me())]
-  for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
-  await buy()
-  await logout()
-  await enterApp(app, '13800000003')
-  const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  await moments.purchasesDue.run()
-  expect([service.world.ledger.coinsOf(buyer), toast.mock.calls]).toEqual([before + 770, []])
-})
+    await enterApp(app, '13800000003')
+    const toast = vi.spyOn(app.toastQueue, 'enqueue')
+    if (does === 'starts the app') await moments.purchasesDue.run()
+    else await (await openSeller()).buy()
+    const words = toast.mock.calls.map(([text]) => text)
+    expect([service.world.ledger.coinsOf(buyer), words]).toEqual([before + 770, reads])
+  },
+)
 
 test('an invoice that the service has taken is no failure when its answer is lost', async () => {
   const { applyForInvoice, invoiceApi } = await import('~/wallet/invoice/invoiceApi')

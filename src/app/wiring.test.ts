@@ -164,7 +164,8 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   app.phone.im?.disconnect({ receivePush: false })
   await soon(() => expect(app.imStatus.state).not.toBe('connected'))
   await sendStrikeUpGreeting(ChatUser.make({ userId: friend.id }), '你好呀')
-  expect(KeyValueStore.current.read('greetings_to_send')).toMatchObject([{ from: id, content: '你好呀' }])
+  const kept = KeyValueStore.current.keys().filter((key) => key.startsWith('greetings_to_send'))
+  expect(kept.map((key) => KeyValueStore.current.read(key))).toMatchObject([{ from: id, content: '你好呀' }])
   await logout()
   expect(heard).toEqual([])
 

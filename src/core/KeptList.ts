@@ -3,7 +3,10 @@ import type { BoxValue } from '~/platform/Platform'
 import { isJsonMap, type Json, type JsonMap } from './json'
 import { KeyValueStore } from './KeyValueStore'
 
-/** Work that has to be finished when the app ends before it is done: it stands in the device's store until then. */
+/**
+ * Work that has to be finished when the app ends before it is done: it stands in the device's store until then. Each
+ * entry has a key of its own there, so that no window of a browser writes over what another one keeps.
+ */
 export class KeptList {
   constructor(
     private readonly key: string,
@@ -13,21 +16,29 @@ export class KeptList {
 
   /** Of everybody who uses the device. */
   get entries(): readonly JsonMap[] {
-    const value = KeyValueStore.current.read(this.key)
-    return Array.isArray(value) ? (value as Json[]).filter(isJsonMap) : []
+    const store = KeyValueStore.current
+    return store
+      .keys()
+      .filter((key) => key.startsWith(this.#keyOf('')))
+      .map((key) => store.read(key) as Json)
+      .filter(isJsonMap)
   }
 
   add(entry: { readonly id: string; readonly [key: string]: unknown }): Promise<void> {
-    return this.#write([...this.entries, entry])
+    return this.#save(KeyValueStore.current.write(this.#keyOf(entry.id), entry as BoxValue))
   }
 
   remove(id: string): Promise<void> {
-    return this.#write(this.entries.filter((entry) => entry.id !== id))
+    return this.#save(KeyValueStore.current.remove(this.#keyOf(id)))
   }
 
-  async #write(entries: readonly object[]): Promise<void> {
+  #keyOf(id: string): string {
+    return `${this.key} ${id}`
+  }
+
+  async #save(written: Promise<void>): Promise<void> {
     try {
-      await KeyValueStore.current.write(this.key, entries as BoxValue[])
+      await written
     } catch (error) {
       log.error(this.failure, error)
     }

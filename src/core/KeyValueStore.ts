@@ -82,6 +82,10 @@ export class KeyValueStore {
     return this.#box !== null
   }
 
+  keys(): string[] {
+    return this.#box?.keys() ?? []
+  }
+
   read(key: string): BoxValue | null {
     return this.#box?.get(key) ?? null
   }

@@ -1,5 +1,6 @@
-import { pageStack } from '~/navigation/navigation'
+import { userIdProvider } from '~/core/session'
 import { popupQueue } from '~/navigation/PopupQueue'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
@@ -8,13 +9,17 @@ import { deletePost } from '../state/deletePost'
 import { draftPaths } from './PublishDraft'
 import { findSentPost, type SentPost, sentPosts } from './sentPosts'
 
+/** Two users may share a browser. */
+export const turnOfPublishing = () => `post of ${userIdProvider.state}`
+
 /**
  * The user has given up posts of which nobody knew whether they had been published. Once the service can be
  * asked, he learns of those that are public, and may delete them.
  */
 export async function askAboutSentPosts(signal: AbortSignal): Promise<void> {
-  for (const sent of sentPosts.all().filter(isGivenUp)) {
+  for (const sent of sentPosts.all()) {
     try {
+      if (!(await isGivenUp(sent))) continue
       const post = await findSentPost(sent, signal)
       if (post) offerDeletion(sent, post)
       else await sentPosts.remove(sent)
@@ -25,11 +30,11 @@ export async function askAboutSentPosts(signal: AbortSignal): Promise<void> {
   }
 }
 
-/** What still stands in a form or in the draft is no question yet: the user goes on with it. */
-const isGivenUp = ({ id, path }: SentPost) =>
+/** What still stands in the draft, or in a form of any window, is no question yet: the user goes on with it. */
+const isGivenUp = async ({ id, path }: SentPost) =>
+  !(await platform.turns.isTaken(turnOfPublishing())) &&
   sentPosts.all().some((one) => one.id === id) &&
-  !draftPaths().includes(path) &&
-  !pageStack.pages.some((page) => page.path === '/publish-trend')
+  !draftPaths().includes(path)
 
 function offerDeletion(sent: SentPost, { postId, content }: Post): void {
   popupQueue().remove(sent.id)
@@ -37,7 +42,7 @@ function offerDeletion(sent: SentPost, { postId, content }: Post): void {
     order: 5,
     name: sent.id,
     async show(signal) {
-      if (!isGivenUp(sent)) return
+      if (!(await isGivenUp(sent))) return
       const question = `您放弃的动态其实已经发布成功${content && `：“${content}”`}。要删除它吗？`
       const options = { confirmText: '删除', cancelText: '保留', dismissible: false, signal }
       const deletes = await showConfirmDialog(question, options)

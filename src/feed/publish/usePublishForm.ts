@@ -5,7 +5,7 @@ import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import type { SharePublishDraft } from '../SharePublishDraft'
-import { askAboutSentPosts } from './askAboutSentPosts'
+import { askAboutSentPosts, turnOfPublishing } from './askAboutSentPosts'
 import { DraftKeeper } from './DraftKeeper'
 import { imageItem, MAX_PICTURES, type PublishForm } from './PublishForm'
 import { PublishFormNotifier } from './PublishFormNotifier'
@@ -33,7 +33,10 @@ export function usePublishForm(start: PublishStart) {
     if (!isShared) void drafts.restore(signal)
   }, [topics, drafts, isShared, signal])
 
-  useEffect(() => () => void askAboutSentPosts(userScope.signal), [])
+  useEffect(() => {
+    platform.turns.take(turnOfPublishing(), signal)
+    return () => void askAboutSentPosts(userScope.signal)
+  }, [signal])
 
   const [publish, publishing] = useGuarded(async () => {
     if (!(await submitPost(form, signal)) || signal.aborted) return

@@ -108,8 +108,8 @@ class HarmonyIap {
       log(`华为内购充值成功 productId=${productId}`)
       return { status: 'success', message: '' } as const
     }
-    const isMadeGood = (await this.#compensate(productType)) > 0
-    return isMadeGood
+    const settled = await this.#settleAll(await this.#unfinished(productType))
+    return settled.includes(bought.purchaseOrderId)
       ? ({ status: 'success', message: '' } as const)
       : ({ status: 'pending', message: PAID_PENDING } as const)
   }
@@ -120,36 +120,27 @@ class HarmonyIap {
     if (code === NOT_IMPLEMENTED) return failed('当前平台不支持华为内购')
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
     // The shop may have sold something all the same, now or earlier.
-    if ((await this.#compensate(type)) > 0) {
-      return { status: 'pending', message: MADE_GOOD }
-    }
+    if ((await this.#compensate([type])) > 0) return { status: 'pending', message: MADE_GOOD }
     // It has answered, but nobody can read what; or the user may still be paying.
     if (!code || code === 'timeout') return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 
-  /**
-   * Makes good what was paid for and never given; gives the number of purchases. The shop also has what others have
-   * bought on this phone: when the present user has got nothing, the number is 0.
-   */
+  /** Makes good what was paid for and never given; gives the number of purchases. */
   async compensateAll(): Promise<number> {
     if (isNotOhosPlatform()) return 0
-    return this.#inTurn(async () => {
-      const purchases: unknown[] = []
-      for (const type of Object.keys(productTypes) as HarmonyProductType[]) {
-        purchases.push(...(await this.#unfinished(type)))
-      }
-      if (purchases.length === 0) return 0
-      const before = await goodsOfUser()
-      const settled = await this.#settleAll(purchases)
-      const now = await goodsOfUser()
-      return before && now && !hasMoreGoods(now, before) ? 0 : settled
-    })
+    return this.#inTurn(() => this.#compensate(Object.keys(productTypes) as HarmonyProductType[]))
   }
 
-  /** The same for one type while the user buys, whoever's the purchases are. */
-  async #compensate(type: HarmonyProductType): Promise<number> {
-    return this.#settleAll(await this.#unfinished(type))
+  /** The shop also has what others have bought on this phone: when the present user has got nothing, it gives 0. */
+  async #compensate(types: readonly HarmonyProductType[]): Promise<number> {
+    const purchases: unknown[] = []
+    for (const type of types) purchases.push(...(await this.#unfinished(type)))
+    if (purchases.length === 0) return 0
+    const before = await goodsOfUser()
+    const settled = await this.#settleAll(purchases)
+    const now = await goodsOfUser()
+    return before && now && !hasMoreGoods(now, before) ? 0 : settled.length
   }
 
   async #unfinished(type: HarmonyProductType): Promise<unknown[]> {
@@ -161,13 +152,14 @@ class HarmonyIap {
     return purchases
   }
 
-  async #settleAll(purchases: readonly unknown[]): Promise<number> {
-    let settled = 0
+  /** Gives the orders of which the service has taken the receipt. */
+  async #settleAll(purchases: readonly unknown[]): Promise<string[]> {
+    const settled: string[] = []
     for (const json of purchases) {
       try {
         const purchase = OhosPurchaseResult.read(json)
         if (!(await this.#settle(purchase))) continue
-        settled++
+        settled.push(purchase.purchaseOrderId)
         log(`补单成功 orderId=${purchase.purchaseOrderId}`)
       } catch (error) {
         log.error('单笔补单失败', error)
