@@ -9,10 +9,13 @@ type Order = Readonly<Record<'orderNo' | 'productId' | 'productType', BoxValue>>
  * down before the cashier opens, since the app may end there; whether it has been paid, the cashier knows.
  */
 export const huaweiShop: Channel = ({ openApp, boxes }) => {
+  // Each order has a key of its own: other windows write down theirs.
   const open = () => boxes.open('huawei_shop')
-  const orders = async () => ((await open()).get('orders') ?? []) as Order[]
-  const keep = async (kept: Order[]) => (await open()).put('orders', kept as BoxValue[])
-  const forget = async (orderNo: string) => keep((await orders()).filter((one) => one.orderNo !== orderNo))
+  const orders = async () => {
+    const box = await open()
+    return box.keys().map((orderNo) => box.get(orderNo) as Order)
+  }
+  const forget = async (orderNo: BoxValue) => (await open()).remove(String(orderNo))
 
   const unfinished = async () => {
     const asked = (await orders()).map(async (order) => {
@@ -31,7 +34,7 @@ export const huaweiShop: Channel = ({ openApp, boxes }) => {
         throw new ChannelError('product_owned', 'The last purchase is not finished')
       }
       const order = { orderNo, productId, productType }
-      await keep([...(await orders()), order])
+      await (await open()).put(String(orderNo), order)
       const opened = await openCashier(openApp, 'huawei', orderNo)
       if (!opened) {
         await forget(orderNo)
