@@ -1,7 +1,7 @@
 import { type ComponentType, createElement, type ReactNode } from 'react'
 import { type Code, codeChanges } from '~/core/Code'
-import { versionOnServer } from '~/core/versionOnServer'
 import css from './CodeView.module.css'
+import { codeHasCome, tellOfLostCode } from './dialogs/tellOfLostCode'
 import { StatusView } from './feedback/StatusView'
 import { useWatch } from './useWatch'
 
@@ -28,8 +28,7 @@ export function CodeView<P extends object>({ code, props, header }: Props<P>) {
   )
 }
 
-/** A browser may keep the failure of a piece of code: then only a new start of the app helps. */
 async function fetchAgain(code: Code<unknown>): Promise<void> {
-  if (code.failures > 1 && (await versionOnServer())) location.reload()
-  else await code.load()
+  if (await code.load()) codeHasCome()
+  else await tellOfLostCode()
 }

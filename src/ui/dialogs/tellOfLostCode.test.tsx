@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { act, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { Code } from '~/core/Code'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { CodeView } from '../CodeView'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
 import { codeOf } from './codeOf'
@@ -35,4 +37,21 @@ test('a sheet that the server has no more offers a new start, and only the user 
   expect([toasts.mock.calls.length, phone.restarts]).toEqual([2, 0])
   await act(async () => screen.getByRole('button', { name: '重新启动' }).click())
   await waitFor(() => expect(phone.restarts).toBe(1))
+})
+
+test('so does a page, at the first tap', async () => {
+  const phone = installFakePlatform()
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(page('new')))
+  document.head.innerHTML = page('old')
+  const code = new Code(() => Promise.reject(new TypeError('Failed to fetch')))
+  await code.load()
+  render(
+    <>
+      <CodeView code={code} props={{}} />
+      <LayerHost />
+    </>,
+  )
+  await act(async () => screen.getByRole('button', { name: '重新加载' }).click())
+  await screen.findByText(/新版本/)
+  expect(phone.restarts).toBe(0)
 })
