@@ -48,12 +48,13 @@ function stop() {
   return new Promise<void>((resolve) => server.close(() => resolve()))
 }
 
-function window(store = 'one') {
+function window(store = 'one', isLasting = true) {
   const received: ImMessage[] = []
   const statuses: string[] = []
   const engine = new BrowserImEngine({
     serviceUrl: `http://127.0.0.1:${port}`,
     storeName: (userId) => `${store}.${userId}`,
+    isLasting,
     WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
   })
   for (const type of ['s:privateChatCustomMessage', 'VT:NetCall']) {
@@ -177,6 +178,19 @@ describe('messaging between two windows', () => {
     const history = await reopened.history(String(idOf(ANN)))
     expect(history.map(textOf)).toEqual(['5', '4', '3', '2', '1'])
     expect(await reopened.unread()).toBe(5)
+  })
+
+  it('keeps what a browser without storage has read, but no event', async () => {
+    const token = logIn(BEN)
+    const [first, next] = [window('private', false), window('other')]
+    const confirm = vi.spyOn(ImService.prototype, 'confirm')
+    await first.connect(token)
+    world.im.send({ from: idOf(ANN), to: idOf(BEN), content: '在吗' })
+    world.im.push(idOf(BEN), 'CommonToastMsg', { content: 'hello' })
+    await soon(() => expect(confirm.mock.calls.flatMap(([, uids]) => uids)).toHaveLength(1))
+    first.engine.disconnect({ receivePush: false })
+    await next.connect(token)
+    await soon(() => expect(next.texts()).toEqual(['在吗']))
   })
 
   it('sends what the end of the app has interrupted with the next start, once and in order', async () => {

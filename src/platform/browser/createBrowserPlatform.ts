@@ -93,7 +93,7 @@ export function createBrowserPlatform(): Platform {
       ]).catch(() => {})
       // Messages that wait to be sent show their pictures.
       const [{ createBrowserImEngine }] = await Promise.all([engine, files.restore()])
-      return createBrowserImEngine()
+      return createBrowserImEngine(boxes.hasDatabase)
     },
     canCall: 'RTCPeerConnection' in window,
     createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(sounds.take()),

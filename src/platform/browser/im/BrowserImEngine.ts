@@ -30,6 +30,8 @@ export interface ImEngineOptions {
   /** Where the messaging service is, such as "http://127.0.0.1:8787". */
   serviceUrl: string
   storeName(userId: string): string
+  /** False where the store ends with the page. */
+  isLasting?: boolean
   memory?: Pick<Storage, 'getItem' | 'setItem'> | null
   WebSocket?: typeof WebSocket
 }
@@ -205,6 +207,7 @@ export class BrowserImEngine implements ImEngine {
       {
         userId,
         storeName: this.options.storeName(userId),
+        isLasting: this.options.isLasting ?? true,
         transmit: (frame) => this.#connection.send(frame),
         read: (message) => this.#received(message),
         raisesUnread: (message) => raisesUnread(message, this.#countedTypes),

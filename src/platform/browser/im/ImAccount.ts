@@ -9,6 +9,8 @@ import type { WindowFrame, WireMessage } from './protocol'
 export interface ImAccountOptions {
   userId: string
   storeName: string
+  /** Whether the store outlives the page. */
+  isLasting: boolean
   transmit(frame: WindowFrame): boolean
   read(message: WireMessage): ImMessage
   raisesUnread(message: ImMessage): boolean
@@ -30,12 +32,13 @@ export class ImAccount {
     /** The ids of the messages that the app has got already, also over earlier connections. */
     delivered: Set<string>,
   ) {
-    const { userId, storeName, transmit, read, raisesUnread, deliver, hear } = options
+    const { userId, storeName, isLasting, transmit, read, raisesUnread, deliver, hear } = options
     this.userId = userId
     this.store = ImStore.open(storeName)
     this.inbox = new ImInbox(
       {
         read,
+        isLasting,
         store: async (messages) => (await this.store).change((change) => change.add(messages, raisesUnread)),
         confirm: (uids) => void transmit({ type: 'got', uids }),
         deliver,

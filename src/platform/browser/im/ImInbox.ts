@@ -13,6 +13,8 @@ interface InboxOptions {
   read(message: WireMessage): ImMessage
   /** Stores what is not there yet. */
   store(messages: ImMessage[]): Promise<void>
+  /** False where the store ends with the page: the service then keeps the messages, for the next start. */
+  isLasting: boolean
   confirm(uids: string[]): void
   deliver(message: ImMessage, left: number): void
 }
@@ -57,7 +59,8 @@ export class ImInbox {
         stored = false
       }
       await this.#deliver(messages.map(({ message }) => message))
-      if (stored && !this.#stopped) this.options.confirm(batch.map(({ uid }) => uid))
+      const kept = batch.filter(({ transient }) => transient || this.options.isLasting)
+      if (stored && !this.#stopped) this.options.confirm(kept.map(({ uid }) => uid))
     }
     this.#running = false
   }

@@ -7,11 +7,12 @@ import { BrowserImEngine } from './BrowserImEngine'
  * The messaging engine of a browser: a store in IndexedDB and a WebSocket to the service that the page came
  * from. Several tabs may be open with one login; a login elsewhere ends them all.
  */
-export function createBrowserImEngine(): ImEngine {
+export function createBrowserImEngine(isLasting: boolean): ImEngine {
   const { profile } = readBrowserSettings()
   const engine = new BrowserImEngine({
     serviceUrl: location.origin,
     storeName: (userId) => `im.${profile}.${userId}`,
+    isLasting,
     memory: webStorage('localStorage'),
   })
   const wake = () => engine.wake()
