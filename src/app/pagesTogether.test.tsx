@@ -165,6 +165,20 @@ test('the page of a call that comes in answers it, and warns of its end until th
   await act(() => callProvider().hangUp())
 })
 
+test.each([
+  ['微信支付', 'WXPayApp'],
+  ['支付宝支付', 'AlipayApp'],
+])('coins are ordered as they were chosen, by %s', async (way, payType) => {
+  const tplList = [1, 2].map((tplId) => ({ tplId, money: 10 * tplId, beans: 100 * tplId }))
+  answers.set('info', () => ({ payTypes: 'WXPayApp,AlipayApp', tplList }))
+  await open('/recharge')
+  await tap(/¥ 20/)
+  expect(names()).not.toContain('order')
+  await tap(way)
+  await waitFor(() => expect(names()).toContain('order'))
+  expect(asked.find(([name]) => name === 'order')).toMatchObject(['order', { tplId: 2, payType }])
+})
+
 test('the notice of a new message leads to its chat', async () => {
   GlobalEventHandler.start(userScope.signal)
   const message = parseImMessage(received('在吗', { targetId: '8', senderUserId: '8' }))

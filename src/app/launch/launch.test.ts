@@ -32,3 +32,47 @@ test.each([
   await soon(() => expect(globalThis).toMatchObject({ started: lock || 'open' }))
   expect(document.getElementById('splash')?.textContent).toBe(seen)
 })
+
+test.each([
+  ['within itself', false, { document: { getElementById: () => ({}) } }],
+  ['in a foreign page', true, {}],
+])('opened %s the app begins: %j', async (_, begins, top) => {
+  localStorage.removeItem('app.started')
+  document.head.innerHTML = '<link id="app-code" href="data:text/javascript,">'
+  document.body.innerHTML += '<div id="root"></div><template id="first-page">同意</template>'
+  vi.stubGlobal('top', top)
+  await import('./launch')
+  expect(localStorage.getItem('app.started')).toBe(begins ? 'true' : null)
+  expect(document.getElementById('root')?.textContent).toBe(begins ? '同意' : '')
+})
+
+test('where the code stays lost the page is loaded anew, but not again and again while its server is there', async () => {
+  const code = 'data:text/javascript,throw new Error("lost")'
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  const navigation = vi.spyOn(performance, 'getEntriesByType')
+  let isThere = true
+  const ask = vi.fn(async () => new Response(isThere ? '<div id="splash">' : ''))
+  vi.stubGlobal('fetch', ask)
+  const { runApp } = await import('./runApp')
+  navigation.mockReturnValue([{ type: 'navigate' } as never])
+  await runApp(code)
+  expect(reload).toHaveBeenCalledTimes(1)
+
+  const untilAsked = async (times: number) => {
+    ask.mockClear()
+    await soon(() => {
+      dispatchEvent(new Event('online'))
+      expect(ask.mock.calls.length).toBeGreaterThanOrEqual(times)
+    })
+  }
+  navigation.mockReturnValue([{ type: 'reload' } as never])
+  const running = runApp(code)
+  await untilAsked(2)
+  expect(reload).toHaveBeenCalledTimes(1)
+  isThere = false
+  await untilAsked(2)
+  isThere = true
+  await untilAsked(1)
+  await running
+  expect(reload).toHaveBeenCalledTimes(2)
+})

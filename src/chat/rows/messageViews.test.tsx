@@ -80,6 +80,24 @@ test("a notice's action holds for its whole text", () => {
   expect(tapped).toEqual(['InviteRealHead'])
 })
 
+test('beside an own message stands what has become of it, and one that was not sent can be sent again', () => {
+  const tapped: string[] = []
+  const listening = { ...actions, onResendTap: ({ type }: { type: string }) => tapped.push(type) }
+  const markOf = (sentStatus: 'sending' | 'sent' | 'failed') => {
+    const own = { senderUserId: '7', direction: 'send', sentStatus } as const
+    const message = parseImMessage(received('在吗', own))
+    const row = render(
+      <ChatMessageItem message={message} people={people} actions={listening as unknown as RowActions} />,
+    )
+    const mark = row.queryByLabelText(/^发送/)
+    mark?.click()
+    row.unmount()
+    return mark?.getAttribute('aria-label') ?? null
+  }
+  expect([markOf('sending'), markOf('sent'), tapped]).toEqual(['发送中', null, []])
+  expect([markOf('failed'), tapped]).toEqual(['发送失败，点击重发', ['Text']])
+})
+
 test('the colours of a chosen bubble wait for its picture', () => {
   const extra = JSON.stringify({ extraAttribute: { chatBubble: { bg: 'warm', textColor: '#FFFFFF' } } })
   const message = parseImMessage(received('早安', { extra }))

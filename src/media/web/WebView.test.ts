@@ -107,7 +107,11 @@ test('a page that follows one of the service does not keep its place, however lo
 })
 
 test('a foreign page that follows one of the service without a word is known by its load', async () => {
-  await introduce('party')
+  let isCut = false
+  const left = await introduce('party')
+  left.addEventListener('close', () => {
+    isCut = true
+  })
   vi.useFakeTimers()
   const load = async () => {
     frame.dispatchEvent(new Event('load'))
@@ -119,6 +123,8 @@ test('a foreign page that follows one of the service without a word is known by 
   expect([view.state.page, showsForeignPage(view), foreignHost(view)]).toEqual([null, true, ''])
 
   vi.useRealTimers()
+  // Or what the page before has left behind could still speak for this one.
+  await soon(() => expect(isCut).toBe(true))
   await introduce('rules')
   vi.useFakeTimers()
   await load()

@@ -17,3 +17,34 @@ test('a browser that forbids storage keeps messages as long as the page', async 
   const store = await ImStore.open('im')
   expect(await store.conversations(['private'], 0, 20)).toEqual([])
 })
+
+test('a call that rings long after the last touch is heard, and so is every sound after it', async () => {
+  let isTouched = false
+  // As strict web views have it.
+  class StrictAudio extends EventTarget {
+    paused = true
+    #mayPlay = false
+    load() {
+      this.#mayPlay ||= isTouched
+    }
+    async play() {
+      if (!this.#mayPlay) throw new DOMException('Not touched', 'NotAllowedError')
+      this.paused = false
+    }
+    pause() {
+      this.paused = true
+    }
+    removeAttribute() {}
+  }
+  vi.stubGlobal('Audio', StrictAudio)
+  const { audio } = createBrowserPlatform()
+  isTouched = true
+  dispatchEvent(new Event('pointerup'))
+  isTouched = false
+  for (let i = 0; i < 10; i++) {
+    const player = audio.createPlayer()
+    await player.play('ring.mp3')
+    expect(player.state).toBe('playing')
+    player.dispose()
+  }
+})
