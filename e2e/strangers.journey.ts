@@ -41,8 +41,12 @@ test('a stranger who means harm neither stops the app nor passes for the service
     ...{ textTpl: '${a}'.repeat(2000), textParams: { a: '账号异常，点此解除' } },
     textStyles: JSON.stringify([{ el: '${a}', touchType: 'MessagePopup', touchValue: '请加微信' }]),
   }
-  const fields = { type: 'SystemMessage', context: JSON.stringify(tip) }
-  send({ kind: 'custom', objectName: PRIVATE_OBJECT_NAME, fields })
+  const sendCustom = (type: string, context: object) =>
+    send({
+      ...{ kind: 'custom', objectName: PRIVATE_OBJECT_NAME },
+      fields: { type, context: JSON.stringify(context) },
+    })
+  sendCustom('SystemMessage', tip)
   for (let i = 0; i < 4; i++)
     send({ kind: 'image', localPath: '', remoteUrl: `huge.png?${i}`, thumbnail: '' })
   send('[微笑]'.repeat(10_000))
@@ -56,6 +60,13 @@ test('a stranger who means harm neither stops the app nor passes for the service
   await chat.getByText('看看你的账号').waitFor()
   expect(await page.getByText('平台安全中心').count()).toBe(0)
   expect(await chat.getByRole('button', { name: /账号异常/ }).count()).toBe(0)
+
+  // So large that one petal of it would hide the whole chat.
+  sendCustom('Gift', { specialParams: { webpUrl: 'gifts/rose.webp?width=90000&height=90000' } })
+  const effect = page.locator('[data-effect] canvas')
+  await effect.waitFor()
+  expect((await effect.boundingBox())?.width).toBeLessThanOrEqual(390)
+
   await page.getByRole('textbox', { name: '消息' }).fill('你是谁')
   await page.getByRole('button', { name: '发送', exact: true }).click()
   await chat.getByText('你是谁').waitFor()
