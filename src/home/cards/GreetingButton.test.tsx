@@ -6,7 +6,7 @@ import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { homeCard } from '~/testing/people'
 import { useWatch } from '~/ui/useWatch'
-import { GreetingButton } from './GreetingButton'
+import { RowCard } from './RowCard'
 
 const greeted = vi.hoisted(() => [] as number[])
 vi.mock('../strikeUp/strikeUpFromHomeCard', () => ({
@@ -23,7 +23,7 @@ afterEach(() => vi.useRealTimers())
 
 /** Who stands in the first place of the list. */
 const first = new Value(1)
-const FirstPlace = () => <GreetingButton card={homeCard(useWatch(first))} type="nearby" />
+const FirstPlace = () => <RowCard card={homeCard(useWatch(first))} type="nearby" />
 
 test('a tap that was meant for whoever stood there a moment ago greets nobody', async () => {
   await drawPage(<FirstPlace />)

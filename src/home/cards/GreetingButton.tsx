@@ -15,16 +15,27 @@ const WAVES_EACH = 6
 /** Whoever taps so soon after somebody has taken another's place means the other, and may pay for it. */
 const REPLACED_MS = 500
 
+interface Props {
+  card: HomeUserCard
+  type: HomeListType
+}
+
 /** Greets somebody once; from then on, and for AI companions, it opens the chat. */
-export function GreetingButton({ card, type }: { card: HomeUserCard; type: HomeListType }) {
-  const { signal } = usePage()
-  const [greet, busy] = useGuarded(() => strikeUpFromHomeCard(card, signal))
+export function GreetingButton({ card, type }: Props) {
   const shown = useRef({ userId: card.userId, since: Number.NEGATIVE_INFINITY })
   useLayoutEffect(() => {
     if (card.userId !== shown.current.userId) {
       shown.current = { userId: card.userId, since: performance.now() }
     }
   }, [card.userId])
+  const isMeant = () => performance.now() - shown.current.since >= REPLACED_MS
+  // A greeting that is under way belongs to its person, the place to whoever stands there.
+  return <ButtonOf key={card.userId} card={card} type={type} isMeant={isMeant} />
+}
+
+function ButtonOf({ card, type, isMeant }: Props & { isMeant: () => boolean }) {
+  const { signal } = usePage()
+  const [greet, busy] = useGuarded(() => strikeUpFromHomeCard(card, signal))
   const chatted = card.greeted === true || isCompanion(card)
   const { greet: greeting, chatFemale, chatMale } = cardLook()
   const look = !chatted ? greeting : isFemaleGender(card.sex) ? chatFemale : chatMale
@@ -38,7 +49,7 @@ export function GreetingButton({ card, type }: { card: HomeUserCard; type: HomeL
       onComplete={() => justGreeted && homeLists[type]().clearJustStruckUp(card.userId)}
       busy={busy}
       onTap={() => {
-        if (performance.now() - shown.current.since >= REPLACED_MS) void greet()
+        if (isMeant()) void greet()
       }}
     />
   )

@@ -70,7 +70,7 @@ export const RowCard = memo(function RowCard({ card, type }: Props) {
       </div>
       {hasPictures && (
         <span className={css.greet}>
-          <GreetingButton key={card.userId} card={card} type={type} />
+          <GreetingButton card={card} type={type} />
         </span>
       )}
     </article>
