@@ -236,6 +236,26 @@ test('he calls her: she refuses, or he pays for what they have talked', async ()
   })
 })
 
+test.each(['person', 'companion'])('two taps on the call to a %s show its price once', async (kind) => {
+  const { startCallWithPriceSheet } = await import('~/call/public')
+  const companion = [...service.world.people.values()].find(({ kind }) => kind === 'ai')
+  const userId = kind === 'person' ? ids.her : (companion?.id ?? 0)
+  const prices = () => app.layers.state.layers.filter(({ level, leaving }) => level === 'dialog' && !leaving)
+  // The browser takes its time to say whether another window is in a call.
+  const isTaken = vi.spyOn(app.phone.turns, 'isTaken').mockResolvedValueOnce(false)
+  isTaken.mockImplementationOnce(async () => {
+    await soon(() => expect(prices()).toHaveLength(1))
+    return false
+  })
+  let over = 0
+  const tap = () => startCallWithPriceSheet({ userId, source: 'Chat', media: 'Video' }).finally(() => over++)
+  const taps = [tap(), tap()]
+  await soon(() => expect([over, prices().length]).toEqual([1, 1]))
+  for (const { id } of prices()) app.layers.close(id)
+  expect(await Promise.all(taps)).toEqual([false, false])
+  isTaken.mockRestore()
+})
+
 test('he sets whether calls may come; a change that the service has not taken is not shown', async () => {
   const { FeeSettingsNotifier } = await import('~/call/fees/FeeSettingsNotifier')
   const fees = new FeeSettingsNotifier(new AbortController().signal)

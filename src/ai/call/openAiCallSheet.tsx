@@ -3,6 +3,7 @@ import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { followOption } from '~/call/placing/followOption'
 import { isFreeToCall } from '~/call/placing/isFreeToCall'
 import { PriceSheet, Prices } from '~/call/sheets/PriceSheet'
+import { guarded } from '~/core/guarded'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
@@ -14,15 +15,20 @@ import { AiCallEntry } from './AiCallEntry'
 import css from './AiCallSheet.module.css'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
-/** Shows what a call with a companion costs, and does what the user chooses. */
-export async function openAiCallSheet(robotId: number): Promise<void> {
-  const { signal } = pageStack.top ?? userScope
+/** The second of two taps shows nothing. */
+const choosePrice = guarded(async (robotId: number, signal: AbortSignal) => {
   if (!(await isFreeToCall()) || signal.aborted) return
   fetchAhead('/ai-audio-call')
-  const option = await openSheet<NetCallPrice>(
+  return openSheet<NetCallPrice>(
     (close, closed) => <AiCallSheet robotId={robotId} onChoose={close} closed={closed} />,
     { label: '通话价格', signal },
   )
+})
+
+/** Shows what a call with a companion costs, and does what the user chooses. */
+export async function openAiCallSheet(robotId: number): Promise<void> {
+  const { signal } = pageStack.top ?? userScope
+  const option = await choosePrice(robotId, signal)
   if (!option || signal.aborted) return
   const call = () => {
     if (option.touchType === 'VoiceCall') return aiVoiceCall().startVoiceCall(robotId, signal)

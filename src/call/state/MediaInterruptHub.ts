@@ -10,7 +10,8 @@ const turnOfCalls = () => `calls of ${userIdProvider.state}`
 
 /** Whether one of the user's windows is in a call, be it this one. */
 export const isInAnyCall = async (): Promise<boolean> =>
-  inCallProvider.state || platform.turns.isTaken(turnOfCalls())
+  // In this order: a call may begin here while the browser is asked for the others.
+  (await platform.turns.isTaken(turnOfCalls())) || inCallProvider.state
 
 /** The app is in a call: everything else falls silent and waits, and the screen stays on. */
 export const MediaInterruptHub = {
