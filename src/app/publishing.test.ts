@@ -213,7 +213,7 @@ test('a like reaches the service and the other lists, a post that is deleted lea
   // Its answer is lost, and the first question for it too: nobody knows then.
   service.faults.next('social/post/deletePost', lost)
   service.faults.next('social/post/postDetail', lost)
-  await expect(deletePost(own.id)).rejects.toThrow()
+  await expect(deletePost(own.id)).rejects.toThrow('暂时无法确认动态是否已删除')
   expect(seen()).not.toContain(undefined)
   await deletePost(own.id)
   expect([...seen(), allPosts(service.world).get(own.id)]).toEqual([undefined, undefined, null])

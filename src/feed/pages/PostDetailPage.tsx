@@ -19,7 +19,7 @@ import { PostAuthorHeader, PostAvatar } from '../posts/PostAuthorHeader'
 import { hasMedia, PostMediaAlone } from '../posts/PostMedia'
 import { postInfoLine } from '../posts/postTexts'
 import { TopicChip } from '../posts/TopicChip'
-import { deletePost } from '../state/deletePost'
+import { deletePost, deletionFault } from '../state/deletePost'
 import { PostDetailNotifier } from '../state/PostDetailNotifier'
 import css from './PostDetailPage.module.css'
 
@@ -102,8 +102,8 @@ async function deleteOwnPost(postId: number, { signal, pop }: PageHandle): Promi
   if (!(await showConfirmDialog('确定删除此条动态？', { title: '提示', signal }))) return
   try {
     await deletePost(postId)
-  } catch {
-    if (!signal.aborted) showToast('删除失败')
+  } catch (error) {
+    if (!signal.aborted) showToast(deletionFault(error))
     return
   }
   if (signal.aborted) return

@@ -5,7 +5,7 @@ import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import type { Post } from '../models/Post'
-import { deletePost } from '../state/deletePost'
+import { deletePost, deletionFault } from '../state/deletePost'
 import { draftPaths } from './PublishDraft'
 import { findSentPost, type SentPost, sentPosts } from './sentPosts'
 
@@ -53,7 +53,7 @@ function offerDeletion(sent: SentPost, { postId, content }: Post): void {
         if (deletes) showToast('删除成功')
       } catch (error) {
         log.error('删除失败: ', error)
-        showToast('删除失败')
+        showToast(deletionFault(error))
       }
     },
   })

@@ -1,5 +1,15 @@
+import { ApiError } from '~/net/ApiError'
 import { feedApi } from '../feedApi'
 import { postChanges } from '../models/PostChange'
+
+/** Neither the answer nor the question for the post has got through. */
+class UnknownDeletionError extends Error {
+  override message = '网络异常，暂时无法确认动态是否已删除'
+}
+
+/** What the user reads when `deletePost` has failed. */
+export const deletionFault = (error: unknown): string =>
+  error instanceof UnknownDeletionError ? error.message : '删除失败'
 
 /** Deletes a post of the user's; it leaves all lists. */
 export async function deletePost(postId: number): Promise<void> {
@@ -7,7 +17,9 @@ export async function deletePost(postId: number): Promise<void> {
     await feedApi.deletePost({ postId })
   } catch (error) {
     // The answer may have been lost, or that of an earlier try. Only the service knows, so no answer tells nothing.
-    const { post } = await feedApi.fetchPostDetail({ postId }).catch(() => Promise.reject(error))
+    const { post } = await feedApi.fetchPostDetail({ postId }).catch((cause) => {
+      throw error instanceof ApiError ? error : new UnknownDeletionError(undefined, { cause })
+    })
     if (post) throw error
   }
   postChanges().publishDeleted(postId)
