@@ -11,6 +11,7 @@ import { chatDetail } from '~/chat/state/chatDetail'
 import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { Post } from '~/feed/models/Post'
+import { imManager } from '~/im/connection/IMManager'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { conversationDraftOf } from '~/im/conversations/drafts'
 import { parseImMessage } from '~/im/decode/parseImMessage'
@@ -23,6 +24,7 @@ import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
+import { VipTpl } from '~/wallet/vip/VipCenterInfo'
 import { answers, asked, drawApp, open, phone } from './testPages'
 
 // What users do on the app's real pages, and what the other pages and the service learn of it.
@@ -53,9 +55,12 @@ test('a post that is deleted on its page leaves the list below, and a new one co
   const list = await open(`/my-dynamic?userId=${ME}`)
   await tap('爬山的动态')
   await waitFor(() => expect(pageStack.top?.path).toBe('/dynamic-detail/2'))
-  await tap('更多')
-  await tap('删除')
-  await tap('确定')
+  for (const answer of ['取消', '确定']) {
+    await tap('更多')
+    await tap('删除')
+    expect(names()).not.toContain('deletePost')
+    await tap(answer)
+  }
   await waitFor(() => expect(pageStack.top).toBe(list))
   await waitFor(() => expect(screen.queryAllByText('爬山')).toEqual([]))
   expect(screen.queryAllByText('看海')).not.toEqual([])
@@ -64,6 +69,16 @@ test('a post that is deleted on its page leaves the list below, and a new one co
   await tap('发布动态')
   await act(async () => pageStack.close(pageStack.top?.key ?? '', true))
   await screen.findAllByText('骑车')
+})
+
+test('a like in a list reaches the service, and stands there at once', async () => {
+  const post = Post.make({ postId: 5, userId: 8, nickname: '阿树', praiseNum: 2 })
+  answers.set('userPost', () => ({ postList: [Post.write(post)] }))
+  await open('/my-dynamic?userId=8')
+  await tap('赞 2')
+  const heart = screen.getByRole('button', { name: '赞 3' })
+  expect(heart.getAttribute('aria-pressed')).toBe('true')
+  expect(asked).toContainEqual(['postPraise', { postId: 5 }])
 })
 
 test('a chat that begins at a post quotes it', async () => {
@@ -128,8 +143,11 @@ test('somebody who is blocked can be neither greeted nor written to until it is 
   await waitFor(() => expect(buttons()).toEqual([true, true, true]))
 
   await open('/chat-setting/8')
-  await tap(/^拉黑/)
-  await tap('确定')
+  for (const answer of ['取消', '确定']) {
+    await tap(/^拉黑/)
+    expect(names().filter((name) => name === 'black')).toHaveLength(1)
+    await tap(answer)
+  }
   await waitFor(() => expect(names().filter((name) => name === 'black')).toHaveLength(2))
   await act(async () => void pageStack.back())
   await waitFor(() => expect(buttons()).toEqual([false, false, false]))
@@ -179,6 +197,17 @@ test.each([
   expect(asked.find(([name]) => name === 'order')).toMatchObject(['order', { tplId: 2, payType }])
 })
 
+test('the membership that the user has chosen is what the button names, and what is ordered', async () => {
+  const plan = (tplId: number, tplName: string, money: number) =>
+    VipTpl.write(VipTpl.make({ tplId, tplName, money, originalMoney: 2 * money, selected: tplId === 1 }))
+  const tplList = [plan(1, '月卡', 30), plan(2, '季卡', 68)]
+  answers.set('v2', () => ({ payTypes: 'AlipayApp', tplList }))
+  await open('/vip-center')
+  await tap(/季卡/, 'radio')
+  await tap(/^￥ ?68 立即开通$/)
+  await waitFor(() => expect(asked).toContainEqual(['order', expect.objectContaining({ tplId: 2 })]))
+})
+
 test('the notice of a new message leads to its chat', async () => {
   GlobalEventHandler.start(userScope.signal)
   const message = parseImMessage(received('在吗', { targetId: '8', senderUserId: '8' }))
@@ -214,6 +243,15 @@ test('what is being written in a chat is kept as soon as the app is left', async
   expect(conversationDraftOf('8')).toBe('写了一半')
 })
 
+test('a text that cannot be sent stays written', async () => {
+  await open('/chat/8')
+  const field = await screen.findByLabelText<HTMLTextAreaElement>('消息')
+  fireEvent.change(field, { target: { value: '写了很久' } })
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  await tap('发送')
+  expect([field.value, toast.mock.calls.length]).toEqual(['写了很久', 1])
+})
+
 test('a report that is being sent keeps its page until it is filed', async () => {
   let file = (_: object) => {}
   answers.set('reportTypeList', () => [{ itemName: '骚扰', itemValue: 'Harassment' }])
@@ -233,6 +271,14 @@ test('a link to a main tab shows it', async () => {
   await act(async () => goMainTab('message'))
   const tab = await screen.findByRole('button', { name: '消息' })
   await waitFor(() => expect(tab.getAttribute('aria-current')).toBe('page'))
+})
+
+test('the message tab tells how much is unread, also while it is open', async () => {
+  vi.spyOn(imManager, 'getTotalUnreadCount').mockResolvedValue(3)
+  await act(async () => goMainTab('message'))
+  await act(() => conversationList().refreshUnreadCount())
+  const [shown] = screen.getAllByRole('button', { current: 'page' })
+  expect(shown?.textContent).toBe('3消息')
 })
 
 test('the sign of a missed call is there until the user has looked at his calls', async () => {

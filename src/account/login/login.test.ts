@@ -230,6 +230,13 @@ describe('the SMS code', () => {
     expect(login.state.step).toBe('phone')
   })
 
+  test('belongs to its number: for another one it is asked for anew, at once', async () => {
+    await login.sendSmsCode()
+    login.setCode('12')
+    login.setPhone('13900000002')
+    expect(login.state).toMatchObject({ step: 'phone', code: '', countdown: 0 })
+  })
+
   test('is taken from the clipboard once the user has seen why', async () => {
     phone.clipboard.text = ' 5678 '
     const read = vi.spyOn(phone.clipboard, 'read')

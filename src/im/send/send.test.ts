@@ -25,6 +25,12 @@ describe('sending', () => {
     expect(world.engine.sent).toHaveLength(1)
   })
 
+  test('under one name gives the peer one message, also when the app has ended before the answer', async () => {
+    for (let i = 0; i < 2; i++)
+      await new ImMessageSender('8').sendByType('Text', '你好呀', { uid: 'greeting' })
+    expect(world.engine.sent).toHaveLength(1)
+  })
+
   test('carries the own card and the way back to the sender', async () => {
     expect(await new ImMessageSender('8').sendByType('Text', '早安')).toBe(0)
     expect(parseImMessage(world.engine.sent[0]!).userInfo).toMatchObject({

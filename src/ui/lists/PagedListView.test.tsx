@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
-import { fireEvent, render } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pass } from '~/testing/drawnPage'
+import { pass, tap } from '~/testing/drawnPage'
 import { PagedListNotifier } from './PagedListNotifier'
 import { PagedListView } from './PagedListView'
 
@@ -51,4 +51,18 @@ test('a pull from the top loads the list anew, a short one does not', () => {
     return refresh.mock.calls.length
   }
   expect([pull(60), pull(200)]).toEqual([0, 1])
+})
+
+test('a first load that has failed can be tried again', async () => {
+  const fetch = vi.fn(async () => ({ items: [777], hasMore: false, offset: 0 }))
+  fetch.mockRejectedValueOnce(new Error('lost'))
+  const lost = new PagedListNotifier<number>({
+    signal: new AbortController().signal,
+    identity: (row) => row,
+    fetch,
+  })
+  render(<PagedListView list={lost}>{(row) => <p>{row}</p>}</PagedListView>)
+  await pass()
+  await tap('重新加载')
+  screen.getByText('777')
 })
