@@ -70,7 +70,7 @@ test('a page of the service asks the app for something, and the back key goes th
   await page.getByRole('button', { name: '活动' }).first().click()
   const web = frame(page)
   await web.getByRole('button', { name: '点亮今天的灯' }).click()
-  await web.getByText('今天的灯亮着').waitFor()
+  await web.getByRole('button', { name: '今天的灯亮着', disabled: true }).waitFor()
 
   await web.getByText('去邀请').click()
   await page.getByRole('heading', { name: '邀请好友' }).waitFor()

@@ -32,7 +32,8 @@ function party(call: Call) {
   }))
   const days = litBy(call)
   const shared = sharesOf(world, me).some((one) => one.startsWith('Activity party'))
-  return { lamps: days.length, lit: days.includes(today(call)), real: me.realPerson, shared, people }
+  const { realPerson, realName } = me
+  return { lamps: days.length, lit: days.includes(today(call)), realPerson, realName, shared, people }
 }
 
 /** An activity that lasts a week for each user: a lamp a day. */

@@ -16,16 +16,17 @@ export function toast(text) {
   setTimeout((one) => one.remove(), 2000, last)
 }
 
-/** Runs the work of a button once at a time, and tells when it fails. */
+/** Runs the work of a button once at a time, and tells when it fails. The work may disable the button for good. */
 export function onTap(button, work) {
   button.addEventListener('click', async () => {
-    button.disabled = true
+    if (button.ariaBusy) return
+    button.ariaBusy = 'true'
     try {
       await work()
     } catch (error) {
       toast(error instanceof TypeError ? '网络连接失败，请稍后再试' : error.message)
     }
-    button.disabled = false
+    button.ariaBusy = null
   })
 }
 
