@@ -3,9 +3,11 @@
 import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { callInSight } from '~/call/floating/callInSight'
+import { receiveCall } from '~/call/incoming/receiveCall'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
+import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
 import { chatDetail } from '~/chat/state/chatDetail'
 import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
@@ -165,11 +167,31 @@ test('a call that rings is left by its button alone, and then given up', async (
   expect(pageStack.top).not.toBe(page)
 })
 
+test.each([
+  ['拒绝', 'refuse', 74],
+  ['接听', 'accept', 75],
+])('somebody who is called reads what it costs him, and "%s" does that', async (answer, told, callId) => {
+  const callerInfo = CallUser.make({ userId: 8, nickname: '阿树' })
+  const call = { callId, channelId: 'c', token: 't', callType: 'Video', beans: 80, callerInfo }
+  answers.set('info', () => NetCallBean.write(NetCallBean.make(call)))
+  onTestFinished(() => void answers.delete('info'))
+  await act(() => receiveCall(callId))
+  await screen.findByText('视频聊天80金币/分钟')
+  await tap(answer)
+  await waitFor(() => expect(names()).toContain(told))
+  await act(() => callProvider().hangUp())
+  expect(names().filter((name) => ['refuse', 'accept'].includes(name))).toEqual([told])
+})
+
 test('the page of a call that comes in answers it, and warns of its end until the user has bought coins', async () => {
   const call = { callId: 71, channelId: 'c', token: 't', callerInfo: CallUser.make({ userId: 8 }) }
   callProvider().setIncomingCallInfo(NetCallBean.make(call), false)
   await open('/phone-call')
   await waitFor(() => expect(names()).toContain('accept'))
+
+  await tap('静音')
+  await tap('免提')
+  expect(agoraService.state).toMatchObject({ muted: true, speakerOn: true })
 
   const buyOnPage = async (hasPaid: boolean) => {
     await tap('充值')

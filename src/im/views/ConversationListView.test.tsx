@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+// First: it puts stand-ins in the place of modules that the others load.
+import '../testMessaging'
+
+import { expect, test, vi } from 'vitest'
+import { push } from '~/navigation/navigation'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { logIn, takePhone, world } from '../testMessaging'
+import { ConversationListView } from './ConversationListView'
+
+test('the row of a notice sender opens its notices, not a chat', async () => {
+  // Rows are drawn once their sizes are known.
+  Object.defineProperty(HTMLElement.prototype, 'offsetParent', { get: () => document.body })
+  class SizeTeller {
+    constructor(readonly tell: (entries: object[]) => void) {}
+    observe = (target: Element) =>
+      void setTimeout(() => this.tell([{ target, contentRect: { width: 390, height: 200 } }]))
+    unobserve() {}
+    disconnect() {}
+  }
+  vi.stubGlobal('ResizeObserver', SizeTeller)
+  await takePhone()
+  await logIn()
+  await pass(1000)
+  world.engine.receive({ targetId: 'systemNoticeSender', content: '在吗' })
+  await pass(1000)
+  await drawPage(<ConversationListView />)
+  await tap(/^系统通知/)
+  expect(vi.mocked(push).mock.lastCall?.[0]).toBe('/system-message-list/systemNoticeSender')
+})
