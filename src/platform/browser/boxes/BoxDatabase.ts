@@ -1,3 +1,5 @@
+import { LeftPage } from '../LeftPage'
+
 const VALUES = 'values'
 const KEYS = 'keys'
 
@@ -17,9 +19,9 @@ export class BoxDatabase {
   #connection: Promise<IDBDatabase> | null = null
   /** What `#connection` has led to. */
   #db: IDBDatabase | null = null
-  readonly #running = new Set<IDBTransaction>()
-  /** Pending while the browser keeps the page for the back key. */
-  #shown: Promise<void> | null = null
+  readonly #page = new LeftPage(() => {
+    this.#connection?.then((db) => this.#letGo(db)).catch(() => {})
+  })
 
   constructor(private readonly name: string) {}
 
@@ -116,8 +118,7 @@ export class BoxDatabase {
     work: (store: IDBObjectStore) => void,
   ): Promise<void> {
     for (;;) {
-      this.#shown ??= this.#followPage()
-      await this.#shown
+      await this.#page.shown
       const db = await this.connect()
       try {
         return await this.#transact(db, storeName, mode, work)
@@ -136,41 +137,11 @@ export class BoxDatabase {
   ): Promise<void> {
     return new Promise<void>((resolve, reject) => {
       const transaction = db.transaction(storeName, mode, { durability: 'strict' })
-      this.#running.add(transaction)
-      transaction.onabort = () => {
-        this.#running.delete(transaction)
-        reject(transaction.error ?? new DOMException('Given up', 'AbortError'))
-      }
-      transaction.oncomplete = () => {
-        this.#running.delete(transaction)
-        resolve()
-      }
+      this.#page.add(transaction)
+      transaction.onabort = () => reject(transaction.error ?? new DOMException('Given up', 'AbortError'))
+      transaction.oncomplete = () => resolve()
       work(transaction.objectStore(storeName))
     })
-  }
-
-  /**
-   * In WebKit what a page has left unfinished holds up every page after it, for as long as the browser keeps the first one
-   * for the back key: such a page gives up its transactions, and does them again when it is shown.
-   */
-  async #followPage(): Promise<void> {
-    if (!globalThis.navigator?.vendor?.startsWith('Apple')) return
-    addEventListener('pagehide', ({ persisted }) => {
-      if (!persisted) return
-      this.#shown = new Promise((shown) => {
-        addEventListener('pageshow', () => shown(), { once: true })
-      })
-      for (const transaction of this.#running) giveUp(transaction)
-      this.#connection?.then((db) => this.#letGo(db)).catch(() => {})
-    })
-  }
-}
-
-function giveUp(transaction: IDBTransaction): void {
-  try {
-    transaction.abort()
-  } catch {
-    // It is being written already, which needs the page no more.
   }
 }
 

@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto'
 import { openDB } from 'idb'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { imMessage } from '../../imMessages'
 import { ImStore } from './ImStore'
 
@@ -44,4 +45,32 @@ test('messages of an earlier version are still there, and none of them is sent b
   ])
   expect((await store.unanswered()).map(({ uid }) => uid)).toEqual(['1'])
   store.close()
+})
+
+test('a page that WebKit keeps for the back key gives up what it reads and writes, and makes up for it later', async () => {
+  const page = new EventTarget()
+  vi.stubGlobal('navigator', { vendor: 'Apple Computer, Inc.' })
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
+  const store = await ImStore.open('left')
+  await store.conversations(['private'], 0, 10)
+  const message = imMessage({ uid: '1', targetId: '8', content: '在吗', sentTime: 1000 })
+  const leave = vi.fn().mockImplementationOnce(() => {
+    page.dispatchEvent(Object.assign(new Event('pagehide'), { persisted: true }))
+  })
+  const written = store.change(async (change) => {
+    await change.add([message], () => true)
+    leave()
+  })
+  const read = store.history('private', '8', 0, 10)
+  await soon(() => expect(leave).toHaveBeenCalledOnce())
+  const next = await ImStore.open('left')
+  await next.change((change) => change.add([{ ...message, uid: '2' }], () => true))
+  expect((await next.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual(['2'])
+
+  page.dispatchEvent(new Event('pageshow'))
+  await Promise.all([written, read])
+  expect((await next.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual(['1', '2'])
+  expect(await next.unreadCount(['private'])).toBe(2)
+  for (const each of [store, next]) each.close()
+  vi.unstubAllGlobals()
 })

@@ -1,6 +1,7 @@
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import { type DBSchema, type IDBPDatabase, type IDBPTransaction, openDB } from 'idb'
 import type { ImConversation, ImConversationType, ImMessage } from '../../im'
-import { ImTransaction } from './ImTransaction'
+import { LeftPage } from '../LeftPage'
+import { type ImStores, ImTransaction } from './ImTransaction'
 import { type ConversationRow, conversationKey, type MessageRow } from './rows'
 
 export interface ImSchema extends DBSchema {
@@ -24,6 +25,7 @@ export interface ImSchema extends DBSchema {
  */
 export class ImStore {
   #db: Promise<IDBPDatabase<ImSchema>> | null = null
+  readonly #page = new LeftPage(() => this.close())
 
   private constructor(private readonly name: string) {}
 
@@ -58,48 +60,63 @@ export class ImStore {
   }
 
   /** Runs changes together: all of them happen or none. */
-  async change<T>(work: (transaction: ImTransaction) => Promise<T>): Promise<T> {
-    const db = await this.#connect()
-    const transaction = db.transaction(['messages', 'conversations', 'unread'], 'readwrite')
-    try {
-      const result = await work(new ImTransaction(transaction))
-      await transaction.done
-      return result
-    } catch (error) {
-      transaction.done.catch(() => {})
+  change<T>(work: (transaction: ImTransaction) => Promise<T>): Promise<T> {
+    return this.#run('readwrite', (transaction) => work(new ImTransaction(transaction)))
+  }
+
+  async #run<T, Mode extends 'readonly' | 'readwrite'>(
+    mode: Mode,
+    work: (transaction: IDBPTransaction<ImSchema, ImStores, Mode>) => Promise<T>,
+  ): Promise<T> {
+    for (;;) {
+      await this.#page.shown
+      const db = await this.#connect()
+      const transaction = db.transaction(['messages', 'conversations', 'unread'], mode)
+      this.#page.add(transaction)
       try {
-        transaction.abort()
-      } catch {
-        // It has ended already.
+        const result = await work(transaction)
+        await transaction.done
+        return result
+      } catch (error) {
+        transaction.done.catch(() => {})
+        if (this.#page.hasGivenUp(transaction)) continue
+        try {
+          transaction.abort()
+        } catch {
+          // It has ended already.
+        }
+        throw error
       }
-      throw error
     }
   }
 
   /** Newest first, before a time; 0 starts at the newest. */
   async conversations(types: ImConversationType[], before: number, count: number): Promise<ImConversation[]> {
-    const db = await this.#connect()
-    const pages = await Promise.all(
-      types.map((type) => db.getAllFromIndex('conversations', 'place', olderThan(type, before), count)),
-    )
+    const pages = await this.#run('readonly', (stores) => {
+      const places = stores.objectStore('conversations').index('place')
+      return Promise.all(types.map((type) => places.getAll(olderThan(type, before), count)))
+    })
     return pages.flat().map(conversationOf).sort(newestFirst).slice(0, count)
   }
 
   async conversation(type: ImConversationType, targetId: string): Promise<ImConversation | null> {
-    const db = await this.#connect()
-    const row = await db.get('conversations', conversationKey(type, targetId))
+    const key = conversationKey(type, targetId)
+    const row = await this.#run('readonly', (stores) => stores.objectStore('conversations').get(key))
     return row?.place ? conversationOf(row) : null
   }
 
   async marked(mark: 'unread' | 'blocked', types: ImConversationType[]): Promise<ImConversation[]> {
-    const db = await this.#connect()
-    const rows = await Promise.all(types.map((type) => db.getAllFromIndex('conversations', mark, type)))
+    const rows = await this.#run('readonly', (stores) => {
+      const marked = stores.objectStore('conversations').index(mark)
+      return Promise.all(types.map((type) => marked.getAll(type)))
+    })
     return rows.flat().map(conversationOf).sort(newestFirst)
   }
 
   async unreadCount(types: ImConversationType[]): Promise<number> {
-    const db = await this.#connect()
-    const counts = await Promise.all(types.map((type) => db.get('unread', type)))
+    const counts = await this.#run('readonly', (stores) =>
+      Promise.all(types.map((type) => stores.objectStore('unread').get(type))),
+    )
     return counts.reduce<number>((sum, count) => sum + (count ?? 0), 0)
   }
 
@@ -111,20 +128,23 @@ export class ImStore {
     count: number,
   ): Promise<ImMessage[]> {
     const range = olderThan(conversationKey(type, targetId), before)
-    const db = await this.#connect()
-    return (await db.getAllFromIndex('messages', 'place', range, count)).map(messageOf)
+    const rows = await this.#run('readonly', (stores) =>
+      stores.objectStore('messages').index('place').getAll(range, count),
+    )
+    return rows.map(messageOf)
   }
 
   async message(uid: string): Promise<ImMessage | null> {
-    const db = await this.#connect()
-    const row = await db.getFromIndex('messages', 'uid', uid)
+    const row = await this.#run('readonly', (stores) => stores.objectStore('messages').index('uid').get(uid))
     return row ? messageOf(row) : null
   }
 
   /** Sent messages that the service has not answered. */
   async unanswered(): Promise<ImMessage[]> {
-    const db = await this.#connect()
-    return (await db.getAllFromIndex('messages', 'unanswered')).map(messageOf)
+    const rows = await this.#run('readonly', (stores) =>
+      stores.objectStore('messages').index('unanswered').getAll(),
+    )
+    return rows.map(messageOf)
   }
 }
 

@@ -4,7 +4,7 @@ import { changedMessage } from '../../imMessages'
 import type { ImSchema } from './ImStore'
 import { type ConversationRow, conversationKey, type MessageRow } from './rows'
 
-type Stores = ['messages', 'conversations', 'unread']
+export type ImStores = ['messages', 'conversations', 'unread']
 
 interface Target {
   conversationType: ImConversationType
@@ -17,7 +17,7 @@ export class ImTransaction {
   readonly #conversations
   readonly #unread
 
-  constructor(transaction: IDBPTransaction<ImSchema, Stores, 'readwrite'>) {
+  constructor(transaction: IDBPTransaction<ImSchema, ImStores, 'readwrite'>) {
     this.#messages = transaction.objectStore('messages')
     this.#conversations = transaction.objectStore('conversations')
     this.#unread = transaction.objectStore('unread')
