@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { logIn, openTab, Place } from './Place'
 
 let place: Place
@@ -170,4 +170,24 @@ test('what a web page plays stops under another page, and the page comes back as
   await page.evaluate(() => history.back())
   await frame(page).getByText('music').waitFor()
   expect([await web.evaluate(() => scrollY), await isSilent()]).toEqual([700, true])
+})
+
+test('a web page hears nothing of what is typed in a page above it', async () => {
+  const page = await place.loggedIn('13800000004')
+  const body = `<input><script>setInterval(() => document.querySelector('input').focus(), 200)</script>`
+  await page.context().route(`${STRANGER}/`, (route) => route.fulfill({ contentType: 'text/html', body }))
+  await page.getByRole('article').first().waitFor()
+  await openWebPage(page, `${STRANGER}/`)
+  await frame(page).getByRole('textbox').waitFor()
+  // The notice of a message goes by itself after some seconds.
+  await vi.waitFor(async () => {
+    place.service.world.im.send({ from: 10_002, to: 10_904, content: '在忙吗？' })
+    await page.getByRole('button', { name: '在忙吗？' }).click({ timeout: 5000 })
+  }, 45_000)
+  const words = page.getByRole('textbox', { name: '消息' })
+  await words.waitFor()
+  await expect.poll(() => page.locator('iframe').isVisible()).toBe(false)
+  await words.click()
+  await page.keyboard.type('good evening', { delay: 50 })
+  await expect.poll(() => words.inputValue()).toBe('good evening')
 })
