@@ -15,7 +15,7 @@ export function refuseLong(text: string, most: number) {
 }
 
 const invisible = /[\p{Cc}\p{Z}\p{M}\p{Default_Ignorable_Code_Point}\u2800]/gu
-const serviceNames = /官方|客服|小助手|管理员|系统/
+const serviceNames = /官方|客服|小助手|管理员|系统|平台|安全中心|暖屿/
 
 /** A name has something to see in it, and nobody's sounds like the service's own. */
 export function refuseBadName(name: string) {
