@@ -210,6 +210,11 @@ test('a like reaches the service and the other lists, a post that is deleted lea
   expect(own.likes.has(me())).toBe(true)
   expect(seen()).toMatchObject([{ hasPraise: true }, { hasPraise: true, praiseNum: own.likes.size }])
 
+  // What the service refuses to delete stays where it is.
+  service.faults.next('social/post/deletePost', { code: 400 })
+  await expect(deletePost(own.id)).rejects.toMatchObject({ code: 400 })
+  expect(seen()).not.toContain(undefined)
+
   // Its answer is lost, and the first question for it too: nobody knows then.
   service.faults.next('social/post/deletePost', lost)
   service.faults.next('social/post/postDetail', lost)
