@@ -5,6 +5,7 @@ import { usePageLoad } from '~/navigation/usePageLoad'
 import { TabBar } from '~/ui/controls/TabBar'
 import { TabPager } from '~/ui/controls/TabPager'
 import { TitledPage } from '~/ui/controls/TitledPage'
+import { StatusView } from '~/ui/feedback/StatusView'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import css from './ReportCentrePage.module.css'
 import { ReportListTab } from './ReportListTab'
@@ -12,7 +13,7 @@ import { ReportHome, reportApi } from './reportApi'
 
 /** The reports that the user has made, those against him, and the coins that he gets back. */
 export default function ReportCentrePage() {
-  const [{ data }] = usePageLoad(
+  const [{ phase, data }] = usePageLoad(
     (page) => new AsyncNotifier((signal) => reportApi.queryReportHome({}, { signal }), page),
     null,
   )
@@ -29,6 +30,14 @@ export default function ReportCentrePage() {
     () => <ReportListTab kind="OtherReport" />,
     ...(hasRecover ? [() => <ReportListTab kind="CatchBack" />] : []),
   ]
+  // The banner would push the reports away under the finger.
+  if (phase === 'idle' || phase === 'loading') {
+    return (
+      <TitledPage grey title="举报中心">
+        <StatusView kind="loading" />
+      </TitledPage>
+    )
+  }
   return (
     <TitledPage grey title="举报中心">
       {adList.length > 0 && (
