@@ -25,3 +25,10 @@ test('a name is free as soon as its turn is over', async () => {
   call.abort()
   expect(await browserTurns.isTaken('calls')).toBe(false)
 })
+
+test('where the browser forbids storage, and locks with it, every name is free', async () => {
+  const refuse = () => Promise.reject(new DOMException('The request was denied.', 'SecurityError'))
+  vi.stubGlobal('navigator', { locks: { request: refuse, query: refuse } })
+  browserTurns.take('calls', new AbortController().signal)
+  expect(await browserTurns.isTaken('calls')).toBe(false)
+})

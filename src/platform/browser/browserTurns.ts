@@ -9,7 +9,7 @@ const untilAbort = (signal: AbortSignal) =>
 /** The last turns of this window: the browser takes a moment to hear that one is over. */
 const ending = new Map<string, Promise<void>>()
 
-/** A browser without locks has one window, as far as anybody can tell. */
+/** A browser without locks has one window, as far as anybody can tell; one that forbids storage refuses them too. */
 export const browserTurns: Turns = {
   take(name, signal) {
     const turn = navigator.locks?.request(name, { signal }, () => untilAbort(signal)).catch(() => {})
@@ -18,7 +18,7 @@ export const browserTurns: Turns = {
 
   async isTaken(name) {
     await ending.get(name)
-    const { held = [] } = (await navigator.locks?.query()) ?? {}
+    const { held = [] } = (await navigator.locks?.query().catch(() => null)) ?? {}
     return held.some((lock) => lock.name === name)
   },
 }

@@ -5,7 +5,8 @@ export type WindowNews = { inserted: ImMessage } | { changed: ImMessageId; chang
 
 /**
  * The windows of one account on this device. The one that has been open longest is the first; it holds a lock
- * until it is closed. In a browser without locks every window counts as the first.
+ * until it is closed. In a browser without locks, or one that refuses them as it refuses storage, every window counts
+ * as the first.
  */
 export class ImWindows {
   #isFirst = !globalThis.navigator?.locks
@@ -21,14 +22,17 @@ export class ImWindows {
     this.#channel = new BroadcastChannel(name)
     this.#channel.onmessage = ({ data }: MessageEvent<WindowNews>) => hear(data)
     const { signal } = this.#closing
+    const beFirst = () => {
+      this.#isFirst = true
+      becameFirst()
+    }
     globalThis.navigator?.locks
       ?.request(name, { signal }, () => {
-        this.#isFirst = true
-        becameFirst()
+        beFirst()
         // The lock is held until this ends.
         return new Promise<void>((end) => signal.addEventListener('abort', () => end(), { once: true }))
       })
-      .catch(() => {})
+      .catch(() => signal.aborted || beFirst())
   }
 
   get isFirst(): boolean {
