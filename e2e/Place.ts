@@ -13,7 +13,10 @@ let browserOfJourneys: Browser | undefined
 
 async function openBrowser(): Promise<Browser> {
   if (!IN_JOURNEY) return launchBrowser()
-  if (!browserOfJourneys?.isConnected()) browserOfJourneys = await launchBrowser({ pictures: 5 })
+  if (browserOfJourneys?.isConnected()) return browserOfJourneys
+  // The worker is given no time to close it: whoever exits by himself takes the browser and its files along.
+  process.once('SIGTERM', () => process.exit())
+  browserOfJourneys = await launchBrowser({ pictures: 5, handleSIGTERM: false })
   return browserOfJourneys
 }
 
