@@ -16,7 +16,7 @@ async function openBrowser(): Promise<Browser> {
   if (browserOfJourneys?.isConnected()) return browserOfJourneys
   // The worker is given no time to close it: whoever exits by himself takes the browser and its files along.
   process.once('SIGTERM', () => process.exit())
-  browserOfJourneys = await launchBrowser({ pictures: 5, handleSIGTERM: false })
+  browserOfJourneys = await launchBrowser({ light: true, pictures: 5, handleSIGTERM: false })
   return browserOfJourneys
 }
 
@@ -30,9 +30,10 @@ export class Place {
     private readonly browser: Browser,
   ) {}
 
-  static async open(): Promise<Place> {
-    const [service, browser] = await Promise.all([startService({ port: 0, quiet: true }), openBrowser()])
-    return new Place(service, browser)
+  /** With a browser of its own whoever opens it closes it too. */
+  static async open(own?: Promise<Browser>): Promise<Place> {
+    const service = startService({ port: 0, quiet: true })
+    return new Place(...(await Promise.all([service, own ?? openBrowser()])))
   }
 
   async close(): Promise<void> {

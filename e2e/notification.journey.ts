@@ -1,12 +1,19 @@
-import type { Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { launchBrowser } from '../scripts/browser.mjs'
 import { Place } from './Place'
 
+let browser: Promise<Browser>
 let place: Place
 beforeAll(async () => {
-  place = await Place.open()
+  // The light one of the other journeys has no notifications.
+  browser = launchBrowser()
+  place = await Place.open(browser)
 })
-afterAll(() => place?.close())
+afterAll(async () => {
+  await place?.close()
+  await (await browser)?.close()
+})
 
 const [ME, FRIEND] = [10_902, 10_002]
 

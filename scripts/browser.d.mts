@@ -1,4 +1,6 @@
 import type { Browser, LaunchOptions } from 'playwright-core'
 
 export function findBrowser(): Promise<string>
-export function launchBrowser(options?: LaunchOptions & { pictures?: number }): Promise<Browser>
+export function launchBrowser(
+  options?: LaunchOptions & { pictures?: number; light?: boolean },
+): Promise<Browser>

@@ -24,6 +24,9 @@ function findProgram(names) {
   return null
 }
 
+/** Shows and plays what the whole browser does, for two thirds of the work, but no notifications. */
+const lightBrowser = 'chromium-headless-shell'
+
 /** The path of a Chromium; installs Debian's where it may. */
 export async function findBrowser() {
   const found = process.env.CHROMIUM || findProgram(browsers)
@@ -34,17 +37,21 @@ export async function findBrowser() {
     console.log('Installing Chromium …')
     const quiet = { quiet: true, env: { DEBIAN_FRONTEND: 'noninteractive' } }
     await run('apt-get', ['update', '-qq'], quiet)
-    await run('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], quiet)
+    await run('apt-get', ['install', '-y', '-qq', 'chromium', lightBrowser, 'fonts-noto-cjk'], quiet)
     const installed = findProgram(browsers)
     if (installed) return installed
   }
   return fail('A Chromium is needed: install one, or name its program in the setting CHROMIUM.')
 }
 
-/** A browser with a pretended microphone, and a camera that gives so many pictures a second. */
-export async function launchBrowser({ pictures = 20, ...options } = {}) {
+/**
+ * A browser with a pretended microphone, and a camera that gives so many pictures a second; the `light` one where it is
+ * installed.
+ */
+export async function launchBrowser({ pictures = 20, light = false, ...options } = {}) {
+  const lightPath = light && !process.env.CHROMIUM && findProgram([lightBrowser])
   return chromium.launch({
-    executablePath: await findBrowser(),
+    executablePath: lightPath || (await findBrowser()),
     args: [
       '--use-fake-ui-for-media-stream',
       `--use-fake-device-for-media-stream=fps=${pictures}`,

@@ -42,11 +42,10 @@ const vitest = (name, args, { quiet = false } = {}) =>
     }
   })
 
-/** The build, and the browser that opens it. */
+/** The build, and a browser that can open it. */
 async function prepareJourneys() {
   const { findBrowser } = await import('./browser.mjs')
-  const [browser, isBuilt] = await Promise.all([findBrowser(), step('build', build)])
-  process.env.CHROMIUM = browser
+  const [, isBuilt] = await Promise.all([findBrowser(), step('build', build)])
   return isBuilt
 }
 
