@@ -60,9 +60,9 @@ export function giveCoupon({ world, me }: Buyer, seconds: number): void {
   couponEnds(world).set(me.id, world.now() + seconds * 1000)
 }
 
-/** The plan that is proposed: nobody needs two that renew themselves. */
+/** The plan that is proposed: nobody needs two that renew themselves. Small phones show no more than the first two. */
 const proposedTo = ({ world, me }: Buyer): number =>
-  memberships(world).renewsItself(me) ? 104 : monthly.tplId
+  memberships(world).renewsItself(me) ? 102 : monthly.tplId
 
 export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
   const proposed = proposedTo(buyer)
