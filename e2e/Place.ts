@@ -144,3 +144,7 @@ export async function speak(page: Page): Promise<void> {
   await page.waitForTimeout(1500)
   await page.mouse.up()
 }
+
+/** A toast is gone after two seconds: on a busy machine, whoever looks for it after the tap may come too late. */
+export const readsToast = (page: Page, text: string, act: Promise<unknown>): Promise<unknown> =>
+  Promise.all([page.getByText(text).first().waitFor(), act])

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accept, askForPrice, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
-import { logIn, openTab, Place } from './Place'
+import { logIn, openTab, Place, readsToast } from './Place'
 
 const [ANNA, BEN, CLEO] = ['13800000001', '13800000002', '13800000003'] as const
 
@@ -69,8 +69,7 @@ test('whoever may not accept never comes into the call, and the caller goes on r
   const [anna, ben] = phones as [Page, Page]
   await placeCall(place, ben, idOf(ANNA))
   place.service.faults.next('social/friend/netcall/accept', { code: 2002, message: '余额不足', delay: 3000 })
-  await accept(anna).click()
-  await anna.getByText('余额不足').first().waitFor()
+  await readsToast(anna, '余额不足', accept(anna).click())
   await ben.getByText('正在呼叫对方，等待接通').waitFor()
   await hangUp(ben)
   // She is offered coins, and may finish that first.

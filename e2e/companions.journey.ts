@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { logIn, Place } from './Place'
+import { logIn, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -99,8 +99,7 @@ test('somebody makes a companion and talks with it; another user finds it on the
   await tap(page, '阿雪的更多操作')
   await tap(page, '编辑')
   await page.getByLabel('职业').fill('滑雪冠军')
-  await tap(page, '完成')
-  await page.getByText('编辑成功').waitFor()
+  await readsToast(page, '编辑成功', tap(page, '完成'))
   await tap(page, '阿雪的更多操作')
   await tap(page, '删除')
   await page.getByRole('dialog', { name: '删除人物' }).getByRole('button', { name: '删除' }).click()
@@ -126,8 +125,7 @@ test('who has no card sees what one gives, buys it, and sends the failed message
   const cashier = page.frameLocator('iframe[title="微信支付"]')
   await cashier.getByText('33', { exact: false }).first().waitFor()
   await cashier.getByRole('button', { name: '确认支付' }).click()
-  await cashier.getByRole('button', { name: '完成' }).click()
-  await page.getByText('充值成功').waitFor()
+  await readsToast(page, '充值成功', cashier.getByRole('button', { name: '完成' }).click())
   await sheet.getByText('畅聊卡生效中').waitFor()
   await page.mouse.click(195, 20)
   await sheet.waitFor({ state: 'detached' })

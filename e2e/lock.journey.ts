@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accept, askForPrice, callPhone, isAlone, placeCall, sees } from './callPhones'
-import { openTab, Place } from './Place'
+import { openTab, Place, readsToast } from './Place'
 
 const [ANNA, BEN] = ['13800000001', '13800000002'] as const
 
@@ -55,8 +55,7 @@ test('parents lock the app during a call, and nothing opens it but their passwor
   await isLocked(ben)
 
   await ben.getByRole('button', { name: '关闭青少年模式' }).click()
-  await enterPassword(ben, '0852', '确认关闭')
-  await ben.getByText('密码错误').waitFor()
+  await readsToast(ben, '密码错误', enterPassword(ben, '0852', '确认关闭'))
   await enterPassword(ben, '2580', '确认关闭')
   await ben.getByRole('navigation').waitFor()
   await other.getByRole('heading', { name: '青少年模式未开启' }).waitFor()

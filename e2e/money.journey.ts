@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { logIn, openTab, Place } from './Place'
+import { logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -37,8 +37,7 @@ test.each([
   await page.getByRole('button', { name: '微信支付' }).click()
   const cashier = page.frameLocator('iframe[title="微信支付"]')
   await cashier.getByRole('button', { name: '确认支付' }).click()
-  await cashier.getByRole('button', { name: '完成' }).click()
-  await page.getByText('充值成功').waitFor()
+  await readsToast(page, '充值成功', cashier.getByRole('button', { name: '完成' }).click())
   await sheet.getByText('330', { exact: true }).waitFor()
   expect(ledger.coinsOf(me)).toBe(330)
 
@@ -67,8 +66,7 @@ test('somebody becomes a member where he was missing it, and signs in for his da
   await page.getByRole('button', { name: '支付宝支付' }).click()
   const cashier = page.frameLocator('iframe[title="支付宝"]')
   await cashier.getByRole('button', { name: '确认支付' }).click()
-  await cashier.getByRole('button', { name: '完成' }).click()
-  await page.getByText('开通成功').waitFor()
+  await readsToast(page, '开通成功', cashier.getByRole('button', { name: '完成' }).click())
   await sheet.getByRole('button', { name: '关闭' }).click()
   await page.getByText('会员生效中，还剩31天').waitFor()
 

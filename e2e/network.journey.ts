@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, openTab, Place } from './Place'
+import { logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -41,8 +41,7 @@ test('with a full disk one can log in, and reads that it will not last', async (
   await devTools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
   await page.goto(place.service.url)
   await page.getByRole('button', { name: '同意', exact: true }).click()
-  await logIn(page, '13800000003')
-  await page.getByText('当前浏览器无法保存登录状态').waitFor()
+  await readsToast(page, '当前浏览器无法保存登录状态', logIn(page, '13800000003'))
   await openTab(page, '我的')
   await page.getByText('苏晚晴').waitFor()
 })

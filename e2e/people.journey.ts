@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, openTab, Place } from './Place'
+import { logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -59,8 +59,7 @@ test('who has looked at the own page is for members; a friend who is removed has
   const before = await friends.count()
   await friends.first().click({ button: 'right' })
   await page.getByText('删除密友').click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await page.getByText('删除成功').waitFor()
+  await readsToast(page, '删除成功', page.getByRole('button', { name: '确定' }).click())
   expect(await friends.count()).toBe(before - 1)
   expect(place.errors).toEqual([])
 })
@@ -85,8 +84,7 @@ test('in the settings of a chat somebody is silenced and blocked, and forgiven o
   await page.getByRole('button', { name: friend?.nickname }).click()
   await page.getByText('已添加至黑名单，不能互发消息').waitFor()
   await page.getByRole('button', { name: '更多', exact: true }).last().click()
-  await page.getByText('取消拉黑', { exact: true }).click()
-  await page.getByText('取消拉黑成功').waitFor()
+  await readsToast(page, '取消拉黑成功', page.getByText('取消拉黑', { exact: true }).click())
   await page.goBack()
   await blocked.waitFor({ state: 'detached' })
   expect(place.errors).toEqual([])

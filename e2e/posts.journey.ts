@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, openTab, Place } from './Place'
+import { logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -62,8 +62,7 @@ test('somebody writes a post, goes on with it after a reload, is liked and delet
   await author.getByRole('button', { name: '删除图片1' }).click()
   await addPictures(author, await photo('c.jpg', '#e0f'))
   await author.getByRole('button', { name: '删除图片2' }).waitFor()
-  await author.getByRole('button', { name: '立即发布' }).click()
-  await author.getByText('发布成功,等待系统审核').waitFor()
+  await readsToast(author, '发布成功,等待系统审核', author.getByRole('button', { name: '立即发布' }).click())
   // The square's other tabs stay beside the selected one.
   const posts = author.getByRole('article').and(author.locator(':not([inert] *)'))
   await posts.first().getByText('今天的晚霞').waitFor()
@@ -91,8 +90,7 @@ test('somebody writes a post, goes on with it after a reload, is liked and delet
   await notice.getByRole('button', { name: '今天的晚霞' }).click()
   await author.getByRole('button', { name: '更多' }).click()
   await author.getByRole('button', { name: '删除', exact: true }).click()
-  await author.getByRole('button', { name: '确定' }).click()
-  await author.getByText('删除成功').waitFor()
+  await readsToast(author, '删除成功', author.getByRole('button', { name: '确定' }).click())
   await author.goBack()
   await openTab(author, '动态')
   await posts.first().waitFor()

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, openTab, Place } from './Place'
+import { logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -23,8 +23,7 @@ test('somebody edits his profile, proves who he is, records a voice, and others 
 
   await page.getByRole('button', { name: /^学历/ }).click()
   await page.getByRole('spinbutton', { name: '选择学历' }).press('ArrowDown')
-  await page.getByRole('button', { name: '确认' }).click()
-  await page.getByText('学历更新成功').waitFor()
+  await readsToast(page, '学历更新成功', page.getByRole('button', { name: '确认' }).click())
 
   await page.getByRole('button', { name: /实名认证/ }).click()
   await page.getByLabel('真实姓名').fill('陈屿')

@@ -4,7 +4,7 @@ import type { BrowserContext, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { sharesOf } from '../service/features/share/shares'
-import { logIn, Place } from './Place'
+import { logIn, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -29,9 +29,8 @@ async function webPage(context: BrowserContext, name: string) {
 async function readSaved(page: Page, button: string) {
   const [download] = await Promise.all([
     page.waitForEvent('download'),
-    page.getByRole('button', { name: button }).click(),
+    readsToast(page, '保存成功', page.getByRole('button', { name: button }).click()),
   ])
-  await page.getByText('保存成功').waitFor()
   const file = await readFile(await download.path())
   const { data, info } = await sharp(file).ensureAlpha().raw().toBuffer({ resolveWithObject: true })
   const code = jsQR(new Uint8ClampedArray(data), info.width, info.height)?.data
@@ -86,8 +85,7 @@ test('the animated poster of an activity is shared, saved, copied as a password 
 
   await page.getByRole('button', { name: '发动态' }).click()
   await page.getByRole('textbox').filter({ hasText: '你也来试试吧~' }).waitFor()
-  await page.getByRole('button', { name: '立即发布' }).click()
-  await page.getByText('发布成功').waitFor()
+  await readsToast(page, '发布成功', page.getByRole('button', { name: '立即发布' }).click())
   await openPoster()
   await page.getByRole('button', { name: '朋友圈' }).click()
   await weChat(page).getByRole('button', { name: '取消' }).first().click()
