@@ -2,6 +2,7 @@ import { LeftPage } from '../LeftPage'
 
 const VALUES = 'values'
 const KEYS = 'keys'
+const RETRY_MS = 100
 
 /** One value of one box; a secret one has only its sealed form. */
 export interface StoredValue {
@@ -61,13 +62,20 @@ export class BoxDatabase {
   /** The key under this name; `candidate` becomes it when there is none yet, also when two tabs ask at once. */
   async keyOr(name: string, candidate: CryptoKey): Promise<CryptoKey> {
     let kept: unknown
+    let refusal: unknown
     await this.#run(KEYS, 'readwrite', (store) => {
       const asked = store.get(name)
       asked.onsuccess = () => {
         kept = asked.result
-        if (!(kept instanceof CryptoKey)) store.put(candidate, name)
+        try {
+          if (!(kept instanceof CryptoKey)) store.put(candidate, name)
+        } catch (error) {
+          // Some browsers store no keys. Thrown from here it would look like an interruption.
+          refusal = error
+        }
       }
     })
+    if (refusal) throw refusal
     return kept instanceof CryptoKey ? kept : candidate
   }
 
@@ -110,7 +118,7 @@ export class BoxDatabase {
 
   /**
    * Where the connection has gone under a transaction, or the disk was too slow for the browser, nothing has been read or
-   * written: it is done again, and says nothing about the values.
+   * written: it is done again after a pause, and says nothing about the values.
    */
   async #run(
     storeName: string,
@@ -125,6 +133,7 @@ export class BoxDatabase {
       } catch (error) {
         if (!isInterrupted(error)) throw error
         this.#letGo(db)
+        await new Promise((next) => setTimeout(next, RETRY_MS))
       }
     }
   }
