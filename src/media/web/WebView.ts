@@ -10,6 +10,7 @@ import type { H5Action } from './H5Action'
 import { isReachable } from './isReachable'
 import { JsBridge } from './JsBridge'
 import { BRIDGE, lendPrompt } from './lendPrompt'
+import { ownWindowOf } from './ownWindowOf'
 import type { OwnPage, WebViewState } from './WebViewState'
 
 /** So soon after it has loaded, or after the one before has gone, a page of the service has told of itself. */
@@ -25,7 +26,6 @@ const INTRODUCTION_MS = 500
  */
 export class WebView extends Notifier<WebViewState> {
   readonly #bridge: JsBridge
-  readonly #onAction: (action: H5Action) => void
   #frame: HTMLIFrameElement | null = null
   #port: MessagePort | null = null
   /** A page has asked for the bridge since the last one had loaded. */
@@ -38,12 +38,11 @@ export class WebView extends Notifier<WebViewState> {
 
   constructor(
     readonly url: string,
-    onAction: (action: H5Action) => void,
+    private readonly onAction: (action: H5Action) => void,
   ) {
     const phase = isWebAddress(url) ? 'loading' : 'blocked'
     super({ phase, page: null, moved: false, address: url, attempt: 0 })
     this.#bridge = new JsBridge(onAction)
-    this.#onAction = onAction
   }
 
   /** Serves the pages of a frame until the function it gives is called. */
@@ -54,7 +53,7 @@ export class WebView extends Notifier<WebViewState> {
     this.#greeted = false
     this.#hasLoaded = false
     this.#isTooMuch = countMessages()
-    lendPrompt(this.#ownWindow(), this.#bridge)
+    lendPrompt(ownWindowOf(frame), this.#bridge)
     window.addEventListener('message', (event) => this.#receive(event), { signal })
     document.addEventListener('securitypolicyviolation', (event) => this.#violated(event), { signal })
     const loads = latest(signal)
@@ -70,7 +69,7 @@ export class WebView extends Notifier<WebViewState> {
 
   /** Loads the page anew that stands in the frame. */
   reload(): void {
-    const own = this.#ownWindow()
+    const own = ownWindowOf(this.#frame)
     if (own) own.location.reload()
     else this.#port?.postMessage({ reload: true })
   }
@@ -102,7 +101,7 @@ export class WebView extends Notifier<WebViewState> {
 
   #greet(page: Window, origin: string): void {
     this.#greeted = true
-    this.#port?.close()
+    this.#dropPort()
     const { port1, port2 } = new MessageChannel()
     this.#port = port1
     port1.onmessage = (event) => this.#hear(port1, origin, event.data)
@@ -157,16 +156,15 @@ export class WebView extends Notifier<WebViewState> {
     this.#hasLoaded = true
     if (refused) return
     if (moved) this.patch({ moved })
-    lendPrompt(this.#ownWindow(), this.#bridge)
-    const own = this.#ownWindow()
+    const own = ownWindowOf(this.#frame)
+    lendPrompt(own, this.#bridge)
     if (own) {
       // A link to the app leads back to it; within itself it does not start.
-      if (showsApp(own)) return this.#onAction({ action: 'close', param: null })
+      if (showsApp(own)) return this.onAction({ action: 'close', param: null })
       const [answer] = own.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
       if (answer && answer.responseStatus >= 400) return this.patch({ phase: 'failed' })
       own.addEventListener('pagehide', () => this.#leave(), { signal })
-      this.#arrive({ title: own.document.title, address: own.location.href })
-      return
+      return this.#arrive({ title: own.document.title, address: own.location.href })
     }
     if (await this.#isOwnPage(greeted, signal)) return
     this.#dropPort()
@@ -193,15 +191,5 @@ export class WebView extends Notifier<WebViewState> {
     this.#refused = true
     const isFirst = originOf(blockedURI) === originOf(this.url)
     this.patch({ phase: 'blocked', page: null, address: isFirst ? this.url : blockedURI })
-  }
-
-  /** The window of a trusted page that the browser lets the app touch: one of the app's own origin. */
-  #ownWindow(): Window | null {
-    try {
-      const page = this.#frame?.contentWindow
-      return page && isTrustedOrigin(page.origin) ? page : null
-    } catch {
-      return null
-    }
   }
 }

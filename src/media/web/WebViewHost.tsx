@@ -51,7 +51,7 @@ const MEDIA = "autoplay; media-playback-while-not-visible 'none'"
 function Frame({ view, title }: { view: WebView; title: string }) {
   const frame = useRef<HTMLIFrameElement>(null)
   const own = isOwn(view)
-  const isRinging = useCallBegins()
+  const callBegins = useCallBegins()
   useFrame()
   // Before its page can say the first word.
   useLayoutEffect(() => (frame.current ? view.attach(frame.current) : undefined), [view])
@@ -61,7 +61,7 @@ function Frame({ view, title }: { view: WebView; title: string }) {
       className={css.frame}
       // Of a page of one's own the first thing to see is the page, of others whatever comes.
       data-own={own}
-      data-silent={isRinging}
+      data-silent={callBegins}
       src={view.url}
       title={title || '网页'}
       sandbox={own ? `${FREEDOMS} allow-modals` : FREEDOMS}
