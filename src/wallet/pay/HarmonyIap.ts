@@ -1,27 +1,16 @@
 import { readStoredUserId } from '~/core/KeyValueStore'
-import { int, maybe, type RecordOf, record, secret, text } from '~/core/record'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayingFlag } from './createOrderAndPay'
 import { goodsOfUser, hasMoreGoods } from './goods'
+import { OhosPurchaseResult } from './OhosPurchaseResult'
 import { payApi } from './payApi'
 import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
 import { wordsOf } from './wordsOf'
 
 const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
 type HarmonyProductType = keyof typeof productTypes
-
-/** What the shop of HarmonyOS has sold. */
-export const OhosPurchaseResult = record('OhosPurchaseResult', {
-  /** Signed by the shop: for one of these the service gives what was bought. */
-  jwsPurchaseOrder: maybe(secret(text())),
-  jwsSubscriptionStatus: maybe(secret(text())),
-  productType: int(),
-  purchaseToken: secret(text()),
-  purchaseOrderId: text(),
-})
-export type OhosPurchaseResult = RecordOf<typeof OhosPurchaseResult>
 
 interface HarmonyPurchaseResult {
   /** `pending`: the user has paid, now or earlier, and the message says how he gets what he has bought. */

@@ -2,7 +2,7 @@ import { fetchRechargeInfo } from '../recharge/RechargeNotifier'
 import { vipApi } from '../vip/vipApi'
 
 /** What a user can buy: coins and days of membership. */
-export interface Goods {
+interface Goods {
   readonly coins: number
   readonly days: number
 }
