@@ -6,6 +6,13 @@ export function charactersOf(text: string): Intl.Segments {
   return segmenter.segment(text)
 }
 
+/** How many characters a reader sees. */
+export function textLength(text: string): number {
+  let length = 0
+  for (const _ of charactersOf(text)) length++
+  return length
+}
+
 /** The text without what goes beyond so many characters. */
 export function cutText(text: string, max: number): string {
   if (text.length <= max) return text

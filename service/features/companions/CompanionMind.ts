@@ -1,7 +1,6 @@
 import type { AiHallRobot } from '~/ai/models/AiHallRobot'
-import { cutText } from '~/core/characters'
+import { cutText, textLength } from '~/core/characters'
 import type { ImContent } from '~/platform/im'
-import { textLength } from '~/ui/helpers/text'
 import {
   danger,
   type Manner,

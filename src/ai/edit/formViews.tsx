@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
+import { textLength } from '~/core/characters'
 import { isFemaleGender, isMaleGender } from '~/core/gender'
 import { typing } from '~/ui/controls/TextField'
-import { textLength } from '~/ui/helpers/text'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'

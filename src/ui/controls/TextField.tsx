@@ -1,6 +1,5 @@
 import type { ChangeEvent, CompositionEvent, ReactNode } from 'react'
-import { cutText } from '~/core/characters'
-import { textLength } from '../helpers/text'
+import { cutText, textLength } from '~/core/characters'
 import css from './TextField.module.css'
 
 interface Props {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { cutText } from '~/core/characters'
+import { cutText, textLength } from '~/core/characters'
 import { breakLines } from '../pictures/canvasText'
 import { parseHexColor, parseHexColorOrGrey } from './colors'
 import { decodeBase64Png } from './decodeBase64Png'
-import { formatCallDuration, textLength } from './text'
+import { formatCallDuration } from './text'
 
 test.each([
   ['#FF5B4D', '#FF5B4D', '#FF5B4D'],

@@ -1,11 +1,4 @@
-import { charactersOf, cutText } from '~/core/characters'
-
-/** How many characters a reader sees. */
-export function textLength(text: string): number {
-  let length = 0
-  for (const _ of charactersOf(text)) length++
-  return length
-}
+import { cutText } from '~/core/characters'
 
 /** At most so many characters, and an ellipsis where something is missing. */
 export function shortText(text: string, max: number): string {
