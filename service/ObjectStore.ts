@@ -42,7 +42,7 @@ export class ObjectStore {
     return this.#objects.get(key) ?? null
   }
 
-  /** What this user has uploaded himself: another's file is not his to show as his own. */
+  /** None for another user's file: nobody shows that as their own. */
   ownOf(userId: number, key: string): StoredObject | null {
     return ownerOf(key) === userId ? this.get(key) : null
   }
@@ -136,7 +136,7 @@ export class ObjectStore {
   }
 }
 
-/** `user/head/1024/` and 16 letters or digits, with an extension or none. */
+/** Whose file it is: a key is `user/head/1024/` and 16 letters or digits, with an extension or none. */
 const ownerOf = (key: string) =>
   Number(/^(?:user|social)\/[a-z]+\/(\d+)\/[A-Za-z0-9]{16}(?:\.[A-Za-z0-9]{1,8})?$/.exec(key)?.[1])
 

@@ -16,5 +16,5 @@ export const upTo = <T extends string | null>(characters: number, kind: Kind<T>)
     ),
 })
 
-/** Somebody's name or sign, or the place where he is: no form takes as much. */
+/** For a name, a sign or a place: no form takes as much. */
 export const brief = <T extends string | null>(kind: Kind<T>): Kind<T> => upTo(60, kind)

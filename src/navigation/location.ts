@@ -12,8 +12,16 @@ export function withQuery(path: string, pairs: Record<string, string | number | 
 
 /** What tells a page whom or what it is about. */
 const fromOutside = [
-  ...['tabKey', 'tab', 'url', 'userId', 'groupId', 'robotId', 'isSelf'],
-  ...['targetIndex', 'triggerType', 'continuePlay'],
+  'tabKey',
+  'tab',
+  'url',
+  'userId',
+  'groupId',
+  'robotId',
+  'isSelf',
+  'targetIndex',
+  'triggerType',
+  'continuePlay',
 ]
 
 /**

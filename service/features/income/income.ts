@@ -10,7 +10,7 @@ const LEAST = 5000
 /** How many of the latest earnings the page shows. */
 const SHOWN = 10
 
-/** What the user has earned, the way to his own money, and how others find his manners. */
+/** What the user has earned, how it is paid out, and how well they treat others. */
 export const income = feature({
   endpoints: {
     'h5/income': ({ me, world }) => ({

@@ -40,14 +40,14 @@ export const messages = feature({
 
     'social/friend/chat/invite': (call) => {
       const invite = invites[bodyText(call, 'inviteType')]
-      // The service has no game: its activity stands in for one.
-      const page = `${call.origin}web/party.html?game=T`
       if (!invite) throw refuse(CODE.badRequest, '暂不支持这种邀请')
+      // The service has no game: its activity stands in for one.
+      const game = `${call.origin}web/party.html?game=T`
       return ChatInviteBean.write(
         ChatInviteBean.make({
           readOnly: 'False',
           inviteType: bodyText(call, 'inviteType'),
-          touchValue: invite.touchType === 'Game' ? page : String(call.me.id),
+          touchValue: invite.touchType === 'Game' ? game : String(call.me.id),
           ...invite,
         }),
       )

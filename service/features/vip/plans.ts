@@ -31,9 +31,19 @@ const monthly: Plan = {
   renewsItself: true,
 }
 
+const oneMonth: Plan = {
+  tplId: 102,
+  name: '1个月',
+  days: 31,
+  yuan: 48,
+  fullYuan: 48,
+  coins: 50,
+  tips: '随时可买',
+}
+
 const plans: readonly Plan[] = [
   monthly,
-  { tplId: 102, name: '1个月', days: 31, yuan: 48, fullYuan: 48, coins: 50, tips: '随时可买' },
+  oneMonth,
   { tplId: 103, name: '3个月', days: 93, yuan: 118, fullYuan: 144, coins: 200 },
   { tplId: 104, name: '12个月', days: 366, yuan: 328, fullYuan: 576, coins: 1000, tag: 'best' },
 ]
@@ -61,8 +71,7 @@ export function giveCoupon({ world, me }: Buyer, seconds: number): void {
 }
 
 /** The plan that is proposed: nobody needs two that renew themselves. Small phones show no more than the first two. */
-const proposedTo = ({ world, me }: Buyer): number =>
-  memberships(world).renewsItself(me) ? 102 : monthly.tplId
+const proposedTo = ({ world, me }: Buyer): Plan => (memberships(world).renewsItself(me) ? oneMonth : monthly)
 
 export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
   const proposed = proposedTo(buyer)
@@ -82,7 +91,7 @@ export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
       discount: money < fullYuan ? `${((10 * money) / fullYuan).toFixed(1)}折` : '',
       sendMoney: `送${coins}金币`,
       tips,
-      selected: tplId === proposed,
+      selected: plan === proposed,
       leftTag: tag ? `${origin}cdn/wallet/tag-${tag}.svg` : '',
       cyclePay: renewsItself,
       cyclePayTips: renewsItself ? `到期前一天按¥${money}自动续费，可随时在支付宝取消` : '',

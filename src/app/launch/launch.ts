@@ -1,4 +1,4 @@
-// First: also the app's own code needs it.
+// Adds what older browsers lack. It comes first, since all code needs it, also the app's own.
 import '~/platform/browser/fillGaps'
 import { afterPaint } from '~/core/afterPaint'
 import { showsApp } from '~/core/showsApp'

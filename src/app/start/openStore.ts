@@ -5,7 +5,7 @@ import { tellAtStart } from '../launch/tellAtStart'
 /** A phone without storage is done without by then. */
 const SLOW_MS = 6000
 
-/** Opens the store, however long a slow disk takes: without it the app would ask a known user who he is. */
+/** Opens the store, however long a slow disk takes: without it the app would ask a known user to log in. */
 export async function openStore(): Promise<void> {
   let takeAway = () => {}
   const timer = setTimeout(() => {

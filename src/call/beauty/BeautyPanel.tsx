@@ -7,7 +7,7 @@ import { type BeautyItemSpec, itemsOf } from './beautyItems'
 
 const offered = itemsOf('beauty').filter(({ item }) => item === 'beautyWhiten' || item === 'beautySmooth')
 
-/** Lets the user choose what is done to his picture, and how much of it. It lies over that picture, or floats there. */
+/** Lets users choose what is done to their picture, and how much of it. In a call it floats over the page. */
 export function BeautyPanel({ floats = false }: { floats?: boolean }) {
   const { primaryValues, selectedItems, unsupported } = useWatch(beautySettings)
   useEffect(() => void beautySettings().load(), [])

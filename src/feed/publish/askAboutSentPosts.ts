@@ -14,7 +14,7 @@ export const turnOfPublishing = () => `post of ${userIdProvider.state}`
 
 /**
  * The user has given up posts of which nobody knew whether they had been published. Once the service can be
- * asked, he learns of those that are public, and may delete them.
+ * asked, the user learns of those that are public, and may delete them.
  */
 export async function askAboutSentPosts(signal: AbortSignal): Promise<void> {
   for (const sent of sentPosts.all()) {

@@ -9,7 +9,7 @@ const FADE_MS = 300
 /** Neither a slow file nor a long one keeps the others waiting for longer. */
 const LOAD_MS = 10_000
 const PLAY_MS = 15_000
-/** Anybody can write messages that look like gifts, and would cover the page with them for as long as he likes. */
+/** Anybody can write messages that look like gifts: without a limit they would cover the page for as long as they come. */
 const MOST_OF_PEER = 3
 
 interface Waiting {
@@ -38,7 +38,7 @@ export class AnimationQueue extends Notifier<Effect | null> {
   }
 
   /** Of the peer's few wait, the others are left out; the user's own all play. */
-  readonly addAnimation = (animation: AnimEventBean, { isPeers = false } = {}): void => {
+  addAnimation(animation: AnimEventBean, { isPeers = false } = {}): void {
     if (isPeers && this.#waiting.filter((one) => one.isPeers).length >= MOST_OF_PEER) return
     this.#waiting.push({ animation, isPeers })
     if (!this.#isPlaying) unawaited(this.#playAll(), (error) => log.error('Effects have stopped', error))

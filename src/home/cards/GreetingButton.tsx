@@ -30,10 +30,10 @@ export function GreetingButton({ card, type }: Props) {
   }, [card.userId])
   const isMeant = () => performance.now() - shown.current.since >= REPLACED_MS
   // A greeting that is under way belongs to its person, the place to whoever stands there.
-  return <ButtonOf key={card.userId} card={card} type={type} isMeant={isMeant} />
+  return <PersonsButton key={card.userId} card={card} type={type} isMeant={isMeant} />
 }
 
-function ButtonOf({ card, type, isMeant }: Props & { isMeant: () => boolean }) {
+function PersonsButton({ card, type, isMeant }: Props & { isMeant: () => boolean }) {
   const { signal } = usePage()
   const [greet, busy] = useGuarded(() => strikeUpFromHomeCard(card, signal))
   const chatted = card.greeted === true || isCompanion(card)

@@ -37,8 +37,9 @@ export class NearbyListNotifier extends HomeListNotifier {
   }
 
   /**
-   * A position that comes late waits for the next refresh: other people under the user's finger would be greeted in
-   * place of those whom he has seen. Only who has asked for it, and may be answering the phone's question, waits.
+   * A position that comes late counts from the next refresh on: otherwise other people would come under the user's
+   * finger, and be greeted in place of those who were there. Only users who have asked for their position wait for it:
+   * they may be answering the phone's question.
    */
   async refreshNearbyLocation(mode: LocationPromptMode = 'silent'): Promise<void> {
     const service = locationService()

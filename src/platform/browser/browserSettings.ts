@@ -8,8 +8,8 @@ import { webStorage } from './webStorage'
  * - `?phone=ohos` or `?phone=android` says that a phone app shows the page (platform/phone/README.md);
  * - `?edition=nolo` shows the other edition, with the pictures of this build.
  *
- * A build for a real service has only `phone`: any link could bring the others along, and take its user away from what
- * he has stored.
+ * A build for a real service has only `phone`: any link could bring the others along, and take users away from what
+ * they have stored.
  */
 export interface BrowserSettings {
   profile: string

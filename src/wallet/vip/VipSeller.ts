@@ -125,7 +125,7 @@ export class VipSeller {
       return createOrderAndPay(vip, listener, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
     const request = async () => {
-      // Nobody says whether he has signed: only what he has then, beside what he had just before.
+      // Nobody says whether the user has signed: only the membership shows it, beside that of just before.
       this.#before = await vipApi.getVipCenterInfo({}).catch(() => vip.state.info)
       return requestCyclePay(tplId, payType)
     }
