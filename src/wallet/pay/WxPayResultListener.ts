@@ -34,7 +34,7 @@ interface Seller {
   /** A payment app has said that nothing was paid: whatever the user has more later comes from elsewhere. */
   readonly onNotPaid: () => void
   /** The user has been told how his payment has ended, though no payment app has said so. */
-  readonly isSettled?: () => boolean
+  readonly isSettled: () => boolean
 }
 
 /** Hears for a view that sells something what has become of a payment, whoever answers, and tells the user. */
@@ -84,7 +84,7 @@ export class WxPayResultListener {
   }
 
   async onUnknown(): Promise<void> {
-    if (!this.seller.isSettled?.()) this.showMessage(UNKNOWN_RESULT)
+    if (!this.seller.isSettled()) this.showMessage(UNKNOWN_RESULT)
     await this.reload()
   }
 
