@@ -10,7 +10,10 @@ const QUERIES: Partial<Record<PermissionKind, string>> = {
 }
 
 export class BrowserPermissions implements Permissions {
-  /** What requests ended with, for browsers that don't tell the status of every kind. */
+  /**
+   * What requests ended with, for browsers that don't tell the status of every kind. Firefox goes on saying "prompt"
+   * after a consent that it was not told to remember.
+   */
   readonly #answers = new Map<PermissionKind, PermissionStatus>()
 
   constructor(private readonly lifecycle: BrowserLifecycle) {}
@@ -21,10 +24,11 @@ export class BrowserPermissions implements Permissions {
     if (kind === 'notification' && typeof Notification === 'undefined') return 'permanentlyDenied'
     try {
       const { state } = await navigator.permissions.query({ name: name as PermissionName })
-      return state === 'granted' ? 'granted' : state === 'denied' ? 'permanentlyDenied' : 'denied'
+      if (state !== 'prompt') return state === 'granted' ? 'granted' : 'permanentlyDenied'
     } catch {
-      return this.#answers.get(kind) ?? 'denied'
+      // The browser doesn't know this kind.
     }
+    return this.#answers.get(kind) ?? 'denied'
   }
 
   async request(...kinds: PermissionKind[]): Promise<Partial<Record<PermissionKind, PermissionStatus>>> {
