@@ -71,9 +71,9 @@ export class BrowserImEngine implements ImEngine {
     return this.#account?.isFirstWindow ?? false
   }
 
-  /** To be called when the network or the page comes and goes: checks the connection at once. */
-  wake(): void {
-    this.#connection.wake()
+  /** To be called when the network or the page comes back or goes: checks the connection at once. */
+  wake(isBack: boolean): void {
+    this.#connection.wake(isBack)
   }
 
   registerMessageType(objectName: string, { counted }: { counted: boolean }): number {

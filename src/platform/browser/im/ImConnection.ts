@@ -60,10 +60,13 @@ export class ImConnection {
     return true
   }
 
-  /** The network or the page may have come back: connects now instead of after the pause. */
-  wake(): void {
+  /**
+   * The network or the page has come back or gone: checks the connection, or connects now instead of after the
+   * pause. An attempt from before it came back may hang for long, so a new one takes its place.
+   */
+  wake(isBack: boolean): void {
     if (this.#ready) this.#ping()
-    else if (this.#token && !this.#socket) this.#connect()
+    else if (this.#token && (isBack || !this.#socket)) this.open(this.#token)
   }
 
   #connect(): void {

@@ -15,9 +15,8 @@ export function createBrowserImEngine(isLasting: boolean): ImEngine {
     isLasting,
     memory: webStorage('localStorage'),
   })
-  const wake = () => engine.wake()
-  addEventListener('online', wake)
-  addEventListener('offline', wake)
-  document.addEventListener('visibilitychange', wake)
+  addEventListener('online', () => engine.wake(true))
+  addEventListener('offline', () => engine.wake(false))
+  document.addEventListener('visibilitychange', () => engine.wake(document.visibilityState === 'visible'))
   return engine
 }
