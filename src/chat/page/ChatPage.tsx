@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react'
 import { recordIn } from '~/core/record'
 import { useRebates } from '~/gift/answer/useRebates'
 import { SuperAnimationView } from '~/gift/SuperAnimationView'
@@ -10,6 +10,7 @@ import { useWatch } from '~/ui/useWatch'
 import { ChatMessageListView } from '../rows/ChatMessageListView'
 import { chatDetail } from '../state/chatDetail'
 import { currentChatTarget, setCurrentChatTarget } from '../state/currentChatTarget'
+import { newestOwnTextOf } from '../state/messageRules'
 import { ChatAppBar } from './ChatAppBar'
 import { ChatBackground } from './ChatBackground'
 import css from './ChatPage.module.css'
@@ -56,6 +57,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   }, [isOpening])
 
   useEffect(() => input.open(), [input])
+  // The app may have ended after a text was stored, but before its draft was gone.
+  const newestOwnText = useWatch(chat, ({ messages }) => newestOwnTextOf(messages))
+  useLayoutEffect(() => input.dropSentDraft(newestOwnText), [input, newestOwnText])
   const [quote] = useState(() => recordIn(ChatQuoteInfo, quoteInfo))
   useEffect(() => {
     if (quote) chat.setPendingQuote(quote)

@@ -3,6 +3,7 @@ import { moments } from '~/core/moments'
 import { unawaited } from '~/core/signals'
 import { changeMessage } from '~/im/changeMessage'
 import { imManager } from '~/im/connection/IMManager'
+import { keepSentText } from '~/im/conversations/drafts'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { noticeEvents } from '~/im/events/noticeEvents'
 import { pictureSizeMark, unsentMark } from '~/im/localExtra'
@@ -184,6 +185,7 @@ export class ChatDetailNotifier extends ChatMessages {
     })
     const message = parseImMessage(row)
     this.add(message)
+    if (message.type === 'Text') unawaited(keepSentText(row, String(content)), logUnkept)
     unawaited(this.sender.insert(row), logUnkept)
     if (file) unawaited(platform.files.keep(file), logUnkept)
     this.keepAliveFor(deliver(this, message, { replyId }))

@@ -10,6 +10,14 @@ const incomeTypes = [...replyTypes, 'PhoneRecord']
 
 export const sentTimeOf = ({ sdkMessage }: ChatMessage): number => sdkMessage.sentTime
 
+/** What the user himself has sent last, when that is a text. */
+export function newestOwnTextOf(messages: readonly ChatMessage[]): string | null {
+  const isOwn = ({ sdkMessage, business }: ChatMessage) =>
+    sdkMessage.direction === 'send' && !business.simulate
+  const newest = messages.findLast(isOwn)
+  return newest?.type === 'Text' ? String(newest.content) : null
+}
+
 /** A message has a time above it when more than two minutes have passed since the one before it. */
 export function markTimeHeaders(messages: ChatMessage[], from = 0, to = messages.length): void {
   for (let i = Math.max(0, from); i < Math.min(to, messages.length); i++) {

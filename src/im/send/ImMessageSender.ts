@@ -7,6 +7,7 @@ import { withTimeout } from '~/core/withTimeout'
 import type { ImContent, ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
+import { dropSentText } from '../conversations/drafts'
 import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessage'
 import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
@@ -76,9 +77,12 @@ export class ImMessageSender {
 
   /** Stores a message and tells the lists. When the disk is full, it is shown until the app is closed. */
   async insert(message: ImMessage): Promise<ChatMessage> {
-    const stored = parseImMessage((await imManager.insertMessage(message)) ?? message)
-    if (!this.#session.aborted) eventBus.publish('messageSend', stored)
-    return stored
+    const stored = await imManager.insertMessage(message)
+    const inserted = parseImMessage(stored ?? message)
+    if (this.#session.aborted) return inserted
+    if (stored) dropSentText(stored)
+    eventBus.publish('messageSend', inserted)
+    return inserted
   }
 
   /**

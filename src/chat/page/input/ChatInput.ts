@@ -24,6 +24,8 @@ interface ChatInputState extends Edited {
 export class ChatInput extends Notifier<ChatInputState> {
   /** The text as it was stored last. */
   #kept: string
+  /** The draft of an earlier time, until the user writes. */
+  #found: string
   readonly #session = userScope.signal
   #pause: ReturnType<typeof setTimeout> | undefined
 
@@ -31,6 +33,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     const text = conversationDraftOf(targetId) ?? ''
     super({ text, start: text.length, end: text.length, panel: 'none', voiceMode: false })
     this.#kept = text
+    this.#found = text
   }
 
   /**
@@ -68,6 +71,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   }
 
   #edit(edited: Edited): void {
+    this.#found = ''
     this.patch(edited)
     clearTimeout(this.#pause)
     this.#pause = setTimeout(() => this.#keepDraft(), PAUSE_MS)
@@ -91,8 +95,14 @@ export class ChatInput extends Notifier<ChatInputState> {
 
   /** The text has been sent. */
   clear(): void {
+    this.#found = ''
     this.patch({ text: '', start: 0, end: 0, panel: 'none' })
     this.#keepDraft()
+  }
+
+  /** Doesn't offer a text again that stands in the chat already. */
+  dropSentDraft(newestOwnText: string | null): void {
+    if (this.#found && this.#found.trim() === newestOwnText) this.clear()
   }
 
   /** Not after a logout: the draft would belong to nobody. */

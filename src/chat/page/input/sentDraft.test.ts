@@ -1,0 +1,80 @@
+// First: it puts stand-ins in the place of modules that the others load.
+import '../../testChat'
+
+import { expect, test } from 'vitest'
+import { newestOwnTextOf } from '~/chat/state/messageRules'
+import { conversationDraftOf } from '~/im/conversations/drafts'
+import { logIn, openChat, PEER, settle, storedWith, world } from '../../testChat'
+import { ChatPageActions } from '../ChatPageActions'
+import { ChatInput } from './ChatInput'
+
+/** The draft on the device. */
+const kept = () => world.platform.boxes.disk.get('user_data')?.get(`Private-7-${PEER}`)
+
+async function openPage() {
+  const chat = await openChat()
+  const input = new ChatInput(PEER)
+  const close = input.open()
+  input.dropSentDraft(newestOwnTextOf(chat.state.messages))
+  const page = new ChatPageActions(chat, input, '', new AbortController().signal)
+  const write = (text: string) => input.write({ text, start: text.length, end: text.length })
+  return { chat, input, close, page, write }
+}
+
+/** The app ends, and the user opens the chat again. */
+async function restart() {
+  world.engine.restart()
+  await logIn()
+  return openPage()
+}
+
+test('a text that is sent stays the draft until the device has its message, whatever the page stores', async () => {
+  const { input, close, page, write } = await openPage()
+  const held = world.engine.hold('insert')
+  write('你好')
+  page.sendText()
+  expect(input.state.text).toBe('')
+  world.platform.lifecycle.emit('inactive', 'hidden')
+  write('在吗')
+  close()
+  expect(conversationDraftOf(PEER), 'the first text stands in the chat').toBe('在吗')
+  held.lose()
+  // Nothing of it was stored.
+  world.engine.store.deleteMessages(() => true)
+
+  const again = await restart()
+  expect(again.input.state.text).toBe('你好\n在吗')
+})
+
+test('a stored text leaves the draft, and one that the store refuses does so when it is sent', async () => {
+  const { chat, page, write } = await openPage()
+  write('一')
+  page.sendText()
+  await settle()
+  expect(kept()).toBeUndefined()
+
+  world.engine.fail('insert', 30001)
+  world.engine.fail('send', 30003)
+  write('二')
+  page.sendText()
+  await settle(1000)
+  expect(kept()).toBe('二')
+  expect(new ChatInput(PEER).state.text).toBe('')
+  chat.resendMessage(chat.state.messages.at(-1)!)
+  await settle()
+  expect(kept()).toBeUndefined()
+})
+
+test('a draft that stands in the chat already is not offered again', async () => {
+  world.answers.set('sendMsg', () => new Promise(() => {}))
+  const { page, write } = await openPage()
+  const held = world.engine.hold('insert')
+  write('你好')
+  page.sendText()
+  await settle()
+  held.lose()
+  expect([storedWith().length, kept()]).toEqual([1, '你好'])
+  const { input, chat } = await restart()
+  expect(chat.state.messages.map(({ content }) => content)).toEqual(['你好'])
+  expect([input.state.text, conversationDraftOf(PEER)]).toEqual(['', null])
+})
