@@ -47,6 +47,23 @@ test('messages of an earlier version are still there, and none of them is sent b
   store.close()
 })
 
+test('messages that arrive together keep their order where another one has the time of the first', async () => {
+  const store = await ImStore.open('together')
+  const message = (uid: string, sentTime: number) => imMessage({ uid, targetId: '8', content: uid, sentTime })
+  await store.change((change) => change.add([message('own', 1000)], () => false))
+  const received = [1, 2, 3, 4].map((each) => message(`${each}`, 999 + each))
+  await store.change((change) => change.add(received, () => true))
+  expect((await store.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual([
+    '4',
+    '3',
+    '2',
+    '1',
+    'own',
+  ])
+  expect((await store.conversation('private', '8'))?.lastMessage?.uid).toBe('4')
+  store.close()
+})
+
 test('a page that WebKit keeps for the back key gives up what it reads and writes, and makes up for it later', async () => {
   const page = new EventTarget()
   vi.stubGlobal('navigator', { vendor: 'Apple Computer, Inc.' })

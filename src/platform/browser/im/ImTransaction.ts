@@ -30,18 +30,14 @@ export class ImTransaction {
     messages.forEach((message, each) => {
       if (known[each] === undefined && !fresh.has(message.uid)) fresh.set(message.uid, message)
     })
-    const taken = new Set<string>()
-    await Promise.all([...fresh.values()].map((message) => this.#findTime(message, taken)))
     const byConversation = new Map<string, ImMessage[]>()
-    await Promise.all(
-      [...fresh.values()].map((message) => {
-        const row = placed(message)
-        const group = byConversation.get(row.place[0])
-        if (group) group.push(message)
-        else byConversation.set(row.place[0], [message])
-        return this.#messages.add(row)
-      }),
-    )
+    for (const message of fresh.values()) {
+      const group = byConversation.get(keyOf(message))
+      if (group) group.push(message)
+      else byConversation.set(keyOf(message), [message])
+    }
+    await Promise.all([...byConversation.values()].map((group) => this.#findTimes(group)))
+    await Promise.all([...fresh.values()].map((message) => this.#messages.add(placed(message))))
     await this.#changeConversations(
       [...byConversation.values()].map((group) => group[0]!),
       (row) => {
@@ -66,7 +62,7 @@ export class ImTransaction {
     if (isUnanswered) row.unanswered = 1
     else if (isUnanswered === false) delete row.unanswered
     const isMoved = row.sentTime !== before.sentTime
-    if (isMoved) await this.#findTime(row, new Set())
+    if (isMoved) await this.#findTime(row)
     await this.#messages.put(placed(row))
     await this.#changeConversations([row], async (conversation) => {
       if (isMoved) conversation.lastMessage = await this.#newest(conversation.key)
@@ -152,13 +148,20 @@ export class ImTransaction {
     return (await this.#messages.index('place').get(range)) ?? null
   }
 
-  /** Gives the message the next time (ms) that no other one of its conversation has. */
-  async #findTime(message: ImMessage, taken: Set<string>): Promise<void> {
+  /** Gives new messages of one conversation their times. One that has to move on overtakes none of the others. */
+  async #findTimes(messages: ImMessage[]): Promise<void> {
+    let last = 0
+    for (const message of messages.sort((a, b) => a.sentTime - b.sentTime)) {
+      message.sentTime = Math.max(message.sentTime, last + 1)
+      await this.#findTime(message)
+      last = message.sentTime
+    }
+  }
+
+  /** Gives the message the next time (ms) that no stored one of its conversation has. */
+  async #findTime(message: ImMessage): Promise<void> {
     const key = keyOf(message)
     for (; ; message.sentTime++) {
-      const time = `${message.sentTime} ${key}`
-      if (taken.has(time)) continue
-      taken.add(time)
       const other = await this.#messages.index('place').get([key, -message.sentTime])
       if (other === undefined || other.uid === message.uid) return
     }
