@@ -231,6 +231,23 @@ describe('messaging between two windows', () => {
     other.engine.onMessageChanged = (_, change) => heard.push(change)
     await one.send(String(idOf(BEN)), '在吗')
     await soon(() => expect(heard).toEqual(['在吗', { sentStatus: 'sent' }]))
+
+    const to = ['private', String(idOf(BEN))] as const
+    const { uid } = (await one.history(to[1]))[0]!
+    const changes: unknown[] = []
+    other.engine.onConversationChanged = (change) => changes.push(change)
+    const done = vi.fn()
+    one.engine.clearUnread(...to, Date.now(), done)
+    one.engine.setConversationTop(...to, true, done)
+    one.engine.setNotificationBlocked(...to, true, done)
+    one.engine.deleteMessages([uid], done)
+    one.engine.clearMessages(...to, 1000, done)
+    one.engine.clearMessages(...to, 0, done)
+    one.engine.removeConversation(...to, done)
+    const target = { conversationType: 'private', targetId: to[1] }
+    const losses = [{ deleted: [uid] }, { clearedUntil: 1000 }, { clearedUntil: Infinity }, { removed: true }]
+    await soon(() => expect(changes).toEqual([{}, {}, {}, ...losses].map((loss) => ({ ...target, ...loss }))))
+    expect(done).toHaveBeenCalledTimes(changes.length)
   })
 
   it('ends the first window when the account logs in elsewhere, and refuses an old token', async () => {

@@ -24,6 +24,8 @@ export interface ImEngine {
   onMessageInserted: ((message: ImMessage) => void) | null
   /** Another window has changed a stored message, or the service has answered a sent one. */
   onMessageChanged: ((target: ImMessageId, change: ImMessageChange) => void) | null
+  /** Another window has read, pinned, muted or removed a conversation, or deleted messages of it. */
+  onConversationChanged: ((change: ImConversationChange) => void) | null
 
   /** Newest first by `operationTime`, from before `startTime`; 0 for the first page. */
   getConversations(
@@ -134,6 +136,16 @@ export type ImMessageId = Pick<ImMessage, 'uid' | 'conversationType' | 'targetId
 export interface ImMessageChange
   extends Partial<Pick<ImMessage, 'content' | 'extra' | 'sentStatus' | 'receivedStatus' | 'sentTime'>> {
   localExtra?: Record<string, unknown>
+}
+
+/** Which conversation is to be read anew, and what it has lost. */
+export interface ImConversationChange extends Omit<ImMessageId, 'uid'> {
+  /** The conversation has left the list, until its next message. */
+  removed?: true
+  /** These messages are gone, by their uid. */
+  deleted?: string[]
+  /** All messages up to this time are gone. */
+  clearedUntil?: number
 }
 
 export interface ImConversation {

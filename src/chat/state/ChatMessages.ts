@@ -12,7 +12,7 @@ import { failTypeOf } from '~/im/localExtra'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { isAiRobotUserId } from '~/im/userIds'
-import type { ImMessageChange, ImMessageId } from '~/platform/im'
+import type { ImConversationChange, ImMessageChange, ImMessageId } from '~/platform/im'
 import { changedMessage } from '~/platform/imMessages'
 import { log } from '~/platform/log'
 import { checkRedAttention } from '../prompts/checkRedAttention'
@@ -50,6 +50,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), options)
     eventBus.subscribe('messageSend', (message) => this.#takeOwn(message), options)
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#change(target, change), options)
+    eventBus.subscribe('conversationChanged', (change) => this.#drop(change), options)
     // The store may open only with the connection, and that later than the chat.
     const stop = imStatus.subscribe((status) => {
       if (status === 'connected') this.keepAliveFor(this.onConnected())
@@ -120,6 +121,14 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     this.#list.replace(changed)
     this.patch({ messages: this.#list.all })
     if (isUnpaid(message) && !isUnpaid(changed)) this.#playGift(changed)
+  }
+
+  /** Another window has deleted messages. */
+  #drop({ targetId, deleted = [], clearedUntil = 0 }: ImConversationChange): void {
+    if (targetId !== this.targetId) return
+    const isGone = ({ sdkMessage: { uid, sentTime } }: ChatMessage) =>
+      sentTime <= clearedUntil || deleted.includes(uid)
+    if (this.#list.remove(isGone)) this.patch({ messages: this.#list.all })
   }
 
   removeAiChatTips(): void {

@@ -43,6 +43,19 @@ describe('the open chat', () => {
     expect(world.engine.calls('getHistory')).toHaveLength(asked)
   })
 
+  test('drops what another window of the account deletes', async () => {
+    await write(4)
+    const chat = await openChat()
+    const messages = chat.state.messages.map(({ sdkMessage }) => sdkMessage)
+    const here = { conversationType: 'private', targetId: PEER } as const
+    const change = (news: object) => world.engine.onConversationChanged?.({ ...here, ...news })
+    change({ targetId: '9', clearedUntil: Number.POSITIVE_INFINITY })
+    change({ deleted: [messages[2]!.uid] })
+    expect(texts(chat)).toEqual(['0', '1', '3'])
+    change({ clearedUntil: messages[1]!.sentTime })
+    expect(texts(chat)).toEqual(['3'])
+  })
+
   test('keeps what comes and goes while the first page is read', async () => {
     await write(3)
     const held = world.engine.hold('getHistory')

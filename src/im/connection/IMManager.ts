@@ -153,6 +153,9 @@ export class IMManager extends ImOperations {
     engine.onMessageChanged = (target, change) => {
       if (!this.#connection.aborted) eventBus.publish('messageChanged', { target, change })
     }
+    engine.onConversationChanged = (change) => {
+      if (!this.#connection.aborted) eventBus.publish('conversationChanged', change)
+    }
     engine.onStatusChanged = (status) => {
       if (this.#connection.aborted) {
         // The user has logged out while the engine was connecting.

@@ -6,7 +6,7 @@ import { type Latest, latest } from '~/core/signals'
 import { throttled } from '~/core/throttled'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
-import type { ImMessageChange, ImMessageId } from '~/platform/im'
+import type { ImConversationChange, ImMessageChange, ImMessageId } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
@@ -77,6 +77,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
     eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#followChange(target, change), options)
+    eventBus.subscribe('conversationChanged', (change) => this.#followOtherWindow(change), options)
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
     const stop = imStatus.subscribe(() => void this.refreshUnreadCount())
     signal.addEventListener('abort', stop, { once: true })
@@ -226,6 +227,16 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   /** The service has masked words of a text, or a message was sent again. */
   #followChange({ targetId }: ImMessageId, { content, sentTime }: ImMessageChange): void {
     if (content || sentTime) void this.#reader.readNews(targetId)
+  }
+
+  #followOtherWindow({ targetId, removed }: ImConversationChange): void {
+    if (removed) {
+      this.#reader.rows.remove(targetId)
+      this.patch(this.#listed())
+    }
+    // Also after a removal: somebody may have written since.
+    void this.#reader.readNews(targetId)
+    void this.#loadDoNotDisturb()
   }
 
   #changeIntimacy({ userIds, intimateLevel }: IntimateBean): void {

@@ -44,6 +44,24 @@ describe('the conversation list', () => {
     expect(list().state.unreadTotal).toBe(3)
   })
 
+  test('follows what another window of the account reads, pins, mutes and removes', async () => {
+    say('早安')
+    say('晚安', '9')
+    await pass(1000)
+    expect(list().state.unreadTotal).toBe(2)
+    const { store } = world.engine
+    const elsewhere = async (change: Parameters<typeof store.changeConversation>[2], removed?: true) => {
+      store.changeConversation('private', '8', change)
+      world.engine.onConversationChanged?.({ conversationType: 'private', targetId: '8', removed })
+      await pass(1000)
+    }
+    await elsewhere({ unreadCount: 0, top: true, blocked: true })
+    expect(row()?.conversation).toMatchObject({ unreadCount: 0, top: true })
+    expect(list().state).toMatchObject({ unreadTotal: 1, doNotDisturbIds: ['8'], pinned: [row()] })
+    await elsewhere({ listed: false }, true)
+    expect(rows()).toEqual([['9', '晚安']])
+  })
+
   test('names somebody whose message says nothing of him', async () => {
     say('早安', '8', { extra: JSON.stringify({ userId: 8 }) })
     await pass(1000)

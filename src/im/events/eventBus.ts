@@ -1,5 +1,5 @@
 import { EventBus } from '~/core/EventBus'
-import type { ImMessage, ImMessageChange, ImMessageId } from '~/platform/im'
+import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } from '~/platform/im'
 import type { ChatMessage } from '../models/ChatMessage'
 import type { ProcessedTpl } from '../models/TplBean'
 
@@ -11,6 +11,8 @@ interface Events {
   messageSend: ChatMessage
   /** Something about a stored message is different now; see `changeMessage`. */
   messageChanged: { readonly target: ImMessageId; readonly change: ImMessageChange }
+  /** Another window has changed a conversation, or deleted messages of it. */
+  conversationChanged: ImConversationChange
   /** A styled text of the service for the page that is open. */
   publicTextMessage: ProcessedTpl
   recallMessage: ImMessage

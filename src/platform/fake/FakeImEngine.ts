@@ -57,6 +57,7 @@ export class FakeImEngine implements ImEngine {
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
   onMessageInserted: ImEngine['onMessageInserted'] = null
   onMessageChanged: ImEngine['onMessageChanged'] = null
+  onConversationChanged: ImEngine['onConversationChanged'] = null
   isFirstWindow = true
   /** Everything that the service has taken, each message once. */
   readonly sent: ImMessage[] = []
@@ -115,7 +116,7 @@ export class FakeImEngine implements ImEngine {
     this.#run++
     this.#held.clear()
     this.onStatusChanged = this.onMessageReceived = this.onMessageRecalled = null
-    this.onMessageInserted = this.onMessageChanged = null
+    this.onMessageInserted = this.onMessageChanged = this.onConversationChanged = null
     this.status = 'unconnected'
   }
 

@@ -4,6 +4,7 @@ import {
   IM_TOKEN_INVALID,
   type ImAnswer,
   type ImContent,
+  type ImConversationChange,
   type ImConversationType,
   type ImEngine,
   type ImMessage,
@@ -44,6 +45,7 @@ export class BrowserImEngine implements ImEngine {
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
   onMessageInserted: ImEngine['onMessageInserted'] = null
   onMessageChanged: ImEngine['onMessageChanged'] = null
+  onConversationChanged: ImEngine['onConversationChanged'] = null
 
   readonly #connection: ImConnection
   readonly #knownUser: KnownUser
@@ -129,26 +131,33 @@ export class BrowserImEngine implements ImEngine {
     this.#read(answer, null, (store) => store.message(uid))
 
   readonly removeConversation: ImEngine['removeConversation'] = (conversationType, targetId, answer) =>
-    this.#change(answer, (store) => store.removeConversation({ conversationType, targetId }))
+    this.#change(answer, { conversationType, targetId, removed: true }, (store, target) =>
+      store.removeConversation(target),
+    )
 
   readonly setConversationTop: ImEngine['setConversationTop'] = (conversationType, targetId, top, answer) =>
-    this.#change(answer, (store) => store.mark({ conversationType, targetId }, { top }))
+    this.#change(answer, { conversationType, targetId }, (store, target) => store.mark(target, { top }))
 
   readonly setNotificationBlocked: ImEngine['setNotificationBlocked'] = (
     conversationType,
     targetId,
     blocked,
     answer,
-  ) => this.#change(answer, (store) => store.mark({ conversationType, targetId }, { blocked }))
+  ) =>
+    this.#change(answer, { conversationType, targetId }, (store, target) => store.mark(target, { blocked }))
 
   readonly clearUnread: ImEngine['clearUnread'] = (conversationType, targetId, until, answer) =>
-    this.#change(answer, (store) => store.clearUnread({ conversationType, targetId }, until))
+    this.#change(answer, { conversationType, targetId }, (store, target) => store.clearUnread(target, until))
 
   readonly clearMessages: ImEngine['clearMessages'] = (conversationType, targetId, until, answer) =>
-    this.#change(answer, (store) => store.clearMessages({ conversationType, targetId }, until))
+    this.#change(
+      answer,
+      { conversationType, targetId, clearedUntil: until || Number.POSITIVE_INFINITY },
+      (store, target) => store.clearMessages(target, until),
+    )
 
   readonly deleteMessages: ImEngine['deleteMessages'] = (uids, answer) =>
-    this.#change(answer, (store) => store.deleteMessages(uids))
+    this.#ask(answer, undefined, (account) => account.deleteMessages(uids))
 
   readonly changeMessage: ImEngine['changeMessage'] = (target, change, answer) =>
     this.#ask(answer, undefined, (account) => account.change(target, change))
@@ -214,7 +223,8 @@ export class BrowserImEngine implements ImEngine {
         deliver: (message, count) => this.onMessageReceived?.(message, { count, offline: message.offline }),
         hear: (news) => {
           if ('inserted' in news) this.onMessageInserted?.(news.inserted)
-          else this.onMessageChanged?.(news.changed, news.change)
+          else if ('changed' in news) this.onMessageChanged?.(news.changed, news.change)
+          else this.onConversationChanged?.(news.conversation)
         },
       },
       this.#delivered,
@@ -255,8 +265,14 @@ export class BrowserImEngine implements ImEngine {
     this.#ask(answer, otherwise, async ({ store }) => read(await store))
   }
 
-  #change(answer: ImAnswer, change: (store: ImTransaction) => Promise<void>): void {
-    this.#read(answer, undefined, (store) => store.change(change))
+  #change(
+    answer: ImAnswer,
+    news: ImConversationChange,
+    change: (store: ImTransaction, target: ImConversationChange) => Promise<void>,
+  ): void {
+    this.#ask(answer, undefined, (account) =>
+      account.changeConversation(news, (store) => change(store, news)),
+    )
   }
 
   #ask<T>(answer: ImAnswer<T>, otherwise: T, run: (account: ImAccount) => Promise<T>): void {

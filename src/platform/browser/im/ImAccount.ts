@@ -1,8 +1,15 @@
-import { IM_OK, type ImMessage, type ImMessageChange, type ImMessageId } from '../../im'
+import {
+  IM_OK,
+  type ImConversationChange,
+  type ImMessage,
+  type ImMessageChange,
+  type ImMessageId,
+} from '../../im'
 import { log } from '../../log'
 import { ImInbox } from './ImInbox'
 import { ImOutbox } from './ImOutbox'
 import { ImStore } from './ImStore'
+import type { ImTransaction } from './ImTransaction'
 import { ImWindows, type WindowNews } from './ImWindows'
 import type { WindowFrame, WireMessage } from './protocol'
 
@@ -77,6 +84,19 @@ export class ImAccount {
   async change(target: ImMessageId, change: ImMessageChange): Promise<void> {
     await (await this.store).change((store) => store.changeMessage(target.uid, change))
     this.#windows.tell({ changed: idOf(target), change })
+  }
+
+  async changeConversation(
+    conversation: ImConversationChange,
+    change: (store: ImTransaction) => Promise<void>,
+  ): Promise<void> {
+    await (await this.store).change(change)
+    this.#windows.tell({ conversation })
+  }
+
+  async deleteMessages(uids: string[]): Promise<void> {
+    const touched = await (await this.store).change((store) => store.deleteMessages(uids))
+    for (const each of touched) this.#windows.tell({ conversation: { ...each, deleted: uids } })
   }
 
   close(): void {

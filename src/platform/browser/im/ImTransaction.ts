@@ -73,15 +73,19 @@ export class ImTransaction {
     return before.unanswered === 1
   }
 
-  async deleteMessages(uids: string[]): Promise<void> {
+  /** Gives the conversations that they were in. */
+  async deleteMessages(uids: string[]): Promise<Target[]> {
     const rows = (await Promise.all(uids.map((uid) => this.#messages.index('uid').get(uid)))).filter(
       (row) => row !== undefined,
     )
     await Promise.all(rows.map((row) => this.#messages.delete(row.id!)))
-    const touched = new Map(rows.map((row) => [row.place[0], row]))
+    const touched = new Map(
+      rows.map(({ place, conversationType, targetId }) => [place[0], { conversationType, targetId }]),
+    )
     await this.#changeConversations([...touched.values()], async (row) => {
       row.lastMessage = await this.#newest(row.key)
     })
+    return [...touched.values()]
   }
 
   /** Deletes what was sent up to a time, 0 for all. */

@@ -1,7 +1,10 @@
-import type { ImMessage, ImMessageChange, ImMessageId } from '../../im'
+import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } from '../../im'
 
 /** What a window tells the others: a message that it has inserted, or what it has changed. */
-export type WindowNews = { inserted: ImMessage } | { changed: ImMessageId; change: ImMessageChange }
+export type WindowNews =
+  | { inserted: ImMessage }
+  | { changed: ImMessageId; change: ImMessageChange }
+  | { conversation: ImConversationChange }
 
 /**
  * The windows of one account on this device. The one that has been open longest is the first; it holds a lock
