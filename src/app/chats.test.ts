@@ -45,6 +45,7 @@ test('an opened chat has been read: its messages leave the badge, which the othe
   for (const from of [10_006, 10_007]) service.world.im.send({ from, to, content: '在吗' })
   await soon(() => expect(unread()).toBe(before + 2))
   const close = chatDetail('10006').subscribe(() => {})
+  chatDetail('10006').comeIntoSight()
   await soon(() => expect(unread()).toBe(before + 1))
   close()
 })

@@ -27,6 +27,7 @@ import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { VipTpl } from '~/wallet/vip/VipCenterInfo'
+import { AppLifecycleObserver } from './start/AppLifecycleObserver'
 import { answers, asked, drawApp, open, phone } from './testPages'
 
 // What users do on the app's real pages, and what the other pages and the service learn of it.
@@ -248,6 +249,23 @@ test('what a chat has to say waits until the user sees it', async () => {
   await act(async () => void pageStack.back())
   await screen.findByText('余额不足')
   await tap('关闭')
+})
+
+test('a chat is read while its page is in sight, not below another one', async () => {
+  const read = vi.spyOn(conversationList(), 'clearUnread')
+  const comeBack = async () => {
+    read.mockClear()
+    await act(async () => phone.lifecycle.emit('paused', 'resumed'))
+    return read.mock.calls
+  }
+  new AppLifecycleObserver({ start: vi.fn(), stop: vi.fn(), stopLater: vi.fn() })
+  await open('/chat/8')
+  await screen.findByLabelText('消息')
+  expect(await comeBack()).toEqual([['8']])
+  await open('/about-us')
+  expect(await comeBack()).toEqual([])
+  await act(async () => void pageStack.back())
+  await waitFor(() => expect(read.mock.calls).toEqual([['8']]))
 })
 
 test('a companion who wants a card offers it over the chat', async () => {

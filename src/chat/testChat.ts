@@ -62,6 +62,7 @@ export const settle = (ms = 50) => pass(ms)
 
 export async function openChat(targetId = PEER): Promise<ChatDetailNotifier> {
   const chat = chatDetail(targetId)
+  chat.comeIntoSight()
   chat.subscribe(() => {})
   chat.effects.listen((effect) => world.effects.push(effect))
   await settle()

@@ -5,6 +5,15 @@ import { AppLifecycleObserver } from './AppLifecycleObserver'
 
 afterEach(() => setAppForeground(true))
 
+test('an app that starts in the background is there until it comes to the front', () => {
+  const phone = installFakePlatform()
+  phone.lifecycle.emit('paused')
+  new AppLifecycleObserver({ start: vi.fn(), stop: vi.fn(), stopLater: vi.fn() })
+  expect(isForeground.state).toBe(false)
+  phone.lifecycle.emit('resumed')
+  expect(isForeground.state).toBe(true)
+})
+
 test('the heartbeat follows the app to the background and back, on HarmonyOS by the native side too', () => {
   const phone = installFakePlatform({ name: 'ohos' })
   const heartbeat = { start: vi.fn(), stop: vi.fn(), stopLater: vi.fn() }

@@ -64,6 +64,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useEffect(() => {
     if (quote) chat.setPendingQuote(quote)
   }, [chat, quote])
+  useEffect(() => (covered ? undefined : chat.comeIntoSight()), [chat, covered])
   // What the chat wants shown waits until the user sees the page: it must not lie over a call.
   useEffect(
     () => (covered ? undefined : chat.effects.listen((effect) => handleChatEffect(effect, page))),

@@ -58,7 +58,6 @@ export class ChatDetailNotifier extends ChatMessages {
   /** Reads the stored messages and asks the service for the detail at the same time. */
   async #load(): Promise<void> {
     try {
-      void this.markConversationRead()
       this.#detailLoaded = this.#loadDetail()
       await Promise.all([this.#detailLoaded, this.readHistory()])
       await this.#sayOpening()

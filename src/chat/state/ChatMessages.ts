@@ -1,3 +1,4 @@
+import { isForeground } from '~/core/appState'
 import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
 import { serviceNow } from '~/core/serviceClock'
@@ -37,6 +38,8 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   #reading = Promise.resolve()
   #hasNewest = false
   #readTimer: ReturnType<typeof setTimeout> | undefined
+  /** The pages of this chat that no other page covers. */
+  #pagesInSight = 0
 
   constructor(readonly targetId: string) {
     super(emptyChat, userScope.signal)
@@ -52,15 +55,18 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#change(target, change), options)
     eventBus.subscribe('conversationChanged', (change) => this.#drop(change), options)
     // The store may open only with the connection, and that later than the chat.
-    const stop = imStatus.subscribe((status) => {
-      if (status === 'connected') this.keepAliveFor(this.onConnected())
-    })
-    this.signal.addEventListener('abort', stop, { once: true })
-    this.signal.addEventListener('abort', () => clearTimeout(this.#readTimer), { once: true })
+    const stops = [
+      imStatus.subscribe((status) => {
+        if (status === 'connected') this.keepAliveFor(this.onConnected())
+      }),
+      isForeground.subscribe(() => this.#markRead()),
+      () => clearTimeout(this.#readTimer),
+    ]
+    for (const stop of stops) this.signal.addEventListener('abort', stop, { once: true })
   }
 
   protected async onConnected(): Promise<void> {
-    void this.markConversationRead()
+    this.#markRead()
     // A read that began without a connection may still fail.
     await this.#reading
     if (!this.#hasNewest) await this.readHistory()
@@ -135,8 +141,18 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (this.#list.remove(({ type }) => type === 'AIChatTips')) this.patch({ messages: this.#list.all })
   }
 
-  async markConversationRead(): Promise<void> {
-    await conversationList().clearUnread(this.targetId)
+  /** A page shows the chat, and no other covers it, until the returned function is called. */
+  comeIntoSight(): () => void {
+    this.#pagesInSight++
+    this.#markRead()
+    return () => {
+      this.#pagesInSight--
+    }
+  }
+
+  /** What nobody can have seen stays unread until the user comes back to it. */
+  #markRead(): void {
+    if (this.#pagesInSight > 0 && isForeground.state) void conversationList().clearUnread(this.targetId)
   }
 
   #isHere({ sdkMessage }: ChatMessage): boolean {
@@ -180,7 +196,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
 
   #markReadSoon(): void {
     clearTimeout(this.#readTimer)
-    this.#readTimer = setTimeout(() => void this.markConversationRead(), READ_DELAY_MS)
+    this.#readTimer = setTimeout(() => this.#markRead(), READ_DELAY_MS)
   }
 }
 

@@ -2,12 +2,14 @@
 import '../testChat'
 
 import { describe, expect, test } from 'vitest'
+import { setAppForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { changeMessage } from '~/im/changeMessage'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { describeChat, last, logIn, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
 import type { ChatDetailNotifier } from './ChatDetailNotifier'
+import { chatDetail } from './chatDetail'
 
 describe('the open chat', () => {
   const write = async (count: number) => {
@@ -129,6 +131,46 @@ describe('the open chat', () => {
     await settle(200)
     expect(texts(chat)).toEqual(['hello'])
     expect(world.engine.calls('clearUnread').length).toBeGreaterThan(before)
+  })
+
+  test('has read only what its user can have seen, and the rest when he comes back', async () => {
+    const chat = chatDetail(PEER)
+    const stopWatching = chat.subscribe(() => {})
+    const unread = () => world.engine.store.conversation('private', PEER)?.unreadCount
+    const write = async (content: string) => {
+      world.engine.receive({ targetId: PEER, content })
+      await settle(500)
+    }
+    await write('before its page is there')
+    expect(unread()).toBe(1)
+    let cover = chat.comeIntoSight()
+    await settle()
+    expect(unread()).toBe(0)
+
+    cover()
+    await write('below another page')
+    world.engine.setStatus('unconnected')
+    world.engine.setStatus('connected')
+    await settle()
+    expect(unread()).toBe(1)
+    cover = chat.comeIntoSight()
+    await settle()
+    expect(unread()).toBe(0)
+
+    setAppForeground(false)
+    await write('in the background')
+    expect(unread()).toBe(1)
+    setAppForeground(true)
+    await settle()
+    expect(unread()).toBe(0)
+
+    world.upload = () => new Promise(() => {})
+    chat.sendPicture('a.jpg', 30, 40)
+    cover()
+    stopWatching()
+    await settle(5000)
+    await write('while the closed chat sends a picture')
+    expect([chat.signal.aborted, unread()]).toEqual([false, 1])
   })
 
   test('remembers which voices were heard', async () => {
