@@ -7,6 +7,7 @@ import { WebSocket } from 'ws'
 import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
 import { NOT_A_MESSAGE, NOT_ALLOWED } from '~/platform/browser/im/protocol'
 import { IM_ALREADY_CONNECTED, IM_PEER_BLOCKED, IM_TOKEN_INVALID, type ImMessage } from '~/platform/im'
+import { fakeLocks } from '~/testing/fakeLocks'
 import { soon } from '~/testing/soon'
 import { blocks } from '../people/pairs'
 import { Sockets } from '../sockets'
@@ -248,6 +249,32 @@ describe('messaging between two windows', () => {
     const losses = [{ deleted: [uid] }, { clearedUntil: 1000 }, { clearedUntil: Infinity }, { removed: true }]
     await soon(() => expect(changes).toEqual([{}, {}, {}, ...losses].map((loss) => ({ ...target, ...loss }))))
     expect(done).toHaveBeenCalledTimes(changes.length)
+  })
+
+  it('counts as failed only what a closed window was about to send', async () => {
+    vi.stubGlobal('navigator', { locks: fakeLocks() })
+    const [one, other, next] = [window('shared'), window('shared'), window('shared')]
+    const [token, to] = [logIn(ANN), String(idOf(BEN))]
+    const statusIn = async ({ history }: typeof one) => (await history(to))[0]?.sentStatus
+    await one.connect(token)
+    const message = one.engine.createMessage('private', to, { kind: 'text', text: '在吗' })!
+    await new Promise((inserted) => one.engine.insert(message, inserted))
+    await other.connect(token)
+    expect([await statusIn(one), await statusIn(other)]).toEqual(['sending', 'sending'])
+
+    const heard = vi.fn()
+    other.engine.onMessageChanged = ({ uid }, change) => heard(uid, change)
+    one.engine.disconnect({ receivePush: false })
+    await soon(() => expect(heard).toHaveBeenCalledWith(message.uid, { sentStatus: 'failed' }))
+    expect(await statusIn(other)).toBe('failed')
+
+    // The last window is closed too, and the app starts anew.
+    const change = { sentStatus: 'sending' } as const
+    await new Promise((changed) => other.engine.changeMessage(message, change, () => changed(null)))
+    expect(await statusIn(other)).toBe('sending')
+    other.engine.disconnect({ receivePush: false })
+    await next.connect(token)
+    expect(await statusIn(next)).toBe('failed')
   })
 
   it('ends the first window when the account logs in elsewhere, and refuses an old token', async () => {

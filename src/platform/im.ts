@@ -60,8 +60,8 @@ export interface ImEngine {
   /** Has its `uid` and time, but is not stored before `insert`; null when it cannot be made. */
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
   /**
-   * Stores a message without sending it. When the app is closed before it calls `send`, a message that was
-   * "sending" is "failed" the next time.
+   * Stores a message without sending it. When the window is closed before it calls `send`, a message that was
+   * "sending" is "failed" from then on.
    */
   insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): void
   /**

@@ -41,7 +41,15 @@ export class ImAccount {
   ) {
     const { userId, storeName, isLasting, transmit, read, raisesUnread, deliver, hear } = options
     this.userId = userId
-    this.store = ImStore.open(storeName)
+    this.#windows = new ImWindows(storeName, {
+      hear,
+      becameFirst: () => void this.recoverUnanswered().then(() => this.outbox.resume()),
+      closed: () => void this.store.then((store) => this.#failLeftBehind(store)).catch(() => {}),
+    })
+    this.store = ImStore.open(storeName, this.#windows.id).then(async (store) => {
+      await this.#failLeftBehind(store)
+      return store
+    })
     this.inbox = new ImInbox(
       {
         read,
@@ -52,18 +60,8 @@ export class ImAccount {
       },
       delivered,
     )
-    this.outbox = new ImOutbox(this.store, transmit, (message, code) => {
-      const news = {
-        changed: idOf(message),
-        change: { sentStatus: code === IM_OK ? 'sent' : 'failed' },
-      } as const
-      hear(news)
-      this.#windows.tell(news)
-    })
-    this.#windows = new ImWindows(
-      storeName,
-      hear,
-      () => void this.recoverUnanswered().then(() => this.outbox.resume()),
+    this.outbox = new ImOutbox(this.store, transmit, (message, code) =>
+      this.#tellEverywhere(message, code === IM_OK ? 'sent' : 'failed'),
     )
   }
 
@@ -97,6 +95,28 @@ export class ImAccount {
   async deleteMessages(uids: string[]): Promise<void> {
     const touched = await (await this.store).change((store) => store.deleteMessages(uids))
     for (const each of touched) this.#windows.tell({ conversation: { ...each, deleted: uids } })
+  }
+
+  /** A window that was closed before it came to send a message leaves it to the user. */
+  async #failLeftBehind(store: ImStore): Promise<void> {
+    try {
+      // In this order: each window can be seen before it writes anything.
+      const sending = await store.sendingWindows()
+      const open = await this.#windows.findOpen()
+      for (const window of sending) {
+        if (open.has(window)) continue
+        const left = await store.change((change) => change.failLeftBy(window))
+        for (const message of left) this.#tellEverywhere(message, 'failed')
+      }
+    } catch (error) {
+      log.error('What closed windows have left could not be read', error)
+    }
+  }
+
+  #tellEverywhere(message: ImMessage, sentStatus: 'sent' | 'failed'): void {
+    const news = { changed: idOf(message), change: { sentStatus } }
+    this.options.hear(news)
+    this.#windows.tell(news)
   }
 
   close(): void {

@@ -8,7 +8,7 @@ export interface ImSchema extends DBSchema {
   messages: {
     key: number
     value: MessageRow
-    indexes: { uid: string; place: [string, number]; unanswered: number }
+    indexes: { uid: string; place: [string, number]; unanswered: number; window: string }
   }
   conversations: {
     key: string
@@ -27,10 +27,14 @@ export class ImStore {
   #db: Promise<IDBPDatabase<ImSchema>> | null = null
   readonly #page = new LeftPage(() => this.close())
 
-  private constructor(private readonly name: string) {}
+  private constructor(
+    private readonly name: string,
+    private readonly window: string,
+  ) {}
 
-  static async open(name: string): Promise<ImStore> {
-    const store = new ImStore(name)
+  /** With the id of the window that writes. */
+  static async open(name: string, window = ''): Promise<ImStore> {
+    const store = new ImStore(name, window)
     await store.#connect()
     return store
   }
@@ -45,10 +49,11 @@ export class ImStore {
     const forget = () => {
       this.#db = null
     }
-    this.#db ??= openDB<ImSchema>(this.name, 2, {
+    this.#db ??= openDB<ImSchema>(this.name, 3, {
       upgrade(db, version, _, transaction) {
         if (version < 1) createStores(db)
         if (version < 2) transaction.objectStore('messages').createIndex('unanswered', 'unanswered')
+        if (version < 3) transaction.objectStore('messages').createIndex('window', 'window')
       },
       blocking: () => this.close(),
       terminated: forget,
@@ -61,7 +66,7 @@ export class ImStore {
 
   /** Runs changes together: all of them happen or none. */
   change<T>(work: (transaction: ImTransaction) => Promise<T>): Promise<T> {
-    return this.#run('readwrite', (transaction) => work(new ImTransaction(transaction)))
+    return this.#run('readwrite', (transaction) => work(new ImTransaction(transaction, this.window)))
   }
 
   async #run<T, Mode extends 'readonly' | 'readwrite'>(
@@ -139,6 +144,14 @@ export class ImStore {
     return row ? messageOf(row) : null
   }
 
+  /** The ids of the windows that are about to send something, or were when they were closed. */
+  async sendingWindows(): Promise<Set<string>> {
+    const rows = await this.#run('readonly', (stores) =>
+      stores.objectStore('messages').index('window').getAll(),
+    )
+    return new Set(rows.map(({ window = '' }) => window))
+  }
+
   /** Sent messages that the service has not answered. */
   async unanswered(): Promise<ImMessage[]> {
     const rows = await this.#run('readonly', (stores) =>
@@ -164,9 +177,10 @@ function olderThan(key: string, before: number): IDBKeyRange {
   return IDBKeyRange.bound([key, before > 0 ? -before : -Infinity], [key, Infinity], before > 0)
 }
 
-/** A message that is "sending" but was never sent: the app has been closed before it came to that. */
-function messageOf({ id: _, place: __, unanswered, ...message }: MessageRow): ImMessage {
-  return message.sentStatus === 'sending' && !unanswered ? { ...message, sentStatus: 'failed' } : message
+/** A message that is "sending" though nobody sends it is left from an earlier version, which did not note who does. */
+function messageOf({ id: _, place: __, unanswered, window, ...message }: MessageRow): ImMessage {
+  const isLeft = message.sentStatus === 'sending' && !unanswered && window === undefined
+  return isLeft ? { ...message, sentStatus: 'failed' } : message
 }
 
 function conversationOf(row: ConversationRow): ImConversation {

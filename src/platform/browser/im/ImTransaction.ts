@@ -17,7 +17,11 @@ export class ImTransaction {
   readonly #conversations
   readonly #unread
 
-  constructor(transaction: IDBPTransaction<ImSchema, ImStores, 'readwrite'>) {
+  constructor(
+    transaction: IDBPTransaction<ImSchema, ImStores, 'readwrite'>,
+    /** The id of the window that makes the changes. */
+    private readonly window: string,
+  ) {
     this.#messages = transaction.objectStore('messages')
     this.#conversations = transaction.objectStore('conversations')
     this.#unread = transaction.objectStore('unread')
@@ -37,12 +41,12 @@ export class ImTransaction {
       else byConversation.set(keyOf(message), [message])
     }
     await Promise.all([...byConversation.values()].map((group) => this.#findTimes(group)))
-    await Promise.all([...fresh.values()].map((message) => this.#messages.add(placed(message))))
+    await Promise.all([...fresh.values()].map((message) => this.#messages.add(this.#rowOf(message))))
     await this.#changeConversations(
       [...byConversation.values()].map((group) => group[0]!),
       (row) => {
         for (const message of byConversation.get(row.key)!) {
-          if (message.sentTime >= (row.lastMessage?.sentTime ?? 0)) row.lastMessage = placed(message)
+          if (message.sentTime >= (row.lastMessage?.sentTime ?? 0)) row.lastMessage = this.#rowOf(message)
           if (raisesUnread(message)) row.unreadCount++
           row.operationTime = Math.max(row.operationTime, message.sentTime)
         }
@@ -61,6 +65,8 @@ export class ImTransaction {
     const row = changedMessage(before, change)
     if (isUnanswered) row.unanswered = 1
     else if (isUnanswered === false) delete row.unanswered
+    if (row.sentStatus !== 'sending' || row.unanswered) delete row.window
+    else if (change.sentStatus) row.window = this.window
     const isMoved = row.sentTime !== before.sentTime
     if (isMoved) await this.#findTime(row)
     await this.#messages.put(placed(row))
@@ -71,6 +77,13 @@ export class ImTransaction {
       if (conversation.place) conversation.place = [conversation.type, -conversation.operationTime]
     })
     return before.unanswered === 1
+  }
+
+  /** What a window was about to send when it was closed has failed; gives these messages. */
+  async failLeftBy(window: string): Promise<ImMessage[]> {
+    const left = await this.#messages.index('window').getAll(window)
+    for (const { uid } of left) await this.changeMessage(uid, { sentStatus: 'failed' })
+    return left
   }
 
   /** Gives the conversations that they were in. */
@@ -145,6 +158,10 @@ export class ImTransaction {
     for (const [type, count] of added) {
       if (count !== 0) await this.#unread.put(((await this.#unread.get(type)) ?? 0) + count, type)
     }
+  }
+
+  #rowOf(message: ImMessage): MessageRow {
+    return { ...placed(message), ...(message.sentStatus === 'sending' && { window: this.window }) }
   }
 
   async #newest(key: string): Promise<MessageRow | null> {

@@ -1,4 +1,5 @@
 import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } from '../../im'
+import { randomId } from '../../randomId'
 
 /** What a window tells the others: a message that it has inserted, or what it has changed. */
 export type WindowNews =
@@ -6,49 +7,104 @@ export type WindowNews =
   | { changed: ImMessageId; change: ImMessageChange }
   | { conversation: ImConversationChange }
 
+/** A window with this id has been opened. */
+interface Opened {
+  opened: string
+}
+
+interface WindowsListener {
+  hear(news: WindowNews): void
+  /** This window is the first from now on. */
+  becameFirst(): void
+  /** Another window has been closed. */
+  closed(): void
+}
+
 /**
  * The windows of one account on this device. The one that has been open longest is the first; it holds a lock
- * until it is closed. In a browser without locks, or one that refuses them as it refuses storage, every window counts
- * as the first.
+ * until it is closed, and each window holds one of its own. In a browser without locks, or one that refuses them as it
+ * refuses storage, every window counts as the first, and as the only one.
  */
 export class ImWindows {
-  #isFirst = !globalThis.navigator?.locks
+  readonly id = randomId()
+  readonly #locks = globalThis.navigator?.locks
+  #isFirst = !this.#locks
   readonly #channel: BroadcastChannel
   readonly #closing = new AbortController()
+  /** Ends when the others can see that this window is open. */
+  readonly #isSeen: Promise<void>
+  readonly #watched = new Set<string>()
+  readonly #closed = new Set<string>()
 
   constructor(
-    name: string,
-    hear: (news: WindowNews) => void,
-    /** This window is the first from now on. */
-    becameFirst: () => void,
+    private readonly name: string,
+    private readonly listener: WindowsListener,
   ) {
     this.#channel = new BroadcastChannel(name)
-    this.#channel.onmessage = ({ data }: MessageEvent<WindowNews>) => hear(data)
-    const { signal } = this.#closing
-    const beFirst = () => {
-      this.#isFirst = true
-      becameFirst()
+    this.#channel.onmessage = ({ data }: MessageEvent<WindowNews | Opened>) => {
+      if ('opened' in data) this.#watch(data.opened)
+      else listener.hear(data)
     }
-    globalThis.navigator?.locks
-      ?.request(name, { signal }, () => {
-        beFirst()
-        // The lock is held until this ends.
-        return new Promise<void>((end) => signal.addEventListener('abort', () => end(), { once: true }))
-      })
-      .catch(() => signal.aborted || beFirst())
+    if (this.#locks) void this.#hold(name).then(() => this.#beFirst())
+    this.#isSeen = this.#hold(this.#lockOf(this.id)).then(() => this.tell({ opened: this.id }))
   }
 
   get isFirst(): boolean {
     return this.#isFirst
   }
 
+  /** The ids of all windows that are open, this one among them. */
+  async findOpen(): Promise<Set<string>> {
+    await this.#isSeen
+    const { held = [] } = (await this.#locks?.query?.().catch(() => null)) ?? {}
+    const prefix = this.#lockOf('')
+    const ids = held.flatMap(({ name = '' }) => (name.startsWith(prefix) ? [name.slice(prefix.length)] : []))
+    for (const id of ids) this.#watch(id)
+    return new Set([this.id, ...ids.filter((id) => !this.#closed.has(id))])
+  }
+
   /** What ends after the login is of no use to the other windows: they have closed the account too. */
-  tell(news: WindowNews): void {
+  tell(news: WindowNews | Opened): void {
     if (!this.#closing.signal.aborted) this.#channel.postMessage(news)
   }
 
   close(): void {
     this.#closing.abort()
     this.#channel.close()
+  }
+
+  #beFirst(): void {
+    if (this.#closing.signal.aborted) return
+    this.#isFirst = true
+    this.listener.becameFirst()
+  }
+
+  #lockOf(id: string): string {
+    return `${this.name} ${id}`
+  }
+
+  /** Resolves when this window has the lock, which it keeps until it is closed, or when there is none to have. */
+  #hold(lock: string): Promise<void> {
+    const { signal } = this.#closing
+    return new Promise((held) => {
+      const untilClosed = () => {
+        held()
+        return new Promise<void>((end) => signal.addEventListener('abort', () => end(), { once: true }))
+      }
+      if (this.#locks) this.#locks.request(lock, { signal }, untilClosed).catch(() => held())
+      else held()
+    })
+  }
+
+  /** A window's lock is free once it has been closed. */
+  #watch(id: string): void {
+    if (id === this.id || this.#watched.has(id)) return
+    this.#watched.add(id)
+    const { signal } = this.#closing
+    const isClosed = () => {
+      this.#closed.add(id)
+      this.listener.closed()
+    }
+    this.#locks?.request(this.#lockOf(id), { signal, mode: 'shared' }, isClosed).catch(() => {})
   }
 }

@@ -7,6 +7,8 @@ export interface MessageRow extends ImMessage {
   place: [string, number]
   /** On its way: the service has not said yet whether it has taken the message. */
   unanswered?: 1
+  /** The id of the window that is about to send it. */
+  window?: string
 }
 
 /** Each optional field has an index, which holds only the rows that have the field. */
