@@ -14,7 +14,7 @@ import { showToast } from '~/ui/feedback/toast'
 import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
-import { sendKinds } from './sendKinds'
+import { type Consent, sendKinds } from './sendKinds'
 
 /** A check that takes longer counts as failed: the messages after it wait for it. */
 const CHECK_MS = 15_000
@@ -60,7 +60,7 @@ async function prepare(
   const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined
   if (aiCheck) await turn.starts
   const check = aiCheck ?? kind?.check
-  let consent: SendMsgBean | null = null
+  let consent: Consent | null = null
   try {
     consent = await withLimit(CHECK_MS, chat.signal, async (signal) =>
       check ? check.ask(chat.targetIdNumber, message, { signal }, replyId) : null,
@@ -79,6 +79,7 @@ async function prepare(
     extra: chat.sender.extra(businessInfoFromSendResult(consent, message)),
     ...(message.type === 'Text' && consent?.newContent && { content: textContent(consent.newContent) }),
     localExtra: unsentMark('IM'),
+    ...consent?.change?.(chat.sender),
   })
   if (aiCheck) keepAsSaid(chat, accepted, consent)
   else if (consent?.resultCode === 'Only' && message.type === 'Text') changeMessage(accepted, SENT)

@@ -5,6 +5,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { LiveGiftDto } from '~/gift/models/GiftInfoBeans'
 import { type GiftPanelNotifier, giftPanelNotifierFor } from '~/gift/panel/GiftPanelNotifier'
 import { type GiftRefusal, handleRefusal } from '~/gift/panel/GiftRefusal'
+import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { contentOf } from '~/im/models/ChatMessage'
 import { TransportError } from '~/net/TransportError'
@@ -155,6 +156,26 @@ test('after a lost answer the balance is shown, and the same gift is asked for u
   const [lost, atOnce, again, another] = world.bodies.map(({ localMsgId }) => localMsgId)
   expect([lost === atOnce, lost === again, again === another]).toEqual([true, true, false])
   expect(chat.state.messages.map(({ localId }) => localId)).toEqual([again, another])
+})
+
+test('a gift that goes on with a tap reaches the peer as the service has it, not the catalogue', async () => {
+  const chat = await openChat()
+  answer(() => {
+    throw new TransportError('receiveTimeout')
+  })
+  await give(undefined, rose, { quote: ChatQuoteInfo.make({ quoteType: 'Dynamic', postId: 4 }) })
+  const specialParams = { webpUrl: 'red.webp' }
+  const giftInfo = { giftName: '红玫瑰', giftPic: 'red.png', specialParams }
+  answer(() => paid({ presentCash: '0.50', giftInfo }))
+  chat.resendMessage(last(chat))
+  await settle()
+  const [arrived] = world.engine.sent.map(parseImMessage)
+  expect(arrived).toMatchObject({
+    content: { giftId: 5, count: 1, price: 10, giftName: '红玫瑰', giftPic: 'red.png', specialParams },
+    business: { presentCash: '0.50', quoteInfo: { postId: 4 } },
+  })
+  expect(last(chat)).toMatchObject({ content: arrived?.content, sdkMessage: { sentStatus: 'sent' } })
+  expect(world.effects).toMatchObject([{ animation: { webUrl: 'red.webp' } }])
 })
 
 test('taps at 0, 150 and 250 ms buy two gifts', async () => {

@@ -1,11 +1,19 @@
+import { paidGift } from '~/gift/panel/paidGift'
 import { payForGiftAgain } from '~/gift/panel/payForGiftAgain'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import type { ChatImageBean, ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import type { ChatMessage } from '~/im/models/ChatMessage'
+import type { ImMessageSender } from '~/im/send/ImMessageSender'
 import type { CallOptions } from '~/net/endpoint'
+import type { ImMessageChange } from '~/platform/im'
 import { aiChatApi, chatApi, quoteKeysOf } from '../chatApi'
 import { SendMsgBean } from '../models/SendMsgBean'
 import { magicEmojiOf } from './magicEmoji'
+
+export interface Consent extends SendMsgBean {
+  /** How the message changes, where the service says more of it than of others. */
+  readonly change?: (sender: ImMessageSender) => ImMessageChange
+}
 
 interface Check {
   /** Asks the service whether the message may be sent, and pays for it; none where nobody needs asking. */
@@ -14,7 +22,7 @@ interface Check {
     message: ChatMessage,
     options: CallOptions,
     replyId?: number,
-  ) => Promise<SendMsgBean> | null
+  ) => Promise<Consent> | null
   /** What the log says when it refuses. */
   readonly refused: string
   /** What the user is told of a refusal: everything, all but the notices in the chat, or nothing. */
@@ -109,8 +117,8 @@ export const sendKinds: Readonly<Record<string, SendKind>> = {
   Gift: {
     check: {
       ask: async (friendId, message, options) => {
-        const { presentCash, tipsInfo } = await payForGiftAgain(friendId, message, options)
-        return SendMsgBean.make({ presentCash, tipsInfo })
+        const result = await payForGiftAgain(friendId, message, options)
+        return { ...SendMsgBean.missing, change: (sender) => paidGift(sender, message, result) }
       },
       refused: '赠送礼物失败: ',
       reactions: 'none',

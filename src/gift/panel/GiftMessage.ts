@@ -4,13 +4,14 @@ import { parseImMessage } from '~/im/decode/parseImMessage'
 import { unsentMark } from '~/im/localExtra'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
-import { contentToSend, ImMessageSender } from '~/im/send/ImMessageSender'
+import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { userCache } from '~/im/UserCacheManager'
 import type { ImMessage } from '~/platform/im'
 import { changedMessage } from '~/platform/imMessages'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
-import { SendGiftResult } from '../models/SendGiftResult'
+import type { SendGiftResult } from '../models/SendGiftResult'
 import { findUnpaidGift, giftsInPayment } from './giftsInPayment'
+import { paidGift } from './paidGift'
 
 /** What is given: one gift, so many pieces, and the post that it answers. */
 export interface Giving {
@@ -26,7 +27,6 @@ export interface Giving {
 export class GiftMessage {
   private constructor(
     private readonly sender: ImMessageSender,
-    private readonly giving: Giving,
     private readonly message: ImMessage,
     /** Nobody knew whether it was paid for: it stands in the chat as not sent. */
     private isInChat: boolean,
@@ -39,13 +39,13 @@ export class GiftMessage {
   static async create(peerId: string, giving: Giving): Promise<GiftMessage | null> {
     const sender = new ImMessageSender(peerId, await userCache().fetchChatUserInfo(peerId))
     const unpaid = await findUnpaidGift(peerId, giving.gift.chatGiftId, giving.count)
-    if (unpaid) return new GiftMessage(sender, giving, unpaid, true)
     const business = ChatBusinessInfo.make({ quoteInfo: giving.quote })
-    const created = sender.create('Gift', sentGift(giving, SendGiftResult.missing), business)
+    if (unpaid) return new GiftMessage(sender, { ...unpaid, extra: sender.extra(business) }, true)
+    const created = sender.create('Gift', giftToSend(giving), business)
     if (!created) return null
     const message = changedMessage(created, { sentStatus: 'failed', localExtra: unsentMark('WEB') })
     await giftsInPayment.add({ id: message.uid, message })
-    return new GiftMessage(sender, giving, message, false)
+    return new GiftMessage(sender, message, false)
   }
 
   get uid(): string {
@@ -66,31 +66,27 @@ export class GiftMessage {
 
   /** Sends the gift after it has been paid for. When it does not go out, it is sent again without another payment. */
   async send(result: SendGiftResult): Promise<void> {
-    const { presentCash, tipsInfo } = result
+    const message = parseImMessage(this.message)
     const change = {
-      content: contentToSend('Gift', sentGift(this.giving, result)),
-      extra: this.sender.extra(
-        ChatBusinessInfo.make({ presentCash, tipsInfo, quoteInfo: this.giving.quote }),
-      ),
+      ...paidGift(this.sender, message, result),
       sentStatus: 'sending',
       sentTime: serviceNow(),
-      localExtra: unsentMark('IM'),
     } as const
-    if (this.isInChat) changeMessage(parseImMessage(this.message), change)
+    if (this.isInChat) changeMessage(message, change)
     await this.sender.insertAndSend(changedMessage(this.message, change))
     await giftsInPayment.remove(this.uid)
   }
 }
 
-/** The gift as the chat shows it: what the service says of it goes over what the catalogue does. */
-function sentGift({ gift, count }: Giving, { giftInfo, consumeBeans }: SendGiftResult) {
+/** The gift as the catalogue has it. */
+function giftToSend({ gift, count }: Giving): ChatGiftBean {
   return ChatGiftBean.make({
     giftId: gift.chatGiftId,
-    giftName: giftInfo.giftName || (gift.giftName ?? ''),
-    giftPic: giftInfo.giftPic || gift.pic,
-    count: giftInfo.count || count,
-    price: consumeBeans || gift.beans * count,
+    giftName: gift.giftName ?? '',
+    giftPic: gift.pic,
+    count,
+    price: gift.beans * count,
     prodType: gift.prodType,
-    specialParams: giftInfo.specialParams.webpUrl ? giftInfo.specialParams : gift.specialParams,
+    specialParams: gift.specialParams,
   })
 }
