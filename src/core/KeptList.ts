@@ -32,6 +32,11 @@ export class KeptList {
     return this.#save(KeyValueStore.current.remove(this.#keyOf(id)))
   }
 
+  /** Runs when another window has done the work. This one still has the entry as it was. */
+  onRemovedElsewhere(id: string, run: () => void): void {
+    KeyValueStore.onWrittenElsewhere(this.#keyOf(id), (value) => value === undefined && run())
+  }
+
   #keyOf(id: string): string {
     return `${this.key} ${id}`
   }

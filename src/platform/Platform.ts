@@ -48,8 +48,11 @@ export interface Platform {
 
 /** What only one window of the same browser may do at a time. */
 export interface Turns {
-  /** The name is this window's until the signal aborts or the page ends; after whoever has it now. */
-  take(name: string, signal: AbortSignal): void
+  /**
+   * The name is this window's until the signal aborts or the page ends; after whoever has it now. Resolves when
+   * it is, or when the signal has aborted before.
+   */
+  take(name: string, signal: AbortSignal): Promise<void>
   /** Whether a window has it, be it this one. */
   isTaken(name: string): Promise<boolean>
 }

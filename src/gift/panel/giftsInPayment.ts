@@ -1,29 +1,62 @@
 import { isJsonMap } from '~/core/json'
 import { KeptList } from '~/core/KeptList'
+import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { contentOf } from '~/im/models/ChatMessage'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { isMyImUserId } from '~/im/userIds'
+import { platform } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 
-/** The messages of gifts that are being paid for, as they stand in the chat when nobody learns what became of it. */
-export const giftsInPayment = new KeptList('gifts_in_payment', '礼物消息保存失败')
+/**
+ * The messages of gifts that are being paid for, as they stand in the chat when nobody learns what became of it. The
+ * window that pays has the gift's turn.
+ */
+class GiftsInPayment extends KeptList {
+  readonly #turns = new Map<string, AbortController>()
 
-/** Puts the gifts into their chats whose payment the app has not lived to see. A tap there goes on with them. */
+  override add(entry: Parameters<KeptList['add']>[0]): Promise<void> {
+    void this.takeTurn(entry.id)
+    return super.add(entry)
+  }
+
+  override async remove(id: string): Promise<void> {
+    await super.remove(id)
+    this.#turns.get(id)?.abort()
+    this.#turns.delete(id)
+  }
+
+  /** Resolves when no other window pays for the gift. The turn ends with `remove`, or with the login. */
+  async takeTurn(id: string): Promise<void> {
+    const turn = new AbortController()
+    this.#turns.set(id, turn)
+    userScope.signal.addEventListener('abort', () => turn.abort(), { once: true, signal: turn.signal })
+    await platform.turns.take(`gift ${id}`, turn.signal)
+  }
+}
+
+export const giftsInPayment = new GiftsInPayment('gifts_in_payment', '礼物消息保存失败')
+
+/** Puts the gifts into their chats whose payment no window has lived to see. A tap there goes on with them. */
 export function showInterruptedGifts(signal: AbortSignal): void {
   const interrupted = giftsInPayment.entries
     .flatMap(({ message }) => (isJsonMap(message) ? [message as unknown as ImMessage] : []))
     .filter(({ senderUserId }) => isMyImUserId(senderUserId))
-  const show = async () => {
-    for (const message of interrupted.splice(0)) {
-      const isInChat = await imManager.getLocalMessage(message.uid)
-      if (!isInChat) await new ImMessageSender(message.targetId).insert(message)
-      await giftsInPayment.remove(message.uid)
-    }
+  const showOne = async (message: ImMessage) => {
+    let isSettled = false
+    giftsInPayment.onRemovedElsewhere(message.uid, () => {
+      isSettled = true
+    })
+    await giftsInPayment.takeTurn(message.uid)
+    if (signal.aborted) return
+    const isInChat = isSettled || (await imManager.getLocalMessage(message.uid))
+    if (!isInChat) await new ImMessageSender(message.targetId).insert(message)
+    await giftsInPayment.remove(message.uid)
   }
+  const show = () => interrupted.splice(0).forEach((message) => void showOne(message))
   imManager.onOpened(show, signal)
-  if (imManager.currentEngine) void show()
+  if (imManager.currentEngine) show()
 }
 
 /** A gift in the newest part of a chat that the user has sent without learning whether it was paid for. */

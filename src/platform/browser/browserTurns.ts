@@ -12,8 +12,15 @@ const ending = new Map<string, Promise<void>>()
 /** A browser without locks has one window, as far as anybody can tell; one that forbids storage refuses them too. */
 export const browserTurns: Turns = {
   take(name, signal) {
-    const turn = navigator.locks?.request(name, { signal }, () => untilAbort(signal)).catch(() => {})
-    signal.addEventListener('abort', () => ending.set(name, turn), { once: true })
+    return new Promise((taken) => {
+      const work = () => {
+        taken()
+        return untilAbort(signal)
+      }
+      const turn = navigator.locks?.request(name, { signal }, work).catch(() => taken())
+      if (!turn) taken()
+      signal.addEventListener('abort', () => ending.set(name, turn), { once: true })
+    })
   },
 
   async isTaken(name) {

@@ -246,10 +246,20 @@ class FakeWakeLock implements WakeLock {
 class FakeTurns implements Turns {
   /** Put a name in for another window that has it. */
   readonly taken = new Set<string>()
+  readonly #waiting = new Map<string, () => void>()
 
-  take(name: string, signal: AbortSignal): void {
+  async take(name: string, signal: AbortSignal): Promise<void> {
+    if (this.taken.has(name)) await new Promise<void>((free) => this.#waiting.set(name, free))
+    if (signal.aborted) return
     this.taken.add(name)
-    signal.addEventListener('abort', () => this.taken.delete(name), { once: true })
+    signal.addEventListener('abort', () => this.free(name), { once: true })
+  }
+
+  /** Also for another window. */
+  free(name: string): void {
+    this.taken.delete(name)
+    this.#waiting.get(name)?.()
+    this.#waiting.delete(name)
   }
 
   async isTaken(name: string): Promise<boolean> {
