@@ -3,6 +3,7 @@ import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { showToast } from '~/ui/feedback/toast'
+import { takeTurnsInFront } from './alerts/windowInFront'
 import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
 import { GlobalEventHandler } from './notices/GlobalEventHandler'
@@ -16,6 +17,7 @@ const LONGEST_PAUSE_MS = 60_000
 export async function start({ signal }: Login): Promise<void> {
   // Before the connection, which at once delivers what has waited for the user.
   GlobalEventHandler.start(signal)
+  takeTurnsInFront(signal)
   moments.messagingConnected.add(catchUp, { signal })
   const stop = imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run())
   signal.addEventListener('abort', stop, { once: true })

@@ -25,5 +25,5 @@ test('a gift stands in the chat as not sent once the window that pays for it is 
   for (const uid of ['left', 'refused']) world.platform.turns.free(`gift ${uid}`)
   await pass(1000)
   expect(shown()).toEqual(['left'])
-  expect([...world.platform.turns.taken]).toEqual([])
+  expect(world.platform.turns.taken).not.toContain('gift left')
 })

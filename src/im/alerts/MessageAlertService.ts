@@ -11,6 +11,7 @@ import { parseImMessage } from '../decode/parseImMessage'
 import { senderOf } from '../senderOf'
 import { isHiddenConversation } from '../serviceAccounts'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
+import { isOtherInFront } from './windowInFront'
 
 /** A newer message takes the place of the one before; a tap gives back whose conversation it is. */
 export const MESSAGE_NOTIFICATION = 1
@@ -21,7 +22,10 @@ const QUIET_MS = 1000
 let player: AudioPlayer | null = null
 let lastAlert = Number.NEGATIVE_INFINITY
 
-/** Tells the user of a new message: by sound and vibration in the app, by a notification outside it. */
+/**
+ * Tells the user of a new message: by sound and vibration in the app, by a notification outside it. Of several windows
+ * one does so.
+ */
 export function alertMessage(message: ImMessage): void {
   if (isWorthAnAlert(message)) {
     alertNow(message).catch((error) => log.error('新消息提醒失败: ', error))
@@ -42,10 +46,10 @@ function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessag
 
 async function alertNow(message: ImMessage): Promise<void> {
   const { signal } = userScope
-  const switches = await readAlertSwitches()
-  if (signal.aborted) return
+  const [switches, isToldElsewhere] = await Promise.all([readAlertSwitches(), isOtherInFront()])
+  if (signal.aborted || isToldElsewhere) return
   if (!isForeground.state) {
-    if (switches.outside) await notifyInBackground(message)
+    if (switches.outside && imManager.isFirstWindow) await notifyInBackground(message)
     return
   }
   const now = performance.now()

@@ -180,6 +180,31 @@ describe('a new message', () => {
     expect([world.platform.vibration.log, titles(), notified()]).toEqual([[], [], undefined])
   })
 
+  test('is told by one of the windows: the one in front, else the first', async () => {
+    await (await settingsBox()).put('msg_outside_notify_enabled', true)
+    const { engine, platform } = world
+    const front = `front of ${ME}`
+    const alerts = async () => {
+      platform.vibration.log.length = 0
+      platform.notifications.cancel(1)
+      await say()
+      return [platform.vibration.log.length, notified() ? 1 : 0]
+    }
+    expect(await alerts()).toEqual([1, 0])
+    setAppForeground(false)
+    expect(await alerts()).toEqual([0, 1])
+    engine.isFirstWindow = false
+    expect(await alerts()).toEqual([0, 0])
+    engine.isFirstWindow = true
+
+    platform.turns.taken.add(front)
+    expect(await alerts()).toEqual([0, 0])
+    setAppForeground(true)
+    expect(await alerts()).toEqual([0, 0])
+    platform.turns.free(front)
+    expect(await alerts()).toEqual([1, 0])
+  })
+
   test('notifies in the background when that is on; a tap opens the chat, a logout takes it away', async () => {
     setAppForeground(false)
     await say()

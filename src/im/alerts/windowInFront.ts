@@ -1,0 +1,27 @@
+import { isForeground } from '~/core/appState'
+import { userIdProvider } from '~/core/session'
+import { latest } from '~/core/signals'
+import { platform } from '~/platform/current'
+
+/** Two users may share a browser. */
+const turnInFront = () => `front of ${userIdProvider.state}`
+let hasTurn = false
+
+/** Of the user's windows that are in front, one at a time has the turn to tell him of messages. */
+export function takeTurnsInFront(signal: AbortSignal): void {
+  const turns = latest(signal)
+  const follow = async (isInFront: boolean) => {
+    hasTurn = false
+    turns.abort()
+    if (!isInFront) return
+    const turn = turns.next()
+    await platform.turns.take(turnInFront(), turn)
+    if (!turn.aborted) hasTurn = true
+  }
+  signal.addEventListener('abort', isForeground.subscribe(follow), { once: true })
+  void follow(isForeground.state)
+}
+
+/** Whether another window is in front, and tells the user what there is to tell. */
+export const isOtherInFront = async (): Promise<boolean> =>
+  (await platform.turns.isTaken(turnInFront())) && !hasTurn
