@@ -32,9 +32,13 @@ export class KeptList {
     return this.#save(KeyValueStore.current.remove(this.#keyOf(id)))
   }
 
-  /** Runs when another window has done the work. This one still has the entry as it was. */
-  onRemovedElsewhere(id: string, run: () => void): void {
-    KeyValueStore.onWrittenElsewhere(this.#keyOf(id), (value) => value === undefined && run())
+  /** Hears of what other windows keep, and null when they have done it. This window's entries stay as they were. */
+  followOtherWindows(hear: (id: string, entry: JsonMap | null) => void, signal: AbortSignal): void {
+    const start = this.#keyOf('')
+    KeyValueStore.followOtherWindows((key, value) => {
+      if (key.startsWith(start))
+        hear(key.slice(start.length), isJsonMap(value as Json) ? (value as JsonMap) : null)
+    }, signal)
   }
 
   #keyOf(id: string): string {

@@ -1,6 +1,6 @@
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import type { Box, BoxOptions, BoxValue } from '~/platform/Platform'
+import type { Box, BoxListener, BoxOptions, BoxValue } from '~/platform/Platform'
 import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
 
 /** What the user has seen last, for the next start. */
@@ -75,7 +75,11 @@ export class KeyValueStore {
 
   /** Runs when another window of the browser has written the key. */
   static onWrittenElsewhere(key: string, listener: (value: BoxValue | undefined) => void): void {
-    platform.boxes.onWrittenElsewhere(BOX, key, listener)
+    KeyValueStore.followOtherWindows((written, value) => written === key && listener(value))
+  }
+
+  static followOtherWindows(listener: BoxListener, signal?: AbortSignal): void {
+    platform.boxes.onWrittenElsewhere(BOX, listener, signal)
   }
 
   get isOpen(): boolean {

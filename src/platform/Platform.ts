@@ -63,10 +63,10 @@ export interface Boxes {
   open(name: string, options?: BoxOptions): Promise<Box>
   delete(name: string): Promise<void>
   /**
-   * Runs when another window of the same browser has written the key, or removed it. What this window has
-   * read of the box stays as it was.
+   * Hears of each key that another window of the same browser has written, or removed. What this window has read of
+   * the box stays as it was.
    */
-  onWrittenElsewhere(name: string, key: string, listener: (value: BoxValue | undefined) => void): void
+  onWrittenElsewhere(name: string, listener: BoxListener, signal?: AbortSignal): void
   /** False where nothing outlives the page (a private window, a full disk). Known once a box has been opened. */
   readonly durable: boolean
 }
@@ -77,6 +77,8 @@ export interface BoxOptions {
   /** While something is stored under one of them, a slow disk is waited for. Otherwise the app starts without it. */
   readonly vitalKeys?: readonly string[]
 }
+
+export type BoxListener = (key: string, value: BoxValue | undefined) => void
 
 export type BoxValue = boolean | number | string | BoxValue[] | { [key: string]: BoxValue | null }
 

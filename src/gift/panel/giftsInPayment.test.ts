@@ -10,20 +10,24 @@ import { showInterruptedGifts } from './giftsInPayment'
 test('a gift stands in the chat as not sent once the window that pays for it is closed, but not one that it settled', async () => {
   await takePhone()
   await logIn()
-  for (const uid of ['left', 'refused']) {
-    const sender = { senderUserId: String(ME), sentStatus: 'failed' } as const
-    const message = { ...imMessage({ uid, targetId: '8', content: uid, sentTime: 1000 }), ...sender }
-    await KeyValueStore.current.write(`gifts_in_payment ${uid}`, { id: uid, message } as never)
-    world.platform.turns.taken.add(`gift ${uid}`)
+  const { boxes, turns } = world.platform
+  const entryOf = (uid: string) => {
+    const own = { senderUserId: String(ME), sentStatus: 'failed' } as const
+    const message = imMessage({ uid, targetId: '8', content: uid, sentTime: 1000, ...own })
+    turns.taken.add(`gift ${uid}`)
+    return { id: uid, message } as never
   }
+  await KeyValueStore.current.write('gifts_in_payment early', entryOf('early'))
+  await KeyValueStore.current.write('gifts_in_payment refused', entryOf('refused'))
   const shown = () => world.engine.store.history('private', '8', 0, 10).map(({ uid }) => uid)
   showInterruptedGifts(userScope.signal)
+  boxes.writeElsewhere('user_data', 'gifts_in_payment late', entryOf('late'))
   await pass(1000)
   expect(shown()).toEqual([])
 
-  world.platform.boxes.writeElsewhere('user_data', 'gifts_in_payment refused')
-  for (const uid of ['left', 'refused']) world.platform.turns.free(`gift ${uid}`)
+  boxes.writeElsewhere('user_data', 'gifts_in_payment refused')
+  for (const uid of ['early', 'refused', 'late']) turns.free(`gift ${uid}`)
   await pass(1000)
-  expect(shown()).toEqual(['left'])
-  expect(world.platform.turns.taken).not.toContain('gift left')
+  expect(shown().sort()).toEqual(['early', 'late'])
+  expect(turns.taken).not.toContain('gift late')
 })

@@ -1,4 +1,4 @@
-import { isJsonMap } from '~/core/json'
+import { isJsonMap, type JsonMap } from '~/core/json'
 import { KeptList } from '~/core/KeptList'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
@@ -40,23 +40,25 @@ export const giftsInPayment = new GiftsInPayment('gifts_in_payment', '礼物消�
 
 /** Puts the gifts into their chats whose payment no window has lived to see. A tap there goes on with them. */
 export function showInterruptedGifts(signal: AbortSignal): void {
-  const interrupted = giftsInPayment.entries
-    .flatMap(({ message }) => (isJsonMap(message) ? [message as unknown as ImMessage] : []))
-    .filter(({ senderUserId }) => isMyImUserId(senderUserId))
-  const showOne = async (message: ImMessage) => {
-    let isSettled = false
-    giftsInPayment.onRemovedElsewhere(message.uid, () => {
-      isSettled = true
-    })
-    await giftsInPayment.takeTurn(message.uid)
+  const waiting: ImMessage[] = []
+  const settled = new Set<string>()
+  const showWhenLeft = async (message: ImMessage) => {
+    const { uid, targetId } = message
+    await giftsInPayment.takeTurn(uid)
     if (signal.aborted) return
-    const isInChat = isSettled || (await imManager.getLocalMessage(message.uid))
-    if (!isInChat) await new ImMessageSender(message.targetId).insert(message)
-    await giftsInPayment.remove(message.uid)
+    const isInChat = await imManager.getLocalMessage(uid)
+    if (!isInChat && !settled.has(uid)) await new ImMessageSender(targetId).insert(message)
+    await giftsInPayment.remove(uid)
   }
-  const show = () => interrupted.splice(0).forEach((message) => void showOne(message))
+  const show = () => waiting.splice(0).forEach((message) => void showWhenLeft(message))
+  const take = ({ message }: JsonMap) => {
+    const gift = isJsonMap(message) ? (message as unknown as ImMessage) : null
+    if (gift && isMyImUserId(gift.senderUserId)) waiting.push(gift)
+    if (imManager.currentEngine) show()
+  }
+  giftsInPayment.entries.forEach(take)
+  giftsInPayment.followOtherWindows((id, entry) => (entry ? take(entry) : settled.add(id)), signal)
   imManager.onOpened(show, signal)
-  if (imManager.currentEngine) show()
 }
 
 /** A gift in the newest part of a chat that the user has sent without learning whether it was paid for. */

@@ -1,4 +1,4 @@
-import type { Box, Boxes, BoxValue } from '../Platform'
+import type { Box, Boxes, BoxListener, BoxValue } from '../Platform'
 
 export type BoxSeed = Record<string, Record<string, BoxValue>>
 
@@ -14,7 +14,7 @@ export class FakeBoxes implements Boxes {
   /** Writes are readable in the open box but never reach the disk. */
   dropWrites = false
   readonly deleted: string[] = []
-  readonly #elsewhere = new Map<string, ((value: BoxValue | undefined) => void)[]>()
+  readonly #elsewhere = new Map<BoxListener, { name: string; signal?: AbortSignal }>()
 
   constructor(seed: BoxSeed = {}) {
     for (const [name, values] of Object.entries(seed)) this.disk.set(name, new Map(Object.entries(values)))
@@ -44,12 +44,13 @@ export class FakeBoxes implements Boxes {
 
   /** What another window of the browser writes. */
   writeElsewhere(name: string, key: string, value?: BoxValue): void {
-    for (const hear of this.#elsewhere.get(`${name} ${key}`) ?? []) hear(value)
+    for (const [hear, { name: heard, signal }] of this.#elsewhere) {
+      if (heard === name && !signal?.aborted) hear(key, value)
+    }
   }
 
-  onWrittenElsewhere(name: string, key: string, listener: (value: BoxValue | undefined) => void): void {
-    const listeners = this.#elsewhere.get(`${name} ${key}`) ?? []
-    this.#elsewhere.set(`${name} ${key}`, [...listeners, listener])
+  onWrittenElsewhere(name: string, listener: BoxListener, signal?: AbortSignal): void {
+    this.#elsewhere.set(listener, { name, signal })
   }
 
   async delete(name: string): Promise<void> {

@@ -72,15 +72,15 @@ describe('boxes in the database', () => {
   it('tell the other windows of the same profile what has been written', async () => {
     const heard: unknown[] = []
     for (const profile of ['', '2'])
-      new BrowserBoxes(profile).onWrittenElsewhere('user', 'session_id', (value) =>
-        heard.push(profile, value),
-      )
+      new BrowserBoxes(profile).onWrittenElsewhere('user', (key, value) => heard.push(profile, key, value))
     const boxes = new BrowserBoxes()
-    boxes.onWrittenElsewhere('user', 'session_id', () => heard.push('itself'))
+    boxes.onWrittenElsewhere('user', () => heard.push('itself'))
     const box = await boxes.open('user', { secretKeys })
     await Promise.all([box.put('session_id', 's'), box.put('nickname', 'Ming')])
     await box.remove('session_id')
-    await soon(() => expect(heard).toEqual(['', 's', '', undefined]))
+    const written = ['session_id', 's', 'nickname', 'Ming', 'session_id', undefined]
+    await soon(() => expect(heard.filter((each) => each !== '')).toEqual(written))
+    expect(heard).not.toContain('2')
   })
 
   it('are one box for all who open it, and are empty after a deletion', async () => {

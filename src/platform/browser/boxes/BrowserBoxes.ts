@@ -1,5 +1,5 @@
 import { log } from '../../log'
-import type { Box, Boxes, BoxOptions, BoxValue } from '../../Platform'
+import type { Box, Boxes, BoxListener, BoxOptions, BoxValue } from '../../Platform'
 import { BoxDatabase, databaseName, type StoredValue } from './BoxDatabase'
 import { type BoxChange, StoredBox } from './StoredBox'
 import { hasCiphers, Vault } from './Vault'
@@ -132,10 +132,11 @@ export class BrowserBoxes implements Boxes {
     }
   }
 
-  onWrittenElsewhere(name: string, key: string, listener: (value: BoxValue | undefined) => void): void {
-    this.#otherWindows.addEventListener('message', ({ data }: MessageEvent<Written>) => {
-      if (data.box === name && data.changed.has(key)) listener(data.changed.get(key))
-    })
+  onWrittenElsewhere(name: string, listener: BoxListener, signal?: AbortSignal): void {
+    const hear = ({ data }: MessageEvent<Written>) => {
+      if (data.box === name) data.changed.forEach((value, key) => void listener(key, value))
+    }
+    this.#otherWindows.addEventListener('message', hear, { signal })
   }
 
   #openVault(): Promise<Vault | null> {
