@@ -259,6 +259,8 @@ describe('messaging between two windows', () => {
     await one.connect(token)
     const message = one.engine.createMessage('private', to, { kind: 'text', text: '在吗' })!
     await new Promise((inserted) => one.engine.insert(message, inserted))
+    one.engine.disconnect({ receivePush: false })
+    await one.connect(token)
     await other.connect(token)
     expect([await statusIn(one), await statusIn(other)]).toEqual(['sending', 'sending'])
 

@@ -1,6 +1,6 @@
 import type { Turns } from '../Platform'
 
-const untilAbort = (signal: AbortSignal) =>
+export const untilAbort = (signal: AbortSignal) =>
   new Promise<void>((end) => {
     if (signal.aborted) end()
     signal.addEventListener('abort', () => end(), { once: true })

@@ -52,6 +52,8 @@ export class BrowserImEngine implements ImEngine {
   readonly #countedTypes = new Map<string, boolean>()
   readonly #delivered = new Set<string>()
   #token = ''
+  /** Stays over a new connection, during which the app goes on with what it was about to send, but not over a login. */
+  #windowId = ''
   #account: ImAccount | null = null
   #endConnect: ((code: number) => void) | null = null
   #databaseOpened: ((code: number) => void) | null = null
@@ -95,6 +97,7 @@ export class BrowserImEngine implements ImEngine {
       callbacks.connected(code, code === IM_OK ? (this.#account?.userId ?? '') : '')
     }
     this.#databaseOpened = callbacks.databaseOpened
+    if (token !== this.#token) this.#windowId = randomId()
     this.#token = token
     // With a token that is not known the open store stays: most often it is a new one of the same user.
     const userId = this.#knownUser.of(token)
@@ -215,6 +218,7 @@ export class BrowserImEngine implements ImEngine {
     const account = new ImAccount(
       {
         userId,
+        windowId: this.#windowId,
         storeName: this.options.storeName(userId),
         isLasting: this.options.isLasting ?? true,
         transmit: (frame) => this.#connection.send(frame),

@@ -15,6 +15,8 @@ import type { WindowFrame, WireMessage } from './protocol'
 
 export interface ImAccountOptions {
   userId: string
+  /** The id of this window in the store. */
+  windowId: string
   storeName: string
   /** Whether the store outlives the page. */
   isLasting: boolean
@@ -39,14 +41,14 @@ export class ImAccount {
     /** The ids of the messages that the app has got already, also over earlier connections. */
     delivered: Set<string>,
   ) {
-    const { userId, storeName, isLasting, transmit, read, raisesUnread, deliver, hear } = options
+    const { userId, windowId, storeName, isLasting, transmit, read, raisesUnread, deliver, hear } = options
     this.userId = userId
-    this.#windows = new ImWindows(storeName, {
+    this.#windows = new ImWindows(storeName, windowId, {
       hear,
       becameFirst: () => void this.recoverUnanswered().then(() => this.outbox.resume()),
       closed: () => void this.store.then((store) => this.#failLeftBehind(store)).catch(() => {}),
     })
-    this.store = ImStore.open(storeName, this.#windows.id).then(async (store) => {
+    this.store = ImStore.open(storeName, windowId).then(async (store) => {
       await this.#failLeftBehind(store)
       return store
     })

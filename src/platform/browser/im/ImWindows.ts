@@ -1,5 +1,5 @@
 import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } from '../../im'
-import { randomId } from '../../randomId'
+import { untilAbort } from '../browserTurns'
 
 /** What a window tells the others: a message that it has inserted, or what it has changed. */
 export type WindowNews =
@@ -26,7 +26,6 @@ interface WindowsListener {
  * refuses storage, every window counts as the first, and as the only one.
  */
 export class ImWindows {
-  readonly id = randomId()
   readonly #locks = globalThis.navigator?.locks
   #isFirst = !this.#locks
   readonly #channel: BroadcastChannel
@@ -38,12 +37,14 @@ export class ImWindows {
 
   constructor(
     private readonly name: string,
+    readonly id: string,
     private readonly listener: WindowsListener,
   ) {
     this.#channel = new BroadcastChannel(name)
     this.#channel.onmessage = ({ data }: MessageEvent<WindowNews | Opened>) => {
-      if ('opened' in data) this.#watch(data.opened)
-      else listener.hear(data)
+      if (!('opened' in data)) return listener.hear(data)
+      this.#closed.delete(data.opened)
+      this.#watch(data.opened)
     }
     if (this.#locks) void this.#hold(name).then(() => this.#beFirst())
     this.#isSeen = this.#hold(this.#lockOf(this.id)).then(() => this.tell({ opened: this.id }))
@@ -59,8 +60,9 @@ export class ImWindows {
     const { held = [] } = (await this.#locks?.query?.().catch(() => null)) ?? {}
     const prefix = this.#lockOf('')
     const ids = held.flatMap(({ name = '' }) => (name.startsWith(prefix) ? [name.slice(prefix.length)] : []))
-    for (const id of ids) this.#watch(id)
-    return new Set([this.id, ...ids.filter((id) => !this.#closed.has(id))])
+    const open = ids.filter((id) => !this.#closed.has(id))
+    for (const id of open) this.#watch(id)
+    return new Set([this.id, ...open])
   }
 
   /** What ends after the login is of no use to the other windows: they have closed the account too. */
@@ -89,7 +91,7 @@ export class ImWindows {
     return new Promise((held) => {
       const untilClosed = () => {
         held()
-        return new Promise<void>((end) => signal.addEventListener('abort', () => end(), { once: true }))
+        return untilAbort(signal)
       }
       if (this.#locks) this.#locks.request(lock, { signal }, untilClosed).catch(() => held())
       else held()
@@ -102,6 +104,7 @@ export class ImWindows {
     this.#watched.add(id)
     const { signal } = this.#closing
     const isClosed = () => {
+      this.#watched.delete(id)
       this.#closed.add(id)
       this.listener.closed()
     }
