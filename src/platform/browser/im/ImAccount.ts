@@ -45,6 +45,7 @@ export class ImAccount {
     this.userId = userId
     this.#windows = new ImWindows(storeName, windowId, {
       hear,
+      received: (messages) => void this.inbox.deliver(messages),
       becameFirst: () => void this.recoverUnanswered().then(() => this.outbox.resume()),
       closed: () => void this.store.then((store) => this.#failLeftBehind(store)).catch(() => {}),
     })
@@ -56,7 +57,10 @@ export class ImAccount {
       {
         read,
         isLasting,
-        store: async (messages) => (await this.store).change((change) => change.add(messages, raisesUnread)),
+        store: async (messages) => {
+          await (await this.store).change((change) => change.add(messages, raisesUnread))
+          if (messages.length > 0) this.#windows.tell({ received: messages })
+        },
         confirm: (uids) => void transmit({ type: 'got', uids }),
         deliver,
       },

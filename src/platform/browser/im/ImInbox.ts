@@ -24,6 +24,7 @@ export class ImInbox {
   readonly #queue: WireMessage[] = []
   #running = false
   #stopped = false
+  #delivering = Promise.resolve()
 
   constructor(
     private readonly options: InboxOptions,
@@ -58,11 +59,17 @@ export class ImInbox {
         log.error('Received messages could not be stored', error)
         stored = false
       }
-      await this.#deliver(messages.map(({ message }) => message))
+      await this.deliver(messages.map(({ message }) => message))
       const kept = batch.filter(({ transient }) => transient || this.options.isLasting)
       if (stored && !this.#stopped) this.options.confirm(kept.map(({ uid }) => uid))
     }
     this.#running = false
+  }
+
+  /** Gives the app what it has not got yet, after whatever it is being given. */
+  deliver(messages: ImMessage[]): Promise<void> {
+    this.#delivering = this.#delivering.then(() => this.#deliver(messages))
+    return this.#delivering
   }
 
   async #deliver(messages: ImMessage[]): Promise<void> {

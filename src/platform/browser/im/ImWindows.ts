@@ -12,8 +12,14 @@ interface Opened {
   opened: string
 }
 
+/** Messages that a window has stored: the service forgets them then, also where another one has no connection. */
+interface Received {
+  received: ImMessage[]
+}
+
 interface WindowsListener {
   hear(news: WindowNews): void
+  received(messages: ImMessage[]): void
   /** This window is the first from now on. */
   becameFirst(): void
   /** Another window has been closed. */
@@ -41,7 +47,8 @@ export class ImWindows {
     private readonly listener: WindowsListener,
   ) {
     this.#channel = new BroadcastChannel(name)
-    this.#channel.onmessage = ({ data }: MessageEvent<WindowNews | Opened>) => {
+    this.#channel.onmessage = ({ data }: MessageEvent<WindowNews | Opened | Received>) => {
+      if ('received' in data) return listener.received(data.received)
       if (!('opened' in data)) return listener.hear(data)
       this.#closed.delete(data.opened)
       this.#watch(data.opened)
@@ -66,7 +73,7 @@ export class ImWindows {
   }
 
   /** What ends after the login is of no use to the other windows: they have closed the account too. */
-  tell(news: WindowNews | Opened): void {
+  tell(news: WindowNews | Opened | Received): void {
     if (!this.#closing.signal.aborted) this.#channel.postMessage(news)
   }
 
