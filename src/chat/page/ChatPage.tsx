@@ -10,7 +10,7 @@ import { useWatch } from '~/ui/useWatch'
 import { ChatMessageListView } from '../rows/ChatMessageListView'
 import { chatDetail } from '../state/chatDetail'
 import { currentChatTarget, setCurrentChatTarget } from '../state/currentChatTarget'
-import { newestOwnTextOf } from '../state/messageRules'
+import { newestOwnOf } from '../state/messageRules'
 import { ChatAppBar } from './ChatAppBar'
 import { ChatBackground } from './ChatBackground'
 import css from './ChatPage.module.css'
@@ -58,8 +58,8 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
 
   useEffect(() => input.open(), [input])
   // The app may have ended after a text was stored, but before its draft was gone.
-  const newestOwnText = useWatch(chat, ({ messages }) => newestOwnTextOf(messages))
-  useLayoutEffect(() => input.dropSentDraft(newestOwnText), [input, newestOwnText])
+  const newestOwn = useWatch(chat, ({ messages }) => newestOwnOf(messages))
+  useLayoutEffect(() => input.dropSentDraft(newestOwn), [input, newestOwn])
   const [quote] = useState(() => recordIn(ChatQuoteInfo, quoteInfo))
   useEffect(() => {
     if (quote) chat.setPendingQuote(quote)

@@ -10,13 +10,9 @@ const incomeTypes = [...replyTypes, 'PhoneRecord']
 
 export const sentTimeOf = ({ sdkMessage }: ChatMessage): number => sdkMessage.sentTime
 
-/** What the user himself has sent last, when that is a text. */
-export function newestOwnTextOf(messages: readonly ChatMessage[]): string | null {
-  const isOwn = ({ sdkMessage, business }: ChatMessage) =>
-    sdkMessage.direction === 'send' && !business.simulate
-  const newest = messages.findLast(isOwn)
-  return newest?.type === 'Text' ? String(newest.content) : null
-}
+/** What the user has sent last. */
+export const newestOwnOf = (messages: readonly ChatMessage[]): ChatMessage | undefined =>
+  messages.findLast(({ sdkMessage, business }) => sdkMessage.direction === 'send' && !business.simulate)
 
 /** A message has a time above it when more than two minutes have passed since the one before it. */
 export function markTimeHeaders(messages: ChatMessage[], from = 0, to = messages.length): void {

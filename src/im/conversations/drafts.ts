@@ -10,6 +10,9 @@ import { myUserId } from '../userIds'
 
 export const chatDraftKey = (targetId: string): string => `Private-${myUserId() ?? 0}-${targetId}`
 
+/** Where the id of the message stands whose text is the last that was sent of the draft. */
+const sentIdKey = (targetId: string): string => `Sent-${chatDraftKey(targetId)}`
+
 interface OnItsWay {
   /** What stands in the input meanwhile. */
   written: string
@@ -37,15 +40,22 @@ export function conversationDraftOf(targetId: string): string | null {
   return draft ? repairLoneSurrogates(draft) : null
 }
 
+/** The message that the draft was sent with before the app ended. The store may have it, or not. */
+export const sentIdOfDraft = (targetId: string): string | null =>
+  onTheirWay().has(targetId) ? null : KeyValueStore.current.readString(sentIdKey(targetId))
+
 /** Keeps what stands in the input; blanks alone are no draft. */
 export async function saveChatDraft(targetId: string, input: string): Promise<void> {
   if (!targetId) return
   const chat = onTheirWay().get(targetId)
   if (chat) chat.written = input
   const texts = [...(chat?.sent.values() ?? []), input].filter((text) => text.trim() !== '')
-  if (texts.length === 0) await KeyValueStore.current.remove(chatDraftKey(targetId))
-  else await KeyValueStore.current.write(chatDraftKey(targetId), texts.join('\n'))
+  const sentId = [...(chat?.sent.keys() ?? [])].at(-1)
+  await Promise.all([keep(sentIdKey(targetId), sentId), keep(chatDraftKey(targetId), texts.join('\n'))])
 }
+
+const keep = (key: string, value = ''): Promise<void> =>
+  value ? KeyValueStore.current.write(key, value) : KeyValueStore.current.remove(key)
 
 /** Keeps a text that leaves the input until `dropSentText`, or until it has been sent. */
 export function keepSentText({ targetId, uid }: ImMessageId, text: string): Promise<void> {

@@ -1,7 +1,8 @@
 import { Notifier } from '~/core/Notifier'
 import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
-import { conversationDraftOf, saveChatDraft } from '~/im/conversations/drafts'
+import { conversationDraftOf, saveChatDraft, sentIdOfDraft } from '~/im/conversations/drafts'
+import type { ChatMessage } from '~/im/models/ChatMessage'
 import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { cutToLength, deleteBackward, type Edited, insertText, MAX_LENGTH } from './editText'
@@ -26,6 +27,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   #kept: string
   /** The draft of an earlier time, until the user writes. */
   #found: string
+  readonly #foundSentId: string | null
   readonly #session = userScope.signal
   #pause: ReturnType<typeof setTimeout> | undefined
 
@@ -34,6 +36,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     super({ text, start: text.length, end: text.length, panel: 'none', voiceMode: false })
     this.#kept = text
     this.#found = text
+    this.#foundSentId = sentIdOfDraft(targetId)
   }
 
   /**
@@ -100,9 +103,10 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.#keepDraft()
   }
 
-  /** Doesn't offer a text again that stands in the chat already. */
-  dropSentDraft(newestOwnText: string | null): void {
-    if (this.#found && this.#found.trim() === newestOwnText) this.clear()
+  /** Doesn't offer a text again whose message is in the chat. The same text may have been written once more. */
+  dropSentDraft(newestOwn: ChatMessage | undefined): void {
+    if (!this.#found || newestOwn?.localId !== this.#foundSentId) return
+    if (this.#found.trim() === newestOwn?.content) this.clear()
   }
 
   /** Not after a logout: the draft would belong to nobody. */

@@ -2,7 +2,7 @@
 import '../../testChat'
 
 import { expect, test } from 'vitest'
-import { newestOwnTextOf } from '~/chat/state/messageRules'
+import { newestOwnOf } from '~/chat/state/messageRules'
 import { conversationDraftOf } from '~/im/conversations/drafts'
 import { logIn, openChat, PEER, settle, storedWith, world } from '../../testChat'
 import { ChatPageActions } from '../ChatPageActions'
@@ -15,7 +15,7 @@ async function openPage() {
   const chat = await openChat()
   const input = new ChatInput(PEER)
   const close = input.open()
-  input.dropSentDraft(newestOwnTextOf(chat.state.messages))
+  input.dropSentDraft(newestOwnOf(chat.state.messages))
   const page = new ChatPageActions(chat, input, '', new AbortController().signal)
   const write = (text: string) => input.write({ text, start: text.length, end: text.length })
   return { chat, input, close, page, write }
@@ -77,4 +77,19 @@ test('a draft that stands in the chat already is not offered again', async () =>
   const { input, chat } = await restart()
   expect(chat.state.messages.map(({ content }) => content)).toEqual(['你好'])
   expect([input.state.text, conversationDraftOf(PEER)]).toEqual(['', null])
+})
+
+test('a text that was sent a second time is offered again when only the first stands in the chat', async () => {
+  const { page, write } = await openPage()
+  write('好的')
+  page.sendText()
+  await settle()
+  const [first] = storedWith()
+  const held = world.engine.hold('insert')
+  write('好的')
+  page.sendText()
+  held.lose()
+  // Nothing of the second was stored.
+  world.engine.store.deleteMessages(({ uid }) => uid !== first?.uid)
+  expect((await restart()).input.state.text).toBe('好的')
 })
