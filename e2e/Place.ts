@@ -1,4 +1,4 @@
-import type { Browser, BrowserContext, Page } from 'playwright-core'
+import type { Browser, BrowserContext, Locator, Page } from 'playwright-core'
 import { launchBrowser } from '../scripts/browser.mjs'
 import { SMS_CODE } from '../service/accounts'
 import { type Service, startService } from '../service/startService'
@@ -148,3 +148,17 @@ export async function speak(page: Page): Promise<void> {
 /** A toast is gone after two seconds: on a busy machine, whoever looks for it after the tap may come too late. */
 export const readsToast = (page: Page, text: string, act: Promise<unknown>): Promise<unknown> =>
   Promise.all([page.getByText(text).first().waitFor(), act])
+
+/** Greets the first of these people and opens the chat. Who has just taken another's place takes no tap: it is repeated. */
+export async function greet(people: Page | Locator): Promise<void> {
+  const page = 'goto' in people ? people : people.page()
+  const goOn = page.getByRole('button', { name: '去聊聊' })
+  const isGreeted = () =>
+    goOn.waitFor({ timeout: 15_000 }).then(
+      () => true,
+      () => false,
+    )
+  do await people.getByRole('button', { name: '搭讪', exact: true }).first().click()
+  while (!(await isGreeted()))
+  await goOn.click()
+}

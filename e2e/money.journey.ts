@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { logIn, openTab, Place, readsToast } from './Place'
+import { greet, logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -15,9 +15,7 @@ test.each([
   const page = await place.start(await place.phone({ located: true }), `?edition=${edition}`)
   await logIn(page, number)
   // Only women are paid for: the man of the first run may stand there too.
-  const women = page.getByRole('article').filter({ hasNotText: '陈屿' })
-  await women.getByRole('button', { name: '搭讪', exact: true }).first().click()
-  await page.getByRole('button', { name: '去聊聊' }).click()
+  await greet(page.getByRole('article').filter({ hasNotText: '陈屿' }))
 
   const { ledger, ...world } = place.service.world
   const me = [...world.people.values()].find(({ phone }) => phone === number)?.id ?? 0

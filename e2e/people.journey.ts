@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { logIn, openTab, Place, readsToast } from './Place'
+import { greet, logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -11,8 +11,7 @@ test('somebody greets a person, writes without a network, sends it again, and bl
   const phone = await place.phone({ located: true })
   const page = await place.start(phone)
   await logIn(page, '13800000002')
-  await page.getByRole('button', { name: '搭讪', exact: true }).first().click()
-  await page.getByRole('button', { name: '去聊聊' }).click()
+  await greet(page)
   const chat = page.getByRole('log')
   await chat
     .getByText(/你好|嗨/)

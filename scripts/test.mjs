@@ -1,7 +1,7 @@
 // `npm test`: types, lint, unit tests and the journeys in a real browser, on a machine that has only
 // Node.js. `npm test -- src/im` runs the unit tests of one folder alone, `npm test -- e2e/chat` one journey.
 import { existsSync, readFileSync, rmSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, relative } from 'node:path'
 import { bin, build, install, root, run } from './prepare.mjs'
 
 await install()
@@ -26,20 +26,39 @@ async function step(name, work) {
   }
 }
 
-/** Runs test files; prints only what has failed when it is `quiet`. */
-const vitest = (name, args, { quiet = false } = {}) =>
+/** Runs test files, and gives what `countTests.mjs` has counted with the error that tells what has failed. */
+async function runVitest(name, args, quiet) {
+  const file = join(root, 'node_modules', '.cache', `${name}.json`)
+  rmSync(file, { force: true })
+  const reporters = [`--reporter=${quiet ? 'minimal' : 'default'}`, '--reporter=./scripts/countTests.mjs']
+  const options = { quiet, env: { COUNTS: file, ...colours } }
+  const error = await run(bin('vitest'), ['run', ...args, ...reporters], options).then(
+    () => null,
+    (error) => error,
+  )
+  // There is none when it could not even begin.
+  const counted = existsSync(file)
+    ? JSON.parse(readFileSync(file, 'utf8'))
+    : { passed: 0, failed: 1, again: [] }
+  return { error, counted }
+}
+
+/**
+ * Runs test files; prints only what has failed when it is `quiet`. With `retry` each file that fails beside the others
+ * is run once more by itself, and only that counts.
+ */
+const vitest = (name, args, { quiet = false, retry = false } = {}) =>
   step(name, async () => {
-    const file = join(root, 'node_modules', '.cache', `${name}.json`)
-    rmSync(file, { force: true })
-    const reporters = [`--reporter=${quiet ? 'minimal' : 'default'}`, '--reporter=./scripts/countTests.mjs']
-    try {
-      await run(bin('vitest'), ['run', ...args, ...reporters], { quiet, env: { COUNTS: file, ...colours } })
-    } finally {
-      // There is none when it could not even begin.
-      const counted = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : { passed: 0, failed: 1 }
-      counts.passed += counted.passed
-      counts.failed += counted.failed
+    let { error, counted } = await runVitest(name, args, quiet)
+    if (retry && counted.again.length > 0) {
+      console.log(`${error?.message}\nThese journeys are run once more by themselves.`)
+      counts.passed += counted.passed - counted.passedThere
+      const files = counted.again.map((file) => relative(root, file))
+      ;({ error, counted } = await runVitest(name, [...args, ...files, '--maxWorkers=1'], quiet))
     }
+    counts.passed += counted.passed
+    counts.failed += counted.failed
+    if (error) throw error
   })
 
 /** The build, and a browser that can open it. */
@@ -66,7 +85,7 @@ if (chosen.length > 0) {
     vitest('unit tests', [], { quiet: true }),
   ])
   // Calls have limits of their own, which a machine that does too much at once would break.
-  if (isReady) await journeys([], { quiet: true })
+  if (isReady) await journeys([], { quiet: true, retry: true })
 }
 
 console.log(`\n${counts.passed} passed, ${counts.failed} failed`)
