@@ -55,11 +55,16 @@ export class NearbyListNotifier extends HomeListNotifier {
     await super.reloadChanged()
   }
 
-  /** Loads from the start; the banner says why there is no position. */
+  /**
+   * The banner says why there is no position. People who were asked for without one stay: they have loaded behind the
+   * question for the position, and the user may be about to tap one of them.
+   */
   async loadWithoutPosition(reason: NearbyLocationState): Promise<void> {
+    const { action, error } = this.state
+    const areCurrent = this.#fix === null && action !== null && error === undefined
     this.#fix = null
     nearbyLocationStatusProvider().set(reason)
-    await super.reloadChanged()
+    if (!areCurrent) await super.reloadChanged()
   }
 }
 

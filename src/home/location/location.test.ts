@@ -144,7 +144,8 @@ test('a refusal loads without a position; settings help when it was for good', a
     'permissionDenied',
     [],
   ])
-  expect(nearby().at(-1)).toEqual({ offset: 0, hasPosition: 'False' })
+  // Once: whoever has loaded behind the question stays there.
+  expect(nearby()).toEqual([{ offset: 0, hasPosition: 'False' }])
 
   await gate.onLocationBannerTap()
   expect(phone.permissions.settingsOpened).toBe(1)
