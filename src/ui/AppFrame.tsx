@@ -1,12 +1,13 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import css from './AppFrame.module.css'
+import { SpeechOverlay } from './feedback/SpeechOverlay'
 import { ToastOverlay } from './feedback/ToastOverlay'
 import { frameSize } from './frameSize'
 import { LayerHost, useModalLayer } from './LayerHost'
 import './tokens.css'
 import './base.css'
 
-/** The app's screen: the pages, and above them all layers and toasts. */
+/** The app's screen: the pages, above them all layers and toasts, and what is said to those who don't see it. */
 export function AppFrame({ children }: { children: ReactNode }) {
   const frame = useRef<HTMLDivElement>(null)
   const covered = useModalLayer() !== null
@@ -31,6 +32,7 @@ export function AppFrame({ children }: { children: ReactNode }) {
         </div>
         <LayerHost />
         <ToastOverlay />
+        <SpeechOverlay />
       </div>
     </div>
   )
