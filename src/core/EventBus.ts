@@ -1,4 +1,5 @@
 import { log } from '~/platform/log'
+import { type Listening, untilStopped } from '~/platform/untilStopped'
 
 type Handler<T> = (payload: T) => void
 
@@ -20,17 +21,13 @@ export class EventBus<Events extends object> {
   subscribe<K extends keyof Events>(
     kind: K,
     handle: Handler<Events[K]>,
-    { signal }: { signal?: AbortSignal } = {},
+    listening: Listening = {},
   ): () => void {
-    const entry = { handle: handle as Handler<never> }
-    const handlers = this.#handlers.get(kind) ?? new Set()
-    this.#handlers.set(kind, handlers.add(entry))
-    const stop = () => {
-      handlers.delete(entry)
-      signal?.removeEventListener('abort', stop)
-    }
-    if (signal?.aborted) stop()
-    else signal?.addEventListener('abort', stop, { once: true })
-    return stop
+    return untilStopped(listening, () => {
+      const entry = { handle: handle as Handler<never> }
+      const handlers = this.#handlers.get(kind) ?? new Set()
+      this.#handlers.set(kind, handlers.add(entry))
+      return () => handlers.delete(entry)
+    })
   }
 }

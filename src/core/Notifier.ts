@@ -1,4 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla'
+import { type Listening, untilStopped } from '~/platform/untilStopped'
 
 /** What a view can watch: one immutable state and word of its replacement. */
 export interface Watchable<S> {
@@ -22,8 +23,9 @@ export abstract class Notifier<S> implements Watchable<S> {
     return this.#store.getState()
   }
 
-  subscribe(listener: (state: S, previous: S) => void): () => void {
-    return this.#store.subscribe(listener)
+  /** Listens until the returned function is called or the signal aborts. */
+  subscribe(listener: (state: S, previous: S) => void, listening: Listening = {}): () => void {
+    return untilStopped(listening, () => this.#store.subscribe(listener))
   }
 
   protected publish(next: S): void {

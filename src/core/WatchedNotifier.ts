@@ -1,4 +1,5 @@
 import { log } from '~/platform/log'
+import { type Listening, untilStopped } from '~/platform/untilStopped'
 import { Notifier } from './Notifier'
 import { unawaited } from './signals'
 
@@ -22,21 +23,20 @@ export abstract class WatchedNotifier<S> extends Notifier<S> {
     this.signal = AbortSignal.any([parent, this.#end.signal])
   }
 
-  override subscribe(listener: (state: S, previous: S) => void): () => void {
-    this.#watchers++
-    const stop = super.subscribe(listener)
-    if (!this.#hasBegun) {
-      this.#hasBegun = true
-      this.begin()
-    }
-    let watching = true
-    return () => {
-      if (!watching) return
-      watching = false
-      stop()
-      this.#watchers--
-      this.#endWhenUnused()
-    }
+  override subscribe(listener: (state: S, previous: S) => void, listening: Listening = {}): () => void {
+    return untilStopped(listening, () => {
+      this.#watchers++
+      const stop = super.subscribe(listener)
+      if (!this.#hasBegun) {
+        this.#hasBegun = true
+        this.begin()
+      }
+      return () => {
+        stop()
+        this.#watchers--
+        this.#endWhenUnused()
+      }
+    })
   }
 
   /** Starts to load and to listen. What the constructor did, a view would do that is never shown. */

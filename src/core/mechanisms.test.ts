@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { EventBus } from './EventBus'
 import { guarded } from './guarded'
-import { Notifier } from './Notifier'
+import { Notifier, Value } from './Notifier'
 import { isAbort, latest, sleep } from './signals'
 import { perUser, userScope } from './userScope'
+import { WatchedNotifier } from './WatchedNotifier'
 import { withTimeout } from './withTimeout'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -41,6 +42,37 @@ describe('the user scope', () => {
     expect(names.exists()).toBe(false)
     expect(names()).toBe(names())
     expect(names.exists()).toBe(true)
+  })
+})
+
+describe('a state holder', () => {
+  test('tells nobody whose signal has ended, before or after the subscription', () => {
+    const count = new Value(0)
+    const page = new AbortController()
+    const seen: unknown[] = []
+    count.subscribe((state) => seen.push(state), { signal: page.signal })
+    count.set(1)
+    page.abort()
+    count.subscribe((state) => seen.push(`late ${state}`), { signal: page.signal })
+    count.set(2)
+    expect(seen).toEqual([1])
+  })
+
+  test('that lives while it is watched ends when the last signal or function has ended its watch', async () => {
+    class Chat extends WatchedNotifier<null> {
+      protected begin(): void {}
+    }
+    const chat = new Chat(null, new AbortController().signal)
+    const page = new AbortController()
+    const stop = chat.subscribe(() => {}, { signal: page.signal })
+    const stopOther = chat.subscribe(() => {})
+    page.abort()
+    stop()
+    await vi.runAllTimersAsync()
+    expect(chat.signal.aborted).toBe(false)
+    stopOther()
+    await vi.runAllTimersAsync()
+    expect(chat.signal.aborted).toBe(true)
   })
 })
 

@@ -1,10 +1,11 @@
 import { log } from '~/platform/log'
+import { type Listening, untilStopped } from '~/platform/untilStopped'
 import { imStatus } from './imStatus'
 
 /** A point in the app's life at which features have work to do that the shell does not know. */
 export interface Moment {
   /** Adds work, until the signal aborts or the returned function is called. */
-  add(work: () => unknown, options?: { signal?: AbortSignal }): () => void
+  add(work: () => unknown, listening?: Listening): () => void
   /** Starts all of it; one failure does not stop the rest. Ends when all is done. */
   run(): Promise<void>
 }
@@ -14,14 +15,13 @@ function moment(name: string, isNow = () => false): Moment {
   const works = new Set<{ start(): Promise<unknown> }>()
   const failed = (error: unknown) => log.error(`Work at "${name}" failed`, error)
   return {
-    add(work, { signal } = {}) {
-      if (signal?.aborted) return () => {}
-      const entry = { start: () => new Promise((done) => done(work())).catch(failed) }
-      const stop = () => void works.delete(entry)
-      works.add(entry)
-      signal?.addEventListener('abort', stop, { once: true })
-      if (isNow()) void entry.start()
-      return stop
+    add(work, listening = {}) {
+      return untilStopped(listening, () => {
+        const entry = { start: () => new Promise((done) => done(work())).catch(failed) }
+        works.add(entry)
+        if (isNow()) void entry.start()
+        return () => works.delete(entry)
+      })
     },
     async run() {
       await Promise.all([...works].map((work) => work.start()))

@@ -19,10 +19,9 @@ export async function start({ signal }: Login): Promise<void> {
   GlobalEventHandler.start(signal)
   takeTurnsInFront(signal)
   moments.messagingConnected.add(catchUp, { signal })
-  const stop = imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run())
-  signal.addEventListener('abort', stop, { once: true })
+  imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run(), { signal })
   imManager.onMessageReceived(receiveMessage)
-  imManager.onOpened(() => void conversationList().ensureLoaded(), signal)
+  imManager.onOpened(() => void conversationList().ensureLoaded(), { signal })
   const keepTrying = connectUntilItStands(signal)
   const connected = await imManager.connect()
   void keepTrying()
@@ -47,12 +46,9 @@ function connectUntilItStands(signal: AbortSignal): () => Promise<void> {
     if (!connected) timer = setTimeout(() => void connect(), pause)
     pause = connected ? SHORTEST_PAUSE_MS : Math.min(2 * pause, LONGEST_PAUSE_MS)
   })
-  const stops = [imStatus.subscribe(() => void connect()), moments.networkBack.add(connect)]
-  const end = () => {
-    clearTimeout(timer)
-    for (const stop of stops) stop()
-  }
-  signal.addEventListener('abort', end, { once: true })
+  imStatus.subscribe(() => void connect(), { signal })
+  moments.networkBack.add(connect, { signal })
+  signal.addEventListener('abort', () => clearTimeout(timer), { once: true })
   return connect
 }
 

@@ -1,5 +1,6 @@
 import type { ImEngine } from './im'
 import type { RtcEngine } from './rtc'
+import type { Listening } from './untilStopped'
 import type { Video } from './video'
 
 /**
@@ -118,7 +119,7 @@ export interface NativeChannels {
 export type LifecycleState = 'resumed' | 'inactive' | 'hidden' | 'paused' | 'detached'
 export interface Lifecycle {
   readonly state: LifecycleState
-  subscribe(listener: (state: LifecycleState) => void): () => void
+  subscribe(listener: (state: LifecycleState) => void, listening?: Listening): () => void
 }
 
 export interface DeviceInfo {

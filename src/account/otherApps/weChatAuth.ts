@@ -70,7 +70,7 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
     const state = randomId()
     const answered = new Promise<WeChatResponse | null>((resolve) => {
       signal.addEventListener('abort', () => resolve(null), { once: true })
-      weChatService.onResponse((response) => answers(response, state) && resolve(response), signal)
+      weChatService.onResponse((response) => answers(response, state) && resolve(response), { signal })
     })
     untilBack(signal).then(
       () => this.publish(null),

@@ -85,8 +85,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       { signal: login },
     )
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
-    const stop = platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone())
-    login.addEventListener('abort', stop, { once: true })
+    platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone(), { signal: login })
     login.addEventListener('abort', () => this.#end(), { once: true })
   }
 

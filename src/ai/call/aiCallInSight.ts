@@ -13,5 +13,5 @@ export const aiCallInSight = perUser((login) => {
     draw: () => createElement(AiCallWindow),
     signal: login,
   })
-  login.addEventListener('abort', call.subscribe(look), { once: true })
+  call.subscribe(look, { signal: login })
 })

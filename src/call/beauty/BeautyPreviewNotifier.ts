@@ -24,11 +24,9 @@ export class BeautyPreviewNotifier extends Notifier<PreviewState> {
 
   async start(): Promise<void> {
     if (inCallProvider.state) return this.stop('正在通话中，请稍后再试')
-    const stops = [
-      inCallProvider.subscribe((inCall) => inCall && this.stop()),
-      platform.lifecycle.subscribe((state) => state === 'paused' && this.stop()),
-    ]
-    this.#signal.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
+    const options = { signal: this.#signal }
+    inCallProvider.subscribe((inCall) => inCall && this.stop(), options)
+    platform.lifecycle.subscribe((state) => state === 'paused' && this.stop(), options)
     try {
       const answers = await requestPermissionsWithRationale(['camera'], { signal: this.#signal })
       this.#signal.throwIfAborted()

@@ -26,8 +26,7 @@ export async function beautify(camera: MediaStreamTrack, signal: AbortSignal): P
       onUnsupported: () => settings.setUnsupported(true),
       onCameraClosed: () => cameraLife.abort(),
     })
-    const stop = settings.subscribe((state) => setLevels(levelsOf(state)))
-    ended.addEventListener('abort', stop)
+    settings.subscribe((state) => setLevels(levelsOf(state)), { signal: ended })
     return track
   } catch (error) {
     log.error('The picture stays as it is', error)

@@ -29,20 +29,18 @@ export const callInSight = perUser((login) => {
     const page = pageIn(pageStack.pages)
     if (page && call.state.state === 'ended' && !buying.state) pageStack.close(page.key)
   }
-  const stops = [
-    call.subscribe(({ state, endInfo }, before) => {
-      if (state === 'ended' && before.state !== 'ended') {
-        const wasInSight = before.state === 'accepted' || pageIn(pageStack.pages)
-        if (endInfo?.message && wasInSight) showToast(endInfo.message)
-        closePage()
-      }
-      showWindow()
-    }),
-    buying.subscribe(closePage),
-    pageStack.subscribe(({ pages }, before) => {
-      // Nobody has answered yet, and nothing would show that it still rings.
-      if (pageIn(before.pages) && !pageIn(pages) && call.state.state !== 'accepted') void call.hangUp()
-    }),
-  ]
-  login.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
+  const options = { signal: login }
+  call.subscribe(({ state, endInfo }, before) => {
+    if (state === 'ended' && before.state !== 'ended') {
+      const wasInSight = before.state === 'accepted' || pageIn(pageStack.pages)
+      if (endInfo?.message && wasInSight) showToast(endInfo.message)
+      closePage()
+    }
+    showWindow()
+  }, options)
+  buying.subscribe(closePage, options)
+  pageStack.subscribe(({ pages }, before) => {
+    // Nobody has answered yet, and nothing would show that it still rings.
+    if (pageIn(before.pages) && !pageIn(pages) && call.state.state !== 'accepted') void call.hangUp()
+  }, options)
 })

@@ -24,6 +24,6 @@ export function showWhileCovered({ page, isOn, draw, signal }: Covered): () => v
     window?.close()
     window = isWanted ? openLayer(draw, { level: 'float', signal }) : null
   }
-  signal.addEventListener('abort', pageStack.subscribe(look), { once: true })
+  pageStack.subscribe(look, { signal })
   return look
 }

@@ -55,8 +55,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     this.#session.subscribe(({ ownMask }, before) => ownMask !== before.ownMask && this.#showOrHideMe())
     hearCallNews((callId, news) => this.#hear(callId, news), login)
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
-    const stop = platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone())
-    login.addEventListener('abort', stop, { once: true })
+    platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone(), { signal: login })
     login.addEventListener('abort', () => void this.endCall('sessionEnded'), { once: true })
   }
 

@@ -1,5 +1,5 @@
 import { callEvents } from '~/call/callEvents'
-import { Notifier, type Watchable } from '~/core/Notifier'
+import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { eventBus } from '~/im/events/eventBus'
 import { noticeEvents } from '~/im/events/noticeEvents'
@@ -25,7 +25,7 @@ export class CallSessionNotifier extends Notifier<CallSessionState> {
   }
 
   /** Begins anew for the call that has just begun; the signal ends with that. */
-  follow(call: Watchable<CallProviderState>, signal: AbortSignal): void {
+  follow(call: Notifier<CallProviderState>, signal: AbortSignal): void {
     this.publish({ ...newSession(), ...masksOfCall(call.state) })
     const isCurrent = (callId: number) => callId !== 0 && callId === call.state.callInfo?.callId
     const listening = { signal }
@@ -46,11 +46,10 @@ export class CallSessionNotifier extends Notifier<CallSessionState> {
       this.patch({ messages: withMessage(this.state.messages, template) })
     eventBus.subscribe('publicTextMessage', add, listening)
 
-    const stop = call.subscribe((now, before) => {
+    call.subscribe((now, before) => {
       if (now.elapsedSeconds === before.elapsedSeconds && now.state === before.state) return
       this.patch(atSecond(this.state, now, now.elapsedSeconds - before.elapsedSeconds))
-    })
-    signal.addEventListener('abort', stop, { once: true })
+    }, listening)
   }
 
   /** The user has bought coins. */

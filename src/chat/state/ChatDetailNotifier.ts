@@ -41,17 +41,12 @@ export class ChatDetailNotifier extends ChatMessages {
 
   protected override begin(): void {
     super.begin()
-    noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, { signal: this.signal })
+    const options = { signal: this.signal }
+    noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
     // When the network lost the detail, the messaging connection may still have held.
-    const stops = [
-      moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing())),
-      moments.membershipChanged.add(() => this.keepAliveFor(this.#renewDetail())),
-      () => clearTimeout(this.#bannerTimer),
-    ]
-    const end = () => {
-      for (const stop of stops) stop()
-    }
-    this.signal.addEventListener('abort', end, { once: true })
+    moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
+    moments.membershipChanged.add(() => this.keepAliveFor(this.#renewDetail()), options)
+    this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
     this.keepAliveFor(this.#load())
   }
 

@@ -55,14 +55,11 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#change(target, change), options)
     eventBus.subscribe('conversationChanged', (change) => this.#drop(change), options)
     // The store may open only with the connection, and that later than the chat.
-    const stops = [
-      imStatus.subscribe((status) => {
-        if (status === 'connected') this.keepAliveFor(this.onConnected())
-      }),
-      isForeground.subscribe(() => this.#markRead()),
-      () => clearTimeout(this.#readTimer),
-    ]
-    for (const stop of stops) this.signal.addEventListener('abort', stop, { once: true })
+    imStatus.subscribe((status) => {
+      if (status === 'connected') this.keepAliveFor(this.onConnected())
+    }, options)
+    isForeground.subscribe(() => this.#markRead(), options)
+    this.signal.addEventListener('abort', () => clearTimeout(this.#readTimer), { once: true })
   }
 
   protected async onConnected(): Promise<void> {

@@ -1,6 +1,7 @@
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log, masked } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
+import { Listeners, type Listening } from '~/platform/untilStopped'
 import { currentEdition } from '../editions'
 import { isJsonMap } from '../json'
 import { int, maybe, type RecordOf, record, text } from '../record'
@@ -43,13 +44,11 @@ const channels = {
 
 class WeChatService {
   #registered = false
-  readonly #listeners = new Set<(response: WeChatResponse) => void>()
+  readonly #listeners = new Listeners<[WeChatResponse]>()
 
-  /** Hears every response in the order of arrival, until the signal aborts. */
-  onResponse(listener: (response: WeChatResponse) => void, signal: AbortSignal): void {
-    if (signal.aborted) return
-    this.#listeners.add(listener)
-    signal.addEventListener('abort', () => this.#listeners.delete(listener), { once: true })
+  /** Hears every response in the order of arrival. */
+  onResponse(listener: (response: WeChatResponse) => void, listening?: Listening): () => void {
+    return this.#listeners.add(listener, listening)
   }
 
   async ensureRegistered(): Promise<void> {
@@ -138,7 +137,7 @@ class WeChatService {
     if (!isJsonMap(event) || Object.keys(event).length === 0) return
     const response = WeChatResponse.read(event)
     log(`微信回调: type=${response.type}, errCode=${response.errCode}, code=${masked(response.code)}`)
-    for (const listener of [...this.#listeners]) listener(response)
+    this.#listeners.tell(response)
   }
 }
 

@@ -31,7 +31,7 @@ export class DraftKeeper {
     const keep = () => {
       if (this.#isInForm && this.form.edited) void saveDraft(this.form.state)
     }
-    page.addEventListener('abort', this.form.subscribe(throttled(keep, KEEP_MS, page)))
+    this.form.subscribe(throttled(keep, KEEP_MS, page), { signal: page })
   }
 
   /** Whether the user leaves: who has entered something says first what shall become of it. */

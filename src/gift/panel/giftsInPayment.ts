@@ -58,7 +58,7 @@ export function showInterruptedGifts(signal: AbortSignal): void {
   }
   giftsInPayment.entries.forEach(take)
   giftsInPayment.followOtherWindows((id, entry) => (entry ? take(entry) : settled.add(id)), signal)
-  imManager.onOpened(show, signal)
+  imManager.onOpened(show, { signal })
 }
 
 /** A gift in the newest part of a chat that the user has sent without learning whether it was paid for. */

@@ -18,7 +18,7 @@ export function takeTurnsInFront(signal: AbortSignal): void {
     await platform.turns.take(turnInFront(), turn)
     if (!turn.aborted) hasTurn = true
   }
-  signal.addEventListener('abort', isForeground.subscribe(follow), { once: true })
+  isForeground.subscribe(follow, { signal })
   void follow(isForeground.state)
 }
 

@@ -9,6 +9,7 @@ import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
 import { IM_ALREADY_CONNECTED, IM_OK, IM_TOKEN_INVALID, type ImEngine, type ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
+import { Listeners, type Listening } from '~/platform/untilStopped'
 import { COMMAND_OBJECT_NAME } from '../decode/commands'
 import { COMMON_OBJECT_NAME, PRIVATE_OBJECT_NAME } from '../decode/customMessage'
 import { parseImMessage } from '../decode/parseImMessage'
@@ -34,7 +35,7 @@ export class IMManager extends ImOperations {
   #connecting: Promise<boolean> | null = null
   #making: Promise<void> | null = null
   #onMessage: (message: ImMessage) => void = () => {}
-  readonly #onOpened = new Set<() => void>()
+  readonly #onOpened = new Listeners<[]>()
   readonly #isOpening = new Value(true)
 
   /** Takes every received message; set before the first connect. */
@@ -43,9 +44,8 @@ export class IMManager extends ImOperations {
   }
 
   /** Runs when the messages of the user who has logged in can be read, with or without a connection. */
-  onOpened(run: () => void, signal?: AbortSignal): void {
-    this.#onOpened.add(run)
-    signal?.addEventListener('abort', () => this.#onOpened.delete(run), { once: true })
+  onOpened(run: () => void, listening?: Listening): () => void {
+    return this.#onOpened.add(run, listening)
   }
 
   /** Ends once the messages can be read, or the app has given up to connect: a list is loading until then. */
@@ -202,7 +202,7 @@ export class IMManager extends ImOperations {
     if (this.isOpen) return
     this.isOpen = true
     this.#isOpening.set(false)
-    for (const run of this.#onOpened) run()
+    this.#onOpened.tell()
   }
 
   #ask(engine: ImEngine, token: string, signal: AbortSignal): Promise<number> {

@@ -79,8 +79,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#followChange(target, change), options)
     eventBus.subscribe('conversationChanged', (change) => this.#followOtherWindow(change), options)
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
-    const stop = imStatus.subscribe(() => void this.refreshUnreadCount())
-    signal.addEventListener('abort', stop, { once: true })
+    imStatus.subscribe(() => void this.refreshUnreadCount(), options)
   }
 
   #listed(): Pick<ConversationListState, 'conversations' | 'pinned'> {

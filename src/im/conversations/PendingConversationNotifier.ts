@@ -20,18 +20,16 @@ export class PendingConversationNotifier extends Notifier<string | null> {
 
   constructor(signal: AbortSignal) {
     super(null)
-    eventBus.subscribe('privateMessage', (message) => this.#received(message), { signal })
-    const stops = [
-      conversationList().subscribe((state, before) => {
-        if (state.conversations !== before.conversations) this.#resolve()
-      }),
-      currentMainTabProvider().subscribe((key) => {
-        if (!isMessageTabKey(key)) return
-        this.#pending = null
-        this.publish(null)
-      }),
-    ]
-    signal.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
+    const options = { signal }
+    eventBus.subscribe('privateMessage', (message) => this.#received(message), options)
+    conversationList().subscribe((state, before) => {
+      if (state.conversations !== before.conversations) this.#resolve()
+    }, options)
+    currentMainTabProvider().subscribe((key) => {
+      if (!isMessageTabKey(key)) return
+      this.#pending = null
+      this.publish(null)
+    }, options)
   }
 
   #received({ sdkMessage }: ChatMessage): void {

@@ -38,7 +38,7 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     const end = new AbortController()
     const { signal } = end
     // The app may have given up to connect, and succeed later.
-    imManager.onOpened(() => void (this.state.failed && this.load()), signal)
+    imManager.onOpened(() => void (this.state.failed && this.load()), { signal })
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), { signal })
     return () => end.abort()
   }

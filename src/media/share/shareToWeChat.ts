@@ -47,7 +47,7 @@ export async function shareToWeChat(
 
 const nextShareResponse = (signal: AbortSignal) =>
   new Promise<WeChatResponse>((resolve) => {
-    weChatService.onResponse((response) => response.type === SHARE_RESPONSE && resolve(response), signal)
+    weChatService.onResponse((response) => response.type === SHARE_RESPONSE && resolve(response), { signal })
   })
 
 /** Tells the service of a share once the user has sent it. Never rejects. */

@@ -3,7 +3,6 @@ import { handleChannelCodeAndClipboard } from './helpCodes'
 
 /** Looks for an invitation after the login and at each return to the app. */
 export function start({ signal }: { signal: AbortSignal }): void {
-  const stop = isForeground.subscribe((isBack) => isBack && handleChannelCodeAndClipboard(signal))
-  signal.addEventListener('abort', stop, { once: true })
+  isForeground.subscribe((isBack) => isBack && handleChannelCodeAndClipboard(signal), { signal })
   void handleChannelCodeAndClipboard(signal)
 }

@@ -48,9 +48,6 @@ export function start({ signal }: { signal: AbortSignal }): void {
     platform.audio.showPlaying(now, keys)
   }
 
-  const stops = [
-    player.subscribe(showKeys),
-    ...[player, pageStack, inCallProvider].map((changing) => changing.subscribe(showBubble)),
-  ]
-  signal.addEventListener('abort', () => stops.forEach((stop) => void stop()), { once: true })
+  player.subscribe(showKeys, { signal })
+  for (const changing of [player, pageStack, inCallProvider]) changing.subscribe(showBubble, { signal })
 }

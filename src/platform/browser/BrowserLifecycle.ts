@@ -1,4 +1,5 @@
 import type { Lifecycle, LifecycleState } from '../Platform'
+import { Listeners, type Listening } from '../untilStopped'
 
 const DEPTH: LifecycleState[] = ['resumed', 'inactive', 'hidden', 'paused']
 
@@ -8,7 +9,7 @@ const DEPTH: LifecycleState[] = ['resumed', 'inactive', 'hidden', 'paused']
  */
 export class BrowserLifecycle implements Lifecycle {
   #state: LifecycleState = document.visibilityState === 'hidden' ? 'paused' : 'resumed'
-  readonly #listeners = new Set<(state: LifecycleState) => void>()
+  readonly #listeners = new Listeners<[LifecycleState]>()
   /** System dialogs that lie over the app. */
   #covers = 0
   /** What the back key closes: other apps, and system dialogs that can be left. */
@@ -31,9 +32,8 @@ export class BrowserLifecycle implements Lifecycle {
     return this.#state
   }
 
-  subscribe(listener: (state: LifecycleState) => void): () => void {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
+  subscribe(listener: (state: LifecycleState) => void, listening?: Listening): () => void {
+    return this.#listeners.add(listener, listening)
   }
 
   /** The app is inactive until the returned function is called. `close` is what the back key does. */
@@ -90,6 +90,6 @@ export class BrowserLifecycle implements Lifecycle {
 
   #emit(state: LifecycleState): void {
     this.#state = state
-    for (const listener of [...this.#listeners]) listener(state)
+    this.#listeners.tell(state)
   }
 }

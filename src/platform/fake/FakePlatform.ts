@@ -15,6 +15,7 @@ import type {
   Vibration,
   WakeLock,
 } from '../Platform'
+import { Listeners, type Listening } from '../untilStopped'
 import { FakeAudio } from './FakeAudio'
 import { type BoxSeed, FakeBoxes } from './FakeBoxes'
 import { type Answer, FakeChannels } from './FakeChannels'
@@ -137,17 +138,16 @@ export function installFakePlatform(options?: FakePlatformOptions): FakePlatform
 
 class FakeLifecycle implements Lifecycle {
   state: LifecycleState = 'resumed'
-  readonly #listeners = new Set<(state: LifecycleState) => void>()
+  readonly #listeners = new Listeners<[LifecycleState]>()
 
-  subscribe(listener: (state: LifecycleState) => void): () => void {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
+  subscribe(listener: (state: LifecycleState) => void, listening?: Listening): () => void {
+    return this.#listeners.add(listener, listening)
   }
 
   emit(...states: LifecycleState[]): void {
     for (const state of states) {
       this.state = state
-      for (const listener of [...this.#listeners]) listener(state)
+      this.#listeners.tell(state)
     }
   }
 }

@@ -25,10 +25,10 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     super(new Map())
     this.#session = session
     // A page that shows an older answer has no button to try again.
-    const stop = moments.networkBack.add(() => {
+    const loadAgain = () => {
       for (const [userId, { detail, error }] of this.state) if (detail && error) void this.load(userId)
-    })
-    session.addEventListener('abort', stop, { once: true })
+    }
+    moments.networkBack.add(loadAgain, { signal: session })
   }
 
   of(userId: number): UserDetailState {

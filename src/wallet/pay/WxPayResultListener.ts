@@ -55,19 +55,19 @@ export class WxPayResultListener {
   awaitReturn(): void {
     if (this.#awaitsReturn || this.signal.aborted) return
     this.#awaitsReturn = true
-    const stop = isForeground.subscribe((isBack) => {
+    const back = (isBack: boolean) => {
       if (!isBack) return
       stop()
       this.#awaitsReturn = false
       this.#onAppResumed()
-    })
-    this.signal.addEventListener('abort', stop, { once: true })
+    }
+    const stop = isForeground.subscribe(back, { signal: this.signal })
   }
 
   /** The next answer of WeChat to a payment is for this view. */
   awaitWeChat(): void {
     if (!this.#hearsWeChat)
-      weChatService.onResponse((response) => this.onWxPayResponse(response), this.signal)
+      weChatService.onResponse((response) => this.onWxPayResponse(response), { signal: this.signal })
     this.#hearsWeChat = true
     waiting = this
     this.awaitReturn()

@@ -20,12 +20,8 @@ export function followCoupons(vip: VipCenterNotifier, seconds: Value<number>, si
     void vip.load()
   }
   const timer = setInterval(look, 1000)
-  const stop = vip.subscribe(look)
-  const end = () => {
-    clearInterval(timer)
-    stop()
-  }
-  signal.addEventListener('abort', end, { once: true })
+  signal.addEventListener('abort', () => clearInterval(timer), { once: true })
+  vip.subscribe(look, { signal })
   look()
 }
 

@@ -26,8 +26,8 @@ export class PressToTalk {
   readonly #silence = () => this.cancel()
 
   constructor(private readonly onRecorded: (recording: VoiceRecording) => void) {
-    const stop = platform.lifecycle.subscribe((state) => state === 'paused' && this.cancel())
-    this.#life.signal.addEventListener('abort', stop)
+    const { signal } = this.#life
+    platform.lifecycle.subscribe((state) => state === 'paused' && this.cancel(), { signal })
   }
 
   async press(): Promise<void> {

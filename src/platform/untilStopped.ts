@@ -1,0 +1,34 @@
+/** How long somebody listens: until the returned function is called, and with a signal not beyond its end. */
+export interface Listening {
+  readonly signal?: AbortSignal
+}
+
+/** Begins to listen, unless the signal has ended. `begin` gives the way to stop, which is called once. */
+export function untilStopped({ signal }: Listening, begin: () => () => void): () => void {
+  if (signal?.aborted) return () => {}
+  let end: (() => void) | null = begin()
+  const stop = () => {
+    signal?.removeEventListener('abort', stop)
+    end?.()
+    end = null
+  }
+  signal?.addEventListener('abort', stop, { once: true })
+  return stop
+}
+
+/** The listeners of one thing. `tell` calls those that were there when it began. */
+export class Listeners<A extends unknown[]> {
+  readonly #entries = new Set<{ listener: (...news: A) => void }>()
+
+  add(listener: (...news: A) => void, listening: Listening = {}): () => void {
+    const entry = { listener }
+    return untilStopped(listening, () => {
+      this.#entries.add(entry)
+      return () => this.#entries.delete(entry)
+    })
+  }
+
+  tell(...news: A): void {
+    for (const { listener } of [...this.#entries]) listener(...news)
+  }
+}
