@@ -75,20 +75,16 @@ function window(store = 'one', isLasting = true) {
       ),
     send: (targetId: string, text: string) =>
       sendMessage(engine, engine.createMessage('private', targetId, { kind: 'text', text })!),
-    history: (targetId: string, count = 20) =>
-      new Promise<ImMessage[]>((resolve) =>
-        engine.getHistory('private', targetId, 0, count, (_, messages) => resolve(messages ?? [])),
-      ),
-    unread: () =>
-      new Promise<number>((resolve) => engine.getTotalUnreadCount(['private'], (_, count) => resolve(count))),
+    history: (targetId: string, count = 20) => engine.getHistory('private', targetId, 0, count),
+    unread: () => engine.getTotalUnreadCount(['private']),
   }
 }
 
 const textOf = ({ content }: ImMessage) => (content.kind === 'text' ? content.text : content.kind)
 
 function sendMessage(engine: BrowserImEngine, message: ImMessage) {
-  engine.insert(message, () => {})
-  return new Promise<number>((resolve) => engine.send(message, resolve))
+  void engine.insert(message)
+  return engine.send(message)
 }
 
 const [ANN, BEN] = ['13800000001', '13800000002'] as const
@@ -237,18 +233,18 @@ describe('messaging between two windows', () => {
     const { uid } = (await one.history(to[1]))[0]!
     const changes: unknown[] = []
     other.engine.onConversationChanged = (change) => changes.push(change)
-    const done = vi.fn()
-    one.engine.clearUnread(...to, Date.now(), done)
-    one.engine.setConversationTop(...to, true, done)
-    one.engine.setNotificationBlocked(...to, true, done)
-    one.engine.deleteMessages([uid], done)
-    one.engine.clearMessages(...to, 1000, done)
-    one.engine.clearMessages(...to, 0, done)
-    one.engine.removeConversation(...to, done)
+    await Promise.all([
+      one.engine.clearUnread(...to, Date.now()),
+      one.engine.setConversationTop(...to, true),
+      one.engine.setNotificationBlocked(...to, true),
+      one.engine.deleteMessages([uid]),
+      one.engine.clearMessages(...to, 1000),
+      one.engine.clearMessages(...to, 0),
+      one.engine.removeConversation(...to),
+    ])
     const target = { conversationType: 'private', targetId: to[1] }
     const losses = [{ deleted: [uid] }, { clearedUntil: 1000 }, { clearedUntil: Infinity }, { removed: true }]
     await soon(() => expect(changes).toEqual([{}, {}, {}, ...losses].map((loss) => ({ ...target, ...loss }))))
-    expect(done).toHaveBeenCalledTimes(changes.length)
   })
 
   it('counts as failed only what a closed window was about to send', async () => {
@@ -258,7 +254,7 @@ describe('messaging between two windows', () => {
     const statusIn = async ({ history }: typeof one) => (await history(to))[0]?.sentStatus
     await one.connect(token)
     const message = one.engine.createMessage('private', to, { kind: 'text', text: '在吗' })!
-    await new Promise((inserted) => one.engine.insert(message, inserted))
+    await one.engine.insert(message)
     one.engine.disconnect({ receivePush: false })
     await one.connect(token)
     await other.connect(token)
@@ -272,7 +268,7 @@ describe('messaging between two windows', () => {
 
     // The last window is closed too, and the app starts anew.
     const change = { sentStatus: 'sending' } as const
-    await new Promise((changed) => other.engine.changeMessage(message, change, () => changed(null)))
+    await other.engine.changeMessage(message, change)
     expect(await statusIn(other)).toBe('sending')
     other.engine.disconnect({ receivePush: false })
     await next.connect(token)

@@ -5,7 +5,7 @@ import { log } from '~/platform/log'
  * `otherwise` when none came within `ms` or the call itself failed. Only the first answer counts; one that
  * comes after the time goes to `late`.
  *
- *     const code = await withTimeout<number>((answer) => engine.clearUnread(target, answer), 3000, -2)
+ *     const allowed = await withTimeout<boolean>((answer) => phone.ask('camera', answer), 3000, false)
  */
 export function withTimeout<T>(
   start: (answer: (value: T) => void) => unknown,

@@ -1,6 +1,6 @@
 /**
- * The instant-messaging SDK as the app uses it. Operations answer by callback, once or never; code 0 is success.
- * So callers limit every wait (`withTimeout`).
+ * The instant-messaging SDK as the app uses it. An operation of the store that fails rejects with an `ImError`; any
+ * answer may stay away, so callers limit each wait. Changes reach the store in the order of the calls.
  */
 export interface ImEngine {
   /** Tells the engine how a custom type is stored: `counted` messages raise the unread count. */
@@ -28,52 +28,45 @@ export interface ImEngine {
   onConversationChanged: ((change: ImConversationChange) => void) | null
 
   /** Newest first by `operationTime`, from before `startTime`; 0 for the first page. */
-  getConversations(
-    types: ImConversationType[],
-    startTime: number,
-    count: number,
-    answer: ImAnswer<ImConversation[] | null>,
-  ): void
-  getConversation(type: ImConversationType, targetId: string, answer: ImAnswer<ImConversation | null>): void
-  getBlockedConversations(types: ImConversationType[], answer: ImAnswer<ImConversation[] | null>): void
-  getUnreadConversations(types: ImConversationType[], answer: ImAnswer<ImConversation[] | null>): void
-  getTotalUnreadCount(types: ImConversationType[], answer: ImAnswer<number>): void
-  removeConversation(type: ImConversationType, targetId: string, answer: ImAnswer): void
-  setConversationTop(type: ImConversationType, targetId: string, top: boolean, answer: ImAnswer): void
-  setNotificationBlocked(type: ImConversationType, targetId: string, blocked: boolean, answer: ImAnswer): void
+  getConversations(types: ImConversationType[], startTime: number, count: number): Promise<ImConversation[]>
+  getConversation(type: ImConversationType, targetId: string): Promise<ImConversation | null>
+  getBlockedConversations(types: ImConversationType[]): Promise<ImConversation[]>
+  getUnreadConversations(types: ImConversationType[]): Promise<ImConversation[]>
+  getTotalUnreadCount(types: ImConversationType[]): Promise<number>
+  removeConversation(type: ImConversationType, targetId: string): Promise<void>
+  setConversationTop(type: ImConversationType, targetId: string, top: boolean): Promise<void>
+  setNotificationBlocked(type: ImConversationType, targetId: string, blocked: boolean): Promise<void>
 
   /** Newest first, from the local store, sent before `before` (0 for the newest). */
-  getHistory(
-    type: ImConversationType,
-    targetId: string,
-    before: number,
-    count: number,
-    answer: ImAnswer<ImMessage[] | null>,
-  ): void
-  getMessage(uid: string, answer: ImAnswer<ImMessage | null>): void
-  clearUnread(type: ImConversationType, targetId: string, until: number, answer: ImAnswer): void
+  getHistory(type: ImConversationType, targetId: string, before: number, count: number): Promise<ImMessage[]>
+  getMessage(uid: string): Promise<ImMessage | null>
+  clearUnread(type: ImConversationType, targetId: string, until: number): Promise<void>
   /** Deletes the local messages of a conversation up to a time, 0 for all. */
-  clearMessages(type: ImConversationType, targetId: string, until: number, answer: ImAnswer): void
-  deleteMessages(uids: string[], answer: ImAnswer): void
-  changeMessage(target: ImMessageId, change: ImMessageChange, answer: ImAnswer): void
+  clearMessages(type: ImConversationType, targetId: string, until: number): Promise<void>
+  deleteMessages(uids: string[]): Promise<void>
+  /** Does nothing when the message is not stored. */
+  changeMessage(target: ImMessageId, change: ImMessageChange): Promise<void>
 
   /** Has its `uid` and time, but is not stored before `insert`; null when it cannot be made. */
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
   /**
-   * Stores a message without sending it. When the window is closed before it calls `send`, a message that was
-   * "sending" is "failed" from then on.
+   * Stores a message without sending it, and gives it as it is stored. When the window is closed before it calls
+   * `send`, a message that was "sending" is "failed" from then on.
    */
-  insert(message: ImMessage, answer: ImAnswer<ImMessage | null>): void
+  insert(message: ImMessage): Promise<ImMessage>
   /**
-   * Sends an inserted message, in the order of the calls. The answer is the service's. Until it comes nobody knows
-   * whether the peer has the message, so after a lost connection or a restart the engine sends it again. The app
-   * may do so too: the service takes each `uid` once.
+   * Sends an inserted message, in the order of the calls. Gives the code of the service's answer, `IM_OK` or that of
+   * a refusal. Until it comes nobody knows whether the peer has the message, so after a lost connection or a restart
+   * the engine sends it again. The app may do so too: the service takes each `uid` once.
    */
-  send(message: ImMessage, answer: ImAnswer): void
+  send(message: ImMessage): Promise<number>
 }
 
-/** Gets the code of an operation, and its result. */
-export type ImAnswer<T = void> = (code: number, value: T) => void
+export class ImError extends Error {
+  constructor(readonly code: number) {
+    super(`code=${code}`)
+  }
+}
 
 export type ImStatus =
   | 'networkUnavailable'

@@ -32,7 +32,8 @@ function serveChecks(random: () => number, isCut: () => boolean) {
 /** Somebody writes quickly, taps twice on what has failed, and loses the line and the app at any moment. */
 async function liveThrough(seed: number) {
   const random = seededRandom(seed)
-  await takeChatPhone({ seed, answers: { lose: 0.05, delay: 400, double: 0.1 }, deliveries: { delay: 300 } })
+  const answers = { lose: 0.05, delay: 400, double: 0.1 }
+  await takeChatPhone({ seed, answers, deliveries: { delay: 300 } })
   await logIn()
   let isCut = false
   const charged = serveChecks(random, () => isCut)
@@ -69,6 +70,8 @@ async function liveThrough(seed: number) {
   if (isCut) world.engine.setStatus('connected')
   isCut = false
   await settle(120_000)
+  // What is on the device can be read to its end only where no answer is lost.
+  answers.lose = 0
   return { chat, taps, charged }
 }
 

@@ -1,20 +1,19 @@
-import { withTimeout } from '~/core/withTimeout'
-import {
-  IM_OK,
-  type ImConversation,
-  type ImConversationType,
-  type ImEngine,
-  type ImMessage,
-  type ImMessageChange,
-  type ImMessageId,
+import { withLimit } from '~/core/signals'
+import { userScope } from '~/core/userScope'
+import type {
+  ImConversation,
+  ImConversationType,
+  ImEngine,
+  ImMessage,
+  ImMessageChange,
+  ImMessageId,
 } from '~/platform/im'
 import { log } from '~/platform/log'
 import { reportDiagnostic } from './reportDiagnostic'
 
 const PAGE = 50
 const HISTORY_PAGE = 20
-const FAILED = -1
-const NO_ANSWER = -2
+const CHANGE_MS = 3000
 
 /**
  * What the app asks of the messaging engine's store. No operation throws or waits for ever: after a failure,
@@ -42,9 +41,7 @@ export abstract class ImOperations {
     const seen = new Set<string>()
     let start = 0
     const readPage = () =>
-      this.#ask<ImConversation[]>('获取会话列表失败', 8000, (engine, answer) =>
-        engine.getConversations(['private'], start, PAGE, answer),
-      )
+      this.#ask('获取会话列表失败', 8000, (engine) => engine.getConversations(['private'], start, PAGE))
     for (;;) {
       const page = (await readPage()) ?? (await readPage())
       if (!page) return false
@@ -68,113 +65,87 @@ export abstract class ImOperations {
   }
 
   getConversation(targetId: string): Promise<ImConversation | null> {
-    return this.#ask('获取会话失败', 8000, (engine, answer) =>
-      engine.getConversation('private', targetId, answer),
-    )
+    return this.#ask('获取会话失败', 8000, (engine) => engine.getConversation('private', targetId))
   }
 
   /** Conversations whose messages make no noise. */
   getBlockedConversations(): Promise<ImConversation[] | null> {
-    return this.#ask('获取免打扰会话列表失败', 3000, (engine, answer) =>
-      engine.getBlockedConversations(['private'], answer),
-    )
+    return this.#ask('获取免打扰会话列表失败', 3000, (engine) => engine.getBlockedConversations(['private']))
   }
 
   getUnreadConversations(): Promise<ImConversation[] | null> {
-    return this.#ask('获取未读会话列表失败', 5000, (engine, answer) =>
-      engine.getUnreadConversations(['private'], answer),
-    )
+    return this.#ask('获取未读会话列表失败', 5000, (engine) => engine.getUnreadConversations(['private']))
   }
 
   getTotalUnreadCount(): Promise<number | null> {
-    return this.#ask('获取总未读消息数失败', 2000, (engine, answer) =>
-      engine.getTotalUnreadCount(['private'], answer),
-    )
+    return this.#ask('获取总未读消息数失败', 2000, (engine) => engine.getTotalUnreadCount(['private']))
   }
 
   /** Newest first, sent up to and at `time` (0: up to now). When paging, drop those that are known. */
   getHistoryMessages(targetId: string, time = 0): Promise<ImMessage[] | null> {
     const before = time < 1 ? 0 : time + 1
-    return this.#ask('获取历史消息失败', 8000, (engine, answer) =>
-      engine.getHistory('private', targetId, before, HISTORY_PAGE, answer),
+    return this.#ask('获取历史消息失败', 8000, (engine) =>
+      engine.getHistory('private', targetId, before, HISTORY_PAGE),
     )
   }
 
   removeConversation(targetId: string, type: ImConversationType = 'private'): Promise<boolean> {
-    return this.#order('删除会话失败', (engine, answer) => engine.removeConversation(type, targetId, answer))
+    return this.#order('删除会话失败', (engine) => engine.removeConversation(type, targetId))
   }
 
   /** Deletes what was sent up to a time; 0 is all of it. */
   clearMessages(targetId: string, until = 0): Promise<boolean> {
-    return this.#order('清空会话消息失败', (engine, answer) =>
-      engine.clearMessages('private', targetId, until, answer),
-    )
+    return this.#order('清空会话消息失败', (engine) => engine.clearMessages('private', targetId, until))
   }
 
   setTop(targetId: string, top: boolean): Promise<boolean> {
-    return this.#order('设置会话置顶失败', (engine, answer) =>
-      engine.setConversationTop('private', targetId, top, answer),
-    )
+    return this.#order('设置会话置顶失败', (engine) => engine.setConversationTop('private', targetId, top))
   }
 
   setNotificationBlocked(targetId: string, blocked: boolean): Promise<boolean> {
-    return this.#order('设置会话免打扰失败', (engine, answer) =>
-      engine.setNotificationBlocked('private', targetId, blocked, answer),
+    return this.#order('设置会话免打扰失败', (engine) =>
+      engine.setNotificationBlocked('private', targetId, blocked),
     )
   }
 
   clearUnreadCount(targetId: string): Promise<boolean> {
-    return this.#order('清除未读消息数失败', (engine, answer) =>
-      engine.clearUnread('private', targetId, Number.MAX_SAFE_INTEGER, answer),
+    return this.#order('清除未读消息数失败', (engine) =>
+      engine.clearUnread('private', targetId, Number.MAX_SAFE_INTEGER),
     )
   }
 
   async deleteLocalMessages(uids: string[]): Promise<boolean> {
     if (uids.length === 0) return false
-    return this.#order('删除本地消息失败', (engine, answer) => engine.deleteMessages(uids, answer))
+    return this.#order('删除本地消息失败', (engine) => engine.deleteMessages(uids))
   }
 
   getLocalMessage(uid: string): Promise<ImMessage | null> {
-    return this.#ask('按messageId获取本地消息失败', 3000, (engine, answer) => engine.getMessage(uid, answer))
+    return this.#ask('按messageId获取本地消息失败', 3000, (engine) => engine.getMessage(uid))
   }
 
   changeMessage(target: ImMessageId, change: ImMessageChange): Promise<boolean> {
-    return this.#order(`修改消息失败: uid=${target.uid}`, (engine, answer) =>
-      engine.changeMessage(target, change, answer),
-    )
+    return this.#order(`修改消息失败: uid=${target.uid}`, (engine) => engine.changeMessage(target, change))
   }
 
   /** Gives the message as it has been stored. */
   insertMessage(message: ImMessage): Promise<ImMessage | null> {
-    return this.#ask('插入消息失败', 5000, (engine, answer) => engine.insert(message, answer))
+    return this.#ask('插入消息失败', 5000, (engine) => engine.insert(message))
   }
 
-  async #ask<T>(
-    failure: string,
-    ms: number,
-    start: (engine: ImEngine, answer: (code: number, result: T | null) => void) => void,
-  ): Promise<T | null> {
+  async #ask<T>(failure: string, ms: number, ask: (engine: ImEngine) => Promise<T>): Promise<T | null> {
     const engine = this.currentEngine
     if (!engine) return null
-    const { code, result } = await withTimeout<{ code: number; result: T | null }>(
-      (answer) => start(engine, (code, result) => answer({ code, result })),
-      ms,
-      { code: NO_ANSWER, result: null },
-    )
-    if (code === IM_OK) return result
-    log(`${failure}: code=${code}`)
-    return null
+    try {
+      return await withLimit(ms, userScope.signal, () => ask(engine))
+    } catch (error) {
+      log(`${failure}: ${(error as Error).message}`)
+      return null
+    }
   }
 
-  async #order(
-    failure: string,
-    start: (engine: ImEngine, answer: (code: number) => void) => void,
-  ): Promise<boolean> {
-    const engine = this.currentEngine
-    const code = engine
-      ? await withTimeout<number>((answer) => start(engine, answer), 3000, NO_ANSWER)
-      : FAILED
-    if (code !== IM_OK) log(`${failure}: code=${code}`)
-    return code === IM_OK
+  /** Gives whether it was done. */
+  async #order(failure: string, order: (engine: ImEngine) => Promise<void>): Promise<boolean> {
+    const done = await this.#ask(failure, CHANGE_MS, (engine) => order(engine).then(() => true))
+    return done ?? false
   }
 }

@@ -1,9 +1,8 @@
 import { type Json, parseDecimal } from '~/core/json'
 import { readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { serviceNow } from '~/core/serviceClock'
-import { sleep } from '~/core/signals'
+import { sleep, withLimit } from '~/core/signals'
 import { userScope } from '~/core/userScope'
-import { withTimeout } from '~/core/withTimeout'
 import type { ImContent, ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { imManager } from '../connection/IMManager'
@@ -93,11 +92,7 @@ export class ImMessageSender {
     for (;;) {
       const engine = imManager.currentEngine
       if (!engine || this.#session.aborted) return NOT_OPEN
-      const code = await withTimeout<number | null>(
-        (answer) => engine.send(message, (code) => answer(code)),
-        ANSWER_MS,
-        null,
-      )
+      const code = await withLimit(ANSWER_MS, this.#session, () => engine.send(message)).catch(() => null)
       if (code !== null) return code
       log(`消息发送未得到答复: uid=${message.uid}`)
       await sleep(PAUSE_MS)

@@ -1,5 +1,4 @@
 import { describe, expect, it, vi } from 'vitest'
-import { soon } from '~/testing/soon'
 import { IM_ALREADY_CONNECTED, IM_TOKEN_INVALID } from '../im'
 import { FakeImEngine } from './FakeImEngine'
 
@@ -7,11 +6,9 @@ const connect = (engine: FakeImEngine, token = 'token') =>
   new Promise<number>((resolve) =>
     engine.connect(token, 5, { databaseOpened() {}, connected: (code) => resolve(code) }),
   )
-const history = (engine: FakeImEngine, before = 0, count = 20) =>
-  new Promise<string[]>((resolve) =>
-    engine.getHistory('private', '2', before, count, (_, messages) =>
-      resolve((messages ?? []).map(({ content }) => (content.kind === 'text' ? content.text : content.kind))),
-    ),
+const history = async (engine: FakeImEngine, before = 0, count = 20) =>
+  (await engine.getHistory('private', '2', before, count)).map(({ content }) =>
+    content.kind === 'text' ? content.text : content.kind,
   )
 
 describe('FakeImEngine', () => {
@@ -20,8 +17,8 @@ describe('FakeImEngine', () => {
     for (const content of ['one', 'two', 'three']) engine.receive({ targetId: '2', content, sentTime: 1000 })
     expect(await history(engine)).toEqual(['three', 'two', 'one'])
     expect(await history(engine, 1002)).toEqual(['two', 'one'])
-    engine.getTotalUnreadCount(['private'], (code, count) => expect([code, count]).toEqual([0, 3]))
-    engine.removeConversation('private', '2', () => {})
+    expect(await engine.getTotalUnreadCount(['private'])).toBe(3)
+    await engine.removeConversation('private', '2')
     expect(engine.store.conversations(['private'])).toEqual([])
   })
 
@@ -40,15 +37,14 @@ describe('FakeImEngine', () => {
     const engine = new FakeImEngine()
     await connect(engine)
     engine.fail('send', 30003)
-    const codes: number[] = []
     const send = () => {
       const message = engine.createMessage('private', '2', { kind: 'text', text: 'hi' })
-      engine.insert(message, () => {})
-      engine.send(message, (code) => codes.push(code))
+      void engine.insert(message)
+      return engine.send(message)
     }
-    send()
-    send()
-    await soon(() => expect(codes).toEqual([30003, 0]))
+    expect(await Promise.all([send(), send()])).toEqual([30003, 0])
+    engine.fail('getMessage', 33002)
+    await expect(engine.getMessage('1')).rejects.toMatchObject({ code: 33002 })
 
     const held = engine.hold('getHistory')
     const read = history(engine)

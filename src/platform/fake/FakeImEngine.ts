@@ -2,10 +2,10 @@ import {
   IM_ALREADY_CONNECTED,
   IM_OK,
   IM_TOKEN_INVALID,
-  type ImAnswer,
   type ImContent,
   type ImConversationType,
   type ImEngine,
+  ImError,
   type ImMessage,
   type ImStatus,
 } from '../im'
@@ -15,7 +15,7 @@ import { type Faults, faultSchedule } from './faultSchedule'
 
 const NOT_CONNECTED = 30001
 
-/** The operations that answer by callback. */
+/** What the app asks of the engine. */
 export type ImOperation = {
   [Name in keyof ImEngine]: ImEngine[Name] extends (...args: never[]) => void ? Name : never
 }[keyof ImEngine]
@@ -120,7 +120,7 @@ export class FakeImEngine implements ImEngine {
     this.status = 'unconnected'
   }
 
-  /** The arguments of each call so far, without the callbacks. */
+  /** The arguments of each call so far. */
   calls(operation: ImOperation): unknown[][] {
     return this.#calls.filter((call) => call.operation === operation).map((call) => call.args)
   }
@@ -194,65 +194,62 @@ export class FakeImEngine implements ImEngine {
     if (this.status !== 'unconnected') this.setStatus('unconnected')
   }
 
-  readonly getConversations: ImEngine['getConversations'] = (types, startTime, count, answer) =>
-    this.#read('getConversations', [types, startTime, count], answer, () =>
+  readonly getConversations: ImEngine['getConversations'] = (types, startTime, count) =>
+    this.#ask('getConversations', [types, startTime, count], () =>
       this.store
         .conversations(types)
         .filter((conversation) => startTime === 0 || conversation.operationTime < startTime)
         .slice(0, count),
     )
 
-  readonly getConversation: ImEngine['getConversation'] = (type, targetId, answer) =>
-    this.#read('getConversation', [type, targetId], answer, () => this.store.conversation(type, targetId))
+  readonly getConversation: ImEngine['getConversation'] = (type, targetId) =>
+    this.#ask('getConversation', [type, targetId], () => this.store.conversation(type, targetId))
 
-  readonly getBlockedConversations: ImEngine['getBlockedConversations'] = (types, answer) =>
-    this.#read('getBlockedConversations', [types], answer, () =>
+  readonly getBlockedConversations: ImEngine['getBlockedConversations'] = (types) =>
+    this.#ask('getBlockedConversations', [types], () =>
       this.store.conversations(types).filter((conversation) => conversation.blocked),
     )
 
-  readonly getUnreadConversations: ImEngine['getUnreadConversations'] = (types, answer) =>
-    this.#read('getUnreadConversations', [types], answer, () =>
+  readonly getUnreadConversations: ImEngine['getUnreadConversations'] = (types) =>
+    this.#ask('getUnreadConversations', [types], () =>
       this.store.conversations(types).filter((conversation) => conversation.unreadCount > 0),
     )
 
-  readonly getTotalUnreadCount: ImEngine['getTotalUnreadCount'] = (types, answer) =>
-    this.#read(
-      'getTotalUnreadCount',
-      [types],
-      (code, count) => answer(code, count ?? 0),
-      () => this.store.conversations(types).reduce((sum, conversation) => sum + conversation.unreadCount, 0),
+  readonly getTotalUnreadCount: ImEngine['getTotalUnreadCount'] = (types) =>
+    this.#ask('getTotalUnreadCount', [types], () =>
+      this.store.conversations(types).reduce((sum, conversation) => sum + conversation.unreadCount, 0),
     )
 
-  readonly removeConversation: ImEngine['removeConversation'] = (type, targetId, answer) =>
-    this.#write('removeConversation', [type, targetId], answer, () =>
+  readonly removeConversation: ImEngine['removeConversation'] = (type, targetId) =>
+    this.#ask('removeConversation', [type, targetId], () =>
       this.store.changeConversation(type, targetId, { listed: false, unreadCount: 0, top: false }),
     )
 
-  readonly setConversationTop: ImEngine['setConversationTop'] = (type, targetId, top, answer) =>
-    this.#write('setConversationTop', [type, targetId, top], answer, () =>
+  readonly setConversationTop: ImEngine['setConversationTop'] = (type, targetId, top) =>
+    this.#ask('setConversationTop', [type, targetId, top], () =>
       this.store.changeConversation(type, targetId, { top }),
     )
 
-  readonly setNotificationBlocked: ImEngine['setNotificationBlocked'] = (type, targetId, blocked, answer) =>
-    this.#write('setNotificationBlocked', [type, targetId, blocked], answer, () =>
+  readonly setNotificationBlocked: ImEngine['setNotificationBlocked'] = (type, targetId, blocked) =>
+    this.#ask('setNotificationBlocked', [type, targetId, blocked], () =>
       this.store.changeConversation(type, targetId, { blocked }),
     )
 
-  readonly getHistory: ImEngine['getHistory'] = (type, targetId, before, count, answer) =>
-    this.#read('getHistory', [type, targetId, before, count], answer, () =>
+  readonly getHistory: ImEngine['getHistory'] = (type, targetId, before, count) =>
+    this.#ask('getHistory', [type, targetId, before, count], () =>
       this.store.history(type, targetId, before, count),
     )
 
-  readonly getMessage: ImEngine['getMessage'] = (uid, answer) =>
-    this.#read('getMessage', [uid], answer, () => this.store.message(uid))
+  readonly getMessage: ImEngine['getMessage'] = (uid) =>
+    this.#ask('getMessage', [uid], () => this.store.message(uid))
 
-  readonly clearUnread: ImEngine['clearUnread'] = (type, targetId, until, answer) =>
-    this.#write('clearUnread', [type, targetId, until], answer, () =>
+  readonly clearUnread: ImEngine['clearUnread'] = (type, targetId, until) =>
+    this.#ask('clearUnread', [type, targetId, until], () =>
       this.store.changeConversation(type, targetId, { unreadCount: 0 }),
     )
 
-  readonly clearMessages: ImEngine['clearMessages'] = (type, targetId, until, answer) =>
-    this.#write('clearMessages', [type, targetId, until], answer, () =>
+  readonly clearMessages: ImEngine['clearMessages'] = (type, targetId, until) =>
+    this.#ask('clearMessages', [type, targetId, until], () =>
       this.store.deleteMessages(
         (message) =>
           message.conversationType === type &&
@@ -261,13 +258,13 @@ export class FakeImEngine implements ImEngine {
       ),
     )
 
-  readonly deleteMessages: ImEngine['deleteMessages'] = (uids, answer) =>
-    this.#write('deleteMessages', [uids], answer, () =>
+  readonly deleteMessages: ImEngine['deleteMessages'] = (uids) =>
+    this.#ask('deleteMessages', [uids], () =>
       this.store.deleteMessages((message) => uids.includes(message.uid)),
     )
 
-  readonly changeMessage: ImEngine['changeMessage'] = (target, change, answer) =>
-    this.#write('changeMessage', [target, change], answer, () => this.store.change(target.uid, change))
+  readonly changeMessage: ImEngine['changeMessage'] = (target, change) =>
+    this.#ask('changeMessage', [target, change], () => this.store.change(target.uid, change))
 
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage {
     return imMessage({
@@ -280,27 +277,29 @@ export class FakeImEngine implements ImEngine {
     })
   }
 
-  readonly insert: ImEngine['insert'] = (message, answer) =>
-    this.#read('insert', [message], answer, () => {
+  readonly insert: ImEngine['insert'] = (message) =>
+    this.#ask('insert', [message], () => {
       this.store.add(message, raisesUnread(message, this.registered))
       return message
     })
 
-  send(message: ImMessage, answer: ImAnswer): void {
+  send(message: ImMessage): Promise<number> {
     const refused = this.#begin('send', [message])
     const mayHaveArrived = this.store.isUnanswered(message.uid)
     this.store.change(message.uid, { sentStatus: 'sending' }, true)
-    const end = (code: number) => {
-      this.#settle(message, code)
-      answer(code)
-    }
-    if (this.status !== 'connected') {
-      // Nobody can say now whether an earlier attempt has arrived.
-      if (!mayHaveArrived) queueMicrotask(() => end(NOT_CONNECTED))
-      return
-    }
-    if (refused === null) this.#take(message)
-    this.#answer('send', () => end(refused ?? IM_OK))
+    return new Promise((answer) => {
+      const end = (code: number) => {
+        this.#settle(message, code)
+        answer(code)
+      }
+      if (this.status !== 'connected') {
+        // Nobody can say now whether an earlier attempt has arrived.
+        if (!mayHaveArrived) queueMicrotask(() => end(NOT_CONNECTED))
+        return
+      }
+      if (refused === null) this.#take(message)
+      this.#answer('send', () => end(refused ?? IM_OK))
+    })
   }
 
   /** The service takes each message once. */
@@ -328,15 +327,16 @@ export class FakeImEngine implements ImEngine {
     else this.#answerSchedule(runUnlessRestarted)
   }
 
-  #read<T>(operation: ImOperation, args: unknown[], answer: ImAnswer<T | null>, read: () => T | null): void {
+  /** Works at once; only the answer takes its time. */
+  async #ask<T>(operation: ImOperation, args: unknown[], work: () => T): Promise<T> {
     const refused = this.#begin(operation, args)
-    const value = refused === null ? read() : null
-    this.#answer(operation, () => answer(refused ?? IM_OK, value))
-  }
-
-  #write(operation: ImOperation, args: unknown[], answer: ImAnswer, write: () => unknown): void {
-    const refused = this.#begin(operation, args)
-    if (refused === null) write()
-    this.#answer(operation, () => answer(refused ?? IM_OK))
+    const answered = () => new Promise<void>((answer) => this.#answer(operation, answer))
+    if (refused !== null) {
+      await answered()
+      throw new ImError(refused)
+    }
+    const result = work()
+    await answered()
+    return result
   }
 }

@@ -2,11 +2,10 @@ import {
   IM_ALREADY_CONNECTED,
   IM_OK,
   IM_TOKEN_INVALID,
-  type ImAnswer,
   type ImContent,
-  type ImConversationChange,
   type ImConversationType,
   type ImEngine,
+  ImError,
   type ImMessage,
   type ImStatus,
 } from '../../im'
@@ -16,14 +15,12 @@ import { randomId } from '../../randomId'
 import { ImAccount } from './ImAccount'
 import { ImConnection } from './ImConnection'
 import { NOT_CONNECTED } from './ImOutbox'
-import type { ImStore } from './ImStore'
-import type { ImTransaction } from './ImTransaction'
+import { STORE_FAILED } from './ImStore'
 import { KnownUser } from './KnownUser'
 import { IM_PATH, type ServiceFrame, type WireMessage } from './protocol'
 
 /** There is no store to read: nobody has connected, or the service has not said yet whose token it is. */
 const NOT_OPEN = 33001
-const STORE_FAILED = 33002
 const CONNECT_TIMED_OUT = 31000
 const KICKED = 31010
 
@@ -112,68 +109,65 @@ export class BrowserImEngine implements ImEngine {
     if (this.status !== 'unconnected') this.#statusChanged('unconnected')
   }
 
-  readonly getConversations: ImEngine['getConversations'] = (types, startTime, count, answer) =>
-    this.#read(answer, null, (store) => store.conversations(types, startTime, count))
+  readonly getConversations: ImEngine['getConversations'] = async (types, startTime, count) =>
+    (await this.#opened.store).conversations(types, startTime, count)
 
-  readonly getConversation: ImEngine['getConversation'] = (type, targetId, answer) =>
-    this.#read(answer, null, (store) => store.conversation(type, targetId))
+  readonly getConversation: ImEngine['getConversation'] = async (type, targetId) =>
+    (await this.#opened.store).conversation(type, targetId)
 
-  readonly getBlockedConversations: ImEngine['getBlockedConversations'] = (types, answer) =>
-    this.#read(answer, null, (store) => store.marked('blocked', types))
+  readonly getBlockedConversations: ImEngine['getBlockedConversations'] = async (types) =>
+    (await this.#opened.store).marked('blocked', types)
 
-  readonly getUnreadConversations: ImEngine['getUnreadConversations'] = (types, answer) =>
-    this.#read(answer, null, (store) => store.marked('unread', types))
+  readonly getUnreadConversations: ImEngine['getUnreadConversations'] = async (types) =>
+    (await this.#opened.store).marked('unread', types)
 
-  readonly getTotalUnreadCount: ImEngine['getTotalUnreadCount'] = (types, answer) =>
-    this.#read(answer, 0, (store) => store.unreadCount(types))
+  readonly getTotalUnreadCount: ImEngine['getTotalUnreadCount'] = async (types) =>
+    (await this.#opened.store).unreadCount(types)
 
-  readonly getHistory: ImEngine['getHistory'] = (type, targetId, before, count, answer) =>
-    this.#read(answer, null, (store) => store.history(type, targetId, before, count))
+  readonly getHistory: ImEngine['getHistory'] = async (type, targetId, before, count) =>
+    (await this.#opened.store).history(type, targetId, before, count)
 
-  readonly getMessage: ImEngine['getMessage'] = (uid, answer) =>
-    this.#read(answer, null, (store) => store.message(uid))
+  readonly getMessage: ImEngine['getMessage'] = async (uid) => (await this.#opened.store).message(uid)
 
-  readonly removeConversation: ImEngine['removeConversation'] = (conversationType, targetId, answer) =>
-    this.#change(answer, { conversationType, targetId, removed: true }, (store, target) =>
+  readonly removeConversation: ImEngine['removeConversation'] = async (conversationType, targetId) =>
+    this.#opened.changeConversation({ conversationType, targetId, removed: true }, (store, target) =>
       store.removeConversation(target),
     )
 
-  readonly setConversationTop: ImEngine['setConversationTop'] = (conversationType, targetId, top, answer) =>
-    this.#change(answer, { conversationType, targetId }, (store, target) => store.mark(target, { top }))
+  readonly setConversationTop: ImEngine['setConversationTop'] = async (conversationType, targetId, top) =>
+    this.#opened.changeConversation({ conversationType, targetId }, (store, target) =>
+      store.mark(target, { top }),
+    )
 
-  readonly setNotificationBlocked: ImEngine['setNotificationBlocked'] = (
+  readonly setNotificationBlocked: ImEngine['setNotificationBlocked'] = async (
     conversationType,
     targetId,
     blocked,
-    answer,
   ) =>
-    this.#change(answer, { conversationType, targetId }, (store, target) => store.mark(target, { blocked }))
+    this.#opened.changeConversation({ conversationType, targetId }, (store, target) =>
+      store.mark(target, { blocked }),
+    )
 
-  readonly clearUnread: ImEngine['clearUnread'] = (conversationType, targetId, until, answer) =>
-    this.#change(answer, { conversationType, targetId }, (store, target) => store.clearUnread(target, until))
+  readonly clearUnread: ImEngine['clearUnread'] = async (conversationType, targetId, until) =>
+    this.#opened.changeConversation({ conversationType, targetId }, (store, target) =>
+      store.clearUnread(target, until),
+    )
 
-  readonly clearMessages: ImEngine['clearMessages'] = (conversationType, targetId, until, answer) =>
-    this.#change(
-      answer,
+  readonly clearMessages: ImEngine['clearMessages'] = async (conversationType, targetId, until) =>
+    this.#opened.changeConversation(
       { conversationType, targetId, clearedUntil: until || Number.POSITIVE_INFINITY },
       (store, target) => store.clearMessages(target, until),
     )
 
-  readonly deleteMessages: ImEngine['deleteMessages'] = (uids, answer) =>
-    this.#ask(answer, undefined, (account) => account.deleteMessages(uids))
+  readonly deleteMessages: ImEngine['deleteMessages'] = async (uids) => this.#opened.deleteMessages(uids)
 
-  readonly changeMessage: ImEngine['changeMessage'] = (target, change, answer) =>
-    this.#ask(answer, undefined, (account) => account.change(target, change))
+  readonly changeMessage: ImEngine['changeMessage'] = async (target, change) =>
+    this.#opened.change(target, change)
 
-  readonly insert: ImEngine['insert'] = (message, answer) =>
-    this.#ask(answer, null, async (account) => {
-      await account.insert(message)
-      return message
-    })
+  readonly insert: ImEngine['insert'] = async (message) => this.#opened.insert(message)
 
-  send(message: ImMessage, answer: ImAnswer): void {
-    if (this.#account) void this.#account.outbox.send(message).then(answer)
-    else queueMicrotask(() => answer(NOT_OPEN))
+  async send(message: ImMessage): Promise<number> {
+    return this.#account?.outbox.send(message) ?? NOT_OPEN
   }
 
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
@@ -192,6 +186,11 @@ export class BrowserImEngine implements ImEngine {
       log.error('A message cannot be made of this content', error)
       return null
     }
+  }
+
+  get #opened(): ImAccount {
+    if (!this.#account) throw new ImError(NOT_OPEN)
+    return this.#account
   }
 
   #statusChanged(status: ImStatus): void {
@@ -263,33 +262,5 @@ export class BrowserImEngine implements ImEngine {
         ? { kind: 'unknown', objectName: content.objectName, rawData: JSON.stringify(content.fields) }
         : content,
     })
-  }
-
-  #read<T>(answer: ImAnswer<T>, otherwise: T, read: (store: ImStore) => Promise<T>): void {
-    this.#ask(answer, otherwise, async ({ store }) => read(await store))
-  }
-
-  #change(
-    answer: ImAnswer,
-    news: ImConversationChange,
-    change: (store: ImTransaction, target: ImConversationChange) => Promise<void>,
-  ): void {
-    this.#ask(answer, undefined, (account) =>
-      account.changeConversation(news, (store) => change(store, news)),
-    )
-  }
-
-  #ask<T>(answer: ImAnswer<T>, otherwise: T, run: (account: ImAccount) => Promise<T>): void {
-    if (!this.#account) {
-      queueMicrotask(() => answer(NOT_OPEN, otherwise))
-      return
-    }
-    run(this.#account).then(
-      (value) => answer(IM_OK, value),
-      (error) => {
-        log.error('The message store failed', error)
-        answer(STORE_FAILED, otherwise)
-      },
-    )
   }
 }

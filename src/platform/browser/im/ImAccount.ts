@@ -80,9 +80,10 @@ export class ImAccount {
     await this.outbox.recover().catch((error) => log.error('Unanswered messages could not be read', error))
   }
 
-  async insert(message: ImMessage): Promise<void> {
+  async insert(message: ImMessage): Promise<ImMessage> {
     await (await this.store).change((change) => change.add([message], this.options.raisesUnread))
     this.#windows.tell({ inserted: message })
+    return message
   }
 
   async change(target: ImMessageId, change: ImMessageChange): Promise<void> {
@@ -92,9 +93,9 @@ export class ImAccount {
 
   async changeConversation(
     conversation: ImConversationChange,
-    change: (store: ImTransaction) => Promise<void>,
+    change: (store: ImTransaction, target: ImConversationChange) => Promise<void>,
   ): Promise<void> {
-    await (await this.store).change(change)
+    await (await this.store).change((store) => change(store, conversation))
     this.#windows.tell({ conversation })
   }
 

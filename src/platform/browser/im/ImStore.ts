@@ -1,8 +1,11 @@
 import { type DBSchema, type IDBPDatabase, type IDBPTransaction, openDB } from 'idb'
-import type { ImConversation, ImConversationType, ImMessage } from '../../im'
+import { type ImConversation, type ImConversationType, ImError, type ImMessage } from '../../im'
+import { log } from '../../log'
 import { LeftPage } from '../LeftPage'
 import { type ImStores, ImTransaction } from './ImTransaction'
 import { type ConversationRow, conversationKey, type MessageRow } from './rows'
+
+export const STORE_FAILED = 33002
 
 export interface ImSchema extends DBSchema {
   messages: {
@@ -59,7 +62,7 @@ export class ImStore {
       terminated: forget,
     }).catch((error) => {
       forget()
-      throw error
+      throw failure(error)
     })
     return this.#db
   }
@@ -90,7 +93,7 @@ export class ImStore {
         } catch {
           // It has ended already.
         }
-        throw error
+        throw failure(error)
       }
     }
   }
@@ -159,6 +162,11 @@ export class ImStore {
     )
     return rows.map(messageOf)
   }
+}
+
+function failure(error: unknown): ImError {
+  log.error('The message store failed', error)
+  return new ImError(STORE_FAILED)
 }
 
 function createStores(db: IDBPDatabase<ImSchema>): void {

@@ -1,0 +1,53 @@
+import 'fake-indexeddb/auto'
+import { expect, test } from 'vitest'
+import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
+import { KnownUser } from '~/platform/browser/im/KnownUser'
+import { FakeImEngine } from '~/platform/fake/FakeImEngine'
+import type { ImEngine } from '~/platform/im'
+import { ImOperations } from './ImOperations'
+
+class Operations extends ImOperations {
+  protected override isOpen = true
+
+  constructor(protected override engine: ImEngine) {
+    super()
+  }
+}
+
+/** An engine whose service never answers: the messages on the device can be read and changed all the same. */
+function browserEngine(): ImEngine {
+  const kept = new Map<string, string>()
+  const memory = {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => void kept.set(key, value),
+  }
+  new KnownUser(memory).remember('token', '7')
+  class SilentSocket {
+    close() {}
+  }
+  return new BrowserImEngine({
+    serviceUrl: 'http://127.0.0.1',
+    storeName: (userId) => `operations.${userId}`,
+    memory,
+    WebSocket: SilentSocket as unknown as typeof WebSocket,
+  })
+}
+
+test.each([
+  ['a browser', browserEngine],
+  ['tests', () => new FakeImEngine()],
+])('the engine of %s stores changes in the order of the calls', async (_, create) => {
+  const engine = create()
+  engine.connect('token', 5, { databaseOpened() {}, connected() {} })
+  const operations = new Operations(engine)
+  const message = engine.createMessage('private', '8', { kind: 'text', text: '在吗' })!
+  const done = await Promise.all([
+    operations.insertMessage(message).then(Boolean),
+    operations.changeMessage(message, { extra: '1' }),
+    operations.changeMessage(message, { extra: '2' }),
+    operations.clearMessages('9'),
+  ])
+  expect(done).toEqual([true, true, true, true])
+  expect((await operations.getLocalMessage(message.uid))?.extra).toBe('2')
+  engine.disconnect({ receivePush: false })
+})
