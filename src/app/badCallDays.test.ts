@@ -198,8 +198,8 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
       while (!isDone) await pass(1000)
       // By then the caller has given up, and the service has missed who stays away.
       await pass(90_000)
-      const { state } = callProvider().state
-      expect([state === 'ended' || state === 'idle', world.platform.rtc.microphoneOn]).toEqual([true, false])
+      const { phase } = callProvider().state
+      expect([phase === 'ended' || phase === 'idle', world.platform.rtc.microphoneOn]).toEqual([true, false])
     }
     day.isBad = false
     for (let connects = 0; connects < 3; connects++) {

@@ -74,7 +74,7 @@ test('a call rings, is taken, and ends for both when she hangs up', async () => 
   expect([ongoing(callId).acceptedAt, app.phone.rtc.microphoneOn]).toEqual([expect.any(Number), true])
   const bill = await ask('hangUp', { callId, duration: 0 })
   await soon(() =>
-    expect(call.state).toMatchObject({ state: 'ended', endInfo: { message: '对方已挂断，通话结束' } }),
+    expect(call.state).toMatchObject({ phase: 'ended', endInfo: { message: '对方已挂断，通话结束' } }),
   )
   expect(app.phone.rtc.microphoneOn).toBe(false)
   const { duration, totalBeans, billUserId } = bill
@@ -124,7 +124,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   const bought = showRechargeFastBottomSheet()
   await soon(() => expect(app.layers.state.layers.some(({ leaving }) => !leaving)).toBe(true))
   await ask('cancel', { callId: cut, cancelType: 'NORMAL' })
-  await soon(async () => expect((await myCall()).state.state).toBe('ended'))
+  await soon(async () => expect((await myCall()).state.phase).toBe('ended'))
   expect(app.pageStack.top?.path).toBe('/phone-call')
   app.pageStack.back()
   await bought
@@ -168,7 +168,7 @@ test('a logout ends the call at the service too', async () => {
   const call = await myCall()
   await call.acceptCall()
   await logout()
-  expect([ongoing(callId).result, call.state.state, app.phone.rtc.microphoneOn]).toEqual([
+  expect([ongoing(callId).result, call.state.phase, app.phone.rtc.microphoneOn]).toEqual([
     ...['finished', 'ended', false],
   ])
 })
@@ -213,7 +213,7 @@ test('he calls her: she refuses, or he pays for what they have talked', async ()
     )
   const call = await myCall()
   await place()
-  expect([call.state.state, app.pageStack.top?.path]).toEqual(['calling', '/phone-call'])
+  expect([call.state.phase, app.pageStack.top?.path]).toEqual(['calling', '/phone-call'])
   await ask('refuse', { callId: call.state.callInfo?.callId })
   await soon(() => expect(call.state.endInfo).toEqual({ message: '对方已拒绝' }))
 
@@ -223,7 +223,7 @@ test('he calls her: she refuses, or he pays for what they have talked', async ()
   await call.startOutgoingRtc()
   const callId = call.state.callInfo?.callId ?? 0
   await ask('accept', { callId })
-  await soon(() => expect(call.state.state).toBe('accepted'))
+  await soon(() => expect(call.state.phase).toBe('accepted'))
   // The sound of the test has no line to the service.
   for (const id of [ids.her, ids.him]) ongoing(callId).channel.set(id, { close() {} } as WebSocket)
   await call.hangUp()

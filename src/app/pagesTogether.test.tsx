@@ -162,7 +162,7 @@ test('a call that rings is left by its button alone, and then given up', async (
   callProvider().startOutgoingCall(NetCallBean.make(call), false)
   const page = await open('/phone-call')
   await act(async () => void pageStack.back())
-  expect([pageStack.top, callProvider().state.state]).toEqual([page, 'calling'])
+  expect([pageStack.top, callProvider().state.phase]).toEqual([page, 'calling'])
   await tap('挂断')
   await waitFor(() => expect(names()).toContain('cancel'))
   expect(pageStack.top).not.toBe(page)

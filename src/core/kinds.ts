@@ -117,7 +117,7 @@ export const flag = Object.assign(
 )
 
 /** A truth value, written as a JSON boolean. */
-export const bool = Object.assign(
+export const jsonBool = Object.assign(
   (missing = false): Kind<boolean> => scalar(missing, (value) => parseBool(value, missing)),
   {
     plain: (missing = false): Kind<boolean> => scalar(missing, (value) => (isFlag(value) ? value : missing)),

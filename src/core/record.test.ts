@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import {
   at,
-  bool,
   flag,
   int,
+  jsonBool,
   type Kind,
   list,
   map,
@@ -24,7 +24,7 @@ const User = record('User', {
   name: text(),
   token: secret(text()),
   vip: flag(),
-  online: bool(),
+  online: jsonBool(),
   months: int(1),
   tags: list(Tag),
   best: object(Tag),
@@ -54,7 +54,7 @@ describe('kinds', () => {
     ['flag()', flag(), 'True', true],
     ['flag.strict()', flag.strict(), 'True', wrong],
     ['flag.orNull()', flag.orNull(), 'maybe', null],
-    ['bool.plain()', bool.plain(true), 'False', true],
+    ['jsonBool.plain()', jsonBool.plain(true), 'False', true],
     ['list()', list(int()), ['1', null, 2], [1, 0, 2]],
     ['list()', list(int()), 'no list', []],
     ['list.strict()', list.strict(int()), 'no list', wrong],

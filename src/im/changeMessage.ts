@@ -1,5 +1,5 @@
 import type { ImMessageChange } from '~/platform/im'
-import { changedMessage } from '~/platform/imMessages'
+import { withChange } from '~/platform/imMessages'
 import { imManager } from './connection/IMManager'
 import { parseImMessage } from './decode/parseImMessage'
 import { eventBus } from './events/eventBus'
@@ -9,5 +9,5 @@ import type { ChatMessage } from './models/ChatMessage'
 export function changeMessage({ sdkMessage }: ChatMessage, change: ImMessageChange): ChatMessage {
   void imManager.changeMessage(sdkMessage, change)
   eventBus.publish('messageChanged', { target: sdkMessage, change })
-  return parseImMessage(changedMessage(sdkMessage, change))
+  return parseImMessage(withChange(sdkMessage, change))
 }

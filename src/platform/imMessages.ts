@@ -24,7 +24,7 @@ export function imMessage(
 }
 
 /** The message after the change. Once sent it stays sent: the peer has it. */
-export function changedMessage<M extends ImMessage>(message: M, change: ImMessageChange): M {
+export function withChange<M extends ImMessage>(message: M, change: ImMessageChange): M {
   const { localExtra, ...fields } = change
   return {
     ...message,

@@ -1,5 +1,5 @@
 import { parseString } from '~/core/json'
-import { bool, maybe, type RecordOf, record, text } from '~/core/record'
+import { jsonBool, maybe, type RecordOf, record, text } from '~/core/record'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -15,7 +15,7 @@ const NativeVerifyResult = record('NativeVerifyResult', {
   /** "cancel" when the user has left it. */
   status: text.strict('error'),
   message: text.strict(),
-  shouldSave: { ...bool(), read: isYes },
+  shouldSave: { ...jsonBool(), read: isYes },
   code: maybe(text.strict()),
   domain: text.strict(),
   reason: text.strict(),

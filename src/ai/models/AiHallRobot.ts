@@ -1,5 +1,5 @@
 import { parseString } from '~/core/json'
-import { bool, flag, int, type Kind, list, type RecordOf, record, text } from '~/core/record'
+import { flag, int, jsonBool, type Kind, list, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
 const texts = list(text())
@@ -63,7 +63,7 @@ export const AiHallListData = record('AiHallListData', {
   hasMore: flag(),
   /** Of the next page. */
   offset: int(),
-  isLoadingMore: bool.strict(),
+  isLoadingMore: jsonBool.strict(),
 })
 export type AiHallListData = RecordOf<typeof AiHallListData>
 
@@ -94,7 +94,7 @@ export const AiVoiceOption = record('AiVoiceOption', {
   voiceName: text(),
   /** A sample to listen to. */
   demoFileUrl: text(),
-  isUserVoice: bool(),
+  isUserVoice: jsonBool(),
 })
 export type AiVoiceOption = RecordOf<typeof AiVoiceOption>
 

@@ -1,8 +1,8 @@
-import { bool, mapOf, type RecordOf, real, record, text } from '~/core/record'
+import { jsonBool, mapOf, type RecordOf, real, record, text } from '~/core/record'
 
 /** The beauty settings as they are stored. Items and tabs that this version doesn't know may be among them. */
 export const BeautyPanelConfig = record('BeautyPanelConfig', {
-  enabled: bool.plain(),
+  enabled: jsonBool.plain(),
   primaryValues: mapOf(real.plain()),
   secondaryValues: mapOf(real.plain()),
   selectedItems: mapOf(text()),

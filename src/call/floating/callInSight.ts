@@ -21,18 +21,18 @@ export const callInSight = perUser((login) => {
   const buying = isBuying()
   const showWindow = showWhileCovered({
     page: PAGE,
-    isOn: () => call.state.state === 'accepted',
+    isOn: () => call.state.phase === 'accepted',
     draw: () => createElement(CallFloatWindow),
     signal: login,
   })
   const closePage = () => {
     const page = pageIn(pageStack.pages)
-    if (page && call.state.state === 'ended' && !buying.state) pageStack.close(page.key)
+    if (page && call.state.phase === 'ended' && !buying.state) pageStack.close(page.key)
   }
   const options = { signal: login }
-  call.subscribe(({ state, endInfo }, before) => {
-    if (state === 'ended' && before.state !== 'ended') {
-      const wasInSight = before.state === 'accepted' || pageIn(pageStack.pages)
+  call.subscribe(({ phase, endInfo }, before) => {
+    if (phase === 'ended' && before.phase !== 'ended') {
+      const wasInSight = before.phase === 'accepted' || pageIn(pageStack.pages)
       if (endInfo?.message && wasInSight) showToast(endInfo.message)
       closePage()
     }
@@ -41,6 +41,6 @@ export const callInSight = perUser((login) => {
   buying.subscribe(closePage, options)
   pageStack.subscribe(({ pages }, before) => {
     // Nobody has answered yet, and nothing would show that it still rings.
-    if (pageIn(before.pages) && !pageIn(pages) && call.state.state !== 'accepted') void call.hangUp()
+    if (pageIn(before.pages) && !pageIn(pages) && call.state.phase !== 'accepted') void call.hangUp()
   }, options)
 })

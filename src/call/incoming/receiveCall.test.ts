@@ -12,7 +12,7 @@ import { incomingCallPriceLine, receiveCall } from './receiveCall'
 const windows = () => layers.state.layers.filter(({ leaving }) => !leaving).length
 const isRinging = () =>
   world.platform.audio.players.some(({ source, disposed }) => source.includes('ring') && !disposed)
-const state = () => callProvider().state.state
+const phase = () => callProvider().state.phase
 const types = () => records().map(({ type }) => type)
 
 beforeEach(() => {
@@ -24,14 +24,14 @@ test('it rings and vibrates until the call is over, however often the service sa
   void receiveCall(CALL)
   await pass(100)
   await receiveCall(CALL)
-  expect([state(), windows(), isRinging(), asked]).toEqual(['waiting', 1, true, []])
+  expect([phase(), windows(), isRinging(), asked]).toEqual(['waiting', 1, true, []])
   await pass(5000)
   expect(world.platform.vibration.log).toEqual([500, 500, 500])
   tell('NetCallCancel')
   await pass(5000)
   expect([windows(), isRinging(), world.platform.vibration.log.at(-1)]).toEqual([0, false, 'cancel'])
   await receiveCall(CALL)
-  expect([state(), types()]).toEqual(['ended', ['CANCEL']])
+  expect([phase(), types()]).toEqual(['ended', ['CANCEL']])
 })
 
 // Between the ring of the service and the description of the call it may all be over.
@@ -46,7 +46,7 @@ test.each([
   })
   await receiveCall(CALL)
   await pass(100)
-  expect([state(), windows(), isRinging(), types()]).toEqual(['ended', 0, false, expected])
+  expect([phase(), windows(), isRinging(), types()]).toEqual(['ended', 0, false, expected])
 })
 
 test('a call that was given up while the app was closed is remembered by one window', async () => {
@@ -54,16 +54,16 @@ test('a call that was given up while the app was closed is remembered by one win
   await receiveCall(CALL)
   world.engine.isFirstWindow = false
   await receiveCall(CALL + 1)
-  expect([state(), types()]).toEqual(['idle', ['CANCEL']])
+  expect([phase(), types()]).toEqual(['idle', ['CANCEL']])
 })
 
 test('during a call everybody else is told that the user is busy, also one who comes while it begins', async () => {
   world.answers.set('info', (body) => {
-    if (state() === 'idle') callProvider().startOutgoingCall(callOf(ME), false)
+    if (phase() === 'idle') callProvider().startOutgoingCall(callOf(ME), false)
     return NetCallBean.write(callOf(PEER, body))
   })
   for (const callId of [CALL + 1, CALL + 2, CALL + 2]) await receiveCall(callId)
-  expect([state(), windows(), asked]).toEqual(['calling', 0, ['busy', 'busy']])
+  expect([phase(), windows(), asked]).toEqual(['calling', 0, ['busy', 'busy']])
   expect(types()).toEqual(['MINE_REFUSE', 'MINE_REFUSE'])
 })
 
@@ -71,7 +71,7 @@ test('in an app that is locked for the young nothing rings', async () => {
   teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
   await receiveCall(CALL)
   await pass(100)
-  expect([state(), windows(), isRinging(), asked]).toEqual(['idle', 0, false, ['busy']])
+  expect([phase(), windows(), isRinging(), asked]).toEqual(['idle', 0, false, ['busy']])
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { bool, flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { flag, int, jsonBool, list, object, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
 export const VideoMaskInfo = record('VideoMaskInfo', {
@@ -41,7 +41,7 @@ export const NetCallBean = record('NetCallBean', {
   token: text.strict(),
   /** Coins a minute. */
   beans: int.strict(),
-  unconfirmed: bool.plain(),
+  unconfirmed: jsonBool.plain(),
   /** "True" when the caller has given up already. */
   canceled: text.strict(),
   ticketCnt: int.strict(),

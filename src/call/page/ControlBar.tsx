@@ -13,9 +13,9 @@ interface Props {
 
 /** What the user can do with his call. */
 export function ControlBar({ onClose, onMinimise, onMore }: Props) {
-  const { isVideo, state } = useWatch(callProvider)
+  const { isVideo, phase } = useWatch(callProvider)
   const { muted, speakerOn } = useWatch(agoraService)
-  const isConnected = state === 'accepted'
+  const isConnected = phase === 'accepted'
   return (
     <div className={css.bar} role="toolbar" aria-label="通话">
       <button type="button" className={css.close} aria-label="挂断" onClick={onClose}>

@@ -8,11 +8,11 @@ import { usePeer } from './usePeer'
 /** Who is at the other end, and while it rings what happens. */
 export function PeerCard() {
   const { name, headPic, sex } = usePeer()
-  const { state, isVideo, isLoading } = useWatch(callProvider)
+  const { phase, isVideo, isLoading } = useWatch(callProvider)
   // Leaves the middle to the user's own picture.
-  const beside = isVideo && state === 'calling'
+  const beside = isVideo && phase === 'calling'
   const status =
-    state === 'calling' ? '正在呼叫对方，等待接通' : state === 'waiting' && isLoading ? '正在接听通话' : null
+    phase === 'calling' ? '正在呼叫对方，等待接通' : phase === 'waiting' && isLoading ? '正在接听通话' : null
   return (
     <div className={css.card} data-beside={beside} data-video={isVideo}>
       <span className={css.portrait} data-ringing={status !== null}>

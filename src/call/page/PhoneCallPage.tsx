@@ -27,7 +27,7 @@ const TIP_MS = 5000
 
 /** A call on the whole screen, from its first ring on. The call itself goes on without the page. */
 export default function PhoneCallPage() {
-  const { state, isVideo, elapsedSeconds } = useWatch(callProvider)
+  const { phase, isVideo, elapsedSeconds } = useWatch(callProvider)
   const isReal = useWatch(agoraService, (rtc) => rtc.localRealUser)
   const page = usePage()
   const { userId } = usePeer()
@@ -36,12 +36,12 @@ export default function PhoneCallPage() {
   const [isGiving, setGiving] = useState(false)
   const [answer, isAnswering] = useCallStart()
   // While it rings only the close button leaves the page.
-  useBack(() => state !== 'ended')
+  useBack(() => phase !== 'ended')
 
-  const isConnected = state === 'accepted'
+  const isConnected = phase === 'accepted'
   const isLive = isVideo && isConnected
   /** Who waits for an answer sees himself. */
-  const showsMe = isVideo && isReal && state === 'calling'
+  const showsMe = isVideo && isReal && phase === 'calling'
   const hidesControls = isLive && isBare
 
   const close = async () => {
@@ -105,14 +105,14 @@ export default function PhoneCallPage() {
             <p className={css.timer}>通话时长 {formatCallTimer(elapsedSeconds)}</p>
           </>
         )}
-        {state === 'waiting' && !isAnswering && (
+        {phase === 'waiting' && !isAnswering && (
           <button type="button" className={css.accept} onClick={() => void answer()}>
             <Icon name={isVideo ? 'video' : 'phone'} size={28} />
             接听
           </button>
         )}
       </div>
-      {isVideo && !isOhos() && (state === 'calling' || state === 'waiting') && <MoreTip />}
+      {isVideo && !isOhos() && (phase === 'calling' || phase === 'waiting') && <MoreTip />}
       {isConnected && <GiftBannerLanes raised={isGiving} />}
       <GiftEffects />
     </div>

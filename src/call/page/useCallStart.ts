@@ -15,24 +15,24 @@ import { useWatch } from '~/ui/useWatch'
  */
 export function useCallStart(): [answer: () => Promise<void>, isAnswering: boolean] {
   const { signal, pop } = usePage()
-  const rings = useWatch(callProvider, ({ state }) => state === 'calling')
+  const rings = useWatch(callProvider, ({ phase }) => phase === 'calling')
   const [answer, isAnswering] = useGuarded(async () => {
     const call = callProvider()
     if (!(await ensureCallPermissions(call.state.isVideo, signal)) || signal.aborted) return
-    if (!(await call.acceptCall()) && call.state.state === 'waiting') showToast('接听失败，请重试')
+    if (!(await call.acceptCall()) && call.state.phase === 'waiting') showToast('接听失败，请重试')
   })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page
   useEffect(() => {
     const call = callProvider()
-    const { state, endInfo, isVideo } = call.state
+    const { phase, endInfo, isVideo } = call.state
     Object.assign(agoraService.hooks, {
       onJoined: () => log(`PhoneCallPage: Agora加入频道成功${isVideo ? '，设置本地视频' : ''}`),
       onError: (text: string) => log(`PhoneCallPage: Agora错误: ${text}`),
     })
-    if (state === 'calling') void call.startOutgoingRtc()
-    else if (state === 'waiting') void answer()
-    else if (state !== 'accepted') {
+    if (phase === 'calling') void call.startOutgoingRtc()
+    else if (phase === 'waiting') void answer()
+    else if (phase !== 'accepted') {
       // It was over before the page was there.
       log('PhoneCallPage: callInfo 为空，异常退出')
       if (endInfo?.message) showToast(endInfo.message)

@@ -46,7 +46,7 @@ test('a call is placed as it was chosen, and its page opens', async () => {
   expect(bodies).toEqual([
     { friendId: PEER, callType: 'Video', sourceType: 'Chat', useFreeTime: 'true', prodId: 3 },
   ])
-  expect(callProvider().state).toMatchObject({ state: 'calling', isVideo: true, callInfo: { callId: CALL } })
+  expect(callProvider().state).toMatchObject({ phase: 'calling', isVideo: true, callInfo: { callId: CALL } })
   expect(push).toHaveBeenCalledWith('/phone-call')
 })
 
@@ -94,7 +94,7 @@ test('a call that has ended before its description has come opens no page', asyn
     return NetCallBean.write(callOf(ME))
   })
   await createCall(video, request, page.signal)
-  expect([callProvider().state.state, world.toast.mock.calls.flat()]).toEqual(['ended', ['对方忙']])
+  expect([callProvider().state.phase, world.toast.mock.calls.flat()]).toEqual(['ended', ['对方忙']])
   expect(push).not.toHaveBeenCalled()
 })
 
@@ -113,7 +113,7 @@ test.each([
   })
   await createCall(video, request, page.signal)
   expect([asked, world.toast.mock.calls.flat()]).toEqual([['cancel'], words])
-  expect(callProvider().state.state).not.toBe('calling')
+  expect(callProvider().state.phase).not.toBe('calling')
 })
 
 test.each([

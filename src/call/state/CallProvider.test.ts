@@ -93,7 +93,7 @@ const cases = rows.flatMap(([event = '', ...cells]) =>
 
 afterEach(() => {
   // Whatever has happened to it: a call that is over leaves nothing on.
-  if (me().state !== 'ended') return
+  if (me().phase !== 'ended') return
   const { microphoneOn, cameraOn, joined } = rtc()
   expect({ microphoneOn, cameraOn, joined }).toEqual({ microphoneOn: false, cameraOn: false, joined: null })
   expect([inCallProvider.state, currentCall.state, world.platform.wakeLock.enabled]).toEqual([
@@ -106,16 +106,16 @@ afterEach(() => {
 describe('each event in each state', () => {
   test.each(cases)('$event while $situation: $outcome', async ({ event, situation, outcome }) => {
     await situations[situation]()
-    const before = { state: me().state, records: records().length }
+    const before = { state: me().phase, records: records().length }
     asked.length = 0
     for (const kind of pushes) tell(kind, { ...bill, callId: CALL + 1 })
-    expect(me().state).toBe(before.state)
+    expect(me().phase).toBe(before.state)
 
     await events[event]?.()
     await pass(100)
     const seen = () =>
       [
-        me().state === before.state ? '' : me().state,
+        me().phase === before.state ? '' : me().phase,
         ...asked,
         records()
           .slice(before.records)
@@ -126,7 +126,7 @@ describe('each event in each state', () => {
         .join(' ')
     expect(seen()).toBe(outcome)
     // The service says everything twice, and much too late.
-    if (me().state === 'ended') {
+    if (me().phase === 'ended') {
       for (const again of Object.values(events)) await again()
       agoraService.hooks.onRemoteJoined?.(PEER)
       agoraService.hooks.onRemoteLeft?.(PEER, true)
@@ -170,7 +170,7 @@ describe('an answer that comes after the end of the call brings nothing back', (
     letGo()
     await done
     await pass(20_000)
-    expect(me()).toMatchObject({ state: 'ended', error: null, elapsedSeconds: 0 })
+    expect(me()).toMatchObject({ phase: 'ended', error: null, elapsedSeconds: 0 })
     expect([rtc().microphoneOn, rtc().cameraOn, rtc().joined]).toEqual([false, false, null])
   })
 })
@@ -190,11 +190,11 @@ describe('taking a call', () => {
       throw new Error('in use')
     }
     expect(await callProvider().acceptCall()).toBe(false)
-    expect(me()).toMatchObject({ state: 'waiting', error: '接听失败' })
+    expect(me()).toMatchObject({ phase: 'waiting', error: '接听失败' })
     expect([asked, rtc().microphoneOn]).toEqual([[], false])
     delete rtc().answer.openDevices
     expect(await callProvider().acceptCall()).toBe(true)
-    expect(me()).toMatchObject({ state: 'accepted', error: null })
+    expect(me()).toMatchObject({ phase: 'accepted', error: null })
   })
 
   // Every window of the account rings, and hears when one of them has answered.
@@ -209,7 +209,7 @@ describe('taking a call', () => {
       return answer()
     })
     await callProvider().acceptCall()
-    expect([me().state, rtc().microphoneOn]).toEqual([state, state === 'accepted'])
+    expect([me().phase, rtc().microphoneOn]).toEqual([state, state === 'accepted'])
     expect(records()).toEqual([])
   })
 })
@@ -221,7 +221,7 @@ test('a call that another window takes while the microphone opens is not asked f
   await pass(10)
   tell('NetCallAccept')
   letGo()
-  expect([await done, me().state, asked, records()]).toEqual([false, 'ended', [], []])
+  expect([await done, me().phase, asked, records()]).toEqual([false, 'ended', [], []])
 })
 
 test('a caller without a microphone gives up, and says so', async () => {
@@ -231,7 +231,7 @@ test('a caller without a microphone gives up, and says so', async () => {
   }
   await callProvider().startOutgoingRtc()
   expect(world.toast).toHaveBeenCalledWith('发起通话失败，请重试')
-  expect([me().state, asked]).toEqual(['ended', ['cancel']])
+  expect([me().phase, asked]).toEqual(['ended', ['cancel']])
 })
 
 test('who gives up while the other accepts hangs up, and reads what it has cost', async () => {
@@ -252,16 +252,16 @@ test('who has no coins for the minutes of another is sold some, and can still ta
   expect(await callProvider().acceptCall()).toBe(false)
   expect(world.toast).toHaveBeenCalledWith('余额不足')
   await vi.dynamicImportSettled()
-  expect([me().state, layers.shown().length]).toEqual(['waiting', 1])
+  expect([me().phase, layers.shown().length]).toEqual(['waiting', 1])
 })
 
 test('after ten seconds without the other side the call ends', async () => {
   await situations.calling()
   tell('NetCallAccept')
   await pass(9900)
-  expect(me().state).toBe('accepted')
+  expect(me().phase).toBe('accepted')
   await pass(200)
-  expect(me()).toMatchObject({ state: 'ended', endInfo: { message: '对方未加入，通话结束' } })
+  expect(me()).toMatchObject({ phase: 'ended', endInfo: { message: '对方未加入，通话结束' } })
   expect(asked).toEqual(['hangUp'])
 })
 
@@ -274,9 +274,9 @@ test('nobody stays alone in a call: who has left has ten seconds to come back', 
   await pass(20_000)
   await leaves?.()
   await pass(9900)
-  expect(me().state).toBe('accepted')
+  expect(me().phase).toBe('accepted')
   await pass(200)
-  expect(me()).toMatchObject({ state: 'ended', endInfo: { message: '通话已结束' } })
+  expect(me()).toMatchObject({ phase: 'ended', endInfo: { message: '通话已结束' } })
   expect(asked).toEqual(['accept', 'hangUp'])
 })
 
@@ -287,7 +287,7 @@ test('the length of a call comes from the clock', async () => {
   expect(world.platform.wakeLock.enabled).toBe(true)
   const ended = callProvider().endCall('localHangUp')
   // Before the service has heard of it.
-  expect([me().state, rtc().microphoneOn, inCallProvider.state]).toEqual(['ended', false, false])
+  expect([me().phase, rtc().microphoneOn, inCallProvider.state]).toEqual(['ended', false, false])
   await ended
   expect(records()).toMatchObject([
     { duration: 61, callType: 'Video', createUserID: PEER, needRefresh: false },
@@ -326,7 +326,7 @@ test('the next call that rings does not open the camera, however the last one ha
 test('who logs out hangs up, while the service still knows him', async () => {
   await situations.talking()
   await moments.activitiesEnd.run()
-  expect([me().state, asked]).toEqual(['ended', ['accept', 'hangUp']])
+  expect([me().phase, asked]).toEqual(['ended', ['accept', 'hangUp']])
 })
 
 test('a session that ends without him leaves neither microphone nor camera on', async () => {

@@ -67,17 +67,17 @@ export class CallProvider extends Notifier<CallProviderState> {
   /** A call that the service has created. The page that opens then calls `startOutgoingRtc`. */
   startOutgoingCall(call: NetCallBean, isVideo: boolean): void {
     this.#begin(call, isVideo, 'calling')
-    this.#after(NO_ANSWER_MS, () => this.state.state === 'calling' && this.endCall('localTimeout'))
+    this.#after(NO_ANSWER_MS, () => this.state.phase === 'calling' && this.endCall('localTimeout'))
   }
 
   setIncomingCallInfo(call: NetCallBean, isVideo: boolean): void {
     this.#begin(call, isVideo, 'called')
-    this.#after(RINGING_MS, () => this.state.state === 'waiting' && this.endCall('remoteCancel'))
+    this.#after(RINGING_MS, () => this.state.phase === 'waiting' && this.endCall('remoteCancel'))
   }
 
   /** Whether something that the service tells is about the call that is going on. */
   isCurrentCall(callId: number): boolean {
-    return isOn(this.state.state) && callId !== 0 && callId === this.state.callInfo?.callId
+    return isOn(this.state.phase) && callId !== 0 && callId === this.state.callInfo?.callId
   }
 
   /** The caller's microphone and camera, and his way into the channel. Without them the call is given up. */
@@ -97,8 +97,8 @@ export class CallProvider extends Notifier<CallProviderState> {
    */
   async acceptCall(): Promise<boolean> {
     const call = this.#call
-    const { state, callInfo, isVideo } = this.state
-    if (state !== 'waiting' || !callInfo || this.#accept) return false
+    const { phase, callInfo, isVideo } = this.state
+    if (phase !== 'waiting' || !callInfo || this.#accept) return false
     log(`CallProvider: 开始接听 callId=${callInfo.callId}`)
     this.#accept = 'asked'
     this.#change({ isLoading: true })
@@ -123,7 +123,7 @@ export class CallProvider extends Notifier<CallProviderState> {
 
   /** The user leaves the call, however far it has come. */
   async hangUp(): Promise<void> {
-    const reason = ownEnds[this.state.state]
+    const reason = ownEnds[this.state.phase]
     if (reason) await this.endCall(reason)
   }
 
@@ -132,9 +132,9 @@ export class CallProvider extends Notifier<CallProviderState> {
    * everything off. A call that only rings here may ring in other windows of the account.
    */
   #appIsGone(): void {
-    const { state, callInfo } = this.state
-    const reason = ownEnds[state]
-    if (!callInfo || !reason || (state === 'waiting' && !this.#accept)) return
+    const { phase, callInfo } = this.state
+    const reason = ownEnds[phase]
+    if (!callInfo || !reason || (phase === 'waiting' && !this.#accept)) return
     tellLastWord(callInfo.callId, callEnds[reason], this.#seconds())
   }
 
@@ -143,22 +143,22 @@ export class CallProvider extends Notifier<CallProviderState> {
    * returns; the promise waits for the service and the record in the chat.
    */
   async endCall(reason: CallEndReason, told?: NetCallHangUpBean): Promise<void> {
-    const { state, callInfo, userType } = this.state
-    if (!isOn(state)) return
+    const { phase, callInfo, userType } = this.state
+    if (!isOn(phase)) return
     const end = callEnds[reason]
     const callId = callInfo?.callId ?? 0
     const seconds = this.#seconds()
     log(`[CALL_RECORD] _endCall reason=${reason} callId=${callId}`)
     void this.rtc.leaveChannel()
     this.#accept = null
-    this.#change({ state: 'ended', elapsedSeconds: seconds, endInfo: { message: end.text ?? '' } })
+    this.#change({ phase: 'ended', elapsedSeconds: seconds, endInfo: { message: end.text ?? '' } })
     this.#calls.abort()
     MediaInterruptHub.endCall()
     if (!end.record) return
 
     void playFinishTone()
     // Every window of the account has rung, and one remembers it.
-    const isRemembered = reason !== 'remoteCancel' || state !== 'waiting' || imManager.isFirstWindow
+    const isRemembered = reason !== 'remoteCancel' || phase !== 'waiting' || imManager.isFirstWindow
     const bill = await settleEnd(callId, end, { seconds, told })
     if (callInfo && isRemembered && !this.login.aborted) await insertCallRecord(callInfo, userType, bill)
   }
@@ -168,8 +168,8 @@ export class CallProvider extends Notifier<CallProviderState> {
     const call = this.#calls.next()
     this.#call = call
     const peerUser = userOfCall(callInfo, userType)
-    const state = userType === 'calling' ? 'calling' : 'waiting'
-    this.publish({ ...NO_CALL, state, userType, callInfo, peerUser, isVideo, isLoading: true })
+    const phase = userType === 'calling' ? 'calling' : 'waiting'
+    this.publish({ ...NO_CALL, phase, userType, callInfo, peerUser, isVideo, isLoading: true })
     MediaInterruptHub.beginCall({ callId: callInfo.callId, partnerId: peerUser.userId })
     this.#session.follow(this, call)
     this.#nameChannel(callInfo)
@@ -224,13 +224,13 @@ export class CallProvider extends Notifier<CallProviderState> {
 
   /** The call counts from now on. */
   #connected(): void {
-    if (this.state.state !== 'accepted') {
+    if (this.state.phase !== 'accepted') {
       this.#acceptedAt = performance.now()
       const ticking = setInterval(() => this.#change({ elapsedSeconds: this.#seconds() }), 1000)
       this.#call.addEventListener('abort', () => clearInterval(ticking), { once: true })
       if (this.state.remoteUid === null) this.#awaitPeer('otherJoinTimeout')
     }
-    this.#change({ state: 'accepted', isLoading: false })
+    this.#change({ phase: 'accepted', isLoading: false })
   }
 
   /** Nobody is left alone in a call, which costs. */
@@ -244,7 +244,7 @@ export class CallProvider extends Notifier<CallProviderState> {
       this.#early.set(callId, news)
       return
     }
-    const isRinging = this.state.state === 'waiting'
+    const isRinging = this.state.phase === 'waiting'
     if (news !== 'accepted') {
       log(`收到 ${news.end} callId=${callId}`)
       // Only another window of the account can have refused for the user.
@@ -257,7 +257,7 @@ export class CallProvider extends Notifier<CallProviderState> {
 
   /** By the clock: in the background timers are slow. */
   #seconds(): number {
-    return this.state.state === 'accepted' ? Math.round((performance.now() - this.#acceptedAt) / 1000) : 0
+    return this.state.phase === 'accepted' ? Math.round((performance.now() - this.#acceptedAt) / 1000) : 0
   }
 
   /** Somebody whose picture the service has covered sends none. */

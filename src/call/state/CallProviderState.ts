@@ -8,7 +8,7 @@ export type CallState = 'idle' | 'waiting' | 'calling' | 'accepted' | 'ended'
 export type CallUserType = 'calling' | 'called'
 
 export interface CallProviderState {
-  readonly state: CallState
+  readonly phase: CallState
   readonly userType: CallUserType
   readonly callInfo: NetCallBean | null
   /** Seconds since the call was accepted. */
@@ -25,7 +25,7 @@ export interface CallProviderState {
 }
 
 export const NO_CALL: CallProviderState = {
-  state: 'idle',
+  phase: 'idle',
   userType: 'calling',
   callInfo: null,
   elapsedSeconds: 0,

@@ -38,8 +38,8 @@ export class CallSessionNotifier extends Notifier<CallSessionState> {
       listening,
     )
     const cover = (mask: Parameters<typeof withMask>[0]) => {
-      const { isVideo, state, peerUser } = call.state
-      if (isVideo && state === 'accepted') this.patch(withMask(mask, peerUser?.userId ?? 0))
+      const { isVideo, phase, peerUser } = call.state
+      if (isVideo && phase === 'accepted') this.patch(withMask(mask, peerUser?.userId ?? 0))
     }
     noticeEvents.listen({ CommonMaskMsg: cover }, listening)
     const add = (template: Parameters<typeof withMessage>[1]) =>
@@ -47,7 +47,7 @@ export class CallSessionNotifier extends Notifier<CallSessionState> {
     eventBus.subscribe('publicTextMessage', add, listening)
 
     call.subscribe((now, before) => {
-      if (now.elapsedSeconds === before.elapsedSeconds && now.state === before.state) return
+      if (now.elapsedSeconds === before.elapsedSeconds && now.phase === before.phase) return
       this.patch(atSecond(this.state, now, now.elapsedSeconds - before.elapsedSeconds))
     }, listening)
   }

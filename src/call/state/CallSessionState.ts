@@ -72,10 +72,10 @@ export const withMask = (mask: VideoMaskInfo, peerId: number): Partial<CallSessi
 /** As much of the call has passed as it says; `passed` seconds since the last time. */
 export function atSecond(
   session: CallSessionState,
-  { state, callInfo, elapsedSeconds }: CallProviderState,
+  { phase, callInfo, elapsedSeconds }: CallProviderState,
   passed: number,
 ): Partial<CallSessionState> {
-  const call = state === 'accepted' ? callInfo : null
+  const call = phase === 'accepted' ? callInfo : null
   return {
     ...freeTime(session, call, elapsedSeconds),
     ...tips(session, call, elapsedSeconds),

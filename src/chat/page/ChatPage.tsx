@@ -24,7 +24,7 @@ import { handleChatEffect } from './handleChatEffect'
 import { ChatInput } from './input/ChatInput'
 import { ChatInputArea } from './input/ChatInputArea'
 import { LevelUpIcon, LevelUpOverlay } from './LevelUp'
-import { messageActions } from './messageActions'
+import { makeMessageActions } from './makeMessageActions'
 import { playNextVoice } from './playNextVoice'
 import { useDailyCalendar } from './useDailyCalendar'
 
@@ -43,7 +43,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   const { signal, covered } = usePage()
   const [page] = useState(() => new ChatPageActions(chatDetail(id), new ChatInput(id), nickname, signal))
   const { chat, input } = page
-  const actions = useMemo(() => messageActions(page), [page])
+  const actions = useMemo(() => makeMessageActions(page), [page])
   const isOpening = useWatch(chat, ({ isLoading, messages }) => isLoading && messages.length === 0)
 
   const isGone = useWatch(chat, ({ error, detail }) => error === 'AI_OFFLINE' && !detail)

@@ -17,7 +17,7 @@ import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import type { ChatPageActions } from './ChatPageActions'
 import { profileTags } from './ChatProfileCard'
 import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
-import { messageActions } from './messageActions'
+import { makeMessageActions } from './makeMessageActions'
 import { findNextReceivedVoiceMessage, playNextVoice } from './playNextVoice'
 
 test.each([
@@ -90,7 +90,7 @@ test('a voice that is played counts as heard, and so does the one that follows',
   }) as [ChatMessage, ChatMessage]
   const chat = { state: { messages: [first, next] } } as unknown as ChatDetailNotifier
 
-  messageActions({ chat } as ChatPageActions).onVoiceTap(first, 'local://1')
+  makeMessageActions({ chat } as ChatPageActions).onVoiceTap(first, 'local://1')
   playNextVoice(chat, 'local://1')
   expect(heard).toEqual(['1 listened', '2 listened'])
   expect(played.mock.calls).toEqual([['local://1'], ['local://2']])
@@ -117,7 +117,7 @@ test.each([
   const push = vi.spyOn(pageStack, 'push').mockImplementation(async (path) => void led.push(path))
   const signal = new AbortController().signal
   const page = { signal, call: () => led.push('call'), openGiftPanel: () => led.push('gifts') }
-  messageActions(page as unknown as ChatPageActions).onInviteTap(ChatInviteBean.make(invite))
+  makeMessageActions(page as unknown as ChatPageActions).onInviteTap(ChatInviteBean.make(invite))
   await sleep(0)
   push.mockRestore()
   expect(led[0]).toBe(expected)
@@ -130,7 +130,7 @@ test('an answer that the peer proposes is only put into the input', () => {
     input: { insert: (text: string) => did.push(`insert ${text}`) },
     sendSuggestion: (text: string) => did.push(`send ${text}`),
   }
-  const { onSuggestionTap } = messageActions(page as unknown as ChatPageActions)
+  const { onSuggestionTap } = makeMessageActions(page as unknown as ChatPageActions)
   for (const senderUserId of [PEER, 'system']) {
     onSuggestionTap(chatMessage({ sdkMessage: received('', { senderUserId }) }), '好')
   }

@@ -16,7 +16,7 @@ import type { IntimateBean } from '~/im/models/IntimateBean'
 import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { platform } from '~/platform/current'
-import { changedMessage } from '~/platform/imMessages'
+import { withChange } from '~/platform/imMessages'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { aiChatApi } from '../chatApi'
@@ -173,7 +173,7 @@ export class ChatDetailNotifier extends ChatMessages {
     if (!created) return this.#refuse()
     if (quoteInfo) this.setPendingQuote(null)
     const file = 'localPath' in created.content ? created.content.localPath : null
-    const row = changedMessage(created, {
+    const row = withChange(created, {
       sentTime: this.timeForNew(),
       localExtra: { ...unsentMark(file ? 'UPLOAD' : 'WEB'), ...marks },
     })

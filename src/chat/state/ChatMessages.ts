@@ -14,7 +14,7 @@ import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { isAiRobotUserId } from '~/im/userIds'
 import type { ImConversationChange, ImMessageChange, ImMessageId } from '~/platform/im'
-import { changedMessage } from '~/platform/imMessages'
+import { withChange } from '~/platform/imMessages'
 import { log } from '~/platform/log'
 import { checkRedAttention } from '../prompts/checkRedAttention'
 import type { Chat } from './Chat'
@@ -120,7 +120,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   #change({ uid }: ImMessageId, change: ImMessageChange): void {
     const message = this.#list.find(uid)
     if (!message) return
-    const changed = parseImMessage(changedMessage(message.sdkMessage, change))
+    const changed = parseImMessage(withChange(message.sdkMessage, change))
     this.#list.replace(changed)
     this.patch({ messages: this.#list.all })
     if (isUnpaid(message) && !isUnpaid(changed)) this.#playGift(changed)

@@ -1,6 +1,6 @@
 import { parseJsonMap } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { bool, intOrNull, list, maybe, type RecordOf, real, record, text } from '~/core/record'
+import { intOrNull, jsonBool, list, maybe, type RecordOf, real, record, text } from '~/core/record'
 import { userIdProvider } from '~/core/session'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -18,7 +18,7 @@ export const PublishDraft = record('PublishDraft', {
   videoCoverPath: maybe(text()),
   groupId: intOrNull(),
   groupName: maybe(text()),
-  headRealPeople: bool(),
+  headRealPeople: jsonBool(),
   location: text(),
   city: text(),
   lat: maybe(real()),

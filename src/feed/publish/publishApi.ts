@@ -1,5 +1,5 @@
 import type { Kind } from '~/core/kinds'
-import { bool, list, type RecordOf, record, text } from '~/core/record'
+import { jsonBool, list, type RecordOf, record, text } from '~/core/record'
 import { post } from '~/net/endpoint'
 import { PostListPage } from '../models/PostListPage'
 import { parseStringList } from './parseStringList'
@@ -30,7 +30,7 @@ export const PublishPostResult = record('PublishPostResult', {
   /** Refused words. */
   failText: texts,
   message: text.strict(),
-  result: bool(),
+  result: jsonBool(),
 })
 export type PublishPostResult = RecordOf<typeof PublishPostResult>
 

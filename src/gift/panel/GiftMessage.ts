@@ -7,7 +7,7 @@ import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessIn
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { userCache } from '~/im/UserCacheManager'
 import type { ImMessage } from '~/platform/im'
-import { changedMessage } from '~/platform/imMessages'
+import { withChange } from '~/platform/imMessages'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import type { SendGiftResult } from '../models/SendGiftResult'
 import { findUnpaidGift, giftsInPayment } from './giftsInPayment'
@@ -43,7 +43,7 @@ export class GiftMessage {
     if (unpaid) return new GiftMessage(sender, { ...unpaid, extra: sender.extra(business) }, true)
     const created = sender.create('Gift', giftToSend(giving), business)
     if (!created) return null
-    const message = changedMessage(created, { sentStatus: 'failed', localExtra: unsentMark('WEB') })
+    const message = withChange(created, { sentStatus: 'failed', localExtra: unsentMark('WEB') })
     await giftsInPayment.add({ id: message.uid, message })
     return new GiftMessage(sender, message, false)
   }
@@ -73,7 +73,7 @@ export class GiftMessage {
       sentTime: serviceNow(),
     } as const
     if (this.isInChat) changeMessage(message, change)
-    await this.sender.insertAndSend(changedMessage(this.message, change))
+    await this.sender.insertAndSend(withChange(this.message, change))
     await giftsInPayment.remove(this.uid)
   }
 }

@@ -1,4 +1,4 @@
-import { bool, int, type RecordOf, record, text } from '~/core/record'
+import { int, jsonBool, type RecordOf, record, text } from '~/core/record'
 import { isAnimationStarted } from '../localExtra'
 import { messageType } from './MessageType'
 
@@ -7,7 +7,7 @@ export const ExpressionAnimationBean = record('ExpressionAnimationBean', {
   name: text.strict(),
   result: text.strict(),
   url: text.strict(),
-  played: bool.strict(),
+  played: jsonBool.strict(),
 })
 export type ExpressionAnimationBean = RecordOf<typeof ExpressionAnimationBean>
 

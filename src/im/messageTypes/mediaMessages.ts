@@ -1,4 +1,4 @@
-import { bool, int, type RecordOf, record, text } from '~/core/record'
+import { int, jsonBool, type RecordOf, record, text } from '~/core/record'
 import { aiVoiceUrlOf, pictureSizeOf } from '../localExtra'
 import { messageType } from './MessageType'
 
@@ -17,7 +17,7 @@ export const ChatVoiceBean = record('ChatVoiceBean', {
   /** Seconds. */
   duration: int.strict(),
   content: text.strict(),
-  query: bool.strict(),
+  query: jsonBool.strict(),
 })
 export type ChatVoiceBean = RecordOf<typeof ChatVoiceBean>
 

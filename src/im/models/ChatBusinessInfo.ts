@@ -1,4 +1,4 @@
-import { bool, flag, int, object, type RecordOf, record, text } from '~/core/record'
+import { flag, int, jsonBool, object, type RecordOf, record, text } from '~/core/record'
 import { TplBean } from './TplBean'
 
 /** What a message quotes: another message or a post. */
@@ -18,10 +18,10 @@ export const ChatBusinessInfo = record('ChatBusinessInfo', {
   receivedCash: text.strict(),
   expiredText: text.strict(),
   freeChatUp: flag(),
-  systemChat: bool.strict(),
+  systemChat: jsonBool.strict(),
   /** Inserted on this device, not sent through the messaging service. */
-  simulate: bool.strict(),
-  hadPaid: bool.strict(),
+  simulate: jsonBool.strict(),
+  hadPaid: jsonBool.strict(),
   /** The service's id of the message. */
   msgId: text.strict(),
   tipsInfo: object.strict(TplBean),

@@ -1,4 +1,4 @@
-import { bool, flag, int, list, object, type RecordOf, record, text } from '~/core/record'
+import { flag, int, jsonBool, list, object, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 import { TplBean } from './TplBean'
 
@@ -10,7 +10,7 @@ export const AdItem = record('AdItem', {
   resUrl: text.strict(),
   touchType: text.strict(),
   touchValue: text.strict(),
-  canShare: bool.plain(),
+  canShare: jsonBool.plain(),
 })
 export type AdItem = RecordOf<typeof AdItem>
 

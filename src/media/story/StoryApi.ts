@@ -1,4 +1,4 @@
-import { bool, int, json, list, type RecordOf, record, text } from '~/core/record'
+import { int, json, jsonBool, list, type RecordOf, record, text } from '~/core/record'
 import { type CallOptions, post } from '~/net/endpoint'
 import { StoryItem } from './StoryItem'
 
@@ -15,11 +15,11 @@ export const StoryListResponse = record('StoryListResponse', {
   playHisList: list.strict(StoryItem),
   list: list.strict(StoryItem),
   offset: int(),
-  hasMore: bool(),
+  hasMore: jsonBool(),
 })
 export type StoryListResponse = RecordOf<typeof StoryListResponse>
 
-export const StoryLikeResult = record('StoryLikeResult', { liked: bool() })
+export const StoryLikeResult = record('StoryLikeResult', { liked: jsonBool() })
 export const PlayStartResult = record('PlayStartResult', { playLogId: text() })
 
 /** `playDuration` is a place in the story, in ms. */

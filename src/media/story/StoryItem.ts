@@ -1,4 +1,4 @@
-import { bool, int, list, type RecordOf, record, text } from '~/core/record'
+import { int, jsonBool, list, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
 /** What is said from one moment to another, in ms. */
@@ -20,7 +20,7 @@ export const StoryItem = record('StoryItem', {
   likeCount: int(),
   playCount: int(),
   /** The user has heard it to its end. */
-  playEnd: bool(),
+  playEnd: jsonBool(),
   /** Where the user stopped, in ms. */
   lastPlayDuration: int(),
   authorId: int(),
@@ -28,12 +28,12 @@ export const StoryItem = record('StoryItem', {
   authorHeadpic: text(),
   /** Seconds that are left to hear; 0 when the service does not say. */
   remainingDuration: int(),
-  liked: bool(),
+  liked: jsonBool(),
   publishStatus: text(),
   audioStatusStr: text(),
   publishStartTime: text(),
   createTime: text(),
-  createByAI: bool(),
+  createByAI: jsonBool(),
 })
 export type StoryItem = RecordOf<typeof StoryItem>
 

@@ -1,10 +1,10 @@
-import { bool, int, type RecordOf, record, text } from '~/core/record'
+import { int, jsonBool, type RecordOf, record, text } from '~/core/record'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
 /** What HarmonyOS's own recorder answers; the duration is in seconds. */
 export const VoiceRecordResult = record('VoiceRecordResult', {
-  success: bool.plain(),
+  success: jsonBool.plain(),
   path: text.strict(),
   duration: int.strict(),
   message: text.strict(),

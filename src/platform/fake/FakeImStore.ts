@@ -1,5 +1,5 @@
 import type { ImConversation, ImConversationType, ImMessage, ImMessageChange } from '../im'
-import { changedMessage } from '../imMessages'
+import { withChange } from '../imMessages'
 
 type Row = Omit<ImConversation, 'lastMessage'> & { listed: boolean }
 
@@ -44,7 +44,7 @@ export class FakeImStore {
   change(uid: string, change: ImMessageChange, isUnanswered?: boolean): void {
     const message = this.#find(uid)
     if (!message) return
-    Object.assign(message, changedMessage(message, structuredClone(change)))
+    Object.assign(message, withChange(message, structuredClone(change)))
     if (isUnanswered) this.#unanswered.add(uid)
     else if (isUnanswered === false) this.#unanswered.delete(uid)
     this.#messagesOf(message.conversationType, message.targetId).sort((a, b) => a.sentTime - b.sentTime)

@@ -1,4 +1,4 @@
-import { bool, flag, int, intOrNull, list, type RecordOf, record, text } from '~/core/record'
+import { flag, int, intOrNull, jsonBool, list, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
 /** A close friend. */
@@ -19,7 +19,7 @@ export const ContactUser = record('ContactUser', {
   age: int.strict(),
   onlineStatusText: text.strict(),
   onlineStatus: text.strict(),
-  hasInvite: bool.strict(),
+  hasInvite: jsonBool.strict(),
 })
 export type ContactUser = RecordOf<typeof ContactUser>
 

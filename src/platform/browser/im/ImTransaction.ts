@@ -1,6 +1,6 @@
 import type { IDBPTransaction } from 'idb'
 import type { ImConversationType, ImMessage, ImMessageChange } from '../../im'
-import { changedMessage } from '../../imMessages'
+import { withChange } from '../../imMessages'
 import type { ImSchema } from './ImStore'
 import { type ConversationRow, conversationKey, type MessageRow } from './rows'
 
@@ -62,7 +62,7 @@ export class ImTransaction {
   async changeMessage(uid: string, change: ImMessageChange, isUnanswered?: boolean): Promise<boolean> {
     const before = await this.#messages.index('uid').get(uid)
     if (!before) return false
-    const row = changedMessage(before, change)
+    const row = withChange(before, change)
     if (isUnanswered) row.unanswered = 1
     else if (isUnanswered === false) delete row.unanswered
     if (row.sentStatus !== 'sending' || row.unanswered) delete row.window

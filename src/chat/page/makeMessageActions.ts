@@ -19,7 +19,7 @@ import type { ChatPageActions } from './ChatPageActions'
 import { showCopyMenu } from './showCopyMenu'
 
 /** What the page does when a message is touched. */
-export function messageActions(page: ChatPageActions): MessageActions {
+export function makeMessageActions(page: ChatPageActions): MessageActions {
   const { chat, signal } = page
   const openHome = (userId: number | undefined) => void (userId && openPersonalHome(userId))
   const follow = (touchType: string, touchValue: string) => handleTipAction(touchType, touchValue, page)
