@@ -1,5 +1,6 @@
 import { beautify } from '~/call/beauty/beautify'
 import { buildSettings } from '~/core/buildSettings'
+import { limit } from '~/core/limit'
 import { Notifier } from '~/core/Notifier'
 import { userIdProvider } from '~/core/session'
 import { latest } from '~/core/signals'
@@ -48,7 +49,7 @@ export class AgoraService extends Notifier<RtcState> {
   #engine: Promise<RtcEngine> | null = null
   /** The engine once it is there. */
   #ready: RtcEngine | null = null
-  #turn: Promise<unknown> = Promise.resolve()
+  readonly #inTurn = limit(1)
   readonly #calls = latest()
   #call: AbortSignal | null = null
   #pictureTimer: ReturnType<typeof setTimeout> | undefined
@@ -199,12 +200,6 @@ export class AgoraService extends Notifier<RtcState> {
     this.patch({ initialized: true })
     log('AgoraService: 初始化成功')
     return engine
-  }
-
-  #inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const done = this.#turn.then(work)
-    this.#turn = done.catch(() => {})
-    return done
   }
 
   async #try(failure: string, work: (engine: RtcEngine) => Promise<void>): Promise<boolean> {

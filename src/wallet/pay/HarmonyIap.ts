@@ -1,4 +1,5 @@
 import { readStoredUserId } from '~/core/KeyValueStore'
+import { limit } from '~/core/limit'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
@@ -39,13 +40,7 @@ const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', 
 /** Buys in the shop of HarmonyOS, where a purchase is unfinished until the service has given what was bought. */
 class HarmonyIap {
   /** One thing at a time: two would report the same purchase. */
-  #last: Promise<unknown> = Promise.resolve()
-
-  #inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const done = this.#last.then(work)
-    this.#last = done.catch(() => {})
-    return done
-  }
+  readonly #inTurn = limit(1)
 
   /** Buys for a view that sells: the listener shows what the user has then, and tells him. */
   async payRecharge(flag: PayingFlag, listener: WxPayResultListener, product: Product): Promise<void> {

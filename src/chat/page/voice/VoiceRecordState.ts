@@ -1,3 +1,4 @@
+import { limit } from '~/core/limit'
 import { Value } from '~/core/Notifier'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
@@ -18,7 +19,7 @@ export class VoiceRecordState {
   #running: { microphone: Microphone; startedAt: number } | null = null
   #poll: ReturnType<typeof setInterval> | undefined
   readonly #life = new AbortController()
-  #last: Promise<unknown> = Promise.resolve()
+  readonly #inTurn = limit(1)
 
   /** False when the phone cannot record now. */
   start(): Promise<boolean> {
@@ -104,12 +105,6 @@ export class VoiceRecordState {
     } catch (error) {
       log.error('取消录音失败: ', error)
     }
-  }
-
-  #inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const run = this.#last.then(work)
-    this.#last = run.catch(() => {})
-    return run
   }
 }
 
