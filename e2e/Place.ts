@@ -149,16 +149,9 @@ export async function speak(page: Page): Promise<void> {
 export const readsToast = (page: Page, text: string, act: Promise<unknown>): Promise<unknown> =>
   Promise.all([page.getByText(text).first().waitFor(), act])
 
-/** Greets the first of these people and opens the chat. Who has just taken another's place takes no tap: it is repeated. */
+/** Greets the first of these people and opens the chat. */
 export async function greet(people: Page | Locator): Promise<void> {
   const page = 'goto' in people ? people : people.page()
-  const goOn = page.getByRole('button', { name: '去聊聊' })
-  const isGreeted = () =>
-    goOn.waitFor({ timeout: 15_000 }).then(
-      () => true,
-      () => false,
-    )
-  do await people.getByRole('button', { name: '搭讪', exact: true }).first().click()
-  while (!(await isGreeted()))
-  await goOn.click()
+  await people.getByRole('button', { name: '搭讪', exact: true }).first().click()
+  await page.getByRole('button', { name: '去聊聊' }).click()
 }

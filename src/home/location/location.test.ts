@@ -126,6 +126,12 @@ test('the first visit explains, asks and loads with the position', async () => {
   ])
 })
 
+test('the first visit of somebody who has allowed it already loads once, with the position', async () => {
+  const gate = await start()
+  await gate.onNearbyFirstShown()
+  expect(nearby().map(({ hasPosition }) => hasPosition)).toEqual(['True'])
+})
+
 test('people are shown although the phone does not tell about its permissions', async () => {
   const gate = await start()
   phone.permissions.status = () => Promise.reject(new Error('no answer'))

@@ -36,6 +36,8 @@ const locationRules = {
   firstShown: [
     [{ ohos: true, allowed: true }, 'fetch'],
     [{ ohos: true }, 'firstTimeDenied'],
+    // Without a question nothing loads behind one, to be replaced by the people around the position.
+    [{ firstVisit: true, fromStore: false, allowed: true }, 'fetch'],
     [{ firstVisit: true, fromStore: false }, 'explainAndAsk'],
     [{ firstVisit: true }, 'firstTimeDenied'],
     [{ allowed: true }, 'fetch'],
