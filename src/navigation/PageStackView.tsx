@@ -1,11 +1,12 @@
 import { memo, type ReactNode, useEffect, useState } from 'react'
 import { codeChanges } from '~/core/Code'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
+import { CoveredContext } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { pageStack } from './navigation'
 import type { Page } from './Page'
 import css from './PageStackView.module.css'
-import { CoveredContext, PageContext } from './usePage'
+import { PageContext } from './usePage'
 
 /** As long as the animations of the style sheet. */
 const SLIDE_MS = 250

@@ -1,12 +1,10 @@
 import { createContext, useContext, useEffect, useRef } from 'react'
+import { CoveredContext } from '~/ui/useShown'
 import { frames } from './frames'
 import { appRouteObserver, pageStack } from './navigation'
 import type { Page } from './Page'
 
 export const PageContext = createContext<Page | null>(null)
-export const CoveredContext = createContext(false)
-/** Whether the view's main tab is the one shown; true outside the tabs. */
-export const TabContext = createContext(true)
 
 function useOwnPage(): Page {
   const page = useContext(PageContext)
@@ -28,15 +26,6 @@ export function usePage(): PageHandle {
   const { key, signal } = useOwnPage()
   const covered = useContext(CoveredContext)
   return { signal, covered, pop: (result) => pageStack.close(key, result) }
-}
-
-/**
- * Whether the user sees the view: no page covers its own, and its main tab is the one shown. Videos play
- * and timers run only then.
- */
-export function useActive(): boolean {
-  const covered = useContext(CoveredContext)
-  return useContext(TabContext) && !covered
 }
 
 /** Runs the callback each time the page is shown again after another has covered it. */

@@ -10,9 +10,9 @@ import {
   useState,
 } from 'react'
 import { playerSlot } from '~/media/video/PlayerSlot'
-import { useShown } from '~/media/video/useShown'
 import { usePage, usePageCovered, usePageShown } from '~/navigation/usePage'
 import { isOhos } from '~/platform/current'
+import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { Autoplay, type AutoplayRule } from './Autoplay'
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { useActive } from '~/navigation/usePage'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
+import { useActive } from '~/ui/useShown'
 import type { TopActInfo } from '../models/ChatHomeInfo'
 import css from './HelperCarousel.module.css'
 import { HelperEntryCard } from './HelperEntryCard'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
-import { useShown } from './useShown'
+import { useShown } from '~/ui/useShown'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
 import { VideoBox } from './VideoBox'
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useInSight, useShown } from './useShown'
+import { useInSight, useShown } from '~/ui/useShown'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
 import { VideoBox, type VideoFit } from './VideoBox'
 import { VideoCover } from './VideoCover'

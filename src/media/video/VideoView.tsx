@@ -1,10 +1,10 @@
 import { useLayoutEffect, useMemo } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { isOhos } from '~/platform/current'
+import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { playerSlot } from './PlayerSlot'
-import { useShown } from './useShown'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 

@@ -6,8 +6,10 @@ import { inCallProvider } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { takeSound } from '~/core/takeSound'
 import type { Page } from '~/navigation/Page'
-import { CoveredContext, PageContext } from '~/navigation/usePage'
+import { PageContext } from '~/navigation/usePage'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { stubSight } from '~/testing/stubSight'
+import { CoveredContext } from '~/ui/useShown'
 import { BackgroundFilm } from './BackgroundFilm'
 import { HeaderVideoView } from './HeaderVideoView'
 import { playerSlot } from './PlayerSlot'
@@ -21,16 +23,7 @@ let see: (share: number) => void
 beforeEach(() => {
   vi.useFakeTimers()
   phone = installFakePlatform()
-  const listeners = new Set<(entries: { intersectionRatio: number }[]) => void>()
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      constructor(private readonly listener: (entries: { intersectionRatio: number }[]) => void) {}
-      observe = () => void listeners.add(this.listener)
-      disconnect = () => void listeners.delete(this.listener)
-    },
-  )
-  see = (share) => act(() => listeners.forEach((listener) => void listener([{ intersectionRatio: share }])))
+  see = stubSight()
 })
 afterEach(() => {
   cleanup()

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { openImagePreview, openVideoPreview } from '~/media/public'
 import { HeaderVideoView } from '~/media/video/HeaderVideoView'
-import { useActive } from '~/navigation/usePage'
 import { Carousel } from '~/ui/motion/Carousel'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { type PersonalInfo, photosOf } from './PersonalInfo'
@@ -13,7 +12,6 @@ export function UserPhotoCarousel({ detail }: { detail: PersonalInfo }) {
   const photos = photosOf(detail)
   // Others' pictures may be reported.
   const reportUserId = detail.isSelf ? 0 : detail.userId
-  const active = useActive()
   const [shown, setShown] = useState(0)
   const slides = photos.map((photo, index) => (
     <button
@@ -46,7 +44,7 @@ export function UserPhotoCarousel({ detail }: { detail: PersonalInfo }) {
         <Carousel
           slides={slides}
           // The film is seen for as long as the user likes.
-          turning={active && !(hasFilm && shown === 0)}
+          turning={!(hasFilm && shown === 0)}
           onShow={setShown}
           className={css.carousel}
         />

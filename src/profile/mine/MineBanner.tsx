@@ -1,5 +1,4 @@
 import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
-import { useActive } from '~/navigation/usePage'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import { mineLook } from './mineLook'
 import type { AdInfo } from './UserDetailInfo'
@@ -12,7 +11,6 @@ export function MineBanner({ items }: { items: readonly AdInfo[] }) {
       name={({ touchType }) => nameOfTouchAction(touchType)}
       onTap={({ touchType, touchValue }) => mineLook().openEntry(touchType, touchValue)}
       height="calc(90 / 390 * 100cqw)"
-      turning={useActive()}
     />
   )
 }

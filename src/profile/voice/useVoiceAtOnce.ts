@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { inCallProvider } from '~/core/appState'
 import { audioPlayerProvider } from '~/media/story/AudioPlayerNotifier'
-import { useActive } from '~/navigation/usePage'
+import { useActive } from '~/ui/useShown'
 import type { PersonalInfo } from '../home/PersonalInfo'
 import { canPlayVoice } from './onVoiceTap'
 

@@ -1,14 +1,18 @@
 import useEmblaCarousel from 'embla-carousel-react'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useInSight, useShown } from '../useShown'
 import css from './Carousel.module.css'
 import { usePainted } from './usePainted'
 import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
   slides: readonly ReactNode[]
-  /** Turns by itself after so many ms, but not while the user holds it, nor for users who want less motion. */
+  /**
+   * Turns by itself after so many ms, but not while nobody sees it or the user holds it, nor for users who want
+   * less motion.
+   */
   turnAfter?: number
-  /** Stands still while it is false: out of sight, or a film is playing. */
+  /** Stands still while it is false, as when a film is playing. */
   turning?: boolean
   onShow?: (index: number) => void
   /** The slide that is shown first. */
@@ -24,6 +28,11 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
   const [area, carousel] = useEmblaCarousel({ loop: many, watchDrag: many, duration: 26, startIndex: start })
   const [shown, setShown] = useState(start)
   const [held, setHeld] = useState(false)
+  const place = useRef<HTMLDivElement>(null)
+  const inSight = useInSight(place)
+  const turns = useShown() && inSight && turning && many
+
+  useEffect(() => area(canTurn ? place.current : null), [area, canTurn])
 
   useEffect(() => {
     if (!carousel) return
@@ -41,13 +50,13 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
   // `shown` is named so that the time starts again when the user has turned to another slide.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
-    if (!carousel || !many || !turning || held || wantsLessMotion()) return
+    if (!carousel || !turns || held || wantsLessMotion()) return
     const timer = setTimeout(() => carousel.scrollNext(), turnAfter)
     return () => clearTimeout(timer)
-  }, [carousel, many, turning, held, turnAfter, shown])
+  }, [carousel, turns, held, turnAfter, shown])
 
   return (
-    <div ref={canTurn ? area : null} className={`${css.area} ${className ?? ''}`}>
+    <div ref={place} className={`${css.area} ${className ?? ''}`}>
       <div className={css.row}>
         {slides.map((slide, index) => (
           <div key={index} className={css.slide} inert={index !== shown}>

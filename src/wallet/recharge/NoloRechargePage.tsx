@@ -1,7 +1,6 @@
 import { openContactServicePage } from '~/media/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
-import { useActive } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { Asset } from '~/ui/pictures/Asset'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
@@ -24,7 +23,6 @@ const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_rechar
 
 /** The recharge page of the `nolo` edition. */
 export default function NoloRechargePage() {
-  const active = useActive()
   const { info, isPaying, buy, close, signal } = useRechargePage(shop)
 
   return (
@@ -57,7 +55,6 @@ export default function NoloRechargePage() {
             name={({ adTitle, touchType }) => adTitle || nameOfTouchAction(touchType)}
             onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
             height="calc(60 / 390 * 100cqw)"
-            turning={active}
           />
           {info?.tplList.map((tpl) => (
             <PackageRow key={tpl.tplId} tpl={tpl} disabled={isPaying} onBuy={buy} />

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
-import { useActive, usePage, usePageShown } from '~/navigation/usePage'
+import { usePage, usePageShown } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { assetUrl } from '~/ui/pictures/Asset'
@@ -20,7 +20,6 @@ const ground = { backgroundImage: `url(${assetUrl('assets/images/mine/task-bg.pn
 /** What the user can do for coins; each task leads to the place where it is done. */
 export default function TaskCenterPage() {
   const { signal } = usePage()
-  const active = useActive()
   const [tasks] = useState(() => new TaskHomeNotifier(signal))
   const { data, isLoading } = useWatch(tasks)
   const [hasScrolled, setScrolled] = useState(false)
@@ -56,7 +55,6 @@ export default function TaskCenterPage() {
             name={({ touchType }) => nameOfTouchAction(touchType)}
             onTap={({ touchType, touchValue }) => handleTouchAction(touchType, touchValue)}
             height="calc(60 / 390 * 100cqw)"
-            turning={active}
           />
           {data.typeList.map((type, index) => (
             <Group key={type.taskType || index} type={type} />

@@ -1,4 +1,3 @@
-import { useActive } from '~/navigation/usePage'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import { useWatch } from '~/ui/useWatch'
 import { dispatchBannerAction } from '../../actions/dispatchBannerAction'
@@ -10,7 +9,6 @@ const none: readonly never[] = []
 /** The service's small adverts, one at a time. */
 export function ChatBannerCarousel({ chat }: { chat: ChatDetailNotifier }) {
   const banners = useWatch(chat, ({ detail }) => detail?.adList ?? none)
-  const isActive = useActive()
   if (banners.length === 0) return null
   return (
     <div style={{ width: 60 }}>
@@ -22,7 +20,6 @@ export function ChatBannerCarousel({ chat }: { chat: ChatDetailNotifier }) {
         height={68}
         radius={10}
         turnAfter={TURN_MS}
-        turning={isActive}
       />
     </div>
   )
