@@ -132,6 +132,9 @@ export const openTab = (page: Page, name: string): Promise<void> =>
     .filter({ has: page.getByText(name, { exact: true }) })
     .click()
 
+/** The row of the message tab with this text: screen readers are told of new messages too, elsewhere in the page. */
+export const conversation = (page: Page, text: string) => page.locator('[data-conversation]').getByText(text)
+
 /** Two close friends see their calendar when they open their chat, once a day. */
 export const closeCalendar = (page: Page): Promise<void> =>
   page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
 import { accept, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
-import { closeCalendar, openTab, Place } from './Place'
+import { closeCalendar, conversation, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -36,7 +36,7 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
   await ben.getByRole('button', { name: '发送', exact: true }).click()
   await anna.getByRole('button', { name: '最小化' }).click()
   await openTab(anna, '消息')
-  await anna.getByText('看得到我吗').last().waitFor()
+  await conversation(anna, '看得到我吗').waitFor()
 
   await ben.getByRole('button', { name: '返回通话' }).click()
   await ben.getByRole('button', { name: '挂断' }).click()
@@ -50,6 +50,6 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
     .getByText(/视频时长/)
     .waitFor()
   await Promise.all(pages.map(isAlone))
-  await anna.locator('[data-conversation]').getByText('看得到我吗').waitFor({ state: 'detached' })
+  await conversation(anna, '看得到我吗').waitFor({ state: 'detached' })
   expect(place.errors).toEqual([])
 })

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { closeCalendar, openTab, Place } from './Place'
+import { closeCalendar, conversation, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -24,10 +24,10 @@ test('two people find each other, chat, lose the network and lose no message', a
   await send(anna, '一起去看海吗')
 
   await openTab(ben, '消息')
-  await ben.getByText('一起去看海吗').last().click()
+  await conversation(ben, '一起去看海吗').click()
   await closeCalendar(ben)
   await send(ben, '好呀，周六见')
-  await anna.getByText('好呀，周六见').waitFor()
+  await anna.getByRole('log').getByText('好呀，周六见').waitFor()
 
   await ben.context().setOffline(true)
   await send(anna, '记得带伞')
@@ -42,7 +42,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   const second = await ben.context().newPage()
   await second.goto(place.service.url)
   await openTab(second, '消息')
-  await second.getByText('还有防晒霜').click()
+  await conversation(second, '还有防晒霜').click()
   await send(ben, '都带上了')
   await second.getByRole('log').getByText('都带上了').waitFor()
   const [annaId, benId] = ['13800000001', '13800000002'].map(
@@ -59,9 +59,9 @@ test('two people find each other, chat, lose the network and lose no message', a
   const field = second.getByRole('textbox', { name: '消息' })
   await field.fill('改天再说')
   await second.goBack()
-  await second.locator('[data-conversation]').getByText('改天再说').waitFor()
+  await conversation(second, '改天再说').waitFor()
   await second.reload()
   await openTab(second, '消息')
-  await second.getByText('改天再说').click()
+  await conversation(second, '改天再说').click()
   await expect.poll(() => field.inputValue()).toBe('改天再说')
 })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { closeCalendar, logIn, openTab, otherApp, Place, speak } from './Place'
+import { closeCalendar, conversation, logIn, openTab, otherApp, Place, speak } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -75,7 +75,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   await anna.getByRole('button', { name: '发送', exact: true }).click()
 
   await openTab(ben, '消息')
-  await ben.getByText('你那边下雨了吗').last().click()
+  await conversation(ben, '你那边下雨了吗').click()
   await closeCalendar(ben)
   await ben.getByRole('button', { name: '语音', exact: true }).click()
   await speak(ben)

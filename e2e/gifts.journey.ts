@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { openTab, Place } from './Place'
+import { conversation, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -15,7 +15,7 @@ const write = (from: number, to: number, content: string) =>
 async function openChat(page: Page, words: string): Promise<void> {
   await page.getByRole('button', { name: '不同意', exact: true }).click()
   await openTab(page, '消息')
-  await page.getByText(words).last().click()
+  await conversation(page, words).click()
   await page.getByRole('log').getByText(words).waitFor()
 }
 

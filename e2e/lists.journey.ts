@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { openTab, Place } from './Place'
+import { conversation, openTab, Place } from './Place'
 
 // Only the rows in sight are in the document, and nobody may notice.
 
@@ -35,7 +35,7 @@ test('a long chat stands at its end, also when more is written, and shows all of
   const page = await place.loggedIn('13800000002')
   await page.getByRole('button', { name: '不同意', exact: true }).click()
   await openTab(page, '消息')
-  await page.getByText(`第${MESSAGES}句`).last().click()
+  await conversation(page, `第${MESSAGES}句`).click()
   const chat = page.getByRole('log')
   const isInSight = (text: string) =>
     expect

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { seededRandom } from '~/platform/fake/faultSchedule'
-import { closeCalendar, openTab, Place } from './Place'
+import { closeCalendar, conversation, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -40,7 +40,7 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
     await anna.getByRole('textbox', { name: '消息' }).fill(`第${i}句`)
     await anna.getByRole('button', { name: '发送', exact: true }).click()
   }
-  const sending = anna.getByRole('status', { name: '发送中' })
+  const sending = anna.getByRole('img', { name: '发送中' })
   const failed = anna.getByRole('button', { name: '发送失败，点击重发' })
   const allAnswered = () => expect.poll(() => sending.count()).toBe(0)
   await allAnswered()
@@ -55,7 +55,7 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
   expect(written).toHaveLength(MESSAGES)
   await openTab(ben, '消息')
   const newest = written.at(-1) ?? ''
-  await ben.getByText(newest).last().click()
+  await conversation(ben, newest).click()
   await expect.poll(() => textsOf(ben)).toEqual(written)
   await anna.reload()
   await expect.poll(() => textsOf(anna)).toEqual(written)

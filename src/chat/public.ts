@@ -46,6 +46,9 @@ export function switchChat(peerId: string, nickname: string): void {
   if (!pageStack.returnTo(chatPath(peerId))) pageStack.replaceTop(chatLocation(peerId, nickname))
 }
 
+/** Whether the user is reading the chat with somebody. */
+export const isChatOpen = (peerId: string): boolean => pageStack.top?.path === chatPath(peerId)
+
 const chatPath = (peerId: string): string => `/chat/${encodeURIComponent(peerId)}`
 const chatLocation = (peerId: string, nickname: string): string =>
   withQuery(chatPath(peerId), { nickname: nickname.trim() && nickname })

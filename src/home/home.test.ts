@@ -15,6 +15,7 @@ import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { homeCard } from '~/testing/people'
 import { sessionOf } from '~/testing/sessions'
+import { speech } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
 import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter/SearchConfigNotifier'
 import { GRID, LIST as ROWS, showsGrid } from './homeLayout'
@@ -239,6 +240,7 @@ describe('greeting', () => {
     expect(shown()).toEqual([1, -2])
     expect(showToast).not.toHaveBeenCalled()
     expect(lastStruckUpUserProvider().state?.nickname).toBe('用户2')
+    expect(speech.state.map(({ text }) => text)).toEqual(['您已搭讪 用户2'])
 
     await strikeUpFromHomeCard(cardOf(2), mounted)
     expect(pages.push).toHaveBeenCalledWith(expect.stringMatching(/^\/chat\/2\?/), null)

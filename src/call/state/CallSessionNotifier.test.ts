@@ -7,6 +7,7 @@ import { eventBus } from '~/im/events/eventBus'
 import { parseSegments } from '~/im/models/parseSegments'
 import { TplBean } from '~/im/models/TplBean'
 import { ME, pass } from '~/im/testMessaging'
+import { speech } from '~/ui/feedback/say'
 import { callProvider } from './CallProvider'
 import { callSession } from './CallSessionNotifier'
 
@@ -28,6 +29,7 @@ test('the free seconds run down, and end with the first payment', async () => {
   tell('NetCallDeductBeans')
   await pass(2000)
   expect(session()).toMatchObject({ freeTimeShown: false, freeSecondsLeft: 0 })
+  expect(speech.state.map(({ text }) => text)).toEqual(['免费通话已结束，20金币/分钟（使用体验卡）'])
 })
 
 test('the tips go after their time', async () => {

@@ -3,6 +3,7 @@ import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { eventBus } from '~/im/events/eventBus'
 import { noticeEvents } from '~/im/events/noticeEvents'
+import { say } from '~/ui/feedback/say'
 import type { CallProviderState } from './CallProviderState'
 import {
   atSecond,
@@ -49,6 +50,10 @@ export class CallSessionNotifier extends Notifier<CallSessionState> {
     call.subscribe((now, before) => {
       if (now.elapsedSeconds === before.elapsedSeconds && now.phase === before.phase) return
       this.patch(atSecond(this.state, now, now.elapsedSeconds - before.elapsedSeconds))
+    }, listening)
+    this.subscribe((now, before) => {
+      const isOver = before.freeTimeShown && !now.freeTimeShown && call.state.phase === 'accepted'
+      if (isOver) say(`免费通话已结束，${before.priceText}`)
     }, listening)
   }
 

@@ -84,20 +84,22 @@ interface ClosenessProps {
 
 function Closeness({ user, peer, intimate, onTap }: ClosenessProps) {
   return (
-    <button type="button" className={css.middle} onClick={onTap}>
-      <span className={css.pair}>
-        <span className={css.portrait}>
-          <Portrait url={peer.headPic} label={peer.nickname} />
-          <i className={css.dot} data-online={peer.onlineStatus === 'Online'} />
+    <h1 className={css.closeness} aria-label={peer.nickname}>
+      <button type="button" className={css.middle} onClick={onTap}>
+        <span className={css.pair}>
+          <span className={css.portrait}>
+            <Portrait url={peer.headPic} label={peer.nickname} />
+            <i className={css.dot} data-online={peer.onlineStatus === 'Online'} />
+          </span>
+          <span className={css.gauge}>
+            <LottieView name="assets/json/bg_intimate_private.json" width={60} height={24} />
+            <LottieView name={intimacyGauge(intimate)} width={60} height={24} />
+          </span>
+          <Portrait url={user.headPic} label="我" />
         </span>
-        <span className={css.gauge}>
-          <LottieView name="assets/json/bg_intimate_private.json" width={60} height={24} />
-          <LottieView name={intimacyGauge(intimate)} width={60} height={24} />
-        </span>
-        <Portrait url={user.headPic} label="我" />
-      </span>
-      <span className={css.value}>亲密度 {intimate.intimateNum}</span>
-    </button>
+        <span className={css.value}>亲密度 {intimate.intimateNum}</span>
+      </button>
+    </h1>
   )
 }
 

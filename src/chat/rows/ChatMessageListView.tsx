@@ -72,8 +72,9 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
   if (isLoadingMore && messages.length === 0) return <StatusView kind="loading" message="加载中.." />
   return (
     <div className={css.area}>
+      {/* Silent: rows come and go as the list is scrolled. What arrives is said by `tellNewMessage`. */}
       {/* biome-ignore lint/a11y: the tap only puts away what lies over the chat */}
-      <div ref={view.scroller} className={css.scroller} role="log" onClick={onTap}>
+      <div ref={view.scroller} className={css.scroller} role="log" aria-live="off" onClick={onTap}>
         <Virtualizer
           ref={view.list}
           data={rows}

@@ -32,7 +32,7 @@ export function SendStatusMark({ message, onResendTap }: Props) {
 
 function SendingSpinner() {
   return (
-    <span className={css.sending} role="status" aria-label="发送中">
+    <span className={css.sending} role="img" aria-label="发送中">
       <Asset name="assets/images/message/msg_loading.png" width={13} height={13} className={css.turning} />
     </span>
   )

@@ -6,6 +6,7 @@ import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { myUserId } from '~/im/userIds'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
+import { say } from '~/ui/feedback/say'
 import { giftApi } from '../giftApi'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
@@ -116,6 +117,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       if (!message) throw new GiftRefusal('当前连接不可用，请检查网络设置~')
       const result = await this.#pay(SendChatGiftForm.make(form), message)
       unawaited(message.send(result), (error) => log.error('发送礼物消息失败: ', error))
+      say('已送出')
       return result
     } catch (error) {
       if (isAbort(error)) throw error

@@ -12,7 +12,7 @@ export function StruckUpBar({ at }: { at: 'top' | 'bottom' }) {
   const { userId, nickname, headPic } = user
   const close = () => lastStruckUpUserProvider().set(null)
   return (
-    <div key={userId} className={css.bar} data-at={at} role="status">
+    <div key={userId} className={css.bar} data-at={at}>
       <AvatarView url={headPic} size={36} />
       <span className={css.text}>您已搭讪 {nickname}</span>
       <button

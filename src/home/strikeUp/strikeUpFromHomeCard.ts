@@ -1,5 +1,6 @@
 import { openChat } from '~/chat/public'
 import { ChatUser } from '~/im/models/ChatUser'
+import { say } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissHomeChatGuide } from '../info/homeChatGuide'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
@@ -19,6 +20,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
     if (result.outcome === 'done') {
       const { userId, nickname, headPic } = card
       lastStruckUpUserProvider().set({ userId, nickname, headPic })
+      say(`您已搭讪 ${nickname}`)
     } else if (result.outcome === 'failed' && !signal.aborted) showToast(result.message || '搭讪失败')
   } catch (error) {
     if (!signal.aborted) handleStrikeUpError(error)

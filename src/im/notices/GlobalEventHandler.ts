@@ -1,13 +1,14 @@
 import { logoutLocally } from '~/account/session/logout'
-import { openChat } from '~/chat/public'
+import { isChatOpen, openChat } from '~/chat/public'
 import { readAlertSwitches } from '~/core/alertSwitches'
-import { currentCall } from '~/core/appState'
+import { currentCall, teenagerModeState } from '~/core/appState'
 import { userScope } from '~/core/userScope'
 import { openSystemMessageList } from '~/im/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { say } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
 import { MESSAGE_NOTIFICATION } from '../alerts/MessageAlertService'
 import { imManager } from '../connection/IMManager'
@@ -73,23 +74,30 @@ function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: str
   showTopNotice({ ...notice, onTap: () => void handleTouchAction(touchType, touchValue) })
 }
 
-async function showNewMessage(message: ChatMessage): Promise<void> {
+/** Tells who has written what: by a notice, or only in words where the message, or its chat, is on the screen anyway. */
+async function tellNewMessage(message: ChatMessage): Promise<void> {
   const { sdkMessage } = message
   const { targetId } = sdkMessage
   if (sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
-  if (isNoticeConversation(targetId) || imManager.isDoNotDisturb(targetId) || !mayShowTopNotice()) return
+  if (isNoticeConversation(targetId) || teenagerModeState().state.enabled) return
   // A call shows by itself what the two give each other.
   if (message.type === 'Gift' && String(currentCall.state?.partnerId) === targetId) return
   const { signal } = userScope
-  if (!(await readAlertSwitches()).inside || signal.aborted) return
+  // What arrives in sight is told, whatever the settings say of alerts.
+  if (!isChatOpen(targetId)) {
+    if (imManager.isDoNotDisturb(targetId) || !(await readAlertSwitches()).inside || signal.aborted) return
+  }
   const { nickname, headPic } = await senderOf(message)
   if (signal.aborted) return
-  showTopNotice({
-    picture: headPic,
-    title: nickname || '新消息',
-    text: message.summary,
-    onTap: () => void openChat(targetId, { nickname }),
-  })
+  const title = nickname || '新消息'
+  if (mayShowTopNotice()) {
+    showTopNotice({
+      picture: headPic,
+      title,
+      text: message.summary,
+      onTap: () => void openChat(targetId, { nickname }),
+    })
+  } else say(`${title}：${message.summary}`)
 }
 
 const openConversation = (targetId: string) =>
@@ -112,7 +120,7 @@ export const GlobalEventHandler = {
   start(signal: AbortSignal): void {
     noticeEvents.listen(handlers, { signal })
     const failed = (error: unknown) => log.error('新消息横幅失败: ', error)
-    eventBus.subscribe('privateMessage', (message) => void showNewMessage(message).catch(failed), { signal })
+    eventBus.subscribe('privateMessage', (message) => void tellNewMessage(message).catch(failed), { signal })
     const stop = platform.notifications.onTap(openConversation)
     const end = () => {
       stop()

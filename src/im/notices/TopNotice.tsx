@@ -2,6 +2,7 @@ import { type PointerEvent, useEffect, useRef, useState } from 'react'
 import { currentMainTabProvider } from '~/core/appState'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
+import { say } from '~/ui/feedback/say'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { mayShowTopNotice } from './mayShowTopNotice'
@@ -19,20 +20,45 @@ export interface TopNoticeOptions {
 
 const STAY_MS = 4000
 const SWIPE = 24
-let shown: LayerHandle | null = null
+
+interface Shown {
+  readonly handle: LayerHandle
+  /** Somebody holds it, or has come to it by keys. */
+  readonly isHeld: { current: boolean }
+}
+let shown: Shown | null = null
+/** Shows the newest of those that came while the one in sight was held. */
+let showNext: (() => void) | null = null
 
 /**
- * A notice at the top edge that goes by itself, and with the login session; a newer one takes its place, a
- * swipe sends it away. Nothing happens where no notice may lie over the page.
+ * A notice at the top edge that goes by itself, and with the login session; a newer one takes its place, a swipe sends
+ * it away. One that is held, or has the focus by keys, stays until it is left. Nothing happens where no notice may lie
+ * over the page.
  */
 export function showTopNotice(options: TopNoticeOptions): void {
   if (!mayShowTopNotice()) return
-  shown?.remove()
-  const handle = openLayer(() => <TopNotice {...options} close={() => handle.close()} />, {
-    level: 'float',
-    signal: userScope.signal,
-  })
-  shown = handle
+  say(`${options.title}：${options.text}`)
+  const { signal } = userScope
+  const show = () => {
+    showNext = null
+    shown?.handle.remove()
+    shown = openNotice(options, signal)
+  }
+  if (shown?.handle.open && shown.isHeld.current) showNext = show
+  else show()
+}
+
+function openNotice(options: TopNoticeOptions, signal: AbortSignal): Shown {
+  const isHeld = { current: false }
+  const close = () => handle.close()
+  const view = () => <TopNotice {...options} isHeld={isHeld} close={close} />
+  const onClosed = () => {
+    const show = showNext
+    showNext = null
+    if (!signal.aborted && mayShowTopNotice()) show?.()
+  }
+  const handle = openLayer(view, { level: 'float', signal, onClosed })
+  return { handle, isHeld }
 }
 
 function TopNotice({
@@ -42,14 +68,20 @@ function TopNotice({
   buttonText,
   onTap,
   ms = STAY_MS,
+  isHeld,
   close,
-}: TopNoticeOptions & { close: () => void }) {
+}: TopNoticeOptions & Pick<Shown, 'isHeld'> & { close: () => void }) {
   const [lift, setLift] = useState(0)
+  const [isTouched, setTouched] = useState(false)
+  const [hasFocus, setHasFocus] = useState(false)
   const start = useRef<number | null>(null)
+  const stays = isTouched || hasFocus
   useEffect(() => {
+    isHeld.current = stays
+    if (stays) return
     const timer = setTimeout(close, ms)
     return () => clearTimeout(timer)
-  }, [close, ms])
+  }, [close, ms, stays, isHeld])
   useEffect(() => {
     const look = () => mayShowTopNotice() || close()
     const stops = [pageStack.subscribe(look), currentMainTabProvider().subscribe(look)]
@@ -62,6 +94,7 @@ function TopNotice({
   const end = () => {
     if (start.current === null) return
     start.current = null
+    setTouched(false)
     if (lift < -SWIPE) close()
     else setLift(0)
   }
@@ -71,15 +104,20 @@ function TopNotice({
       className={css.notice}
       style={{ translate: `0 ${lift}px` }}
       onPointerDown={(event) => {
+        event.currentTarget.setPointerCapture(event.pointerId)
         start.current = event.clientY
+        setTouched(true)
       }}
       onPointerMove={move}
       onPointerUp={end}
       onPointerCancel={end}
+      // After a click the focus stays here too, and would keep the notice for good.
+      onFocus={({ currentTarget }) => setHasFocus(currentTarget.matches(':focus-visible'))}
+      onBlur={() => setHasFocus(false)}
       onClick={() => {
         if (lift < -SWIPE) return
-        close()
         onTap?.()
+        close()
       }}
     >
       {picture !== undefined && <AvatarView url={picture} size={44} />}

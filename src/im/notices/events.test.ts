@@ -4,12 +4,14 @@ import '../testMessaging'
 import type { ReactElement } from 'react'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
+import { saveAlertSwitch } from '~/core/alertSwitches'
 import { currentMainTabProvider, setAppForeground, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
 import { settingsBox } from '~/core/settingsBox'
 import { userScope } from '~/core/userScope'
 import { pageStack, push } from '~/navigation/navigation'
+import { speech } from '~/ui/feedback/say'
 import { layers } from '~/ui/layers'
 import { conversationList } from '../conversations/ConversationListNotifier'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
@@ -44,17 +46,25 @@ afterEach(() => {
 
 describe('a notice at the top', () => {
   const notice = { title: '活动', content: '今晚八点' }
-  test.each<[string, number, () => unknown]>([
-    ['shows on a page', 1, () => {}],
-    ['not in a chat', 0, () => (place.top = { path: '/chat/8' })],
-    ['not on the message tab', 0, () => currentMainTabProvider().set('message')],
-    ['not in the teenager mode', 0, () => KeyValueStore.current.write('teenager_pw', '1234')],
-  ])('%s', async (_, count, prepare) => {
+  const openMessages = async () => currentMainTabProvider().set('message')
+  const openChat = async () => {
+    place.top = { path: '/chat/8' }
+  }
+  const mute = () => saveAlertSwitch('inside', false)
+  test.each<[string, shown: number, said: number, () => unknown]>([
+    ['shows on a page', 1, 1, () => {}],
+    ['is only said in a chat', 0, 1, openChat],
+    ['is only said on the message tab', 0, 1, openMessages],
+    ['is not there in the teenager mode', 0, 0, () => KeyValueStore.current.write('teenager_pw', '1234')],
+    ['is not said where alerts are off', 0, 0, () => openMessages().then(mute)],
+    ['but in the open chat', 0, 1, () => openChat().then(mute)],
+  ])('%s', async (_, count, said, prepare) => {
     await prepare()
     await tell('CommonNotice', notice)
     world.engine.receive({ targetId: '8', content: '在吗' })
     await pass(200)
     expect(shown('float')).toHaveLength(count)
+    expect(speech.state.filter(({ text }) => text.endsWith('：在吗'))).toHaveLength(said)
   })
 })
 

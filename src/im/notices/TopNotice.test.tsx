@@ -1,0 +1,38 @@
+// @vitest-environment happy-dom
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { pass } from '~/testing/drawnPage'
+import { AppFrame } from '~/ui/AppFrame'
+import { showTopNotice } from './TopNotice'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  installFakePlatform()
+  render(<AppFrame>{null}</AppFrame>)
+  return () => vi.useRealTimers()
+})
+
+const notice = () => screen.queryByRole('button')?.textContent ?? null
+const isSaid = (text: string) => screen.getAllByRole('status').some((region) => region.textContent === text)
+const show = (title: string) => act(async () => showTopNotice({ title, text: '在吗' }))
+
+test.each<[string, (notice: HTMLElement) => void, (notice: HTMLElement) => void]>([
+  ['it has the focus', (it) => it.focus(), (it) => it.blur()],
+  ['somebody holds it', (it) => fireEvent.pointerDown(it), (it) => fireEvent.pointerUp(it)],
+])('a notice is said, goes by itself, and stays while %s', async (_, hold, leave) => {
+  await show('阿树')
+  expect(isSaid('阿树：在吗')).toBe(true)
+  await act(async () => hold(screen.getByRole('button')))
+  await pass(10_000)
+  // A newer one waits, but is said at once.
+  await show('小满')
+  expect(isSaid('小满：在吗')).toBe(true)
+  expect(notice()).toBe('阿树在吗')
+  await act(async () => leave(screen.getByRole('button')))
+  await pass(4300)
+  expect(notice()).toBe('小满在吗')
+  await pass(4300)
+  expect(notice()).toBe(null)
+  expect(isSaid('小满：在吗')).toBe(false)
+})
