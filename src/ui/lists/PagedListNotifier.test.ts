@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { soon } from '~/testing/soon'
 import { PagedListNotifier, type PagedListOptions } from './PagedListNotifier'
-import { type PagedData, PagedListFailed, PagedListLoaded, PagedListLoading } from './PagedListState'
+import type { PagedData } from './PagedListState'
 import { rowsOf } from './rowsOf'
 
 interface Row {
@@ -71,12 +71,12 @@ test('a cursor comes with each page', async () => {
 test('one load at a time, and a failure keeps the rows', async () => {
   const { list, load, asked } = listOf()
   await load('initial', null)
-  expect(list.state).toBeInstanceOf(PagedListFailed)
+  expect([list.state.failed, list.state.isBusy]).toEqual([true, false])
   expect(list.state.error).toBeInstanceOf(Error)
   expect(list.state.data).toBeNull()
 
   const first = list.reload()
-  expect(list.state).toBeInstanceOf(PagedListLoading)
+  expect(list.state).toMatchObject({ data: null, action: 'initial', isBusy: true })
   const second = list.refresh()
   expect(asked).toHaveLength(2)
   asked[1]!.answer({ items: rows(0, 20), hasMore: true, offset: 0 })
@@ -121,7 +121,7 @@ test('live rows come on top once, also before the first load', async () => {
   list.removeItems(() => true)
   list.prependItem({ id: 1 })
   list.prependItem({ id: 1 })
-  expect(list.state).toBeInstanceOf(PagedListLoaded)
+  expect(list.state).toMatchObject({ action: 'initial', isBusy: false, failed: false })
   expect([ids(list), list.state.hasMore]).toEqual([[1], false])
   // The server has the new row too, so its pages have moved by one.
   await load('refresh', rows(0, 3))
@@ -130,10 +130,21 @@ test('live rows come on top once, also before the first load', async () => {
   expect(ids(list)).toEqual([9, 0, 1, 2, 3, 4])
 })
 
+test('a live row makes a refresh of the first load, and ends the report of a failure', async () => {
+  const { list, load } = listOf()
+  await load('initial', null, () => {
+    list.prependItem({ id: 1 })
+    expect(list.state).toMatchObject({ items: [{ id: 1 }], action: 'refresh', isBusy: true })
+  })
+  expect([ids(list), list.state.failed]).toEqual([[1], true])
+  list.prependItem({ id: 2 })
+  expect([ids(list), list.state.failed]).toEqual([[2, 1], false])
+})
+
 test('an answer after the end of the owner changes nothing', async () => {
   const { list, load, owner } = listOf()
   await load('initial', rows(0, 3), () => owner.abort())
-  expect(list.state).toBeInstanceOf(PagedListLoading)
+  expect(list.state).toMatchObject({ data: null, action: 'initial', isBusy: true })
 })
 
 test.each([

@@ -3,13 +3,10 @@ import { log } from '~/platform/log'
 import {
   type PagedData,
   type PagedListAction,
-  PagedListFailed,
-  PagedListIdle,
-  PagedListLoaded,
-  PagedListLoading,
-  PagedListLoadingMore,
-  PagedListRefreshing,
   type PagedListState,
+  pagedListState,
+  whileLoading,
+  withRows,
 } from './PagedListState'
 
 export interface PagedListOptions<T, D extends PagedData<T>> {
@@ -48,7 +45,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #running: Promise<void> = Promise.resolve()
 
   constructor(options: PagedListOptions<T, D>) {
-    super(new PagedListIdle<T, D>(options.kept))
+    super(pagedListState<T, D>(options.kept ?? null, { action: null }))
     this.#options = options
   }
 
@@ -68,16 +65,16 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { state } = this
     const { fetch, signal, log: texts } = this.#options
     this.#changes = []
-    this.publish(transitional(state, action))
+    this.publish(whileLoading(state, action))
     try {
       const page = await fetch(action === 'loadMore' ? state.offset : 0, action, signal)
       if (signal.aborted) return
-      this.publish(new PagedListLoaded<T, D>(this.#join(page, action), action))
+      this.publish(pagedListState<T, D>(this.#join(page, action), { action }))
       log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
     } catch (error) {
       if (signal.aborted) return
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
-      this.publish(new PagedListFailed<T, D>(kept, action, error))
+      this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
     }
   }
@@ -128,7 +125,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     if (isBusy) this.#changes.push(change)
     const before = data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D)
     const next = this.#changed(before, change)
-    if (next !== before && (data || next.items.length > 0)) this.publish(this.state.withData(next))
+    if (next !== before && (data || next.items.length > 0)) this.publish(withRows(this.state, next))
   }
 
   /** Rows that are gone no longer count in the offset, or the next page would leave out as many. */
@@ -141,7 +138,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
 
   #join(page: D, action: PagedListAction): D {
     const { identity } = this.#options
-    const before = action === 'loadMore' ? this.state : new PagedListIdle<T, D>()
+    const before = action === 'loadMore' ? this.state : { items: [], offset: 0 }
     const known = new Set(before.items.map(identity))
     const isNew = (item: T) => {
       const id = identity(item)
@@ -160,14 +157,4 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   get #counts(): boolean {
     return this.#options.offset !== 'page'
   }
-}
-
-function transitional<T, D extends PagedData<T>>(
-  state: PagedListState<T, D>,
-  action: PagedListAction,
-): PagedListState<T, D> {
-  const { data } = state
-  const hasKeptRows = state.action === null && data !== null
-  if (!data || (action === 'initial' && !hasKeptRows)) return new PagedListLoading()
-  return action === 'loadMore' ? new PagedListLoadingMore(data) : new PagedListRefreshing(data)
 }

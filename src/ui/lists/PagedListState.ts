@@ -9,109 +9,49 @@ export interface PagedData<T> {
   readonly offset: number
 }
 
-/** Where a list that loads page by page stands. */
-export abstract class PagedListState<T, D extends PagedData<T> = PagedData<T>> {
-  constructor(
-    readonly data: D | null,
-    readonly action: PagedListAction | null,
-    readonly isBusy = false,
-  ) {}
-
-  get items(): readonly T[] {
-    return this.data?.items ?? []
-  }
-
-  get offset(): number {
-    return this.data?.offset ?? 0
-  }
-
-  get hasMore(): boolean {
-    return this.data?.hasMore ?? true
-  }
-
-  get canLoadMore(): boolean {
-    return this.hasMore && !this.isBusy && this.items.length > 0
-  }
-
-  /** Whether the last load failed. */
-  get failed(): boolean {
-    return false
-  }
-
-  /** Why it did. */
-  readonly error: unknown = undefined
-
-  /** The same state with other page data. */
-  abstract withData(data: D): PagedListState<T, D>
+/** Where a list that loads page by page stands. Its rows stay while it loads, and after a failure. */
+export interface PagedListState<T, D extends PagedData<T> = PagedData<T>> extends PagedData<T> {
+  /** Null while there is nothing to show. Before any load there may be rows that an earlier run has kept. */
+  readonly data: D | null
+  /** The load that runs, or the last one; null before any. */
+  readonly action: PagedListAction | null
+  readonly isBusy: boolean
+  readonly canLoadMore: boolean
+  /** Whether the last load failed, and why. */
+  readonly failed: boolean
+  readonly error: unknown
 }
 
-/** Before any load; with rows when an earlier run has kept some. */
-export class PagedListIdle<T, D extends PagedData<T>> extends PagedListState<T, D> {
-  constructor(kept: D | null = null) {
-    super(kept, null)
-  }
+type Load = Pick<PagedListState<unknown>, 'action'> &
+  Partial<Pick<PagedListState<unknown>, 'isBusy' | 'failed' | 'error'>>
 
-  override get canLoadMore(): boolean {
-    return false
-  }
-
-  withData(data: D): PagedListState<T, D> {
-    return this.data ? new PagedListIdle(data) : new PagedListLoaded(data, 'initial')
-  }
+export function pagedListState<T, D extends PagedData<T>>(
+  data: D | null,
+  { action, isBusy = false, failed = false, error }: Load,
+): PagedListState<T, D> {
+  const { items, hasMore, offset } = data ?? { items: [], hasMore: true, offset: 0 }
+  const canLoadMore = hasMore && !isBusy && action !== null && items.length > 0
+  return { data, items, hasMore, offset, action, isBusy, canLoadMore, failed, error }
 }
 
-/** The first load, with nothing to show yet. */
-export class PagedListLoading<T, D extends PagedData<T>> extends PagedListState<T, D> {
-  constructor() {
-    super(null, 'initial', true)
-  }
-
-  withData(data: D): PagedListState<T, D> {
-    return new PagedListRefreshing(data)
-  }
+/** The state while the list loads. A list that is loaded from scratch shows no rows, unless an earlier run kept them. */
+export function whileLoading<T, D extends PagedData<T>>(
+  { data, action: before }: PagedListState<T, D>,
+  action: PagedListAction,
+): PagedListState<T, D> {
+  const isFromScratch = !data || (action === 'initial' && before !== null)
+  if (isFromScratch) return pagedListState<T, D>(null, { action: 'initial', isBusy: true })
+  return pagedListState<T, D>(data, { action: action === 'initial' ? 'refresh' : action, isBusy: true })
 }
 
-export class PagedListRefreshing<T, D extends PagedData<T>> extends PagedListState<T, D> {
-  constructor(data: D) {
-    super(data, 'refresh', true)
-  }
-
-  withData(data: D): PagedListState<T, D> {
-    return new PagedListRefreshing(data)
-  }
-}
-
-export class PagedListLoadingMore<T, D extends PagedData<T>> extends PagedListState<T, D> {
-  constructor(data: D) {
-    super(data, 'loadMore', true)
-  }
-
-  withData(data: D): PagedListState<T, D> {
-    return new PagedListLoadingMore(data)
-  }
-}
-
-export class PagedListLoaded<T, D extends PagedData<T>> extends PagedListState<T, D> {
-  withData(data: D): PagedListState<T, D> {
-    return new PagedListLoaded(data, this.action)
-  }
-}
-
-/** Keeps what was shown before the load that failed. */
-export class PagedListFailed<T, D extends PagedData<T>> extends PagedListState<T, D> {
-  constructor(
-    data: D | null,
-    action: PagedListAction | null,
-    override readonly error: unknown,
-  ) {
-    super(data, action)
-  }
-
-  override get failed(): boolean {
-    return true
-  }
-
-  withData(data: D): PagedListState<T, D> {
-    return new PagedListLoaded(data, this.action)
-  }
+/**
+ * The state with rows that did not come with a load. They clear a failure. The first rows make a refresh of a first
+ * load that runs, and count as loaded when there was none.
+ */
+export function withRows<T, D extends PagedData<T>>(
+  { data: before, action, isBusy }: PagedListState<T, D>,
+  data: D,
+): PagedListState<T, D> {
+  if (before) return pagedListState<T, D>(data, { action, isBusy })
+  return pagedListState<T, D>(data, { action: isBusy ? 'refresh' : (action ?? 'initial'), isBusy })
 }
