@@ -11,10 +11,12 @@ interface Props {
 }
 
 /**
- * The rows of a scrolling area, its only content. Those out of sight are not in the document, unless they have the
- * focus: free space stands for them. The others follow each other as on any page, so that a new row is drawn and
- * measured in one go, and the browser itself holds in place what the user sees when something above it changes its
- * height.
+ * The rows of a scrolling area, its only content. Rows out of sight are not in the document, unless they have the
+ * focus: free space stands for them. The others follow each other as on any page, so the browser itself holds in place
+ * what the user sees when something above changes its height.
+ *
+ * `virtua`, which draws the chats, can also grow upwards, but measures each new row in a second pass: too slow for
+ * cards on a slow phone.
  */
 export function RowsInSight({ count, children: draw }: Props) {
   const [drawn, setDrawn] = useState<DrawnRows>({ start: 1, end: 3, focused: 0 })
