@@ -44,7 +44,7 @@ export function GiftPicker({ panel }: { panel: GiftPanelNotifier }) {
     <div className={css.picker}>
       <div className={css.pages} onScroll={scrolled}>
         {pages.map((page, index) => (
-          <div key={index} className={css.page} inert={index !== shown}>
+          <div key={index} className={css.page}>
             {page.map(cell)}
           </div>
         ))}

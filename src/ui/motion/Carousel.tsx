@@ -1,5 +1,6 @@
 import useEmblaCarousel from 'embla-carousel-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, type UIEvent, useEffect, useRef, useState } from 'react'
+import { useFocusByKeys } from '../useFocusByKeys'
 import { useInSight, useShown } from '../useShown'
 import css from './Carousel.module.css'
 import { usePainted } from './usePainted'
@@ -30,7 +31,15 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
   const [held, setHeld] = useState(false)
   const place = useRef<HTMLDivElement>(null)
   const inSight = useInSight(place)
-  const turns = useShown() && inSight && turning && many
+  /** To show what gets the focus, the browser moves the whole row within its area: the carousel turns there instead. */
+  const turnTo = (isWanted: (slide: HTMLElement) => boolean) => {
+    if (!carousel) return
+    const index = carousel.slideNodes().findIndex(isWanted)
+    carousel.rootNode().scrollLeft = 0
+    if (index >= 0) carousel.scrollTo(index, true)
+  }
+  const [isFocused, focusListeners] = useFocusByKeys((target) => turnTo((slide) => slide.contains(target)))
+  const turns = useShown() && inSight && turning && many && !held && !isFocused
 
   useEffect(() => area(canTurn ? place.current : null), [area, canTurn])
 
@@ -50,16 +59,23 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
   // `shown` is named so that the time starts again when the user has turned to another slide.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
-    if (!carousel || !turns || held || wantsLessMotion()) return
+    if (!carousel || !turns || wantsLessMotion()) return
     const timer = setTimeout(() => carousel.scrollNext(), turnAfter)
     return () => clearTimeout(timer)
-  }, [carousel, turns, held, turnAfter, shown])
+  }, [carousel, turns, turnAfter, shown])
+
+  /** A screen reader has reached another slide, which leaves the focus where it is. */
+  const scrolled = ({ currentTarget }: UIEvent<HTMLElement>) => {
+    if (currentTarget.scrollLeft === 0) return
+    const { left, width } = currentTarget.getBoundingClientRect()
+    turnTo((slide) => Math.abs(slide.getBoundingClientRect().left - left) < width / 2)
+  }
 
   return (
-    <div ref={place} className={`${css.area} ${className ?? ''}`}>
+    <div ref={place} className={`${css.area} ${className ?? ''}`} onScroll={scrolled} {...focusListeners}>
       <div className={css.row}>
         {slides.map((slide, index) => (
-          <div key={index} className={css.slide} inert={index !== shown}>
+          <div key={index} className={css.slide}>
             {slide}
           </div>
         ))}
