@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
+import { useFocusByKeys } from '~/ui/useFocusByKeys'
 import { useActive } from '~/ui/useShown'
 import type { TopActInfo } from '../models/ChatHomeInfo'
 import css from './HelperCarousel.module.css'
@@ -12,12 +13,14 @@ const CALM_STAY_MS = 8000
 export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) {
   const [step, setStep] = useState(0)
   const active = useActive()
-  const moves = entries.length > 1 || (entries[0]?.receiveMessages.length ?? 0) > 1
+  const [isFocused, focusListeners] = useFocusByKeys()
+  const hasMore = entries.length > 1 || (entries[0]?.receiveMessages.length ?? 0) > 1
+  const moves = active && hasMore && !isFocused
   useEffect(() => {
-    if (!active || !moves) return
+    if (!moves) return
     const timer = setInterval(() => setStep((step) => step + 1), wantsLessMotion() ? CALM_STAY_MS : STAY_MS)
     return () => clearInterval(timer)
-  }, [active, moves])
+  }, [moves])
 
   const card = (at: number, place: string) => {
     const entry = entries[at % entries.length]
@@ -30,7 +33,7 @@ export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) 
     )
   }
   return (
-    <div className={css.carousel}>
+    <div className={css.carousel} {...focusListeners}>
       {step > 0 && card(step - 1, css.leaving!)}
       {card(step, step > 0 ? css.coming! : css.first!)}
     </div>

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render } from '@testing-library/react'
+import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { isForeground } from '~/core/appState'
 import { stubSight } from '~/testing/stubSight'
@@ -14,7 +14,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('turns by itself only while the user can see it', async () => {
+test('turns by itself only while the user can see it, and not away from the focus', async () => {
   const see = stubSight()
   let shown = 0
   const onShow = (index: number) => {
@@ -23,11 +23,19 @@ test('turns by itself only while the user can see it', async () => {
   const draw = ({ covered = false, tabShown = true } = {}) => (
     <CoveredContext value={covered}>
       <TabContext value={tabShown}>
-        <Carousel slides={['一', '二', '三']} onShow={onShow} />
+        <Carousel
+          slides={['一', '二', '三'].map((word) => (
+            <button type="button" key={word}>
+              {word}
+            </button>
+          ))}
+          onShow={onShow}
+        />
       </TabContext>
     </CoveredContext>
   )
   const { rerender } = render(draw())
+  const slide = () => screen.getByRole('button', { name: '二' })
   const turns = async () => {
     const before = shown
     await act(() => vi.advanceTimersByTimeAsync(4000))
@@ -41,6 +49,7 @@ test('turns by itself only while the user can see it', async () => {
     'scrolled away': [() => see(0), () => see(1)],
     'on a covered page': [() => rerender(draw({ covered: true })), () => rerender(draw())],
     'in another tab': [() => rerender(draw({ tabShown: false })), () => rerender(draw())],
+    'with the focus in it': [() => slide().focus(), () => slide().blur()],
     'in the background': [() => act(() => isForeground.set(false)), () => act(() => isForeground.set(true))],
   }
   for (const [how, [hide, show]] of Object.entries(hidings)) {
