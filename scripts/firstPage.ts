@@ -7,8 +7,8 @@ const MARK = '<!-- written by scripts/firstPage.ts -->'
 const folder = join('node_modules', '.cache')
 
 /**
- * Puts into index.html what is seen before the app's code has come: the first page of the very first start, and
- * the script that shows it (`src/app/launch/launch.ts`). The development server leaves both out.
+ * Puts into index.html what is seen before the app's code has come: the edition's name and what it is, the first page of
+ * the very first start, and the script that shows it (`src/app/launch/launch.ts`). The development server leaves them out.
  */
 export function writeFirstPage(): Plugin[] {
   return [
@@ -22,7 +22,11 @@ export function writeFirstPage(): Plugin[] {
           const [page, launch] = await Promise.all([drawFirstPage(), bundle('src/app/launch/launch.ts')])
           return html
             .replace(MARK, () => page.html)
-            .replace('</head>', `<style>${page.style}</style></head>`)
+            .replace(/<title>.*<\/title>/, `<title>${page.title}</title>`)
+            .replace(
+              '</head>',
+              `<meta name="description" content="${page.description}"><style>${page.style}</style></head>`,
+            )
             .replace('</body>', () => `<script>${launch}</script></body>`)
         },
       },
@@ -49,7 +53,7 @@ export function writeFirstPage(): Plugin[] {
 }
 
 /** Bundles the views for Node.js and has them drawn there. */
-async function drawFirstPage(): Promise<{ html: string; style: string }> {
+async function drawFirstPage(): Promise<Record<'title' | 'description' | 'html' | 'style', string>> {
   const file = join(folder, `drawFirstPage-${Date.now()}.mjs`)
   await mkdir(folder, { recursive: true })
   await writeFile(file, await bundle('src/app/start/drawFirstPage.tsx', true))
