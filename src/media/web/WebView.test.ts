@@ -132,7 +132,8 @@ test('a foreign page that follows one of the service without a word is known by 
 })
 
 test('of foreign pages only the one that was opened has a name', async () => {
-  vi.stubGlobal('fetch', async () => ({ ok: false, type: 'opaque' }))
+  // Nobody reads how a foreign page answers.
+  vi.stubGlobal('fetch', unread)
   const foreign = new WebView('https://bank.example/?to=stranger.example', onAction)
   const leave = foreign.attach(frame as unknown as HTMLIFrameElement)
   expect([showsForeignPage(foreign), foreignHost(foreign)]).toEqual([true, 'bank.example'])
@@ -155,10 +156,17 @@ test('a page that sends messages without end is taken away, also when a page in 
   expect(view.state.phase).toBe('loading')
 })
 
+const unread = async (_: unknown, { mode }: RequestInit) => {
+  if (mode === 'cors') throw new TypeError('Failed to fetch')
+  return { status: 0 }
+}
 test.each([
-  ['a page without the bridge is shown', async () => ({ ok: false, type: 'opaque' }), 'shown'],
-  ['a page that cannot be had can be tried again', async () => Promise.reject(new TypeError()), 'failed'],
-])('%s', async (_, answer, phase) => {
+  ['without the bridge is shown', async () => ({ status: 200 }), 'shown'],
+  ['that nobody may ask for by itself is shown', async () => ({ status: 405 }), 'shown'],
+  ['that the app may not read is shown', unread, 'shown'],
+  ['that the service does not have can be tried again', async () => ({ status: 404 }), 'failed'],
+  ['that cannot be had can be tried again', async () => Promise.reject(new TypeError()), 'failed'],
+])('a page %s', async (_, answer, phase) => {
   vi.stubGlobal('fetch', answer)
   frame.dispatchEvent(new Event('load'))
   await soon(() => expect(view.state).toMatchObject({ phase, page: null }))
