@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { agoraService, type CallParams } from '~/call/rtc/AgoraService'
 import { RtcVideo } from '~/call/rtc/RtcVideo'
+import { buildSettings } from '~/core/buildSettings'
 import { BrowserRtcEngine } from '~/platform/browser/rtc/BrowserRtcEngine'
 import { setPlatform } from '~/platform/current'
 import type { Platform } from '~/platform/Platform'
@@ -13,7 +14,7 @@ declare global {
 
 setPlatform({
   name: 'android',
-  createRtcEngine: async () => new BrowserRtcEngine(new Audio()),
+  createRtcEngine: async () => new BrowserRtcEngine(buildSettings.inBrowser.rtc, new Audio()),
 } as unknown as Platform)
 const heard: string[] = []
 for (const name of ['onRemoteJoined', 'onRemoteLeft', 'onConnectionLost', 'onError'] as const) {

@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { AudioPlayerNotifier } from '~/media/story/AudioPlayerNotifier'
 import { StoryItem } from '~/media/story/StoryItem'
 import { createBrowserPlatform } from '~/platform/browser/createBrowserPlatform'
@@ -11,7 +12,7 @@ declare global {
   }
 }
 
-setPlatform(createBrowserPlatform())
+setPlatform(createBrowserPlatform(buildSettings.inBrowser))
 const player = new AudioPlayerNotifier(new AbortController().signal)
 let sounds = 0
 /** Never one that the browser knows already. */

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { createRoot } from 'react-dom/client'
+import { buildSettings } from '~/core/buildSettings'
 import { playerSlot } from '~/media/video/PlayerSlot'
 import { VideoView } from '~/media/video/VideoView'
 import type { Page } from '~/navigation/Page'
@@ -42,7 +43,7 @@ function List() {
 
 /** All that were ever made. */
 const players: WeakRef<HTMLElement>[] = []
-const platform = createBrowserPlatform()
+const platform = createBrowserPlatform(buildSettings.inBrowser)
 setPlatform({
   ...platform,
   video: {

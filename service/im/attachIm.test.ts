@@ -53,7 +53,7 @@ function window(store = 'one', isLasting = true) {
   const received: ImMessage[] = []
   const statuses: string[] = []
   const engine = new BrowserImEngine({
-    serviceUrl: `http://127.0.0.1:${port}`,
+    address: `http://127.0.0.1:${port}/ws/im`,
     storeName: (userId) => `${store}.${userId}`,
     isLasting,
     WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,

@@ -1,5 +1,4 @@
 import type { WebSocket } from 'ws'
-import { IM_PATH } from '~/platform/browser/im/protocol'
 import type { Sockets } from '../sockets'
 import type { ServiceSession, World } from '../world'
 import { ImService } from './ImService'
@@ -11,7 +10,7 @@ const CHECK_EVERY = 30_000
 export function attachIm(sockets: Sockets, world: World): () => void {
   const service = new ImService(world)
   world.im = service
-  sockets.add(IM_PATH, (socket) => serve(service, socket))
+  sockets.add('/ws/im', (socket) => serve(service, socket))
   const checks = setInterval(() => service.checkWindows(), CHECK_EVERY)
   checks.unref()
   return () => clearInterval(checks)

@@ -38,7 +38,7 @@ export async function startTheApp(service: Service, before?: FakePlatform) {
   const stored = [...(before?.boxes.disk ?? [])].map(([name, values]) => [name, Object.fromEntries(values)])
   const phone = installFakePlatform({ boxes: Object.fromEntries(stored) })
   phone.im = new BrowserImEngine({
-    serviceUrl: service.url.replace(/\/$/, ''),
+    address: `${service.url}ws/im`,
     storeName: (userId) => `im.${userId}`,
     WebSocket: WebSocket as unknown as typeof globalThis.WebSocket,
   })

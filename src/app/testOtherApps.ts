@@ -19,7 +19,9 @@ export async function openOtherApps(
     const comeBack = () => phone.lifecycle.emit('hidden', 'inactive', 'resumed')
     return { answer: visit(question).finally(comeBack) }
   }
-  const apps = new BrowserChannels(channelTable, Object.assign({}, phone, { device: phone.device, openApp }))
+  const { inBrowser: addresses } = (await import('~/core/buildSettings')).buildSettings
+  const host = Object.assign({}, phone, { device: phone.device, openApp, addresses })
+  const apps = new BrowserChannels(channelTable, host)
   for (const [channel, methods] of Object.entries(channels)) {
     apps.events(`${channel}_events`, (event) => phone.channels.emit(`${channel}_events`, event))
     for (const method of methods) {

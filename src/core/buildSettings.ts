@@ -1,6 +1,13 @@
 const env = (import.meta.env ?? {}) as Record<string, string | undefined>
 /** Where the app itself came from: the local service serves everything from one address. */
 const origin = typeof location === 'undefined' ? 'http://127.0.0.1:8787' : location.origin
+const api = env.VITE_API_URL ?? `${origin}/api/`
+const cdn = env.VITE_CDN_URL ?? `${origin}/cdn/`
+const web = env.VITE_WEB_URL ?? `${origin}/web/`
+/** What the service has beside its API, unless the build names another address. */
+const besideApi = (path: string): string => new URL(path, api).href
+/** Names the city of a position. Whoever stands there adds the key of the map service. */
+const reverseGeocodeUrl = env.VITE_REVERSE_GEOCODE_URL ?? besideApi('/map/regeo')
 const list = (setting = ''): readonly string[] =>
   setting
     .split(',')
@@ -12,12 +19,20 @@ export const buildSettings = {
   /** The edition that the app starts with. */
   edition: env.VITE_EDITION ?? 'common',
   urls: {
-    api: env.VITE_API_URL ?? `${origin}/api/`,
+    api,
     developmentApi: env.VITE_DEVELOPMENT_API_URL ?? `${origin}/api/`,
-    cdn: env.VITE_CDN_URL ?? `${origin}/cdn/`,
-    web: env.VITE_WEB_URL ?? `${origin}/web/`,
+    cdn,
+    web,
     bucket: env.VITE_BUCKET_URL ?? `${origin}/bucket/`,
-    uploads: env.VITE_UPLOADS_URL ?? `${origin}/cdn/`,
+    uploads: env.VITE_UPLOADS_URL ?? cdn,
+  },
+  /** What a browser asks by itself, where a phone has programs of its own. Messages and calls go over WebSockets. */
+  inBrowser: {
+    api,
+    web,
+    im: env.VITE_IM_URL ?? besideApi('/ws/im'),
+    rtc: env.VITE_RTC_URL ?? besideApi('/ws/call'),
+    places: new URL('places', reverseGeocodeUrl).href,
   },
   /** Further addresses of the API, for when the first does not answer. */
   furtherApis: list(env.VITE_API_FURTHER_URLS ?? (env.VITE_API_URL ? '' : `${origin}/line2/api/`)),
@@ -47,7 +62,6 @@ export const buildSettings = {
   trustedSenders: new Set(list(env.VITE_IM_TRUSTED_SENDERS).map(Number)),
   huaweiTermsUrl: env.VITE_HUAWEI_TERMS_URL,
   /** Answers with one line of text about the caller's address and its region. */
-  ipLocationUrl: env.VITE_IP_LOCATION_URL,
-  /** Names the city of a position. Whoever stands there adds the key of the map service. */
-  reverseGeocodeUrl: env.VITE_REVERSE_GEOCODE_URL,
+  ipLocationUrl: env.VITE_IP_LOCATION_URL ?? besideApi('/map/ip'),
+  reverseGeocodeUrl,
 } as const

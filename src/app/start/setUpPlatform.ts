@@ -1,9 +1,10 @@
+import { buildSettings } from '~/core/buildSettings'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { createBrowserPlatform } from '~/platform/browser/createBrowserPlatform'
 import { tellScrollEnds } from '~/platform/browser/tellScrollEnds'
 import { setPlatform } from '~/platform/current'
 
-setPlatform(createBrowserPlatform())
+setPlatform(createBrowserPlatform(buildSettings.inBrowser))
 if (!('onscrollend' in window)) tellScrollEnds()
 // Whoever needs the store asks for it again, and hears then why it does not open.
 KeyValueStore.instance().catch(() => {})

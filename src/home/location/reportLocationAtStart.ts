@@ -1,5 +1,4 @@
 import { buildSettings } from '~/core/buildSettings'
-import { currentEdition } from '~/core/editions'
 import { fetchText } from '~/net/fetchText'
 import { log } from '~/platform/log'
 import { locationApi, locationService } from './LocationService'
@@ -8,8 +7,7 @@ import { locationApi, locationService } from './LocationService'
 export async function reportLocationAtStart(signal: AbortSignal): Promise<void> {
   await locationService().getCurrentLocation()
   try {
-    const url = buildSettings.ipLocationUrl ?? new URL('/map/ip', currentEdition().urls.api).href
-    const { status, text } = await fetchText(url, { timeoutMs: 10_000, signal })
+    const { status, text } = await fetchText(buildSettings.ipLocationUrl, { timeoutMs: 10_000, signal })
     if (status !== 200 || !text.trim()) return
     await locationApi.saveIPLocation({ ipLocation: text }, { signal })
   } catch (error) {

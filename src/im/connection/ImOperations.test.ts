@@ -26,7 +26,7 @@ function browserEngine(): ImEngine {
     close() {}
   }
   return new BrowserImEngine({
-    serviceUrl: 'http://127.0.0.1',
+    address: 'http://127.0.0.1',
     storeName: (userId) => `operations.${userId}`,
     memory,
     WebSocket: SilentSocket as unknown as typeof WebSocket,

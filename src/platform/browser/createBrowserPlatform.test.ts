@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import { addressesAt } from '../fake/addressesAt'
 import { createBrowserPlatform } from './createBrowserPlatform'
 import { ImStore } from './im/ImStore'
 
@@ -11,7 +12,7 @@ test('a browser that forbids storage keeps messages as long as the page', async 
     },
   })
   vi.stubGlobal('BroadcastChannel', EventTarget)
-  const { boxes, createImEngine } = createBrowserPlatform()
+  const { boxes, createImEngine } = createBrowserPlatform(addressesAt('http://service.test'))
   await boxes.open('user_data')
   await createImEngine('')
   const store = await ImStore.open('im')
@@ -37,7 +38,7 @@ test('a call that rings long after the last touch is heard, and so is every soun
     removeAttribute() {}
   }
   vi.stubGlobal('Audio', StrictAudio)
-  const { audio } = createBrowserPlatform()
+  const { audio } = createBrowserPlatform(addressesAt('http://service.test'))
   isTouched = true
   dispatchEvent(new Event('pointerup'))
   isTouched = false

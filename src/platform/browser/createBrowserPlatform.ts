@@ -23,6 +23,7 @@ import { BrowserFiles } from './files/BrowserFiles'
 import type { OpenApp } from './openApp'
 import { openOutside } from './openOutside'
 import { readDeviceInfo } from './readDeviceInfo'
+import type { ServiceAddresses } from './ServiceAddresses'
 import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
 
 /**
@@ -30,7 +31,7 @@ import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
  * facilities, unless there is a phone app that knows better. It is there at once: whatever takes time begins
  * with the first call that needs it.
  */
-export function createBrowserPlatform(): Platform {
+export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
   const settings = readBrowserSettings()
   const boxes = new BrowserBoxes(settings.profile)
   const lifecycle = new BrowserLifecycle()
@@ -55,7 +56,9 @@ export function createBrowserPlatform(): Platform {
     audio,
     permissions,
     notifications,
-    openApp: (async (...call) => (await import('./openApp')).openApps(lifecycle)(...call)) satisfies OpenApp,
+    addresses,
+    openApp: (async (...call) =>
+      (await import('./openApp')).openApps(lifecycle, addresses.web)(...call)) satisfies OpenApp,
   }
   const browserChannels = new BrowserChannels(channelTable, host)
   const port = findPhonePort(settings.inPhoneApp)
@@ -93,10 +96,13 @@ export function createBrowserPlatform(): Platform {
       ]).catch(() => {})
       // Messages that wait to be sent show their pictures.
       const [{ createBrowserImEngine }] = await Promise.all([engine, files.restore()])
-      return createBrowserImEngine(boxes.hasDatabase)
+      return createBrowserImEngine(addresses.im, boxes.hasDatabase)
     },
     canCall: 'RTCPeerConnection' in window,
-    createRtcEngine: async () => new (await import('./rtc/BrowserRtcEngine')).BrowserRtcEngine(sounds.take()),
+    async createRtcEngine() {
+      const { BrowserRtcEngine } = await import('./rtc/BrowserRtcEngine')
+      return new BrowserRtcEngine(addresses.rtc, sounds.take())
+    },
     openCamera: async (signal) => (await import('./rtc/openFrontCamera')).openFrontCamera(signal),
     restart: () => location.reload(),
     quit: () => ask('native_app', 'quit'),

@@ -1,4 +1,5 @@
 import type { BrowserLifecycle } from './BrowserLifecycle'
+import { numberOfPhone } from './channels/numberOfPhone'
 
 /**
  * Opens another app of the phone and tells it something. A browser has no other apps: a page of the local service
@@ -6,6 +7,7 @@ import type { BrowserLifecycle } from './BrowserLifecycle'
  * when the user comes back without one.
  */
 export type OpenApp = (
+  /** The page lies below the service's web address. */
   app: { readonly name: string; readonly page: string },
   message: object,
 ) => Promise<{ answer: Promise<unknown> } | null>
@@ -19,10 +21,13 @@ const SILENCE_MS = 15_000
  * with `{ ifLeft: answer }`.
  */
 export const openApps =
-  (lifecycle: BrowserLifecycle): OpenApp =>
+  (lifecycle: BrowserLifecycle, web: string): OpenApp =>
   async ({ name, page }, message) => {
+    // A real service would show some other page of its own, or this very app.
+    if (!(await numberOfPhone(web))) return null
+    const address = new URL(page, web)
     const frame = document.createElement('iframe')
-    frame.src = new URL(page, location.origin).href
+    frame.src = address.href
     frame.title = name
     frame.style.cssText = 'display:block;width:100%;height:100%;border:0'
     const dialog = document.createElement('dialog')
@@ -42,7 +47,7 @@ export const openApps =
       dialog.remove()
       comeBack()
     }
-    if (!(await Promise.race([isReady(frame), answer.then(() => true)]))) {
+    if (!(await Promise.race([isReady(frame, address.origin), answer.then(() => true)]))) {
       close()
       return null
     }
@@ -51,14 +56,14 @@ export const openApps =
       if (data?.ifLeft) ifLeft = data.ifLeft
       else end(data === 'back' ? null : data)
     }
-    frame.contentWindow?.postMessage(message, location.origin, [port2])
+    frame.contentWindow?.postMessage(message, address.origin, [port2])
     return { answer: answer.finally(close) }
   }
 
-function isReady(frame: HTMLIFrameElement): Promise<boolean> {
+function isReady(frame: HTMLIFrameElement, service: string): Promise<boolean> {
   return new Promise((resolve) => {
-    const hear = ({ source, data }: MessageEvent) => {
-      if (source === frame.contentWindow && data === 'ready') end(true)
+    const hear = ({ source, origin, data }: MessageEvent) => {
+      if (source === frame.contentWindow && origin === service && data === 'ready') end(true)
     }
     const end = (ready: boolean) => {
       clearTimeout(timer)

@@ -1,5 +1,4 @@
 import { buildSettings } from '~/core/buildSettings'
-import { currentEdition } from '~/core/editions'
 import { isJsonMap, parseJsonMap, parseString } from '~/core/json'
 import { fetchText } from '~/net/fetchText'
 import { log } from '~/platform/log'
@@ -10,9 +9,7 @@ export async function reverseGeocodeCity(
   longitude: number,
   signal: AbortSignal,
 ): Promise<string> {
-  const url = new URL(
-    buildSettings.reverseGeocodeUrl ?? new URL('/map/regeo', currentEdition().urls.api).href,
-  )
+  const url = new URL(buildSettings.reverseGeocodeUrl)
   const query = { output: 'json', location: `${longitude},${latitude}`, extensions: 'base', roadlevel: '0' }
   for (const [name, value] of Object.entries(query)) url.searchParams.set(name, value)
   try {

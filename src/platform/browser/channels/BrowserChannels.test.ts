@@ -1,11 +1,14 @@
 import { expect, it, vi } from 'vitest'
 import { soon } from '~/testing/soon'
+import { addressesAt } from '../../fake/addressesAt'
 import { FakePlatform } from '../../fake/FakePlatform'
 import type { OpenApp } from '../openApp'
 import { BrowserChannels } from './BrowserChannels'
 import { channelTable } from './channelTable'
 
-const hostOf = (phone: FakePlatform, openApp: OpenApp = async () => null) => Object.assign(phone, { openApp })
+const addresses = addressesAt('http://service.test')
+const hostOf = (phone: FakePlatform, openApp: OpenApp = async () => null) =>
+  Object.assign(phone, { openApp, addresses })
 const channels = () => new BrowserChannels(channelTable, hostOf(new FakePlatform()))
 const bridge = (module: string, method: string) => ({ module, method, arguments: {} })
 
@@ -55,8 +58,8 @@ it('records and plays through the HarmonyOS channels', async () => {
 it("HarmonyOS's shop keeps what was paid when the app ends there, and no order that was given up", async () => {
   const phone = new FakePlatform()
   const paid = new Set<string>()
-  vi.stubGlobal('location', new URL('http://app.test/'))
-  vi.stubGlobal('fetch', async (_: URL, { body }: { body: string }) => {
+  vi.stubGlobal('fetch', async (address: URL, { body }: { body: string }) => {
+    expect(address.href).toBe('http://service.test/api/cashier/order')
     const { orderNo } = JSON.parse(body)
     return Response.json({ data: { receipt: paid.has(orderNo) ? `receipt ${orderNo}` : '' } })
   })
@@ -98,6 +101,7 @@ it('WeChat opens for a build that goes with the local service, and answers on it
     }),
   )
   vi.stubGlobal('document', { title: '暖屿' })
+  vi.stubGlobal('fetch', async () => Response.json({ phone: '138****0001' }))
   const heard: unknown[] = []
   native.events('wechat_sdk_events', (event) => heard.push(event))
   const { path } = phone.files.create('a.png', new Blob(['png']))
@@ -118,4 +122,20 @@ it('WeChat opens for a build that goes with the local service, and answers on it
   ])
   expect(messages[0]).toMatchObject({ ask: 'share', scene: 1, title: 't', from: '暖屿' })
   expect(heard).toEqual([{ type: 2, errCode: 0 }])
+})
+
+it.each([
+  ['with the page for every path', async () => new Response('<!doctype html>')],
+  ['that speaks of another phone', async () => Response.json({ phone: 'iPhone' })],
+  ['that cannot be asked', async () => Promise.reject(new TypeError('Failed to fetch'))],
+])('at a service %s no other app is installed', async (_, answer) => {
+  const asked = vi.fn(answer)
+  vi.stubGlobal('fetch', asked)
+  const native = channels()
+  await native.invoke('wechat_sdk', 'registerApp', { appId: 'local-wechat' })
+  expect(await native.invoke('wechat_sdk', 'isWeChatInstalled')).toBe(false)
+  expect(await native.invoke('native_alipay_cycle', 'isAlipayInstalled')).toBe(false)
+  expect(asked.mock.calls.map(([address]: unknown[]) => String(address))).toEqual(
+    Array(2).fill('http://service.test/web/phone.json'),
+  )
 })

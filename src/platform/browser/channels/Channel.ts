@@ -1,5 +1,6 @@
 import type { Audio, Boxes, DeviceInfo, Files, Notifications, Permissions } from '../../Platform'
 import type { OpenApp } from '../openApp'
+import type { ServiceAddresses } from '../ServiceAddresses'
 
 /** What the browser's stand-ins for the phone's native side are made of. */
 export interface ChannelHost {
@@ -11,6 +12,7 @@ export interface ChannelHost {
   readonly permissions: Permissions
   readonly notifications: Notifications
   readonly openApp: OpenApp
+  readonly addresses: ServiceAddresses
   /** Tells the app of an event of a channel. */
   emit(channel: string, event: unknown): void
   /** Calls the handler that the app has set for a channel. */

@@ -9,10 +9,10 @@ interface IdentityAnswer {
 }
 
 const pages = {
-  weixin: { name: '微信', page: '/web/authorize.html' },
-  alipay: { name: '支付宝', page: '/web/authorize.html' },
-  huawei: { name: '华为账号', page: '/web/authorize.html' },
-  carrier: { name: '本机号码登录', page: '/web/carrier.html' },
+  weixin: { name: '微信', page: 'authorize.html' },
+  alipay: { name: '支付宝', page: 'authorize.html' },
+  huawei: { name: '华为账号', page: 'authorize.html' },
+  carrier: { name: '本机号码登录', page: 'carrier.html' },
 }
 
 /** Pages of the local service stand in for all who can say who the user is; null where there are none. */

@@ -8,12 +8,12 @@ const answers = {
 }
 
 /** The carrier of a phone's card, which only the local service has. */
-export const carrierLogin: Channel = ({ openApp, emit }) => {
+export const carrierLogin: Channel = ({ openApp, emit, addresses }) => {
   let number = ''
   const tell = (event: object) => emit('carrier_login_events', event)
   return {
     async setUp() {
-      if (isPhone()) number = await (await import('./numberOfPhone')).numberOfPhone()
+      if (isPhone()) number = await (await import('./numberOfPhone')).numberOfPhone(addresses.web)
     },
     isInitSuccess: () => ({ result: number !== '' }),
     checkVerifyEnable: () => ({ result: number !== '' }),

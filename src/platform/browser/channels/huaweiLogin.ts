@@ -4,8 +4,8 @@ import { numberOfPhone } from './numberOfPhone'
 const messages = { cancelled: '已取消授权', failed: '华为账号授权失败' }
 
 /** The phone's own account, which only the local service has. */
-export const huaweiLogin: Channel = ({ openApp }) => ({
-  getQuickLoginAnonymousPhone: async () => ({ anonymousPhone: await numberOfPhone() }),
+export const huaweiLogin: Channel = ({ openApp, addresses }) => ({
+  getQuickLoginAnonymousPhone: async () => ({ anonymousPhone: await numberOfPhone(addresses.web) }),
   async login() {
     const { result, code } = (await (await import('./askIdentity')).askIdentity(openApp, 'huawei')) ?? {
       result: 'failed',

@@ -8,7 +8,7 @@ type Order = Readonly<Record<'orderNo' | 'productId' | 'productType', BoxValue>>
  * HarmonyOS's own shop. It remembers what was paid until the app says that the user has it. An order is written
  * down before the cashier opens, since the app may end there; whether it has been paid, the cashier knows.
  */
-export const huaweiShop: Channel = ({ openApp, boxes }) => {
+export const huaweiShop: Channel = ({ openApp, boxes, addresses }) => {
   // Each order has a key of its own: other windows write down theirs.
   const open = () => boxes.open('huawei_shop')
   const orders = async () => {
@@ -19,7 +19,7 @@ export const huaweiShop: Channel = ({ openApp, boxes }) => {
 
   const unfinished = async () => {
     const asked = (await orders()).map(async (order) => {
-      const receipt = await receiptOf(order).catch(() => null)
+      const receipt = await receiptOf(order, addresses.api).catch(() => null)
       return receipt ? purchaseOf(order, receipt) : []
     })
     return (await Promise.all(asked)).flat()
@@ -67,8 +67,8 @@ const purchaseOf = ({ orderNo, productId, productType }: Order, receipt: string)
 })
 
 /** None for an order that hasn't been paid. */
-async function receiptOf({ orderNo }: Order): Promise<string | null> {
-  const response = await fetch(new URL('/api/cashier/order', location.origin), {
+async function receiptOf({ orderNo }: Order, api: string): Promise<string | null> {
+  const response = await fetch(new URL('cashier/order', api), {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ orderNo }),

@@ -2,8 +2,10 @@ import { isAllowed } from '../../Platform'
 import type { Channel } from './Channel'
 
 /** Positions from the browser. Only `userTriggered` calls may make it ask the user. */
-export const location: Channel = ({ permissions }) => {
+export const location: Channel = ({ permissions, addresses }) => {
   const places = () => import('./places')
+  const findPlaces = async (wanted: Record<string, unknown>) =>
+    (await places()).findPlaces(addresses.places, wanted)
   const mayTell = async () => isAllowed(await permissions.status('location'))
   return {
     privacyAgreed: () => null,
@@ -11,7 +13,7 @@ export const location: Channel = ({ permissions }) => {
     async getLocation({ promptMode }) {
       return promptMode === 'userTriggered' || (await mayTell()) ? (await places()).findMe() : null
     },
-    queryNearbyPois: async ({ lat, lng }) => (await places()).findPlaces({ lat, lng }),
-    queryPois: async ({ lat, lng, keyword }) => (await places()).findPlaces({ lat, lng, keyword }),
+    queryNearbyPois: ({ lat, lng }) => findPlaces({ lat, lng }),
+    queryPois: ({ lat, lng, keyword }) => findPlaces({ lat, lng, keyword }),
   }
 }

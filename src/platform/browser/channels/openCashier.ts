@@ -18,7 +18,7 @@ export async function openCashier(
   orderNo: string,
 ): Promise<{ answer: Promise<CashierAnswer> } | null> {
   const opened = await openApp(
-    { name: names[app], page: '/web/cashier.html' },
+    { name: names[app], page: 'cashier.html' },
     { app, orderNo, from: document.title },
   )
   const cancelled: CashierAnswer = { result: 'cancelled', times: 1 }

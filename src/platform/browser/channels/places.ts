@@ -12,10 +12,10 @@ export async function findMe(): Promise<object> {
   return { ...(isOhos() ? { latitude, longitude } : wgs84ToGcj02(latitude, longitude)), ...place }
 }
 
-/** A browser knows no places: the service that the page came from asks the map service, with a key of its own. */
-export async function findPlaces(wanted: Record<string, unknown>): Promise<unknown> {
+/** A browser knows no places: the service asks the map service, with a key of its own. */
+export async function findPlaces(address: string, wanted: Record<string, unknown>): Promise<unknown> {
   const query = new URLSearchParams(Object.entries(wanted).map(([name, value]) => [name, String(value)]))
-  const answer = await fetch(`/map/places?${query}`, { signal: AbortSignal.timeout(SEARCH_MS) })
+  const answer = await fetch(`${address}?${query}`, { signal: AbortSignal.timeout(SEARCH_MS) })
   return answer.ok ? answer.json() : null
 }
 

@@ -1,7 +1,7 @@
 import { ChannelError, NOT_IMPLEMENTED } from '../../Platform'
 import type { Channel } from './Channel'
 
-const app = { name: '人脸核验', page: '/web/face.html' }
+const app = { name: '人脸核验', page: 'face.html' }
 
 /** The phone's face check, which a page of the local service plays. */
 export const realName: Channel = ({ openApp }) => {

@@ -1,11 +1,12 @@
 import type { OpenApp } from '../openApp'
 import { openOutside } from '../openOutside'
 import type { Channel } from './Channel'
+import { numberOfPhone } from './numberOfPhone'
 import { openCashier } from './openCashier'
 
 /** The app's id in a build for the local service, whose pages play WeChat. */
 const LOCAL_APP_ID = 'local-wechat'
-const app = { name: '微信', page: '/web/wechat.html' }
+const app = { name: '微信', page: 'wechat.html' }
 
 /** On Android the SDK answers on a channel of its own. */
 const eventChannels = ['wechat_sdk_events', 'native_wechat_events']
@@ -28,37 +29,39 @@ async function authorize(openApp: OpenApp, state: string) {
 }
 
 /** A page cannot reach the real WeChat, so that one counts as not installed. */
-export const wechat: Channel = ({ files, openApp, emit }) => {
-  let isThere = false
+export const wechat: Channel = ({ files, openApp, emit, addresses }) => {
+  let isLocal = false
   const register = ({ appId }: { appId?: string }) => {
-    isThere = appId === LOCAL_APP_ID
-    return isThere
+    isLocal = appId === LOCAL_APP_ID
+    return isLocal
   }
+  // A build for a real service may have no id of its own.
+  const isInstalled = async () => isLocal && (await numberOfPhone(addresses.web)) !== ''
   const answerApp = (answer: unknown) => {
     if (answer) for (const channel of eventChannels) emit(channel, answer)
   }
   /** True when WeChat has opened; what the user does there is told later, or never. */
   const open = async (message: object) => {
-    const opened = isThere ? await openApp(app, { ...message, from: document.title }) : null
+    const opened = isLocal ? await openApp(app, { ...message, from: document.title }) : null
     void opened?.answer.then(answerApp)
     return opened !== null
   }
   return {
     initialize: register,
     registerApp: register,
-    isWeChatInstalled: () => isThere,
+    isWeChatInstalled: isInstalled,
     async login({ state }) {
-      const answer = isThere ? await authorize(openApp, state) : null
+      const answer = isLocal ? await authorize(openApp, state) : null
       answerApp(answer)
       return answer !== null
     },
-    open: ({ url }) => (isThere ? open({ ask: 'open' }) : openOutside(url)),
+    open: async ({ url }) => ((await isInstalled()) ? open({ ask: 'open' }) : openOutside(url)),
     async shareImage({ filePath, scene, title }) {
       const picture = await files.read(filePath)
       return picture !== null && open({ ask: 'share', picture, scene, title })
     },
     async pay({ prepayId }) {
-      const opened = isThere ? await openCashier(openApp, 'wechat', prepayId) : null
+      const opened = isLocal ? await openCashier(openApp, 'wechat', prepayId) : null
       void opened?.answer.then(({ result, times }) => {
         if (result === 'silent') return
         for (let i = 0; i < times; i++) answerApp({ type: PAYMENT, errCode: errCodes[result] })

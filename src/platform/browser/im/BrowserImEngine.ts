@@ -17,7 +17,7 @@ import { ImConnection } from './ImConnection'
 import { NOT_CONNECTED } from './ImOutbox'
 import { STORE_FAILED } from './ImStore'
 import { KnownUser } from './KnownUser'
-import { IM_PATH, type ServiceFrame, type WireMessage } from './protocol'
+import type { ServiceFrame, WireMessage } from './protocol'
 
 /** There is no store to read: nobody has connected, or the service has not said yet whose token it is. */
 const NOT_OPEN = 33001
@@ -25,8 +25,8 @@ const CONNECT_TIMED_OUT = 31000
 const KICKED = 31010
 
 export interface ImEngineOptions {
-  /** Where the messaging service is, such as "http://127.0.0.1:8787". */
-  serviceUrl: string
+  /** Of the messaging service, such as "http://127.0.0.1:8787/ws/im". */
+  address: string
   storeName(userId: string): string
   /** False where the store ends with the page. */
   isLasting?: boolean
@@ -56,7 +56,7 @@ export class BrowserImEngine implements ImEngine {
   #databaseOpened: ((code: number) => void) | null = null
 
   constructor(private readonly options: ImEngineOptions) {
-    const address = () => new URL(IM_PATH, options.serviceUrl.replace(/^http/, 'ws')).href
+    const address = options.address.replace(/^http/, 'ws')
     this.#connection = new ImConnection(address, options.WebSocket ?? WebSocket, {
       status: (status) => this.#statusChanged(status),
       welcome: async ({ userId }) => {

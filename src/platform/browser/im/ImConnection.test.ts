@@ -25,7 +25,7 @@ class HangingSocket {
 
 test('an attempt that hangs since the network was lost gives way to a new one when it is back', async () => {
   const status = vi.fn()
-  const connection = new ImConnection(() => '', HangingSocket as unknown as typeof WebSocket, {
+  const connection = new ImConnection('', HangingSocket as unknown as typeof WebSocket, {
     status,
     welcome: async () => {},
     frame() {},

@@ -30,7 +30,7 @@ export class ImConnection {
   #pings: ReturnType<typeof setInterval> | undefined
 
   constructor(
-    private readonly url: () => string,
+    private readonly address: string,
     private readonly Socket: typeof WebSocket,
     private readonly listener: ConnectionListener,
   ) {}
@@ -73,7 +73,7 @@ export class ImConnection {
     clearTimeout(this.#retry)
     this.#tries++
     this.listener.status('connecting')
-    const socket = new this.Socket(this.url())
+    const socket = new this.Socket(this.address)
     this.#socket = socket
     const current = () => this.#socket === socket
     socket.onopen = () => socket.send(JSON.stringify({ type: 'hello', token: this.#token }))

@@ -4,13 +4,13 @@ import { webStorage } from '../webStorage'
 import { BrowserImEngine } from './BrowserImEngine'
 
 /**
- * The messaging engine of a browser: a store in IndexedDB and a WebSocket to the service that the page came
- * from. Several tabs may be open with one login; a login elsewhere ends them all.
+ * The messaging engine of a browser: a store in IndexedDB and a WebSocket to the service. Several tabs may be open
+ * with one login; a login elsewhere ends them all.
  */
-export function createBrowserImEngine(isLasting: boolean): ImEngine {
+export function createBrowserImEngine(address: string, isLasting: boolean): ImEngine {
   const { profile } = readBrowserSettings()
   const engine = new BrowserImEngine({
-    serviceUrl: location.origin,
+    address,
     storeName: (userId) => `im.${profile}.${userId}`,
     isLasting,
     memory: webStorage('localStorage'),

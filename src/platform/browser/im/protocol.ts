@@ -3,15 +3,13 @@ import type { ImContent, ImMessage } from '../../im'
 /**
  * What a window and the messaging service say to each other: one JSON object a frame.
  *
- * 1. The window opens `/ws/im` and says `hello` with its token; the answer is `welcome` with a code.
+ * 1. The window opens the WebSocket and says `hello` with its token; the answer is `welcome` with a code.
  * 2. The service sends `messages`, oldest first; the window stores them and says `got`. What it has not
  *    confirmed comes again after the next `hello`, so receivers drop the ids that they know.
  * 3. A `send` is answered by `sent`. Without an answer the window repeats it under the same id.
  * 4. `ping` is answered by `pong`, as a page cannot see the pings of the WebSocket itself; `kicked` ends a
  *    connection whose account has logged in elsewhere.
  */
-export const IM_PATH = '/ws/im'
-
 export type WindowFrame =
   | { type: 'hello'; token: string }
   | { type: 'send'; message: OutgoingMessage }

@@ -4,7 +4,7 @@ import { PeerSound } from './PeerSound'
 import { RtcChannel } from './RtcChannel'
 import { Screens } from './Screens'
 
-/** Calls over the browser's own peer connections; the service that the page came from brings the parties together. */
+/** Calls over the browser's own peer connections; the service brings the parties together. */
 export class BrowserRtcEngine implements RtcEngine {
   readonly #media = new LocalMedia(() => this.#ownChanged())
   readonly #own = new Screens()
@@ -14,7 +14,10 @@ export class BrowserRtcEngine implements RtcEngine {
   #tell: ((event: RtcEvent) => void) | null = null
 
   /** The other party is heard from the element. */
-  constructor(voice: HTMLAudioElement) {
+  constructor(
+    private readonly address: string,
+    voice: HTMLAudioElement,
+  ) {
     this.#sound = new PeerSound(voice)
   }
 
@@ -38,7 +41,9 @@ export class BrowserRtcEngine implements RtcEngine {
     this.#sound.setLoud(join.isVideo)
     this.#tell = listener
     listener({ type: 'onJoinChannelSuccess' })
-    this.#channel = new RtcChannel(addressOf(join), () => this.#media.tracks, {
+    const address = new URL(this.address)
+    address.searchParams.set('token', join.token)
+    this.#channel = new RtcChannel(address.href, () => this.#media.tracks, {
       tell: listener,
       receive: (track) => {
         if (track?.kind !== 'video') this.#sound.play(track)
@@ -92,6 +97,3 @@ export class BrowserRtcEngine implements RtcEngine {
     if (picture) this.#tell?.({ type: 'onFirstLocalVideoFrame', ...this.#media.pictureSize })
   }
 }
-
-const addressOf = ({ token }: RtcJoin) =>
-  `${location.origin.replace('http', 'ws')}/ws/call?token=${encodeURIComponent(token)}`

@@ -51,6 +51,11 @@ export class PeerLink {
     return this.#connection.signalingState === 'closed'
   }
 
+  /** Begins with the next offer. What the servers ask for may hold for a while only. */
+  searchWith(servers: readonly RTCIceServer[] = []): void {
+    this.#connection.setConfiguration({ iceServers: [...servers] })
+  }
+
   /** Also finds a new way to the other party when the old one is gone. */
   async offer(): Promise<void> {
     const connection = this.#connection

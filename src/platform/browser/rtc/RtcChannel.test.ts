@@ -10,7 +10,7 @@ class Socket {
   onmessage: ((event: { data: string }) => void) | null = null
   readonly send = vi.fn()
   readonly close = vi.fn()
-  constructor() {
+  constructor(readonly address: string) {
     sockets.push(this)
   }
   hear(frame: ChannelFrame | PeerFrame): void {
@@ -19,11 +19,13 @@ class Socket {
 }
 
 const connections = vi.fn()
+const searches = vi.fn()
 class Connection {
   signalingState = 'stable'
   constructor() {
     connections()
   }
+  readonly setConfiguration = searches
   getTransceivers = () => []
   addTransceiver(): void {}
   async setLocalDescription() {}
@@ -39,11 +41,16 @@ beforeEach(() => {
   sockets = []
   told = []
   connections.mockClear()
+  searches.mockClear()
   vi.stubGlobal('WebSocket', Socket)
   vi.stubGlobal('RTCPeerConnection', Connection)
   vi.stubGlobal('MediaStream', class {})
   const listener = { tell: (event: RtcEvent) => told.push(event), receive: () => {} }
-  channel = new RtcChannel('ws://call', () => ({ microphone: null, picture: null }), listener)
+  channel = new RtcChannel(
+    'http://service.test/ws/call?token=t',
+    () => ({ microphone: null, picture: null }),
+    listener,
+  )
 })
 afterEach(() => {
   channel.leave()
@@ -64,4 +71,24 @@ test.each<[string, (socket: Socket, time: number) => void]>([
   for (let time = 10; time < 600; time++) flood(socket, time)
   expect(connections).toHaveBeenCalledTimes(10)
   expect(told).toEqual([{ type: 'onUserOffline', uid: 7, dropped: false }])
+})
+
+test('both sides look for each other with the servers that the service names, newer ones after a break', () => {
+  const [socket] = sockets as [Socket]
+  expect(socket.address).toMatch(/^ws:\/\/service\.test\/ws\/call\?token=t&session=/)
+  const old = [{ urls: 'turn:turn.test', username: 'u', credential: 'until noon' }]
+  const fresh = [{ urls: 'turn:turn.test', username: 'u', credential: 'until one' }]
+  const joins = (offers: boolean, session: string, servers: RTCIceServer[]) =>
+    socket.hear({ type: 'joined', userId: 7, session, offers, servers })
+
+  joins(true, 'app', old)
+  expect(searches).toHaveBeenLastCalledWith({ iceServers: old })
+  joins(true, 'app', fresh)
+  expect(connections).toHaveBeenCalledOnce()
+  expect(searches).toHaveBeenLastCalledWith({ iceServers: fresh })
+
+  joins(false, 'another app', old)
+  socket.hear({ type: 'offer', link: 'his', sdp: '' })
+  expect(searches).toHaveBeenLastCalledWith({ iceServers: old })
+  expect(connections).toHaveBeenCalledTimes(2)
 })

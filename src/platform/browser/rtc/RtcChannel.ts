@@ -39,13 +39,14 @@ export class RtcChannel {
   #heal: ReturnType<typeof setTimeout> | undefined
 
   constructor(
-    address: string,
+    /** Of the service, with the token of the call. */
+    private readonly address: string,
     private readonly tracks: () => LocalTracks,
     private readonly listener: ChannelListener,
   ) {
     const session = randomId()
     this.#line = new CallLine(
-      `${address}&session=${session}`,
+      `${address.replace(/^http/, 'ws')}&session=${session}`,
       (frame) => this.#take(frame),
       () => this.#wait(),
     )
@@ -84,6 +85,7 @@ export class RtcChannel {
     const isBack = peer.session === this.#peer?.session
     this.#peer = peer
     if (isBack && this.#link) {
+      this.#link.searchWith(peer.servers)
       this.#reconnect()
       return
     }
@@ -94,7 +96,7 @@ export class RtcChannel {
 
   async #invite(resident: NonNullable<Joined['resident']>): Promise<Resident> {
     const { Resident } = await import('./resident/Resident')
-    return Resident.enter(resident, (frame) => this.#takeFromPeer(frame))
+    return Resident.enter(resident, this.address, (frame) => this.#takeFromPeer(frame))
   }
 
   #connect(id: string, makesOffers: boolean): void {
@@ -110,6 +112,7 @@ export class RtcChannel {
       changed: (state) => this.#changed(state),
       noAddress: () => this.listener.tell({ type: 'onNoNetwork' }),
     })
+    link.searchWith(this.#peer?.servers)
     this.#link = link
     this.#wait()
     if (makesOffers) this.#follow(link.offer())

@@ -7,6 +7,8 @@ export type ChannelFrame =
       readonly session: string
       /** Whether the one who hears this makes the offer for the connection. */
       readonly offers: boolean
+      /** STUN and TURN servers, by which phones in different networks find a way to each other. */
+      readonly servers?: readonly RTCIceServer[]
       readonly resident?: Resident
     }
   | { readonly type: 'left'; readonly userId: number }
@@ -21,7 +23,7 @@ export type PeerFrame =
 /** What an app says to the service itself. */
 export type OwnFrame = { readonly type: 'leave' | 'ping' }
 
-/** Somebody who lives in the local service: the page that talks to him plays him. All are addresses. */
+/** Somebody who lives in the local service: the page that talks to him plays him. All are addresses, or paths beside that of the call. */
 export interface Resident {
   /** What he says, line by line, the greeting first. */
   readonly voice: readonly string[]

@@ -20,8 +20,12 @@ export class Resident {
     if (looks.backdrop) this.#picture = new ResidentPicture(looks, () => this.#voice.loudness)
   }
 
-  static async enter(looks: Looks, say: (frame: PeerFrame) => void): Promise<Resident> {
-    const resident = new Resident(looks, say)
+  /** The address is that of the call, at the service that sends the voice and the pictures too. */
+  static async enter(looks: Looks, address: string, say: (frame: PeerFrame) => void): Promise<Resident> {
+    const whole = (path: string) => new URL(path, address).href
+    const { voice, backdrop, faces } = looks
+    const pictures = { backdrop: backdrop && whole(backdrop), faces: faces.map(whole) }
+    const resident = new Resident({ ...looks, ...pictures, voice: voice.map(whole) }, say)
     await resident.#picture?.ready
     return resident
   }

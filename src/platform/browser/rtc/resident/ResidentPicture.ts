@@ -62,6 +62,8 @@ export class ResidentPicture {
 /** A drawing would be worked out anew for each picture. */
 async function paintOnce(address: string): Promise<CanvasImageSource> {
   const image = new Image()
+  // Otherwise the browser lets nobody film a picture of another address.
+  image.crossOrigin = 'anonymous'
   image.src = address
   await image.decode()
   const canvas = new OffscreenCanvas(WIDTH, HEIGHT)
