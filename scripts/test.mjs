@@ -1,5 +1,6 @@
-// `npm test`: types, lint, unit tests and the journeys in a real browser, on a machine that has only
-// Node.js. `npm test -- src/im` runs the unit tests of one folder alone, `npm test -- e2e/chat` one journey.
+// `npm test`: types, lint, files and exports that nothing uses, unit tests, and the journeys in a real browser, on a
+// machine that has only Node.js. `npm test -- src/im` runs the unit tests of one folder alone, `npm test -- e2e/chat`
+// one journey.
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { join, relative } from 'node:path'
 import { bin, build, install, root, run } from './prepare.mjs'
@@ -82,6 +83,7 @@ if (chosen.length > 0) {
     prepareJourneys(),
     step('types', () => run(bin('tsc'), ['--noEmit', '-p', '.'], { quiet: true })),
     step('lint', () => run(bin('biome'), ['check', '--error-on-warnings', '.'], { quiet: true })),
+    step('nothing unused', () => run(bin('knip'), ['--cache', '--no-progress'], { quiet: true })),
     vitest('unit tests', [], { quiet: true }),
   ])
   // Calls have limits of their own, which a machine that does too much at once would break.
