@@ -37,10 +37,18 @@ export class Place {
   }
 
   async close(): Promise<void> {
+    if (IN_JOURNEY) await this.emptyClipboard()
     // Otherwise their films and calls would go on beside the next journey.
     await Promise.all(this.phones.map((phone) => phone.close()))
     if (!IN_JOURNEY) await this.browser.close()
     await this.service.close()
+  }
+
+  /** All phones of a browser share it: an invitation would open over the pages of the next journey. */
+  private async emptyClipboard(): Promise<void> {
+    const page = await (await this.phone()).newPage()
+    await page.goto(`${this.service.url}help`)
+    await page.evaluate(() => navigator.clipboard.writeText(''))
   }
 
   /**
