@@ -24,6 +24,7 @@ export class PressToTalk {
   /** One a press: what answers late sees whether the finger is still there. */
   readonly #presses = latest(this.#life.signal)
   readonly #silence = () => this.cancel()
+  #isStarting = false
 
   constructor(private readonly onRecorded: (recording: VoiceRecording) => void) {
     const { signal } = this.#life
@@ -40,6 +41,17 @@ export class PressToTalk {
     if (press.aborted) return
     if (started) this.phase.set('recording')
     else showToast('无法录音，请检查麦克风是否可用')
+  }
+
+  /** For whoever can hold nothing down: one tap begins, the next one sends. */
+  async tap(): Promise<void> {
+    if (this.#isStarting || this.phase.state !== 'idle') return this.release()
+    this.#isStarting = true
+    try {
+      await this.press()
+    } finally {
+      this.#isStarting = false
+    }
   }
 
   /** The finger has moved to so many pixels below the button's upper edge. */

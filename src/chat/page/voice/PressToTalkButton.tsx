@@ -1,4 +1,4 @@
-import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
 import { openLayer } from '~/ui/layers'
 import { useWatch } from '~/ui/useWatch'
 import type { VoiceRecording } from './Microphone'
@@ -15,7 +15,13 @@ const labels: Record<VoiceRecordPhase, string> = {
   canceling: '松开 取消',
 }
 
-/** Held, it records a voice message; lifted above it, the finger throws the recording away. */
+/** The screen reader's double tap can't be held. */
+type Way = 'finger' | 'key' | 'tap'
+
+/**
+ * Held, it records a voice message; lifted above it, the finger throws the recording away. A key can be held as well,
+ * and a screen reader taps twice.
+ */
 export function PressToTalkButton({ onRecorded }: { onRecorded: (recording: VoiceRecording) => void }) {
   const latest = useRef(onRecorded)
   latest.current = onRecorded
@@ -31,20 +37,56 @@ export function PressToTalkButton({ onRecorded }: { onRecorded: (recording: Voic
 function TalkButton({ talk }: { talk: PressToTalk }) {
   const phase = useWatch(talk.phase)
   const hold = useRef(0)
+  const isKeyHeld = useRef(false)
+  const [way, setWay] = useState<Way>('finger')
   const isRecording = phase !== 'idle'
 
   useEffect(() => () => clearTimeout(hold.current), [])
   useEffect(() => {
     if (!isRecording) return
-    const overlay = openLayer(() => <VoiceRecordOverlay phase={talk.phase} level={talk.recorder.level} />, {
-      onBack: () => talk.cancel(),
-    })
+    const { phase, recorder } = talk
+    const overlay = openLayer(
+      () => <VoiceRecordOverlay phase={phase} level={recorder.level} isByFinger={way === 'finger'} />,
+      { onBack: () => talk.cancel() },
+    )
     return overlay.close
-  }, [isRecording, talk])
+  }, [isRecording, talk, way])
 
+  const begin = (next: Way) => {
+    // Whoever presses while a tap has begun is about to send.
+    if (isRecording) return
+    setWay(next)
+    clearTimeout(hold.current)
+    hold.current = window.setTimeout(() => void talk.press(), HOLD_MS)
+  }
   const end = (run: () => unknown) => () => {
     clearTimeout(hold.current)
+    isKeyHeld.current = false
     run()
+  }
+  const release = end(() => talk.release())
+  const cancel = end(() => talk.cancel())
+
+  const pressKey = (event: KeyboardEvent) => {
+    if (event.key === 'Escape' && isKeyHeld.current) cancel()
+    else if (!isTalkKey(event)) return
+    else if (!event.repeat) {
+      begin('key')
+      isKeyHeld.current = true
+    }
+    // Otherwise the key would click as well, and Escape leave the chat.
+    event.preventDefault()
+  }
+  const liftKey = (event: KeyboardEvent) => {
+    if (!isTalkKey(event)) return
+    event.preventDefault()
+    if (isKeyHeld.current) release()
+  }
+  const click = ({ detail }: MouseEvent) => {
+    // The click that ends a press of the finger.
+    if (detail > 0) return
+    setWay('tap')
+    void talk.tap()
   }
   return (
     <button
@@ -54,16 +96,21 @@ function TalkButton({ talk }: { talk: PressToTalk }) {
       onPointerDown={(event: PointerEvent<HTMLButtonElement>) => {
         if (event.button !== 0 || !event.isPrimary) return
         event.currentTarget.setPointerCapture(event.pointerId)
-        clearTimeout(hold.current)
-        hold.current = window.setTimeout(() => void talk.press(), HOLD_MS)
+        begin('finger')
       }}
       onPointerMove={(event) => talk.move(event.clientY - event.currentTarget.getBoundingClientRect().top)}
-      onPointerUp={end(() => talk.release())}
+      onPointerUp={release}
       // The system has taken the finger: a call, a gesture, another app.
-      onPointerCancel={end(() => talk.cancel())}
+      onPointerCancel={cancel}
+      onKeyDown={pressKey}
+      onKeyUp={liftKey}
+      onClick={click}
+      onBlur={() => way !== 'finger' && cancel()}
       onContextMenu={(event) => event.preventDefault()}
     >
-      {labels[phase]}
+      {phase === 'recording' && way === 'tap' ? '再点一下 发送' : labels[phase]}
     </button>
   )
 }
+
+const isTalkKey = ({ key }: KeyboardEvent) => key === ' ' || key === 'Enter'

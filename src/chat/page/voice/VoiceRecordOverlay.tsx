@@ -8,12 +8,15 @@ import css from './VoiceRecordOverlay.module.css'
 interface Props {
   phase: Watchable<VoiceRecordPhase>
   level: Watchable<number>
+  /** Neither a key nor a screen reader's tap can be moved upwards. */
+  isByFinger: boolean
 }
 
 /** Stands over the page while the user speaks, and shows how loud. */
 export function VoiceRecordOverlay(props: Props) {
   const isCanceling = useWatch(props.phase) === 'canceling'
   const level = recordLevel(useWatch(props.level))
+  const wayOut = props.isByFinger ? '手指上滑，取消发送' : '按返回键，取消发送'
   return (
     <div className={css.veil}>
       <div className={css.panel} role="status">
@@ -23,7 +26,7 @@ export function VoiceRecordOverlay(props: Props) {
           height={80}
           fit="contain"
         />
-        <p className={css.hint}>{isCanceling ? '松开手指，取消发送' : '手指上滑，取消发送'}</p>
+        <p className={css.hint}>{isCanceling ? '松开手指，取消发送' : wayOut}</p>
       </div>
     </div>
   )
