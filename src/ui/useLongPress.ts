@@ -5,21 +5,22 @@ const HOLD_MS = 500
 const SLIP = 10
 
 /**
- * Properties for an element that can be pressed long, or clicked with the right button. The tap that ends a
- * long press reaches nothing inside the element.
+ * Properties for an element that can be pressed long, clicked with the right button, or has the focus when the menu
+ * key is pressed. The tap that ends a long press reaches nothing inside the element.
  */
-export function useLongPress(pressed: () => unknown) {
+export function useLongPress(pressed: (isByKey: boolean) => unknown) {
   const latest = useRef(pressed)
   latest.current = pressed
-  const press = useRef({ timer: 0, x: 0, y: 0, done: false })
+  const press = useRef({ timer: 0, x: 0, y: 0, done: false, isByKey: false })
   useEffect(() => () => clearTimeout(press.current.timer), [])
 
   return useMemo(() => {
     const end = () => clearTimeout(press.current.timer)
     const run = () => {
       end()
-      press.current.done = true
-      latest.current()
+      // No tap ends the press of a key.
+      press.current.done = !press.current.isByKey
+      latest.current(press.current.isByKey)
     }
     return {
       onPointerDown({ clientX, clientY, button }: PointerEvent) {
@@ -29,7 +30,12 @@ export function useLongPress(pressed: () => unknown) {
           x: clientX,
           y: clientY,
           done: false,
+          isByKey: false,
         }
+      },
+      onKeyDownCapture() {
+        end()
+        press.current = { timer: 0, x: 0, y: 0, done: false, isByKey: true }
       },
       onPointerMove({ clientX, clientY }: PointerEvent) {
         const { x, y } = press.current

@@ -48,7 +48,7 @@ export function makeMessageActions(page: ChatPageActions): MessageActions {
       if (chat.isAiTarget || isOwnOrOfficial(sdkMessage)) page.sendSuggestion(text)
       else page.input.insert(text)
     },
-    onTextLongPress: (text, bubble) => showCopyMenu(text, bubble, signal),
+    onTextLongPress: (text, bubble, isByKey) => showCopyMenu(text, { bubble, isByKey, signal }),
   }
 }
 

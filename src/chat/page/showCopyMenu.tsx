@@ -9,15 +9,28 @@ const HEIGHT = 46
 const MARGIN = 8
 const TICK_MS = 10
 
-/** Offers to copy the text of a bubble that has been pressed long. */
-export function showCopyMenu(text: string, bubble: DOMRect, signal: AbortSignal): void {
+interface Options {
+  /** The bubble's place on the screen. */
+  bubble: DOMRect
+  isByKey: boolean
+  signal: AbortSignal
+}
+
+/**
+ * Offers to copy the text of a bubble that has been pressed long. Keys need the focus in the menu. A finger doesn't: the
+ * phone would put its keyboard away, and the bubble would move.
+ */
+export function showCopyMenu(text: string, { bubble, isByKey, signal }: Options): void {
   platform.vibration.vibrate(TICK_MS)
-  const menu = openLayer(() => <CopyMenu bubble={bubble} onCopy={copy} onClose={menu.remove} />, {
-    onBack: () => menu.remove(),
+  // A layer that is removed at once gives no focus back.
+  const close = () => (isByKey ? menu.close() : menu.remove())
+  const menu = openLayer(() => <CopyMenu bubble={bubble} onCopy={copy} onClose={close} isByKey={isByKey} />, {
+    modal: isByKey,
+    onBack: close,
     signal,
   })
   const copy = async () => {
-    menu.remove()
+    close()
     await platform.clipboard.write(text)
     if (!signal.aborted) showToast('已复制')
   }
@@ -25,11 +38,12 @@ export function showCopyMenu(text: string, bubble: DOMRect, signal: AbortSignal)
 
 interface Props {
   bubble: DOMRect
+  isByKey: boolean
   onCopy: () => void
   onClose: () => void
 }
 
-function CopyMenu({ bubble, onCopy, onClose }: Props) {
+function CopyMenu({ bubble, isByKey, onCopy, onClose }: Props) {
   const screen = useRef<HTMLDivElement>(null)
   const [place, setPlace] = useState<{ x: number; y: number; below: boolean } | null>(null)
   useLayoutEffect(() => {
@@ -37,14 +51,19 @@ function CopyMenu({ bubble, onCopy, onClose }: Props) {
   }, [bubble])
 
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a press beside the menu closes it; keys have Escape
     <div
       ref={screen}
       className={css.screen}
       onPointerDown={(event) => event.target === event.currentTarget && onClose()}
+      // Browsers send this too when the finger that has opened the menu lifts. The text field keeps its focus.
+      onMouseDown={(event) => event.preventDefault()}
     >
       {place && (
         <button
           type="button"
+          // biome-ignore lint/a11y/noAutofocus: the menu has nothing else
+          autoFocus={isByKey}
           className={css.menu}
           data-below={place.below}
           style={{ left: place.x, top: place.y }}

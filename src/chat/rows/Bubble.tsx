@@ -30,17 +30,36 @@ export function Bubble({ message, actions }: MessageViewProps) {
   }
   const text = message.type === 'Text' && typeof message.content === 'string' ? message.content : ''
   return text ? (
-    <LongPress onPress={(area) => actions.onTextLongPress(text, area)}>{bubble}</LongPress>
+    <LongPress onPress={(area, isByKey) => actions.onTextLongPress(text, area, isByKey)}>{bubble}</LongPress>
   ) : (
     bubble
   )
 }
 
-function LongPress({ onPress, children }: { onPress: (area: DOMRect) => void; children: ReactNode }) {
+interface LongPressProps {
+  onPress: (area: DOMRect, isByKey: boolean) => void
+  children: ReactNode
+}
+
+function LongPress({ onPress, children }: LongPressProps) {
   const box = useRef<HTMLDivElement>(null)
-  const press = useLongPress(() => box.current && onPress(box.current.getBoundingClientRect()))
+  const open = (isByKey: boolean) => box.current && onPress(box.current.getBoundingClientRect(), isByKey)
+  const press = useLongPress(open)
   return (
-    <div ref={box} className={css.touch} {...press}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: as a button it would no longer be a text to read
+    <div
+      ref={box}
+      className={css.touch}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: keys open its menu
+      tabIndex={0}
+      {...press}
+      onKeyDown={(event) => {
+        if (event.key !== 'Enter') return
+        // Otherwise the same press would go on to the menu, and choose there.
+        event.preventDefault()
+        if (!event.repeat) open(true)
+      }}
+    >
       {children}
     </div>
   )

@@ -23,8 +23,8 @@ export interface MessageActions {
   onVoiceTap(message: ChatMessage, url: string): void
   /** A proposed answer. */
   onSuggestionTap(message: ChatMessage, text: string): void
-  /** With the bubble's place on the screen. */
-  onTextLongPress(text: string, bubble: DOMRect): void
+  /** With the bubble's place on the screen. Keys do the same. */
+  onTextLongPress(text: string, bubble: DOMRect, isByKey: boolean): void
 }
 
 /** With what the list does by itself. */
