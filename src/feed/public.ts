@@ -11,7 +11,7 @@ export type { SharePublishDraft }
 const wholeOrNull = (text: string | null): number | null => (text === null ? null : parseDecimal(text))
 const positive = (id: number | null): number | null => (id !== null && id > 0 ? id : null)
 
-/** Whose posts a page shows. */
+/** The title of a page with one person's posts. */
 export function titleOfPosts({ isSelf, nickname }: { isSelf: boolean; nickname: string }): string {
   return isSelf ? '我的动态' : `${nickname || 'TA'}的动态`
 }

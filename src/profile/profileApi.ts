@@ -25,7 +25,7 @@ export const profileApi = {
     friendId: number
   }>(),
 
-  // The user's own profile as he edits it.
+  // The user's own profile as the editor shows it.
   requestEditBasic: post('user/acct/info/editBasic', EditableProfile, untoasted),
   requestInitProfession: post('user/acct/data/initProfession', ProfessionConfig, { quiet: true }),
   requestInitHomeTown: post('user/acct/data/initHomeTown', HomeTownConfig, untoasted),
@@ -62,7 +62,7 @@ export const profileApi = {
   }>(),
 }
 
-/** One field of the profile or more. */
+/** The fields of the profile that change. */
 export interface ProfileChange {
   /** "2001-03-07" */
   readonly birthday?: string

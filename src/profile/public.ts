@@ -41,7 +41,7 @@ export const openUpdateSign = () => push('/update-sign')
 export const openVoiceSign = () => push<true>('/voice-sign')
 export const openLevelCenter = () => push('/level-center')
 
-/** Blocks somebody, or takes it back, and his home page shows it. Rejects when the request fails. */
+/** Blocks a person, or takes it back, and shows it on their home page. Rejects when the request fails. */
 export async function setBlack(userId: number, black: boolean): Promise<void> {
   const { userHomePages } = await import('./home/UserHomePageNotifier')
   await userHomePages().setBlack(userId, black)

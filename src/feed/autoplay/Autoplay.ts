@@ -90,7 +90,7 @@ export class Autoplay extends Notifier<number | null> {
     this.#timer ??= setTimeout(() => {
       this.#timer = undefined
       const film = this.#choose()
-      // It has lost the player: it has to be seen as stopped before it can begin anew.
+      // A film that has lost the player has to be seen as stopped before it can begin anew.
       const isLost = film !== null && film === this.state && !this.around.hasPlayer()
       this.#play(isLost ? null : film)
       if (isLost) this.#chooseSoon()

@@ -15,7 +15,7 @@ interface Props {
   card: HomeUserCard
   /** The card's film plays. */
   isPlaying: boolean
-  /** It is drawn as the list opens; others wait until they are not passing fast, each for a frame of its own. */
+  /** Draws the card together with the list. Other cards wait until they pass slowly, each for a frame of its own. */
   atOnce: boolean
 }
 

@@ -36,7 +36,7 @@ export default function VideoDatingPage() {
   const { adList, onRecommend } = useWatch(frameOf)
   useEffect(() => {
     void recommendStripProvider().reload()
-    // Who was sent away to prove who he is may take part when he comes back.
+    // A user who was sent away to be verified may take part on coming back.
     return popupQueue().verified.subscribe(() => void recommendStripProvider().reloadChanged())
   }, [])
   const adverts = adList.length > 0 && <Adverts items={adList} />

@@ -2,7 +2,7 @@ import { flag, int, list, object, type RecordOf, record, text } from '~/core/rec
 import { brief, upTo } from '~/core/upTo'
 
 export const PostPicture = record('PostPicture', {
-  /** Its size may stand in the address: "?w=1080&h=1440". */
+  /** The picture's address, which may tell its size: "?w=1080&h=1440". */
   pic: text.strict(),
   /** The picture shows the author, as was checked. */
   headRealPeople: flag(),

@@ -5,10 +5,10 @@ export const BUTTON_ROOM = 92
 
 /** Shorter movements do not count as scrolling, in px. */
 const LEAST = 6
-/** This near to the top the button always stands, in px. */
+/** The distance from the top, in px, within which the button always shows. */
 const TOP = 24
 
-/** Whether a floating button is out of the way: while the user reads on, until he scrolls back. */
+/** Whether a floating button is hidden: from when the user scrolls down until they scroll back. */
 export class ButtonHiding extends Notifier<boolean> {
   #last = 0
 

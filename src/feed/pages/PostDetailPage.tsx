@@ -31,7 +31,7 @@ interface Props {
 
 const MEDIA_WIDTH = 280
 
-/** One post, whole. */
+/** The page of a single post, with its whole text and all pictures. */
 export default function PostDetailPage({ postId, post: given }: Props) {
   const page = usePage()
   const [detail] = useState(() => new PostDetailNotifier(postId, recordIn(Post, given), page.signal))

@@ -12,7 +12,7 @@ import { BUTTON_ROOM, ButtonHiding } from './ButtonHiding'
 import { writePost } from './writePost'
 
 interface Props {
-  /** None for the user himself. */
+  /** Null for the logged-in user. */
   userId: number | null
   nickname: string
   isSelf: boolean

@@ -7,7 +7,7 @@ interface Props {
   onChange: (text: string) => void
   hint: string
   maxLength: number
-  /** They are red wherever they stand, also while somebody types on. */
+  /** Words that are red wherever they stand, also while the user types on. */
   markedWords: readonly string[]
 }
 

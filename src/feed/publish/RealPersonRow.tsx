@@ -5,7 +5,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './PublishPage.module.css'
 
-/** The author says that he is in the picture himself; the service compares it with his checked portrait. */
+/** A switch by which authors say that the picture shows them; the service compares it with their verified portrait. */
 export function RealPersonRow({ on, onChange }: { on: boolean; onChange: (on: boolean) => void }) {
   const change = (on: boolean) => {
     onChange(on)

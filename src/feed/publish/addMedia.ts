@@ -39,7 +39,7 @@ async function addImages(form: PublishFormNotifier, page: AbortSignal): Promise<
   const { added, note } = chooseNew(form.state.images, picked)
   if (note) showToast(note)
   form.change({ preparing: true })
-  // One after the other: a slow phone has no room for several large pictures.
+  // Pictures are copied one after the other: a slow phone has no room for several large ones.
   for (const image of added) {
     const path = await copyToPublish(image.path)
     if (page.aborted) return

@@ -85,7 +85,7 @@ function takeAnswer(form: PublishFormNotifier, answer: PublishPostResult | 'publ
   return false
 }
 
-/** Where somebody is goes out only with a place that he has chosen. */
+/** Makes the request from the form. A position goes out only as part of a place that the user has chosen. */
 export function requestOf({ content, topic, headRealPeople, place }: PublishForm): PublishPostRequest {
   return {
     content: content.trim(),

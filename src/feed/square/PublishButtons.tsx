@@ -43,7 +43,7 @@ export function OverflowGroupEntry({ group, onTap }: Props & { group: PostGroupR
   )
 }
 
-/** Over the posts of a circle and the user's own; out of the way while he reads on. */
+/** The button over the posts of a circle and over the user's own posts; hidden while the user scrolls down. */
 export function FloatingPublishButton({ hidden, onTap }: Props & { hidden: boolean }) {
   const { add } = squareLook()
   return (

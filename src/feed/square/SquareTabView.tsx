@@ -19,7 +19,7 @@ const lists = {
   friends: () => postSquare().lists.friends,
 }
 
-/** One of the square's lists of posts. */
+/** A tab of the square: a list of posts. */
 export function SquareTabView({ tab, selected, ref }: Props) {
   const hasHeader = useWatch(
     postSquare,

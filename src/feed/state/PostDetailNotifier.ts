@@ -13,7 +13,7 @@ interface PostDetailState {
   readonly phase: 'loading' | 'loaded' | 'missing' | 'failed'
 }
 
-/** One post on its own page: what the list knew of it, until the service has told it anew. */
+/** The post of a detail page: as the list knew it, until the service has sent it anew. */
 export class PostDetailNotifier extends Notifier<PostDetailState> {
   /** What has happened to the post since its load began: the answer may be older. */
   #changes: PostChange[] = []

@@ -160,7 +160,7 @@ test.each([
   for (const answer of answers) {
     const [path = '', fails] = answer.split(' ')
     const request = await next(path)
-    // One at a time, or the service could take the last tap for the first.
+    // Likes are sent one at a time, or the service could take the last tap for the first.
     expect(server.asked).toEqual([])
     if (fails) request.fail(offline)
     else request.answer(null)

@@ -46,7 +46,7 @@ export const EditProfession = record('EditProfession', {
 export const ProfileStatusOption = record('ProfileStatusOption', { statusCode: text(), statusDesc: text() })
 export type ProfileStatusOption = RecordOf<typeof ProfileStatusOption>
 
-/** One answer about how somebody lives, and what else may be answered. */
+/** A question about the user's life, such as drinking: the present answer, and all that can be chosen. */
 export const ProfileStatusInfo = record('ProfileStatusInfo', {
   statusDesc: text(),
   statusCode: text(),
@@ -85,7 +85,7 @@ export const ProfileAwardInfo = record('ProfileAwardInfo', {
 })
 export type ProfileAwardInfo = RecordOf<typeof ProfileAwardInfo>
 
-/** One place of the album; without a `logId` it is empty. */
+/** A place of the album; without a `logId` the place is empty. */
 export const ProfilePhotoItem = record('ProfilePhotoItem', {
   coverPic: text(),
   realPic: maybe(text()),
@@ -113,7 +113,7 @@ const album: Kind<readonly ProfilePhotoItem[]> = {
 
 const status = () => orDefaults(ProfileStatusInfo)
 
-/** The user's own profile as he edits it. */
+/** The user's own profile as the editor shows it. */
 export const EditableProfile = orDefaults(
   record('EditableProfile', {
     birthday: text(),

@@ -4,7 +4,7 @@ import { VoiceSignView } from '../voice/VoiceSignView'
 import css from './askForNewVoice.module.css'
 import type { ProfileVoiceSign } from './EditableProfile'
 
-/** Tells what has become of the user's voice sign; true when he wants to record one. */
+/** Tells the user what has become of their voice sign. Resolves with true when they want to record a new one. */
 export async function askForNewVoice(voice: ProfileVoiceSign | null, signal: AbortSignal): Promise<boolean> {
   if (!voice || (voice.voiceStatus === '' && voice.voiceUrl === '')) return true
   if (voice.voiceStatus === 'Wait') {

@@ -3,13 +3,13 @@ import { type ProfileChange, profileApi } from '../profileApi'
 import type { EditableProfile, ProfileStatusOption } from './EditableProfile'
 import type { CityOption, ProfessionConfig, ProfessionOption } from './profileOptions'
 
-/** One change of the profile that is to be sent. */
+/** A change of the profile that is to be sent. */
 export interface ProfileSave {
   /** Goes on when the page is closed: what was chosen is meant. */
   readonly send: () => Promise<unknown>
   /** What the user reads once it is saved. */
   readonly done: string
-  /** What he reads before the reason of a failure; without it the request itself tells him. */
+  /** What the user reads before the reason of a failure; without these words the request itself tells the reason. */
   readonly failed?: string
 }
 

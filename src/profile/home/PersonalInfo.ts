@@ -60,7 +60,7 @@ export const PersonalGuardInfo = record('PersonalGuardInfo', {
 })
 export type PersonalGuardInfo = RecordOf<typeof PersonalGuardInfo>
 
-/** One answer about how somebody lives. */
+/** An answer about the person's life, such as drinking. */
 export const PersonalBasicStatus = record('PersonalBasicStatus', {
   statusDesc: text.strict(),
   statusCode: text.strict(),
@@ -112,11 +112,11 @@ export const PersonalInfo = record('PersonalInfo', {
   vip: flag(),
   realName: flag(),
   headRealPeople: flag(),
-  /** The logged-in user has greeted this one; the service says the opposite, that he still may. */
+  /** The logged-in user has greeted this person. The service sends the opposite: whether they still may. */
   greeted: at('chatUp', opposite(flag())),
-  /** The logged-in user has blocked this one. */
+  /** The logged-in user has blocked this person. */
   black: flag(),
-  /** This one has blocked the logged-in user. */
+  /** This person has blocked the logged-in user. */
   targetBlack: flag(),
   follow: flag(),
   /** A call with this one costs nothing now. */

@@ -6,7 +6,7 @@ import { isAnchorInfo, isCompanionInfo, isOfficialInfo, type PersonalInfo } from
 import css from './UserHomeBadges.module.css'
 import { userHomeLook } from './userHomeLook'
 
-/** What the service says of somebody, behind his name. */
+/** The badges behind a person's name: membership, verifications, official and AI accounts. */
 export function UserHomeBadges({ detail }: { detail: PersonalInfo }) {
   const { picture, badges } = userHomeLook()
   return (

@@ -2,7 +2,7 @@ import { perEdition } from '~/core/editions'
 
 /** What the editions do differently on somebody's home page, beside the order of its cards. */
 interface UserHomeLook {
-  /** One of the page's own pictures. */
+  /** The address of a picture that belongs to the page. */
   readonly picture: (name: string) => string
   readonly animation: (name: string) => string
   /** The bar at the top: the pictures of its buttons lack their colour, and it is white after some scrolling. */
@@ -27,7 +27,7 @@ interface UserHomeLook {
   readonly chatMoves: 'alone' | 'besideGreeting'
   /** Covers the page after a greeting. */
   readonly greetedEffect: string | null
-  /** Whether the user learns that somebody has blocked him before he writes. */
+  /** Whether the page says that its owner has blocked the user, who otherwise learns it from a refused message. */
   readonly tellsOfBlock: boolean
 }
 

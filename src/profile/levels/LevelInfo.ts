@@ -1,11 +1,11 @@
 import { int, maybe, type RecordOf, record, text } from '~/core/record'
 
-/** How far somebody has come: by what he spends, or by what he earns. */
+/** The user's two levels: for coins spent, and for income earned. */
 export const LevelInfo = record('LevelInfo', {
   charmLevel: int.strict(),
   headPic: text.strict(),
   levelExp: int.strict(),
-  /** None at the top. */
+  /** Null at the highest level. */
   nextLevel: maybe(int.strict()),
   nextLevelExp: int.strict(),
   userLevel: int.strict(),

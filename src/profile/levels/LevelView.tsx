@@ -5,7 +5,7 @@ import type { LevelInfo } from './LevelInfo'
 import css from './LevelView.module.css'
 
 interface Props {
-  /** By what the user spends, or by what he earns. */
+  /** The level for coins spent, or the one for income earned. */
   kind: 'wealth' | 'charm'
   info: LevelInfo
 }

@@ -4,7 +4,7 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 
 /** What the editions do differently with the blocks that both mine pages have. */
 interface MineLook {
-  /** One of the page's own pictures. */
+  /** The address of a picture that belongs to the page. */
   readonly picture: (file: string) => string
   /** The grounds and titles of the membership. */
   readonly vipPicture: (name: string) => string

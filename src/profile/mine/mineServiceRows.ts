@@ -24,7 +24,7 @@ const helpDesk = ({ customerUrl }: UserDetailInfo): Row => ({
   open: () => openWebView(customerUrl, { title: '客服中心' }),
 })
 
-/** Whom the user can ask: the employee who looks after him, and everybody's help desk. */
+/** Whom the user can ask: their own contact at the service, and everybody's help desk. */
 const helpRows = perEdition<(info: UserDetailInfo) => Row[]>({
   common: (info) => {
     const { operationCustomInfo: operator } = info

@@ -2,7 +2,7 @@ import { VoiceSignChannel } from '~/media/voice/VoiceSignChannel'
 import { isOhos, platform } from '~/platform/current'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 
-/** What records a voice sign, and plays it to its owner before he hands it in. */
+/** Records a voice sign, and plays it to its owner before it is handed in. */
 export interface VoiceSignDevice {
   /** False when the phone refuses the microphone. */
   start(): Promise<boolean>

@@ -16,7 +16,7 @@ const defaultPoint = VoiceSignPoint.make({
   content: '做个自我介绍、表明交友意向、唱歌、朗诵等',
 })
 
-/** The user records some words about himself, to be heard on his home page once they have passed their review. */
+/** The user records a voice sign, which is heard on their home page once it has passed its review. */
 export default function VoiceSignPage() {
   const { signal, pop } = usePage()
   const [recorder] = useState(() => new VoiceSignRecorder(signal))

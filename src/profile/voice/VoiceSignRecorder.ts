@@ -27,7 +27,7 @@ const NO_PERMISSION = '无法获取到录音权限，请手动到设置中开启
 const WENT_WRONG = '录音出错了，请重试！'
 
 /**
- * Records a voice sign while the user holds the button, plays it to him and hands it in. The microphone is let go
+ * Records a voice sign while the user holds the button, plays it and hands it in. The microphone is let go
  * whenever the finger is lifted, also one that was still being opened.
  */
 export class VoiceSignRecorder extends Notifier<VoiceSignState> {

@@ -8,7 +8,7 @@ import { canPlayVoice } from './onVoiceTap'
 /** Nothing that the user has begun himself is interrupted. */
 const mayBegin = () => !inCallProvider.state && audioPlayerProvider().state.playerState !== 'playing'
 
-/** Plays somebody else's voice sign once, as soon as his page is in sight; never over a call or a story. */
+/** Plays somebody else's voice sign once, as soon as their page is in sight; never over a call or a story. */
 export function useVoiceAtOnce({ voice, isSelf }: PersonalInfo, play: () => void): void {
   const active = useActive()
   const heard = useRef('')

@@ -12,7 +12,7 @@ interface Props {
   onTap?: () => void
 }
 
-/** One report: when, whom, what for, and the pictures that prove it. */
+/** A report: when, whom, what for, and the pictures that prove it. */
 export function ReportCard({ report, title, action, onTap }: Props) {
   const { createTime, targetNickName, reportType, detail, pics } = report
   return (

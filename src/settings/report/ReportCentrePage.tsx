@@ -11,7 +11,7 @@ import css from './ReportCentrePage.module.css'
 import { ReportListTab } from './ReportListTab'
 import { ReportHome, reportApi } from './reportApi'
 
-/** The reports that the user has made, those against him, and the coins that he gets back. */
+/** The reports that the user has made, those against the user, and the coins that were given back. */
 export default function ReportCentrePage() {
   const [{ phase, data }] = usePageLoad(
     (page) => new AsyncNotifier((signal) => reportApi.queryReportHome({}, { signal }), page),

@@ -14,7 +14,7 @@ export const MAX_PICTURES = 3
 const MAX_BYTES = 3 * 1024 * 1024
 
 interface ReportForm {
-  /** None while they load. */
+  /** Null while they load. */
   readonly types: readonly ReportTypeItem[] | null
   /** The value of the chosen type. */
   readonly type: string

@@ -2,7 +2,7 @@ import { usePage } from '~/navigation/usePage'
 import { FateChooseView } from './FateChooseView'
 import { MarriagePageFrame } from './MarriagePageFrame'
 
-/** The user says whom he is looking for; gives true once that is saved. */
+/** Asks the user whom they are looking for. The page gives true once the answers are saved. */
 export default function FateFilterPage() {
   const { signal, pop } = usePage()
   return (

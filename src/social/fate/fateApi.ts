@@ -15,7 +15,7 @@ export const MatchmakerInfo = record('MatchmakerInfo', {
 export type MatchmakerInfo = RecordOf<typeof MatchmakerInfo>
 
 export const MarriageHomeInfo = record('MarriageHomeInfo', {
-  /** The user has said whom he is looking for. */
+  /** The user has said whom they are looking for. */
   completeChoose: flag(),
   /** Ready to show, as the next one. */
   joinNum: text(),
@@ -25,7 +25,7 @@ export type MarriageHomeInfo = RecordOf<typeof MarriageHomeInfo>
 
 const MarriageChooseOption = record('MarriageChooseOption', { detailCode: text(), detailDesc: text() })
 
-/** One condition, such as the age, and what may be wished for. */
+/** A condition, such as the age, and the wishes to choose from. */
 export const MarriageChooseGroup = record('MarriageChooseGroup', {
   desc: text(),
   /** The answer is sent under this name. */
@@ -51,7 +51,7 @@ export const MarriageCalculateResult = record('MarriageCalculateResult', {
   user: userOrNobody,
   loveText: text(),
   marriageIndex: text(),
-  /** None when nobody fits. */
+  /** Null when nobody fits. */
   friendUser: object(ChatUser),
   /** Words for the other. */
   taEvaluateList: list(MarriageResultTag),

@@ -132,7 +132,7 @@ const Partner = ({ user }: { user: ChatUser }) => (
   </span>
 )
 
-/** He stands on the left, whoever of the two the user is. */
+/** The man of the pair stands on the left, whoever of the two the user is. */
 function pairOf({ myInfo, friendInfo }: CpInfoBean): { male: ChatUser; other: ChatUser } {
   return isMaleGender(myInfo.sex) ? { male: myInfo, other: friendInfo } : { male: friendInfo, other: myInfo }
 }

@@ -18,7 +18,7 @@ export type VisitorItem = RecordOf<typeof VisitorItem>
 
 const items = list(object(VisitorItem))
 
-/** One page of them, the latest first. */
+/** A page of the list of visitors, the latest first. */
 export const VisitorListInfo = record('VisitorListInfo', {
   list: {
     ...list(VisitorItem),

@@ -1,6 +1,6 @@
 import { flag, type RecordOf, record, text } from '~/core/record'
 
-/** Whether the user may see who has looked at him, or how he may get there. */
+/** Whether the user may see their visitors; if not, what gives them the right. */
 export const VisitorPermissionInfo = record('VisitorPermissionInfo', {
   hasPermission: flag(),
   exchangeUrl: text(),

@@ -14,15 +14,15 @@ export interface Place {
   readonly location: string
   /** Empty while nobody knows it. */
   readonly city: string
-  /** None when the map has no position for the place. */
+  /** Null when the map has no position for the place. */
   readonly position: Position | null
 }
 
-/** A row of the list in which the user looks for his place. */
+/** A row of the list from which the user chooses a place. */
 export interface LocationOption {
   readonly title: string
   readonly subtitle: string
-  /** None for a row that only says something. */
+  /** Null for a row that only says something. */
   readonly place: Place | null
 }
 

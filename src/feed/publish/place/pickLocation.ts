@@ -8,7 +8,7 @@ import { showLocationSheet } from './LocationSheet'
 import { reverseGeocodeCity } from './reverseGeocodeCity'
 
 /**
- * Lets the user say where he is. The phone's own position is only searched around: a post tells nothing but the
+ * Lets the user name a place. The phone's own position only serves the search: a post tells nothing but the
  * place that was chosen.
  */
 export async function pickLocation(form: PublishFormNotifier, page: AbortSignal): Promise<void> {

@@ -23,7 +23,7 @@ export class TopicsNotifier extends Notifier<readonly PostGroup[]> {
     })
   }
 
-  /** For somebody who wants to see them: whether there are any. He is told when there are none. */
+  /** Loads the topics for a user who wants to see them. Resolves with false, after a toast, when there are none. */
   async askFor(): Promise<boolean> {
     try {
       if (this.state.length === 0) await this.#load()

@@ -8,7 +8,7 @@ interface Props {
   children: ReactNode
 }
 
-/** One white box of a home page. */
+/** A white box of a home page. */
 export function Card({ title, more, children }: Props) {
   return (
     <section className={css.card}>
