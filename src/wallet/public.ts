@@ -52,8 +52,8 @@ export async function sellOverPage(open: () => Promise<boolean | undefined>): Pr
 }
 
 /**
- * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when nobody knows. Gives whether he has
- * paid. What he wanted to do he does again by himself.
+ * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when nobody knows. Gives whether the
+ * user has paid. What needed the coins isn't repeated: the user taps again.
  */
 export const showRechargeFastBottomSheet = (beans = 0): Promise<boolean> =>
   sellOverPage(async () => {
@@ -63,7 +63,7 @@ export const showRechargeFastBottomSheet = (beans = 0): Promise<boolean> =>
 
 /**
  * Sells the membership in a sheet over the page. `targetIndex` is the privilege that the user was missing, `type` where;
- * both in the service's words. Gives whether he has paid.
+ * both in the service's words. Gives whether the user has paid.
  */
 export const showVipCenterSheet = ({ targetIndex = '', type = '' } = {}): Promise<boolean> =>
   sellOverPage(async () => {

@@ -16,7 +16,7 @@ export class LoginAgreement extends Notifier<boolean> {
     void reportEvent('Privacypolicy', this.state ? '1' : '0')
   }
 
-  /** Runs the action once the user has agreed; asks when he has not yet. */
+  /** Runs the action once the user has agreed to the terms; asks for that where needed. */
   async require(action: () => void, { huawei = false } = {}): Promise<void> {
     if (!this.state) {
       const agreed = await showRichConfirmDialog(

@@ -7,7 +7,7 @@ import { log } from '~/platform/log'
 import { LoginAgreement } from './LoginAgreement'
 
 interface LoginLandingState {
-  /** The user is on his way in: nothing else can be tapped. */
+  /** A login is under way: nothing else can be tapped. */
   readonly busy: boolean
   /** The masked number of the phone's own account, on HarmonyOS; empty when it has none. */
   readonly huaweiPhone: string
@@ -29,7 +29,7 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
     this.#attempts = latest(page)
   }
 
-  /** Finds out what the phone knows of the user's number, while he looks at the page. */
+  /** Finds out what the phone knows of the user's number, while the page is already shown. */
   readonly prepare = guarded(
     async () => {
       if (isOhos()) {

@@ -9,7 +9,7 @@ interface Props {
   ref: Ref<HTMLInputElement>
 }
 
-/** Where the user types his phone number; the phone offers its own by itself. */
+/** The field for the phone number; the phone offers its own number by itself. */
 export const PhoneInput = ({ phone, onChange, onEnter, ref }: Props) => (
   <input
     ref={ref}

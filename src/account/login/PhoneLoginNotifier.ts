@@ -86,7 +86,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     return true
   }
 
-  /** One at a time: a second code would make the first one worthless. */
+  /** Asks for an SMS code, one at a time: a second code would make the first one worthless. */
   async sendSmsCode(): Promise<void> {
     const { phone, sending } = this.state
     if (sending) return
@@ -133,7 +133,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
 
   /**
    * For a page where the code stands beside the number: a refused one leaves its field once the user has read why,
-   * unless he has typed another by then. Gives whether the field was emptied.
+   * unless another has been typed by then. Gives whether the field was emptied.
    */
   async loginOrClearCode(): Promise<boolean> {
     const { code } = this.state

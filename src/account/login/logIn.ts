@@ -42,8 +42,8 @@ export const loginWays = {
 export type LoginEnd = 'done' | 'failed' | 'unanswered' | 'refused'
 
 /**
- * Logs in, whichever way the user has chosen. If he is not logged in now, he has been told why. The answer is ignored
- * when the page has closed or somebody else has logged in meanwhile.
+ * Logs in, whichever way the user has chosen, and tells them when that fails. The answer is ignored when the page has
+ * closed or somebody else has logged in meanwhile.
  */
 export async function logIn<Credentials>(
   { request, failureText }: LoginWay<Credentials>,

@@ -11,7 +11,7 @@ const dialogs: Readonly<Record<number, (refusal: ApiError, page: AbortSignal) =>
   1114: showCancellationPendingDialog,
 }
 
-/** Tells the user why the login has failed, in a dialog when his account is refused. `page` is the login page's signal. */
+/** Says why the login has failed, in a dialog when the account is refused. `page` is the signal of the login page. */
 export function showLoginFailure(error: unknown, failureText: string, page: AbortSignal): LoginEnd {
   log.error('登录失败: ', error)
   const refusal = error instanceof Error && error.cause instanceof ApiError ? error.cause : error

@@ -5,7 +5,7 @@ import { useWatch } from '~/ui/useWatch'
 import { reportEvent } from '../reportEvent'
 import { PhoneLoginNotifier } from './PhoneLoginNotifier'
 
-/** The login of a page where the user types his number, whichever edition draws it. */
+/** The state of a page that logs in by phone number, in both editions. */
 export function usePhoneLogin(): PhoneLoginNotifier {
   const { signal } = usePage()
   const [login] = useState(() => new PhoneLoginNotifier(signal))

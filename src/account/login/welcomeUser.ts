@@ -4,7 +4,7 @@ import { routeAfterLogin } from '../session/postLoginRoute'
 
 const READING_MS = 500
 
-/** Tells the user that he is logged in, and goes on to his next page. */
+/** Says that the login has succeeded, and goes on to the user's next page. */
 export async function welcomeUser(words: string, page: AbortSignal): Promise<void> {
   // The guard may have opened the main page by now, and closed this one.
   showToast(words, 1000)

@@ -2,7 +2,7 @@ import { isJsonMap, type Json } from '~/core/json'
 import { type RecordOf, record, text } from '~/core/record'
 import { post } from '~/net/endpoint'
 
-/** What the user has handed in to be shown on his home page, and what the review says: "Wait", "Reject" or else. */
+/** What the user has handed in for the home page, and the review's result: "Wait", "Reject" or another word. */
 export const VideoAuthRecord = record('VideoAuthRecord', {
   /** Keys of the storage. */
   pic: text(),

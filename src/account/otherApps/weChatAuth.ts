@@ -26,8 +26,8 @@ const purposes = {
 type WeChatPurpose = keyof typeof purposes
 
 /**
- * Asks WeChat who the user is there. The state is the purpose for which he has been sent there and is not back yet:
- * the page that asked covers itself so long. He may come back before the answer, which still counts until WeChat is
+ * Asks WeChat who the user is there. The state is the purpose of the question while the user is away in WeChat, when
+ * the page that asked covers itself. Users may come back before the answer, which still counts until WeChat is
  * asked again or the page has closed.
  */
 class WeChatAuth extends Notifier<WeChatPurpose | null> {

@@ -43,7 +43,7 @@ export class AccountSecurityNotifier extends AsyncNotifier<UserSecurityInfo> {
     super((signal) => securityApi.getAccountSecurity({}, { signal }), page)
   }
 
-  /** Asks the other app who the user is there, which may take as long as he likes. */
+  /** Binds the account to the one that the user has in the other app. The user may take any time there. */
   async bind(name: PayApp): Promise<void> {
     const app = payApps[name]
     const code = await app.askForCode(this.page)

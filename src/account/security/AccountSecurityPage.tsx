@@ -32,7 +32,7 @@ export default function AccountSecurityPage() {
     const wasBound = isBound(app, account.state.data)
     const { message, confirmText } = questionAbout(app, account.state.data)
     if (!(await showConfirmDialog(message, { title: '提示', confirmText, signal }))) return
-    // It may have changed meanwhile: nobody who agrees to bind is unbound.
+    // The binding may have changed meanwhile: whoever has agreed to bind must not be unbound.
     if (isBound(app, account.state.data) !== wasBound) return
     await (wasBound ? account.unbind(app) : account.bind(app)).catch(shell.actionFailed)
   }

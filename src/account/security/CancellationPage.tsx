@@ -35,7 +35,7 @@ const consequencesFor = (app: string): readonly string[] => [
   '请谨慎使用账号注销功能，账号一旦注销将无法找回，因该账号注销带来的问题，平台不承担任何责任。',
 ]
 
-/** The user gives up his account: first he says why, then he reads what he loses. */
+/** Closes the user's account: the first step asks why, the second tells what will be lost. */
 export default function CancellationPage() {
   const [reason, setReason] = useState<Reason>('notChat')
   const [ownWords, setOwnWords] = useState('')

@@ -9,7 +9,7 @@ export const UserSecurityInfo = record('UserSecurityInfo', {
   mobile: text(),
   security: flag(),
   hasRealName: flag(),
-  /** What the user is told before he unbinds. */
+  /** What the user reads before unbinding. */
   untieWeChatText: text(),
   untieAliPayText: text(),
   changeMobileText: text(),

@@ -2,7 +2,7 @@ import { currentSessionProvider, type Session } from '~/core/session'
 import { log } from '~/platform/log'
 import { getUserInfo, saveLoginInfo } from './storedSession'
 
-/** The user has a new name or portrait, which his messages carry from now on. */
+/** Stores the user's new name or portrait, which their messages carry from now on. */
 export async function changeSessionUser(
   fields: Partial<Pick<Session, 'nickname' | 'headPic'>>,
 ): Promise<void> {

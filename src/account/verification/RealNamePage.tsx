@@ -7,7 +7,7 @@ import css from './VerifyPage.module.css'
 
 const ID_LENGTH = 18
 
-/** The user proves his legal name. */
+/** The page on which the user proves their legal name. */
 export default function RealNamePage({ mode }: { mode: VerificationMode }) {
   const [name, setName] = useState('')
   const [idNumber, setIdNumber] = useState('')

@@ -5,7 +5,7 @@ import { verifyAgreementProvider } from './VerifyAgreementNotifier'
 import { VerifyPage } from './VerifyPage'
 import css from './VerifyPage.module.css'
 
-/** The user proves that his portrait shows him. */
+/** The page on which the user proves that the portrait shows them. */
 export default function RealPeoplePage({ mode }: { mode: VerificationMode }) {
   const verify = useVerification((page) => verifyAgreementProvider().verifyRealHead(mode, page))
   return (

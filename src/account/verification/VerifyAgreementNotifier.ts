@@ -14,7 +14,7 @@ import { runNativeVerification } from './runNativeVerification'
 import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
 
 interface VerifyPageState {
-  /** The user has accepted the agreement on his face's data. */
+  /** The user has accepted the agreement on face data. */
   readonly agreed: boolean
   readonly busy: boolean
 }
@@ -28,7 +28,7 @@ export interface VerifyOutcome {
 const refused = (message: string): VerifyOutcome => ({ success: false, message })
 const passed: VerifyOutcome = { success: true, message: '认证成功' }
 
-/** Proves the user's name or face. What he has agreed to on one page holds on the other, until he logs out. */
+/** Proves the user's name or face. An agreement given on one page holds on the other, until the user logs out. */
 export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
   readonly #checks: Latest
 
@@ -103,7 +103,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     }
   }
 
-  /** False for a lost answer. Nobody shows his face again for that: it is saved once the network is back. */
+  /** Saves a passed check. Gives false when the answer is lost: the result is sent again once the network is back. */
   async #save(request: CertificationRequest, check: AbortSignal): Promise<boolean> {
     try {
       await verificationApi.saveCertificationResult(request, { signal: check })

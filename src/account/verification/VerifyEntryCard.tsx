@@ -13,7 +13,7 @@ interface Props {
   onRealName: () => void
 }
 
-/** Both verifications in the profile editor. What is done reacts to no tap. */
+/** The two verifications in the profile editor. A passed one reacts to no tap. */
 export function VerifyEntryCard(props: Props) {
   return (
     <section className={css.card}>

@@ -19,7 +19,7 @@ interface Props {
   crop: ImageCropNotifier
 }
 
-/** One finger moves the picture or a corner of the frame, two zoom and turn it, and so does a wheel. */
+/** The picture to crop: a finger moves it or a corner of the frame, two fingers or a wheel zoom and turn it. */
 export function ImageCropView({ url, crop }: Props) {
   const state = useWatch(crop)
   const surface = useRef<HTMLDivElement>(null)

@@ -14,7 +14,7 @@ export async function cropImageFile(request: CropRequest, signal?: AbortSignal):
   return path ?? null
 }
 
-/** One picture for a profile, chosen and cut to a square. */
+/** Lets the user choose a picture for the profile and cut it to a square. */
 export async function pickAndCropImage(signal?: AbortSignal): Promise<string | null> {
   const path = await pickOneImage(signal)
   return path && !signal?.aborted ? cropImageFile({ path, size: 500, quality: 85 }, signal) : null

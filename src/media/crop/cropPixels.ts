@@ -5,7 +5,7 @@ import type { CropResult } from './cropGeometry'
 
 export interface CropRequest {
   readonly path: string
-  /** Both sides of the result, in pixels. */
+  /** The width and height of the result, in pixels. */
   readonly size: number
   /** From 0 to 100. */
   readonly quality: number

@@ -27,8 +27,8 @@ export async function pickOneImage(signal?: AbortSignal): Promise<string | null>
 }
 
 /**
- * Lets the user choose one film or record one. None when he chooses nothing, refuses a permission or has closed
- * the page, and when anything fails.
+ * Lets the user choose or record a film. Resolves with null when nothing is chosen, a permission is refused, the page
+ * has closed or anything fails.
  */
 export async function pickVideoFromAlbum(signal?: AbortSignal): Promise<string | null> {
   if (isOhos()) {

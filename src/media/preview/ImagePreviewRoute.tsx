@@ -5,7 +5,7 @@ import { ImagePreviewPage } from '~/ui/pictures/ImagePreviewPage'
 interface Props {
   images: readonly string[]
   initialIndex: number
-  /** Whose pictures these are, when they can be reported. */
+  /** The person whose pictures these are, when they can be reported. */
   reportUserId: number
 }
 

@@ -24,7 +24,7 @@ export async function rememberHelpCode(code: string): Promise<void> {
 }
 
 /**
- * Somebody may have sent the user a code: with the installation, or as a text that he has copied. It leads to what he
+ * Looks for an invitation's code, which came with the installation or stands in the clipboard, and opens what the user
  * was invited to. Nothing else of the clipboard leaves the phone.
  */
 export const handleChannelCodeAndClipboard = guarded(

@@ -45,7 +45,7 @@ export const SharePosterCommonInfo = record('SharePosterCommonInfo', {
   posterTitleColor: text.strict(),
   /** The ways to share it, in their order. */
   shareChannelConfig: list.strict(text.strict()),
-  /** The password that is copied; whoever opens the app with it in his clipboard is led to the same thing. */
+  /** The code that is copied; whoever opens the app with this code in the clipboard is led to the same thing. */
   shareKeyCode: text.strict(),
   svgInfo: object.strict(SvgaInfo),
 })

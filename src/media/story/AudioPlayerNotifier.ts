@@ -19,7 +19,7 @@ export interface AudioPlayerState {
   /** As the player reports it, in ms; 0 until it does. */
   readonly duration: number
   readonly playerState: AudioState
-  /** It has been asked to play, and its first sound is still on the way. */
+  /** The story has been asked to play, and its first sound is still on the way. */
   readonly loading: boolean
 }
 const nothing: AudioPlayerState = {

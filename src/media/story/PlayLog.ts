@@ -2,7 +2,7 @@ import { userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
 import { type PlayReport, StoryApi } from './StoryApi'
 
-/** The service learns where the user is each time he has come so far, in ms. */
+/** How much of a story is played between two reports of the position, in ms. */
 const REPORT_EVERY = 10_000
 
 /** What the service hears of one story from its first sound to its stop or end. All places are in ms. */
@@ -12,7 +12,7 @@ export interface PlayLog {
   /** The user hears this place now. */
   reached(position: number): void
   paused(position: number): void
-  /** Both are told once the beginning has been. */
+  /** `stop` and `end` are reported after the beginning has been. */
   stop(position: number): Promise<void>
   end(length: number): Promise<void>
 }

@@ -7,7 +7,7 @@ import { recentProgressText } from './storyTexts'
 
 const MOST = 5
 
-/** What the user has heard lately; a tap goes on where he stopped. */
+/** The stories that the user has heard lately; a tap goes on where they stopped. */
 export function RecentStoryStrip({ stories }: { stories: readonly StoryItem[] }) {
   return (
     <section>

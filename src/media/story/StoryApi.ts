@@ -29,7 +29,7 @@ export interface PlayReport {
   readonly playDuration: number
 }
 
-/** The user has not asked for it, so its failure is not his matter. */
+/** Makes a request that the user hasn't asked for, so a failure isn't told. */
 function report(path: string) {
   const send = post(path, json(), { quiet: true })
   return ({ playLogId, ...rest }: PlayReport, options?: CallOptions) =>

@@ -81,7 +81,7 @@ interface KeyProps {
   icon: IconName
   label: string
   size: number
-  /** Its effect is on the way. */
+  /** The button's action is under way. */
   busy?: boolean
   onTap: () => void
 }

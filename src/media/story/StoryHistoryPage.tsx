@@ -9,10 +9,10 @@ import { useOpenStory } from './useOpenStory'
 const history = { kind: 'history', categoryId: 0 } as const
 const list = () => storyList(history)
 
-/** All that the user has heard; a tap goes on where he stopped. */
+/** All stories that the user has heard; a tap goes on where they stopped. */
 export default function StoryHistoryPage() {
   const open = useOpenStory(history, true)
-  // The user has heard more since he was last here.
+  // The user may have heard more since the page was last open.
   useEffect(() => void list().reload(), [])
   return (
     <TitledPage grey title="最近在听" clear>

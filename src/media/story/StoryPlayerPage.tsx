@@ -20,7 +20,7 @@ interface Props {
   continuePlay: boolean
 }
 
-/** One story on the whole screen. It plays on when the page is left. */
+/** The page of a story, which plays on when the page is left. */
 export default function StoryPlayerPage({ audioId, continuePlay }: Props) {
   const { loading, errorText, retry } = useStoryLoad(audioId, continuePlay)
   const item = useWatch(audioPlayerProvider, (state) => state.item)

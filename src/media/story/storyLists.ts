@@ -4,7 +4,7 @@ import type { PagedData } from '~/ui/lists/PagedListState'
 import { StoryApi, type StoryListResponse } from './StoryApi'
 import type { StoryItem } from './StoryItem'
 
-/** What the user likes, what the service recommends, the stories of a category, and what he has heard. */
+/** The stories that the user likes, that the service recommends, of a category, and that the user has heard. */
 type StoryListKind = 'liked' | 'recommend' | 'category' | 'history'
 
 export interface StoryListKey {

@@ -6,7 +6,7 @@ import { type StoryListKey, storyList } from './storyLists'
 
 /**
  * Opens a story of a list. Where a list shows how far the user has come, it is loaded anew once the page of the story
- * has been left; the others stay as they are, and with them the place to which he had scrolled.
+ * has been left; other lists stay as they are, and with them the place to which the user had scrolled.
  */
 export function useOpenStory(key: StoryListKey, continuePlay: boolean): (audioId: number) => Promise<void> {
   const { signal } = usePage()

@@ -52,7 +52,7 @@ export class ObjectStorageUploader {
     }
   }
 
-  /** One credential serves all files of a batch. */
+  /** Makes an upload whose credential serves all files of a batch. */
   async #postWithCredential() {
     let credential: OssPostCredential
     try {

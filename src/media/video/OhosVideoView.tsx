@@ -9,7 +9,7 @@ export interface VideoViewProps {
   coverUrl: string
   /** A picture that is there sooner than the cover. */
   firstUrl?: string
-  /** It plays, as long as the user can see it. */
+  /** The film plays as long as the user can see it. */
   active: boolean
   fit?: VideoFit
   /** Width by height; without it the view fills its parent. */

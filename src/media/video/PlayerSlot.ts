@@ -15,7 +15,7 @@ export interface SlotOwner {
 
 export interface PlayerSlotState {
   readonly player: VideoPlayer | null
-  /** Whose film it has. */
+  /** The place whose film the player shows. */
   readonly owner: SlotOwner | null
   readonly video: VideoState
 }
@@ -65,7 +65,7 @@ export class PlayerSlot extends Notifier<PlayerSlotState> {
     play(player)
   }
 
-  /** The owner's film is out of sight. Another place may take the player over, or he himself again. */
+  /** Pauses the owner's film, which is out of sight. The player is freed after a while, unless the film comes back. */
   deactivate(owner: SlotOwner): void {
     if (owner !== this.state.owner) return
     log(`deactivate slot=${owner.key}`)

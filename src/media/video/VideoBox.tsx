@@ -6,7 +6,7 @@ import css from './VideoBox.module.css'
 export type VideoFit = 'contain' | 'cover'
 
 interface Props {
-  /** Whose picture stands here; null when another place has it. */
+  /** The player whose picture stands here; null while another place has the player. */
   player: VideoPlayer | null
   fit: VideoFit
   /** Something else than the film's picture is to be seen. */

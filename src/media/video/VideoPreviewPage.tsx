@@ -16,7 +16,7 @@ interface Props {
   coverUrl: string
 }
 
-/** One film on the whole screen, with its sound. A tap lets it stand and run. */
+/** A film on the whole screen, with its sound. A tap pauses it or lets it go on. */
 export default function VideoPreviewPage({ videoUrl, coverUrl }: Props) {
   const [player, { playing, drawn, ...state }] = useVideoPlayer({ url: videoUrl, muted: false })
   const failed = state.failed || videoUrl.trim() === ''
@@ -26,7 +26,7 @@ export default function VideoPreviewPage({ videoUrl, coverUrl }: Props) {
     if (player && takeSound(pause)) void player.play().catch(() => {})
   }, [player, pause])
 
-  // It begins by itself, but only once: after a call or another page the user goes on when he likes.
+  // The film begins by itself only once: after a call or another page the user taps to go on.
   const shown = useShown()
   const begun = useRef(false)
   useEffect(() => {

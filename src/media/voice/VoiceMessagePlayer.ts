@@ -35,7 +35,7 @@ export class VoiceMessagePlayer {
       } else {
         this.playingUrl.set(url)
         log(`恢复播放: ${url}`)
-        // One that was paused before its first sound begins anew.
+        // A voice that was paused before its first sound begins anew.
         await (player.state === 'paused' ? player.resume() : player.play(url))
       }
     } catch (error) {

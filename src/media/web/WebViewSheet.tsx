@@ -55,7 +55,7 @@ function WebViewSheet({ url, title, height, close, closed }: Props) {
     const view: WebView = new WebView(url, (action) => dispatchH5Action(action, handlers, closed))
     return view
   })
-  // Whoever is not of the service stands under a bar, so that he cannot pose as the app.
+  // Pages of other hosts stand under a bar, so that they cannot pose as the app.
   const { phase } = useWatch(view)
   const isForeign = showsForeignPage(view)
   const hasBar = title !== '' || isForeign || !(phase === 'loading' || phase === 'shown')

@@ -28,6 +28,6 @@ interface Shown {
 export const showsForeignPage = ({ url, state: { phase, page } }: Shown): boolean =>
   page === null && (phase === 'shown' || (phase === 'loading' && !isTrustedPage(url)))
 
-/** Whose page was opened; empty for one of the service, and once another may stand in its place. */
+/** The host whose page was opened; empty for the service's own pages, and once another page may stand in its place. */
 export const foreignHost = ({ url, state: { moved } }: Shown): string =>
   isWebAddress(url) && !isTrustedPage(url) && !moved ? new URL(url).host : ''

@@ -20,7 +20,7 @@ export function openUrlExternally(url: string): void {
   }
 }
 
-/** The same for a link that the user has touched: he hears when nothing comes of it. */
+/** Opens a link that the user has tapped, and tells them when that fails. */
 export function openExternalLink(url: string): void {
   try {
     if (!launch(url)) showToast(`无法打开链接: ${url}`)

@@ -16,7 +16,7 @@ interface Props {
   close: CloseDialog<boolean>
 }
 
-/** The offer comes only once: whoever gives it up is asked whether he means it. */
+/** Offers to double bought coins. The offer comes only once: whoever closes it is asked to confirm that. */
 export function CoinDoublingPopup({ offer, close }: Props) {
   const { title, totalBean, consumeBean, picValue } = offer
   const [isReady, setReady] = useState(picValue === '')

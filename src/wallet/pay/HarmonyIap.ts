@@ -14,7 +14,7 @@ const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRen
 type HarmonyProductType = keyof typeof productTypes
 
 interface HarmonyPurchaseResult {
-  /** `pending`: the user has paid, now or earlier, and the message says how he gets what he has bought. */
+  /** `pending`: the user has paid, now or earlier, and the message says how the purchase will arrive. */
   readonly status: 'success' | 'pending' | 'cancelled' | 'failed'
   readonly message: string
 }
@@ -39,10 +39,10 @@ const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', 
 
 /** Buys in the shop of HarmonyOS, where a purchase is unfinished until the service has given what was bought. */
 class HarmonyIap {
-  /** One thing at a time: two would report the same purchase. */
+  /** Runs purchases and repairs one at a time: two would report the same purchase. */
   readonly #inTurn = limit(1)
 
-  /** Buys for a view that sells: the listener shows what the user has then, and tells him. */
+  /** Buys for a view that sells: the listener shows the new balance, and tells the user. */
   async payRecharge(flag: PayingFlag, listener: WxPayResultListener, product: Product): Promise<void> {
     if (flag.isPaying || listener.signal.aborted) return
     flag.setPaying(true)
@@ -105,7 +105,7 @@ class HarmonyIap {
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
     // The shop may have sold something all the same, now or earlier.
     if ((await this.#compensate([type])) > 0) return { status: 'pending', message: MADE_GOOD }
-    // It has answered, but nobody can read what; or the user may still be paying.
+    // The shop's answer can't be read, or the user may still be paying.
     if (!code || code === 'timeout') return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }

@@ -20,7 +20,7 @@ const ways = {
   AlipayApp: { icon: 'icon_pay_ali', name: '支付宝支付', look: css.alipay },
 } as const
 
-/** Asks how the user wants to pay; nothing when he doesn't. */
+/** Asks how the user wants to pay. Resolves with nothing when the sheet is closed. */
 export function showPayTypeSheet(
   priced: Priced,
   options: { signal?: AbortSignal; look?: 'common' | 'nolo' } = {},

@@ -25,15 +25,15 @@ const alipayFailures: Readonly<Record<string, string>> = {
 let waiting: WxPayResultListener | null = null
 
 interface Seller {
-  /** Ends with the view that sells. Whoever pays after that has what he has bought, but hears nothing here. */
+  /** Ends with the view that sells. A payment that ends later still counts, but is not told here. */
   readonly signal: AbortSignal
-  /** The user has paid: shows what he has now, and tells him. */
+  /** The user has paid: shows the new balance, and says so. */
   readonly onPaid: () => unknown
-  /** Shows what the user has now. He may have paid, but nobody has said so. */
+  /** Shows the present balance. The user may have paid, but no answer has come. */
   readonly onReturn: () => unknown
   /** A payment app has said that nothing was paid: whatever the user has more later comes from elsewhere. */
   readonly onNotPaid: () => void
-  /** The user has been told how his payment has ended, though no payment app has said so. */
+  /** Whether the user has been told how the payment has ended, though no payment app has said so. */
   readonly isSettled: () => boolean
 }
 

@@ -2,7 +2,7 @@ import { map } from '~/core/record'
 import { post } from '~/net/endpoint'
 import { type CreatePayForm, RechargeOrderResult } from './PayOrder'
 
-/** Whoever orders tells the user in his own words when it fails. */
+/** The code that orders tells the user of a failure in its own words. */
 const untoasted = { untoasted: true }
 
 export const payApi = {

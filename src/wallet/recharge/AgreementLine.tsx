@@ -14,7 +14,7 @@ interface Props {
   onService: () => void
 }
 
-/** What the user agrees to by paying, and where he finds help. */
+/** The agreement that paying accepts, and the way to the help desk. */
 export function AgreementLine({ words, service, onService }: Props) {
   return (
     <p className={css.line}>

@@ -11,9 +11,9 @@ import type { RechargeTpl } from './RechargeRespDto'
 export interface CoinShop {
   readonly query: RechargeQuery
   readonly rechargeEntry: 'My' | 'Recom'
-  /** What the user is told when he has paid. */
+  /** What the user reads after a payment. */
   readonly paidText: string
-  /** Asks how he wants to pay. */
+  /** Asks how the user wants to pay. */
   readonly choose: (tpl: RechargeTpl, signal: AbortSignal) => Promise<PayType | undefined>
   /** The shop of HarmonyOS doesn't sell for this view. */
   readonly notOnHarmony?: boolean
@@ -25,7 +25,7 @@ export class CoinSeller {
   readonly listener: WxPayResultListener
   /** The user has paid since the view has opened. */
   hasPaid = false
-  /** The bought coins that the user had when he went to pay; none once he has been told that he has more. */
+  /** The bought coins before the payment; null once the user has been told that there are more. */
   #before: number | null = null
 
   constructor(

@@ -11,8 +11,8 @@ import css from './RechargeFastBottomSheet.module.css'
 import { useCoinSeller } from './useCoinSeller'
 
 /**
- * Sells coins over the page where the user has run out of them; `beans` is how many he needs, 0 when nobody knows.
- * Gives whether he has paid, in the sheet or on the page with all packages, to which it leads.
+ * Sells coins over the page where the user has run out of them; `beans` is how many are needed, 0 when nobody knows.
+ * Gives whether the user has paid, in the sheet or on the page with all packages, to which the sheet leads.
  */
 export async function openRechargeFastBottomSheet(beans: number): Promise<boolean> {
   if (beans > 0) showToast('余额不足')

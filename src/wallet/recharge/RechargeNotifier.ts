@@ -60,7 +60,7 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
     if (!this.owner.aborted && isPaying !== this.state.isPaying) this.patch({ isPaying })
   }
 
-  /** Those who pay by Alipay may be sent through a gateway. */
+  /** The way to pay as the service names it: Alipay may go through a gateway. */
   resolvePayType(payType: string): string {
     const isGateway = this.state.info?.alipayAggregationType === 'LianAPPAlipay'
     return payType === 'AlipayApp' && isGateway ? 'LianAPPAlipay' : payType

@@ -14,7 +14,7 @@ const shop = {
   choose: (tpl: RechargeTpl, signal: AbortSignal) => showPayTypeSheet(tpl, { signal }),
 }
 
-/** The user's coins, and more of them for money. Closes with whether he has paid. */
+/** Shows the user's coins and sells more. Closes with whether the user has paid. */
 export default function RechargePage() {
   const { info, isPaying, buy, close } = useRechargePage(shop)
 

@@ -29,9 +29,9 @@ export type RechargeTopTips = RecordOf<typeof RechargeTopTips>
 /** The user's coins, and what more of them cost. */
 export const RechargeRespDto = record('RechargeRespDto', {
   beans: int(),
-  /** Those that were paid for. */
+  /** Coins that were bought. */
   rechargeBeans: int(),
-  /** Those that were given. */
+  /** Coins that the service has given. */
   platformBeans: int(),
   customerUrl: text.strict(),
   /** Names the ways to pay that are offered: "WXPayApp,AlipayApp". */

@@ -21,7 +21,7 @@ export interface SignInState {
   readonly isChangingReminder: boolean
 }
 
-/** What the user has got by signing in, and what he can do next. */
+/** The reward for signing in, and what the user can do next. */
 export interface SignInReward {
   readonly item: SignDetailItem | null
   readonly info: SignInInfo

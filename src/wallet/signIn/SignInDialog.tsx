@@ -33,7 +33,7 @@ const looks = perEdition({
   },
 })
 
-/** Lets the user sign in for today; then shows what he has got. Ends when both have closed. */
+/** Lets the user sign in for today, then shows the reward. Resolves when both dialogs have closed. */
 export async function openSignInDialog(): Promise<void> {
   const open = new AbortController()
   const signIn = new DailySignIn(open.signal)

@@ -7,13 +7,13 @@ export const SignDetailItem = record('SignDetailItem', {
   dayIndex: int.strict(),
   pic: text.strict(),
   hasSigned: flag(),
-  /** This day is today. */
+  /** Whether this entry is today's. */
   currentIndex: flag(),
   tips: text.strict(),
 })
 export type SignDetailItem = RecordOf<typeof SignDetailItem>
 
-/** The user's seven days of signing in, and what the service puts to him next. */
+/** The seven days of signing in, and what the service offers the user next. */
 export const SignInInfo = record('SignInInfo', {
   nowDayIndex: int.strict(),
   nowDaySigned: flag(),

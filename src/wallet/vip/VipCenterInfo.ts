@@ -38,7 +38,7 @@ export const VipTpl = record('VipTpl', {
 })
 export type VipTpl = RecordOf<typeof VipTpl>
 
-/** One of the things that members have. */
+/** A privilege of members. */
 export const VipPrivilege = record('VipPrivilege', {
   icon: text.strict(),
   detailIcon: text.strict(),
@@ -47,7 +47,7 @@ export const VipPrivilege = record('VipPrivilege', {
   remark: text.strict(),
   title: text.strict(),
   subTitle: text.strict(),
-  /** Its name for the service, such as "VipVisitor". */
+  /** The privilege's name for the service, such as "VipVisitor". */
   type: text.strict(),
   coupon: object.strict(TplCoupon),
 })
@@ -83,7 +83,7 @@ export const CyclePayResult = record('CyclePayResult', {
   /** What Alipay has to know. */
   content: text.strict(),
   agreementType: text.strict(),
-  /** "SignAndPay": the user signs, and Alipay pays by itself. "PayAndSign": he pays, and signs by that. */
+  /** "SignAndPay": the user signs, and Alipay pays by itself. "PayAndSign": the user pays, and signs by that. */
   type: text.strict('SignAndPay'),
   externalAgreementNo: text.strict(),
 })

@@ -8,9 +8,9 @@ import { vipApi } from './vipApi'
 
 /** From where the user has come to the membership, in the service's words. */
 export interface VipCenterKey {
-  /** The privilege that he was missing, such as "VipVisitor". */
+  /** The privilege that the user was missing, such as "VipVisitor". */
   readonly targetIndex: string
-  /** Where he was missing it, such as "ChatTips". */
+  /** Where the user was missing it, such as "ChatTips". */
   readonly type: string
 }
 

@@ -41,7 +41,7 @@ export class VipSeller {
   readonly couponSeconds = new Value(0)
   /** The user has paid since the view has opened. */
   hasPaid = false
-  /** What the user had when he went to pay; none once he has been told how it ended. */
+  /** The membership before the payment; null once the user has been told how the payment has ended. */
   #before: VipCenterInfo | null = null
 
   constructor(
@@ -61,7 +61,7 @@ export class VipSeller {
       isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.vip.load()
-        // Who has signed with Alipay is not told so: only his membership shows it.
+        // Alipay gives no answer to a signature: only the longer membership shows it.
         if (this.#before && hasMore(this.vip.state.info, this.#before)) this.#welcome()
       },
     })

@@ -114,7 +114,7 @@ test('nobody agrees for the user to pay again and again, and what he has agreed 
   await dismissed
   expect([ordered(), vip.state.agreementAccepted, orders]).toEqual([[], false, []])
 
-  // While the user reads, the plans are loaded anew: his is no longer there, and no other takes its place.
+  // While the user reads, the plans are loaded anew: the chosen one is gone, and no other takes its place.
   const late = seller.buy()
   await turn()
   offer([plan(2)])

@@ -13,7 +13,7 @@ const CANCELLED = 6002
 /** How the visit to the carrier's page has ended. */
 export type OneClickAuthResult =
   | { readonly end: 'token'; readonly token: string }
-  /** "otherNumber": the user wants to log in with a number that he types. */
+  /** "otherNumber": the user wants to type a number and log in with that. */
   | { readonly end: 'cancelled' | 'otherNumber' | 'failed' }
 
 /**

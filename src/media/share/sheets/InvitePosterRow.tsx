@@ -10,7 +10,7 @@ import type { SharePoster } from '../shareApi'
 import css from './InvitePosterRow.module.css'
 import { ShareLoadingView, ShareMessageView } from './ShareSheetFrame'
 
-/** One of the posters to choose from, whose picture comes by itself. */
+/** A poster to choose from; the picture is painted by itself. */
 export interface InvitePoster {
   readonly info: SharePoster
   readonly picture: AsyncNotifier<Poster>
