@@ -1,4 +1,4 @@
-/** One line of somebody's wallet. */
+/** An entry in the wallet of a user. */
 export interface LedgerLine {
   /** ms since the epoch */
   readonly time: number
@@ -10,7 +10,7 @@ export interface LedgerLine {
   readonly cash: number
   /** With whom; 0 for nobody. */
   readonly friendId: number
-  /** Coins that the user has paid for; the others were given to him. */
+  /** Whether the user has paid for the coins; otherwise they were given. */
   readonly isBought: boolean
 }
 
@@ -33,7 +33,7 @@ export class Ledger {
     return this.#of(userId).reduce((sum, { coins }) => sum + coins, 0)
   }
 
-  /** How many of somebody's coins he has paid for: those that were given to him are spent first. */
+  /** How many of the user's coins were bought: coins that were given are spent first. */
   boughtCoinsOf(userId: number): number {
     let [bought, given] = [0, 0]
     for (const { coins, isBought } of this.#of(userId)) {

@@ -42,7 +42,7 @@ export class ObjectStore {
     return this.#objects.get(key) ?? null
   }
 
-  /** None for another user's file: nobody shows that as their own. */
+  /** Gives the user's file, and null for another user's: nobody shows that as their own. */
   ownOf(userId: number, key: string): StoredObject | null {
     return ownerOf(key) === userId ? this.get(key) : null
   }
@@ -136,7 +136,7 @@ export class ObjectStore {
   }
 }
 
-/** Whose file it is: a key is `user/head/1024/` and 16 letters or digits, with an extension or none. */
+/** Reads the owner's id from a key, which is `user/head/1024/` and 16 letters or digits, with an extension or none. */
 const ownerOf = (key: string) =>
   Number(/^(?:user|social)\/[a-z]+\/(\d+)\/[A-Za-z0-9]{16}(?:\.[A-Za-z0-9]{1,8})?$/.exec(key)?.[1])
 

@@ -2,7 +2,7 @@ import { type JsonMap, parseInt } from '~/core/json'
 import type { Person } from './people/Person'
 import type { ServiceSession, World } from './world'
 
-/** One request, unwrapped. */
+/** A request whose envelope has been opened. */
 export interface Call {
   readonly path: string
   readonly body: JsonMap

@@ -106,8 +106,8 @@ export async function startService({
       send(response, status, 'text/plain; charset=utf-8', text, { connection: 'close' })
     })
   })
-  // Clients end idle connections: one that the service ends may be taking the next request, which would be lost.
-  // That happens when a busy machine has stood still for some seconds.
+  // The service leaves it to clients to end idle connections: one that it ends may just be taking the next request,
+  // which would be lost. On a busy machine that does happen.
   server.keepAliveTimeout = 0
   server.on('clientError', (_error, socket) => {
     if (socket.writable) socket.end('HTTP/1.1 400 Bad Request\r\nconnection: close\r\n\r\n')

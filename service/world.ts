@@ -110,7 +110,7 @@ export class World {
     return person
   }
 
-  /** One session an account: a login ends the one before. */
+  /** Opens the account's only session: a login ends the one before. */
   openSession(userId: number): ServiceSession {
     for (const session of this.#sessions.values()) {
       if (session.userId === userId) this.endSession(session, 'replaced')
@@ -138,7 +138,7 @@ export class World {
     return session.imToken
   }
 
-  /** Whose token this is; null for an unknown or replaced one. */
+  /** The session of a token; null for an unknown or replaced token. */
   sessionByImToken(token: string): ServiceSession | null {
     return this.#imTokens.get(token) ?? null
   }

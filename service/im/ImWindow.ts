@@ -1,7 +1,7 @@
 import type { RawData, WebSocket } from 'ws'
 import { readFrame, type ServiceFrame } from '~/platform/browser/im/protocol'
 
-/** One open window of the app. */
+/** An open window of the app. */
 export class ImWindow {
   #alive = true
   #open = true

@@ -9,13 +9,13 @@ import { takePhoto } from './takePhoto'
 export const hasFilm = ({ id, kind, hasPast }: Person): boolean =>
   hasPast && kind !== 'official' && new SeededRandom(id).chance(0.5)
 
-/** The paths of somebody's film and of its first picture. Number 0 shows himself, the others what he saw. */
+/** The paths of a person's film and of its first picture. Film 0 shows the person, the others what they saw. */
 export function filmOf({ id }: Person, number = 0): { video: string; cover: string } {
   const path = `people/${id}/film-${number}`
   return { video: `${path}.mp4`, cover: `${path}.jpg` }
 }
 
-/** It takes a second or two to make one. Players ask for a film piece by piece: all pieces are cut from one. */
+/** Films that have been made, which takes a second or two each. Players ask for a film in pieces. */
 const films = new Map<string, Promise<StoredObject>>()
 
 /** The files that `filmOf` names; null for another name. */

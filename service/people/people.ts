@@ -131,7 +131,7 @@ export function seedPeople(now: number): Person[] {
     people.push({
       ...human(FIRST_DEMO + i, demo.sex, [demo.nickname, demo.profession, demo.signature]),
       phone: demo.phone,
-      // He can be seen in video calls.
+      // Without a checked name their picture would be covered in video calls.
       realName: true,
       province,
       city,

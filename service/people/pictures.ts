@@ -28,7 +28,7 @@ const officialPortrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-25 -
 const drawPortrait = (person: Person, age: number): string =>
   portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai' })
 
-/** One of the pictures of someone's days: by turns themselves in another place, and what they saw. */
+/** Draws a photo from a person's days: by turns the person in another place, and what they saw. */
 const drawPhoto = (person: Person, age: number, number: number): string =>
   number % 2 === 0
     ? portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai', outfit: number + 1 })

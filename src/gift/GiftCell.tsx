@@ -15,7 +15,7 @@ interface Props {
   onTap: () => void
 }
 
-/** One gift of the grid to choose from. */
+/** A gift in the grid to choose from. */
 export function GiftCell({ name, price, picture, tags = '', selected, onTap }: Props) {
   return (
     <button type="button" className={css.cell} aria-pressed={selected} onClick={onTap}>

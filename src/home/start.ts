@@ -16,7 +16,7 @@ export function start({ signal }: Login): void {
     applyHomeInfo(data, before.data)
     lastFeatures.keep(HomeInfo.make({ featuresList: data.featuresList }))
   })
-  // Who has just proved who he is need not be invited to it any more.
+  // A user who has just been verified must no longer be invited to it.
   popupQueue().verified.subscribe(() => void info.reloadChanged())
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   void info.refresh()

@@ -9,7 +9,7 @@ export type IdentityProvider = 'weixin' | 'alipay' | 'huawei' | 'carrier'
 class AuthCodes {
   readonly #accounts = new Map<string, string>()
 
-  /** `account` is what the provider knows the user by; for the phone's account and the carrier his number. */
+  /** `account` is the provider's name for the user; for the phone's account and the carrier the phone number. */
   issue(provider: IdentityProvider, account: string): string {
     const code = randomBytes(16).toString('hex')
     this.#accounts.set(`${provider} ${code}`, account)

@@ -9,7 +9,7 @@ import { bindings } from './bindings'
 import { deletions } from './deletions'
 import { newUser, phoneOwner } from './phoneOwner'
 
-/** The ways to log in. Each finds out who it is; `enter` lets him in. */
+/** The ways to log in. Each finds out who the user is; `enter` opens the session. */
 export const logins = {
   'user/acct/login/getSmsCode': open((call) => {
     phoneOf(call)

@@ -25,7 +25,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** He calls her, and both are in the channel. */
+/** A man calls a woman, and both are in the channel. */
 function talk(isFree = false): OngoingCall {
   const call = ongoingCalls(world).ring(him, her, false, isFree)
   ongoingCalls(world).accept(call)

@@ -16,10 +16,10 @@ const RINGING_MS = 70_000
 const LOOK_MS = 1000
 /** Who is out of the channel for longer does not come back. */
 const AWAY_MS = 15_000
-/** What somebody may talk before he pays. */
+/** How long a call with free time costs nothing. */
 const FREE_SECONDS = 60
 
-/** One call, from the first ring until long after its end: the apps still ask for its bill. */
+/** A call, from the first ring until long after its end: the apps still ask for its bill. */
 export interface OngoingCall {
   readonly id: number
   readonly caller: Person
@@ -33,11 +33,11 @@ export interface OngoingCall {
   readonly freeSeconds: number
   /** What lets each party into the channel, by user. */
   readonly tokens: ReadonlyMap<number, string>
-  /** Whose app is in the channel, by user. */
+  /** The lines of the apps that are in the channel, by user. */
   readonly channel: Map<number, WebSocket>
-  /** When each was last seen in the channel, in ms since the epoch. */
+  /** When each user was last seen in the channel, in ms since the epoch. */
   readonly lastSeen: Map<number, number>
-  /** Whose picture the others may not see. */
+  /** The users whose picture the other party may not see. */
   readonly covered: Set<number>
   /** ms since the epoch; null while it rings. */
   acceptedAt: number | null
@@ -48,7 +48,7 @@ export interface OngoingCall {
   totalCoins: number
   /** In fen. */
   earned: number
-  /** Both have been told that the payer cannot pay the next minute. */
+  /** Whether both have been told that the payer cannot pay the next minute. */
   isShort: boolean
   toldTopics: number
 }
@@ -93,7 +93,7 @@ class OngoingCalls {
       this.end(back, 'busy', caller)
       throw refuse(2806, '对方忙')
     }
-    // His app has not heard that it rings: the answer was lost, and he calls once more.
+    // The caller's app has not heard that it rings: the answer was lost, and the user calls once more.
     if (back && isUnheard(back, caller)) this.end(back, 'cancelled', null)
     else if (back) throw refuse(400, '正在通话中，请稍后再试')
     if (this.#callOf(receiver)) throw refuse(2806, '对方忙')
@@ -143,7 +143,7 @@ class OngoingCalls {
     }
   }
 
-  /** The app may not show somebody's picture in his present call, or may again. */
+  /** Hides the person's picture in the present call, or shows it again. */
   cover(person: Person, isCovered: boolean): void {
     const call = this.#callOf(person)
     if (!call) throw refuse(400, '没有进行中的通话')

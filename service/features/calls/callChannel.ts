@@ -13,7 +13,7 @@ const sessions = perWorld(() => new WeakMap<WebSocket, string>())
 /**
  * Where the two apps of a call find each other for their own connection: `/ws/call?token=…&session=…` with the token
  * of the call's description. Each hears when the other has joined and left; everything else goes to the other as it
- * came. Who just falls silent has not left: his line may come back. The channel closes with the call.
+ * came. An app that falls silent has not left: its line may come back. The channel closes with the call.
  */
 export function joinChannel(socket: WebSocket, { world, query }: SocketCall): void {
   socket.on('error', () => socket.terminate())
@@ -32,7 +32,7 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
 
   const socketOfOther = channel.get(other.id)
   if (socketOfOther) {
-    // Who was there first has his devices open, and time.
+    // The party that was there first makes the offer: its devices are open already.
     say(socketOfOther, joined(world, user.id, socket, true))
     say(socket, joined(world, other.id, socketOfOther, false))
   }
@@ -50,7 +50,7 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
   })
 }
 
-/** Whoever lives in the service is in the channel as soon as the call is accepted: the user's own page plays him. */
+/** Joins the channel for a person who lives in the service: the user's own page plays them. */
 export function meetResident(call: OngoingCall): void {
   const resident = partiesOf(call).find(({ phone }) => phone === null)
   if (!resident || call.acceptedAt === null) return

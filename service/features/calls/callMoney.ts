@@ -17,13 +17,13 @@ const nextPayment = ({ acceptedAt, freeSeconds, paidMinutes }: OngoingCall): num
 
 /**
  * Takes each minute's coins when it begins, by the service's clock alone. False when they have run out. Both are
- * told while the payer cannot pay the next minute, and when he can again.
+ * told when the payer cannot pay the next minute, and when that has changed.
  */
 export function takeDueCoins(world: World, call: OngoingCall): boolean {
   const { payer, earner, price, isVideo } = call
   const { ledger, im } = world
   while (nextPayment(call) <= world.now()) {
-    // Those who live here never run out.
+    // People who live in the service never run out of coins.
     if (payer.phone === null && ledger.coinsOf(payer.id) < price)
       ledger.add(payer.id, '充值', { coins: 9999 })
     if (!ledger.pay(payer.id, price, isVideo ? '视频通话' : '语音通话', earner.id)) return false

@@ -85,7 +85,7 @@ test('a call belongs to its two parties, and ends once', async () => {
   expect(events).toEqual([
     [HIM, 'NetCallReceive'],
     [HER, 'NetCallRefuse'],
-    // In his other windows it rings too.
+    // The man's other windows ring too, and have to stop.
     [HIM, 'NetCallRefuse'],
   ])
   expect((await him.call(path('accept'), { callId })).code).toBe(400)

@@ -33,7 +33,7 @@ export function answerCall(world: World, call: OngoingCall): void {
     try {
       ongoingCalls(world).accept(call)
     } catch {
-      // The caller has spent his coins while it rang.
+      // The caller has spent the coins while it rang.
       return end('busy')
     }
     meetResident(call)

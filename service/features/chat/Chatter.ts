@@ -43,7 +43,7 @@ export class Chatter {
 
   #answer(person: Person, to: number, heard: ImContent): void {
     const { im } = this.world
-    // They look at the writer's home page first, as people do.
+    // People look at the writer's home page before they answer.
     const writer = this.world.person(to)
     if (writer) visits(this.world).add(person, writer)
     const ends = { from: person.id, to }

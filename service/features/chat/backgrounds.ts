@@ -7,7 +7,7 @@ import { takePhoto } from '../../people/takePhoto'
 /** Phones have two pixels or more where the drawing has one. */
 const SHARP = 2
 
-/** One in so many chats has a film behind it, another one the blurred picture of a place. */
+/** Out of so many chats one has a film behind it, and another the blurred picture of a place. */
 const KINDS = 6
 
 /** What lies behind a chat: both users see the same. */

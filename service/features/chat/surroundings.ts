@@ -56,7 +56,7 @@ export function surroundingsOf({ world, me, origin }: Call, friend: Person): Par
   }
 }
 
-/** What a tester wants to see in somebody's chats, by his id. */
+/** What `/control` has ordered for the chats with a person, by the person's id. */
 export const orderedSurroundings = perWorld(() => new Map<number, JsonMap>())
 
 export function mapOrdered(order: Json | undefined): JsonMap {

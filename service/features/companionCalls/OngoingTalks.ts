@@ -11,9 +11,9 @@ const LOOK_MS = 1000
 const MINUTE = 60_000
 /** Who hangs up at once pays nothing. */
 const FREE_MS = 3000
-/** Whose app is gone for longer does not come back. */
+/** An app that is gone for longer does not come back. */
 const AWAY_MS = 15_000
-/** Who says nothing for so long is not there: he may never have heard that the call was taken. */
+/** A user who says nothing for so long is not there: the app may never have heard that the call was taken. */
 const SILENT_MS = 10 * MINUTE
 const FIRST_ID = 900_001
 
@@ -30,7 +30,7 @@ export interface CompanionCall {
   endedAt: number | null
   paidUntil: number
   coins: number
-  /** The user has been told that he cannot pay the next minute. */
+  /** Whether the user has been told that the coins don't suffice for the next minute. */
   isShort: boolean
   /** When the user's app was last there. */
   lastSeen: number
@@ -88,7 +88,7 @@ class OngoingTalks {
     logCall(this.world, { caller, receiver, isVideo: false, duration: billOf(call).duration }, 'finished')
   }
 
-  /** One account has one call at a time. */
+  /** Ends the account's present call: an account has one at a time. */
   endOf(user: Person): void {
     const call = this.of(user)
     if (call) this.end(call)

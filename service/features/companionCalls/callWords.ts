@@ -7,7 +7,7 @@ interface CallWords {
   /** The user has said only a word or two. */
   readonly toFew: readonly string[]
   readonly toSome: readonly string[]
-  /** He has talked for a while. */
+  /** Answers to a user who has talked for a while. */
   readonly toMany: readonly string[]
   readonly asks: readonly string[]
   /** What it tells of its own accord, besides what only this one knows. */
@@ -89,8 +89,8 @@ const words: Readonly<Record<Manner, CallWords>> = {
 const [FEW, MANY] = [2.5, 9]
 
 /**
- * A companion's side of one call. It does not know what the user has said, only for how long: it greets him first,
- * then asks and tells by turns, and says nothing twice until it has said all.
+ * A companion's side of a call. The companion knows only for how long the user has talked, not what was said: it
+ * greets first, then asks and tells by turns, and says nothing twice until it has said all.
  */
 export class CallTalk {
   #turn = 0

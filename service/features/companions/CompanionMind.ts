@@ -25,7 +25,7 @@ const LONGEST_QUOTE = 12
 /** What it takes in of a long text. */
 const HEARD = 200
 
-/** One companion's side of its talk with one user: it remembers the last lines, and what it was told. */
+/** A companion's side of its talk with a user: the mind remembers the last lines, and what it was told. */
 export class CompanionMind {
   #last = ''
   #topic: Topic | null = null
@@ -35,7 +35,7 @@ export class CompanionMind {
 
   constructor(private readonly mind: Mind) {}
 
-  /** Its maker may change how it speaks. */
+  /** The companion's way to speak, which its maker may change at any time. */
   get #manner(): Manner {
     return mannerOf(this.mind.character)
   }

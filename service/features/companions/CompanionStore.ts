@@ -45,7 +45,7 @@ class CompanionStore {
     return this.#all.get(id) ?? null
   }
 
-  /** Those whom everybody can meet: the newest of the users first, then the most loved. */
+  /** The companions that everybody can meet: the newest of the users first, then the most loved. */
   onSquare(): AiHallRobot[] {
     return [...this.#all.values()]
       .filter(({ refusal }) => refusal === null)
@@ -163,7 +163,7 @@ function seeded(person: Person, now: number): Companion {
   const seed: Partial<SeededCharacter> = seededCharacters[person.nickname] ?? {}
   const { knows = '', ...told } = seed
   const codes = [...educationOptions.keys()]
-  // They are young, whatever the year is.
+  // Companions are young, whatever the year is.
   person.birthday = `${new Date(now).getFullYear() - 20 - (person.id % 9)}${person.birthday.slice(4)}`
   const character = AiHallRobot.make({
     ...told,

@@ -87,7 +87,7 @@ export const characters: Readonly<Record<string, Handler>> = {
         robotList: companionStore(world).ownedBy(me.id).map(ownRow),
       }),
     ),
-  /** Whoever asks again, because the answer was lost, gets the companion that was made, as he wants it now. */
+  /** Makes a companion once for an attempt: a request that comes again changes the companion that was made. */
   'social/ai/robot/create': (call) => {
     const store = companionStore(call.world)
     const attemptId = bodyText(call, 'attemptId')

@@ -30,7 +30,7 @@ export function answerCompanion(world: World, companion: Person, to: number, hea
   companionStore(world).countTalk(companion.id)
   const answer = () => {
     const content = companionAnswer(world, companion, to, heard)
-    // Its maker has deleted it meanwhile.
+    // The companion's maker has deleted it meanwhile.
     if (!content) return
     const extra = random.chance(0.2)
       ? JSON.stringify({ userId: companion.id, extraAttribute: { ttaDuration: SPOKEN_SECONDS } })

@@ -18,7 +18,7 @@ export function mannerOf({ speakStyle, character }: Pick<AiHallRobot, 'speakStyl
   return find(speakStyle) ?? find(character) ?? 'gentle'
 }
 
-/** One saying for each manner, a line each. */
+/** A saying for each manner. */
 export type Sayings = Readonly<Record<Manner, string>>
 function sayings(text: string): Sayings {
   const lines = text.trim().split('\n')

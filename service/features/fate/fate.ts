@@ -108,7 +108,7 @@ export const fate = feature({
 export const marriageIndexOf = (one: Person, other: Person): string =>
   `${80 + (((one.id + other.id) * 7) % 20)}%`
 
-/** Whether somebody was found for the user: he may then see the result, at no cost. */
+/** Whether this friend was found for the user, who may then see the result at no cost. */
 export const wasMatched = (world: World, me: Person, friend: Person): boolean =>
   (fates(world).matches.get(me.id) ?? []).some(({ userId }) => userId === friend.id)
 

@@ -77,7 +77,7 @@ class GiftTrade {
     if (to.chatty && to.phone === null && from.phone !== null && this.#random.chance(0.4)) this.#thank(giving)
   }
 
-  /** Gives the receiver some coins on top, so that he can return the gift. */
+  /** Gives the receiver some coins on top, to return the gift with. */
   #payRebate({ from, to, gift, count }: Giving): void {
     const awardBeans = Math.max(1, Math.round(gift.beans * count * 0.1))
     this.world.ledger.add(to.id, '收礼奖励', { coins: awardBeans, friendId: from.id })
@@ -93,7 +93,7 @@ class GiftTrade {
     this.#timers.add(timer.unref())
   }
 
-  /** Both see who has sent what, how often in a row, and what it looks like. */
+  /** Shows a gift to both parties of the call: who has sent what, how often in a row, and its effect. */
   #showInCall({ from, to, gift, count }: Giving): void {
     const event = SendGiftEvent.make({
       ...{ giftId: gift.chatGiftId, giftName: gift.giftName ?? '', giftPic: gift.pic, count },

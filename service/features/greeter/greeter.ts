@@ -13,7 +13,7 @@ const BETWEEN_MS = 180_000
 const greeted = perWorld(() => ({ pairs: new Set<string>(), last: new Map<number, number>() }))
 const random = new SeededRandom(19)
 
-/** Greets strangers in the name of whoever has "自动搭讪" on, one now and then while he is connected. */
+/** Greets a stranger now and then in the name of each connected user who has "自动搭讪" on. */
 function greetForUsers(world: World): void {
   const { pairs, last } = greeted(world)
   for (const user of world.people.values()) {

@@ -2,7 +2,7 @@ import type { Person } from '../../people/Person'
 import type { World } from '../../world'
 import { filedReports } from '../reports/filedReports'
 
-/** Points for a true profile, and what each report against somebody costs him. */
+/** The points to begin with, those for a true profile, and what each report costs. */
 const START = 80
 const TRUE_PROFILE = 10
 const REPORT = 15

@@ -20,7 +20,7 @@ export function pictureOf(theme: Theme, seed: string | number, [width, height]: 
   return `posts/${kind}-${seed}-${width}x${height}.jpg?w=${width}&h=${height}`
 }
 
-/** One of the pictures that somebody has taken of himself. */
+/** The address of a picture that shows the author. */
 export const selfieOf = (userId: number, number: number, [width, height]: Size): string =>
   `posts/${userId}-${number}-${width}x${height}.jpg?w=${width}&h=${height}`
 

@@ -29,7 +29,7 @@ import { wordsToRead } from './wordsToRead'
 const TAG_LIMIT = 10
 const PHOTO_LIMIT = 8
 
-/** What a user reads and changes of his own profile. */
+/** Users read and change their own profile. */
 export const editing = {
   'user/acct/info/editBasic': (call: Call) => EditableProfile.write(editable(call)),
 

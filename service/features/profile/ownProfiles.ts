@@ -19,7 +19,7 @@ export interface OwnProfile {
   readonly life: Record<LifeQuestion, string>
   voice: ProfileVoiceSign | null
   wechat: string
-  /** One for each of the person's photos, for the user to name it by. */
+  /** An id for each of the person's photos, by which requests name it. */
   photoIds: number[]
 }
 

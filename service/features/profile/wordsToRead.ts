@@ -1,4 +1,4 @@
-/** Texts that somebody may read aloud for his voice sign. */
+/** Texts to read aloud for a voice sign. */
 export const wordsToRead = [
   {
     title: '自我介绍',

@@ -13,7 +13,7 @@ import { IMPROPER_WORD, refuseLong } from '../safety/safety'
 import { drawRealPersonTips } from './drawRealPersonTips'
 
 const REVIEW_MS = 4000
-/** How long after its review the first reader likes a post, and after him the next. */
+/** The time between a post's review and its first like, and between one like and the next. */
 const LIKED_AFTER_MS = 9000
 const FIRST_LIKES = 3
 

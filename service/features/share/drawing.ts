@@ -10,7 +10,7 @@ export const FONTS = 'PingFang SC, HarmonyOS Sans SC, Noto Sans SC, Noto Sans CJ
 export const escaped = (text: string) =>
   text.replace(/\p{Cc}/gu, '').replace(/[<>&"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** The portrait as an address that a drawing can hold: the one that he has chosen, or his painted one. */
+/** The portrait as an address that a drawing can hold: the uploaded one, or the painted one. */
 export function portraitData(world: World, person: Person): string {
   const chosen = world.objects.get(person.headPic)
   if (chosen) return `data:${chosen.type};base64,${Buffer.from(chosen.bytes).toString('base64')}`

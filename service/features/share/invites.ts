@@ -20,7 +20,7 @@ export function inviterOf(world: World, code: string): Person | null {
   return inviter?.regComplete && inviter.kind === 'human' ? inviter : null
 }
 
-/** Both get their coins; false when nobody has this code. */
+/** Gives both the inviter and the invited user their coins; false when nobody has this code. */
 export function acceptInvite(world: World, me: Person, code: string): boolean {
   const inviter = inviterOf(world, code)
   if (!inviter || inviter.id === me.id) return false

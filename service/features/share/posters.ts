@@ -13,7 +13,7 @@ interface Scene {
   readonly world: World
   readonly inviter: Person
   readonly edition: EditionRecord
-  /** A picture of his QR code. */
+  /** A picture of the user's QR code. */
   readonly qr: string
 }
 
@@ -106,7 +106,7 @@ const designs = {
 } as const
 export type Design = keyof typeof designs
 
-/** `common/10001/sea.svg`: everybody's own posters, in the words and colours of his app. */
+/** `common/10001/sea.svg`: the posters of each user, in the words and colours of the user's edition. */
 export function drawPoster({ name, world, origin }: FileCall): string | null {
   const [, code, id, design = ''] = /^(\w+)\/(\d+)\/(\w+)\.svg$/.exec(name) ?? []
   const inviter = world.person(Number(id))

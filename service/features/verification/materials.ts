@@ -2,7 +2,7 @@ import { VideoAuthRecord } from '~/account/material/materialApi'
 import { perWorld, type World } from '../../world'
 import { reviewLater } from './reviews'
 
-/** The photo and film that each user has handed in, to be shown on his home page. */
+/** The photo and film that each user has handed in for the home page. */
 export const materials = perWorld(() => new Map<number, VideoAuthRecord>())
 
 export const materialOf = (world: World, userId: number): VideoAuthRecord =>

@@ -16,7 +16,7 @@ import { perWorld } from '../../world'
 import { handIn, materialOf } from './materials'
 import { refuseReviews, reviewHelp } from './reviews'
 
-/** One face check: who has it before him, what it proves, and whether the face was the right one. */
+/** A face check: its user, what it proves, and whether the face was the right one. */
 interface FaceCheck {
   readonly userId: number
   readonly authType: string
@@ -26,7 +26,7 @@ const faceChecks = perWorld(() => new Map<string, FaceCheck>())
 
 /** Of a minor, in place of what a real registry would say. */
 const REFUSED_ID = '110101201801010011'
-/** Whose face has been checked elsewhere already. */
+/** The identity card of somebody whose face has been checked elsewhere already. */
 const KNOWN_ID = '110101199001010015'
 
 /** As long and as square as the films that users may hand in. */

@@ -10,7 +10,7 @@ interface Membership {
   renewsItself: boolean
 }
 
-/** For how long somebody is a member; `person.vip` tells everybody else that he is one. */
+/** Knows until when each user is a member. What others see of it is `person.vip`. */
 class Memberships {
   readonly #byUser = new Map<number, Membership>()
 
@@ -46,7 +46,7 @@ class Memberships {
     this.#byUser.delete(person.id)
   }
 
-  /** Those who were members before the service started have a month. */
+  /** The person's membership: a month for members from before the service's start. */
   #of({ id }: Person): Membership {
     const known = this.#byUser.get(id) ?? { until: this.world.now() + 30 * DAY, renewsItself: false }
     this.#byUser.set(id, known)

@@ -4,7 +4,7 @@ import { cityText, distanceText } from '../../people/positions'
 import type { World } from '../../world'
 import { visits } from './visits'
 
-/** Those who have looked at the user's page since the user last looked at the list of them. */
+/** The visitors of the user's page since the user last looked at the list of visitors. */
 export function visitInfoOf(world: World, me: Person): VisitInfo | null {
   const visitors = visits(world)
     .of(me.id)

@@ -7,7 +7,7 @@ interface Purchase {
   /** What is bought, in the user's words: "300金币". */
   readonly title: string
   readonly yuan: number
-  /** Gives the user what he has paid for. Runs once, however often the payment is reported. */
+  /** Gives the user what was paid for. Runs once, however often the payment is reported. */
   readonly deliver: () => void
   /** An order that was not paid in time is closed. */
   readonly isOver?: (() => boolean) | undefined
@@ -60,7 +60,7 @@ class Purchases {
     return true
   }
 
-  /** The yuan that somebody has paid since his last invoice. */
+  /** The yuan that the user has paid since the last invoice. */
   withoutInvoice(userId: number): number {
     return this.#paidBy(userId).reduce((sum, { yuan, hasInvoice }) => sum + (hasInvoice ? 0 : yuan), 0)
   }

@@ -73,7 +73,7 @@ export const wallet = feature({
 
     'user/pay/recharge/order': (call) => {
       const payType = bodyText(call, 'payType')
-      // Its lower price is for those who agree to pay again.
+      // The lower price of a renewing plan is only for users who sign up for further payments.
       if (isRenewing(parseInt(call.body.tplId))) throw refuse(CODE.badRequest, '请用支付宝签约开通连续包月')
       const orderNo = order(call, offerOf(call), payType)
       return RechargeOrderResult.write(payable(call.world, call.origin, orderNo, payType))

@@ -69,7 +69,7 @@ class SignIns {
     return lastDay === this.#today() - 1 ? (days % rewards.length) + 1 : 1
   }
 
-  /** Those who were here before the service started have signed in on two days. */
+  /** The days on which the person has signed in: two for people from before the service's start. */
   #of({ id, hasPast }: Person): Signed {
     const known = this.#byUser.get(id) ?? {
       days: hasPast ? 2 : 0,

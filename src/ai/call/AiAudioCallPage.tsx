@@ -23,7 +23,7 @@ export default function AiAudioCallPage() {
   const isOn = phase === 'accepted'
   const turn = isOn ? chatState : 'idle'
   const isPaying = useWatch(isBuying)
-  // Who pays in another app may lose the microphone, and the call with it: he can finish first.
+  // A user who pays in another app may lose the microphone, and the call with it: the page stays until they have paid.
   const isOver = (phase === 'closed' || phase === 'none') && !isPaying
   // Only the button leaves a call that costs.
   useBack(() => callId > 0)

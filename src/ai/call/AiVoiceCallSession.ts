@@ -90,7 +90,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   }
 
   /**
-   * Calls a companion. Nothing is paid for unless the user can be heard, and is still on `page`, from which he calls.
+   * Calls a companion. Nothing is paid for unless the user can be heard, and is still on `page`, where the call began.
    */
   async startVoiceCall(robotId: number, page = this.login): Promise<void> {
     if (this.state.phase !== 'none') return

@@ -19,7 +19,7 @@ interface Surroundings {
 }
 
 /**
- * Microphone and loudspeaker of one call with a companion: it records the user until he has finished, sends that,
+ * Microphone and loudspeaker of a call with a companion: records the user until they have finished, sends that,
  * and plays the answer. All of it ends with the call's signal, and no recording stays on the phone.
  */
 export class Conversation {

@@ -28,7 +28,7 @@ function play(script: string): string {
   return seen.join(', ')
 }
 
-// The turns are numbered from 0 on: he says nothing, he speaks (1), it thinks (2), it answers (3) …
+// The turns are numbered from 0 on: silence, the user speaks (1), the companion thinks (2), it answers (3) …
 const SAID = '200 loud, 400 quiet, 1900 quiet'
 const HEARD = '200 userSpeak, 1900 botProcessing send'
 

@@ -1,4 +1,4 @@
-/** Whose turn it is in a call with a companion. */
+/** The states of a call with a companion: whose turn it is. */
 export type AiChatState =
   /** The app listens, and the user has not said anything yet. */
   | 'idle'
@@ -9,7 +9,7 @@ export type AiChatState =
 
 /** dBFS: whatever is louder is the user's voice. */
 const LOUD = -30
-/** When the user has been silent for this long, he has finished. */
+/** Silence of this length means that the user has finished. */
 export const PAUSE_MS = 1500
 /**
  * Silence is not kept: the recording begins anew, so that it stays short, and a microphone that has gone meanwhile is
@@ -23,7 +23,7 @@ export interface Turn {
   readonly number: number
   /** When it began, by the clock of the events. */
   readonly since: number
-  /** When the user has fallen silent; null while he speaks. */
+  /** When the user has fallen silent; null while the user speaks. */
   readonly quietSince: number | null
   /** The microphone could not be opened the first time. */
   readonly isSecondTry: boolean

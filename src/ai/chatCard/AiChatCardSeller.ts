@@ -22,7 +22,7 @@ export class AiChatCardSeller implements PayingFlag {
   /** The user has paid since the view has opened. */
   hasPaid = false
   #hasOfferedCoupon = false
-  /** What the user had when he went to pay; none once he has been told how it ended. */
+  /** The card before the payment; null once the user has been told how the payment has ended. */
   #before: AIPayBean | null = null
   readonly #listener: WxPayResultListener
 

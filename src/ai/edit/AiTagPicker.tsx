@@ -9,7 +9,7 @@ import { AiFormCard } from './formViews'
 interface Kind {
   readonly title: string
   readonly required: boolean
-  /** Where the user may add tags of his own: how that is called, and how long they may be. */
+  /** For tags that the user may add: the title of that dialog, and how long a tag may be. */
   readonly custom: { readonly title: string; readonly maxLength: number } | null
 }
 const kinds: Readonly<Record<TagCategory, Kind>> = {

@@ -7,8 +7,8 @@ const KEY = 'new_companion'
 const KEEP_MS = 500
 
 /**
- * What somebody says of a new companion is kept until he has made it or leaves the page: phones end apps without a word,
- * also while their albums are open. Gives what forgets it.
+ * Keeps the form of a new companion until the companion is made or the user leaves the page: phones end apps without a
+ * word, also while their albums are open. Gives a function that forgets the form.
  */
 export function keepForm(form: AiCharacterForm, page: AbortSignal): () => void {
   const store = KeyValueStore.current

@@ -48,7 +48,7 @@ class VoiceDemos extends Value<string> {
   }
 }
 
-/** Lets the user listen to voices and choose one; nothing when he doesn't. */
+/** Lets the user listen to voices and choose one. Resolves with nothing when none is chosen. */
 export async function pickVoice(
   voices: readonly AiVoiceOption[],
   chosenId: string,

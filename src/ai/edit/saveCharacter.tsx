@@ -29,7 +29,7 @@ export async function saveCharacter(
   else page.pop(true)
 }
 
-/** Gives the id of a new character. Whoever leaves the page meanwhile finds it among his own all the same. */
+/** Saves the character and gives its id. A new one is made even if the user leaves the page meanwhile. */
 async function send(form: AiCharacterForm): Promise<number> {
   const request = form.toRequestMap()
   try {

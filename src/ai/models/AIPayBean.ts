@@ -1,6 +1,6 @@
 import { flag, int, list, type RecordOf, record, text } from '~/core/record'
 
-/** One of the cards that are sold for a companion: while it lasts, talking with it costs nothing. */
+/** A card that is sold for a companion: while the card lasts, talking with the companion costs nothing. */
 export const AITplBean = record('AITplBean', {
   tplId: int.strict(),
   tplName: text.strict(),

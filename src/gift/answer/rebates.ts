@@ -13,7 +13,7 @@ import { LiveGiftDto } from '../models/GiftInfoBeans'
 /** Coins that came with a gift, so that the user can return it. */
 export interface Rebate {
   readonly id: string
-  /** Whose chat it belongs to. */
+  /** Who sent the gift; the chat with them tells of the coins. */
   readonly giverId: string
   readonly awardBeans: number
   readonly gift: LiveGiftDto

@@ -5,7 +5,7 @@ import { codeOf } from '~/ui/dialogs/codeOf'
 import { useWatch } from '~/ui/useWatch'
 import { rebates } from './rebates'
 
-/** Tells of the coins that came with somebody's gifts, in the chat with him: only there, and while the user sees it. */
+/** Tells of the coins that came with gifts, in the chat with the giver, and only while the user sees that chat. */
 export function useRebates(peerId: string): void {
   const { signal, covered } = usePage()
   const { rebate } = useWatch(rebates, (all) => ({ rebate: all.find(({ giverId }) => giverId === peerId) }))
@@ -14,7 +14,7 @@ export function useRebates(peerId: string): void {
     const inSight = new AbortController()
     const show = async () => {
       const code = await codeOf(import('./RebateGiftDialog'))
-      // It waits until the user comes back.
+      // The dialog waits until the user comes back to the chat.
       if (!code || inSight.signal.aborted) return
       rebates().remove(rebate)
       await code.openRebateGiftDialog(rebate, signal)

@@ -2,7 +2,7 @@ import { flag, int, intOrNull, list, maybe, object, type RecordOf, record, text 
 import { SpecialParams } from '~/im/messageTypes/giftMessage'
 import { TplBean } from '~/im/models/TplBean'
 
-/** One of the numbers of pieces that can be sent at a time. */
+/** A number of pieces that can be sent at a time. */
 export const GoodsOptionCount = record('GoodsOptionCount', { countName: text.strict(), countValue: int() })
 export type GoodsOptionCount = RecordOf<typeof GoodsOptionCount>
 
@@ -23,7 +23,7 @@ export const LiveGiftDto = record('LiveGiftDto', {
   unlockLevel: int(),
   locked: text.strict(),
   showOnly: flag(),
-  /** Its price in coins. */
+  /** The gift's price in coins. */
   beans: int(),
   countItemList: list(GoodsOptionCount),
   /** -1 for none. */

@@ -9,7 +9,7 @@ import { showRechargeFastBottomSheet } from '~/wallet/public'
 export class GiftRefusal extends Error {
   constructor(
     message: string,
-    /** The user has too few coins: so many more he needs, 0 when nobody knows. */
+    /** How many coins the user lacks, 0 when nobody knows; null when coins aren't the reason. */
     readonly missingCoins: number | null = null,
   ) {
     super(message)
@@ -37,7 +37,7 @@ export function refusalOf(error: unknown): GiftRefusal {
   return new GiftRefusal(TOLD.includes(code) ? '' : message)
 }
 
-/** Sells coins to whoever lacks them, and gives whether he has paid; else says why the gift was refused. */
+/** Offers missing coins, and gives whether the user has paid; otherwise says why the gift was refused. */
 export async function handleRefusal({ message, missingCoins }: GiftRefusal, prefix = ''): Promise<boolean> {
   if (missingCoins !== null) return showRechargeFastBottomSheet(missingCoins)
   if (message.trim()) showToast(prefix + message)

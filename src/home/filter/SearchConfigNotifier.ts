@@ -15,7 +15,7 @@ export interface AgeRange {
 }
 export const DEFAULT_AGES: AgeRange = { min: YOUNGEST, max: 35 }
 
-/** Whose ages the home lists show. The server keeps them; null until they have come. */
+/** The ages that the home lists show. The service keeps them; null until they have come. */
 export class SearchConfigNotifier extends Notifier<AgeRange | null> {
   constructor(private readonly signal: AbortSignal) {
     super(null)

@@ -6,7 +6,7 @@ const textOrNull = () => maybe(text.strict())
 /** An entry at the top of the home page. */
 export const HomeFeature = record('HomeFeature', {
   featureType: text.strict(),
-  /** Its picture. */
+  /** The address of the feature's picture. */
   dynamicUrl: text.strict(),
   subTitle: text.strict(),
   title: text.strict(),

@@ -12,7 +12,7 @@ interface HomePeople extends PagedData<HomeUserCard> {
   readonly vertical: boolean | null
 }
 
-/** One of the home page's lists of people. */
+/** A list of people on the home page. */
 export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople> {
   constructor(
     readonly type: HomeListType,

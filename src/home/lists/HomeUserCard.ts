@@ -48,7 +48,7 @@ const Card = record('HomeUserCard', {
   localIndex: int.strict(),
 })
 
-/** One person of the home lists. */
+/** A person in the home lists. */
 export const HomeUserCard: typeof Card = {
   ...Card,
   // Older servers have other names for the mark of an AI companion.
@@ -70,7 +70,7 @@ const maps: Kind<readonly JsonMap[]> = {
 }
 const INVITATION = '我也要上推荐'
 
-/** One page of people. */
+/** A page of people. */
 export const HomeListState = record('HomeListState', {
   list: list.strict(HomeUserCard),
   hasMore: flag(),

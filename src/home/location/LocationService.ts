@@ -18,7 +18,7 @@ export interface LocationFix {
   readonly district: string
 }
 
-/** The native side may ask the user for the permission only when he has just asked for his position. */
+/** The phone may ask for the permission only when the user has just done something that needs the position. */
 export type LocationPromptMode = 'silent' | 'userTriggered'
 
 const FIX_MS = 15_000
@@ -99,7 +99,7 @@ export class LocationService {
 
 export const locationService = perUser((signal) => new LocationService(signal))
 
-/** One call of the native side; null when it has no position. */
+/** Asks the phone once; null when it has no position. */
 async function requestNativeLocation(mapKey: string, mode: LocationPromptMode): Promise<LocationFix | null> {
   if (!isOhos() && !mapKey) {
     log('没有地图 key，无法定位')

@@ -6,7 +6,7 @@ import { certGuideClosedProvider } from '../info/applyHomeInfo'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import css from './overlays.module.css'
 
-/** Invites the user to a verification until he closes it. */
+/** Invites the user to a verification, until the banner is closed. */
 export function CertGuideBanner() {
   const guide = useWatch(homeInfoProvider, ({ data }) => data?.certGuide ?? null)
   const closed = useWatch(certGuideClosedProvider)

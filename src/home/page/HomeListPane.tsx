@@ -28,7 +28,7 @@ interface Props {
   ref?: Ref<PagedListHandle>
 }
 
-/** One list of people, as rows or as a grid. Each of the two keeps its place while the other is shown. */
+/** A list of people, as rows or as a grid. Each of the two keeps its place while the other is shown. */
 export function HomeListPane({ type, nobody, look, onScroll, ref }: Props) {
   const list: () => HomeListNotifier = homeLists[type]
   const vertical = useWatch(list, (state) => state.data?.vertical ?? null)

@@ -26,7 +26,7 @@ export async function payAndGreet(receiver: ChatUser): Promise<GreetingResult> {
   underWay.add(userId)
   try {
     const result = await homeApi.requestChatUp({ friendId: String(userId) })
-    // It is paid: if the sender has logged out meanwhile, the greeting goes out with the next login.
+    // The greeting is paid for: if the sender has logged out meanwhile, it goes out with the next login.
     if (result.success) void sendStrikeUpGreeting(receiver, result.content, sender)
     if (signal.aborted) return { outcome: 'dropped' }
     if (!result.success) return { outcome: 'failed', message: result.message?.trim() ?? '' }

@@ -116,7 +116,7 @@ export const PersonalInfo = record('PersonalInfo', {
   greeted: at('chatUp', opposite(flag())),
   /** The logged-in user has blocked this person. */
   black: flag(),
-  /** This person has blocked the logged-in user. */
+  /** The logged-in user is blocked by this person. */
   targetBlack: flag(),
   follow: flag(),
   /** A call with this one costs nothing now. */
