@@ -21,7 +21,7 @@ export async function run(): Promise<Figure[]> {
     const page = await place.start(loggedIn)
     await logIn(page, '13800000001')
     await page.getByRole('article').first().waitFor()
-    // A user looks at them for a while: the next start shows what he has seen.
+    // A user looks at the people for a while: the next start shows what was in sight.
     await page.waitForTimeout(READING_MS)
     await page.close()
 

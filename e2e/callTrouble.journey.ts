@@ -20,7 +20,7 @@ const hangUp = (page: Page) => page.getByRole('button', { name: '挂断' }).clic
 test('calls at cross purposes, and a logout in the middle of one', async () => {
   const [anna, ben, cleo] = phones as [Page, Page, Page]
 
-  // Both call each other in the same moment.
+  // Ben and Anna call each other in the same moment.
   const options = await Promise.all([
     askForPrice(place, ben, idOf(ANNA)),
     askForPrice(place, anna, idOf(BEN)),
@@ -35,7 +35,7 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
   await placeCall(place, ben, idOf(ANNA))
   await accept(anna).waitFor()
   await Promise.all([accept(anna).click(), hangUp(ben)])
-  // Where she was quicker he is asked whether he means it.
+  // Where Anna was quicker, Ben is asked to confirm that he hangs up.
   const sure = ben.getByRole('dialog').getByRole('button', { name: '确定' })
   await Promise.race([sure.waitFor(), callPage(ben).waitFor({ state: 'detached' })])
   if (await sure.isVisible()) await sure.click()

@@ -14,7 +14,7 @@ test('all windows of an account ring; one takes the call, or one remembers it', 
   const annaId = world.personByPhone('13800000001')?.id ?? 0
   const second = await anna.context().newPage()
   await second.goto(url)
-  // It rings once it is connected.
+  // The second window rings only once it is connected.
   const isConnected = () => {
     world.im.push(annaId, 'CommonToastMsg', { content: '欢迎回来' })
     return second.getByText('欢迎回来').isVisible()

@@ -26,7 +26,7 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
   const ongoing = () => ongoingTalks(world).of(orderedPerson(world, '13800000002')) ?? expect.fail()
   // So long that there is time to interrupt it.
   vi.spyOn(ongoing().talk, 'answerTo').mockReturnValue('让我好好想一想。'.repeat(20))
-  // The pretended microphone beeps each second, until the user holds his tongue.
+  // The pretended microphone beeps each second, until the user falls silent.
   await page.evaluate(() => {
     for (const track of window.tracks) track.enabled = false
   })

@@ -78,7 +78,7 @@ test('somebody makes a companion and talks with it; another user finds it on the
   await chat.getByText(/滑遍所有雪山/).waitFor()
 
   const other = await enter('13800000001', 'ai-hall')
-  // It is looked at first.
+  // The new companion is reviewed first.
   await expect
     .poll(
       async () => {

@@ -58,14 +58,14 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   expect(await accessFaults(anna)).toEqual([])
   await openTab(anna, '交友')
 
-  // Its lists have one arrangement: there are only ages to choose.
+  // The lists of this edition have one arrangement: there are only ages to choose.
   await anna.getByRole('button', { name: '筛选' }).click()
   const filter = anna.getByRole('dialog', { name: '筛选' })
   await filter.getByLabel('最小年龄').waitFor()
   expect(await filter.getByRole('radio').count()).toBe(0)
   await filter.getByRole('button', { name: '确定' }).click()
 
-  // The other list, out of sight, has him too.
+  // The other list, out of sight, shows the same person.
   const recommended = anna.getByRole('tabpanel').first()
   await recommended.getByRole('button', { name: '陈屿的主页' }).click()
   expect(await accessFaults(anna)).toEqual([])

@@ -39,7 +39,7 @@ test('a gift arrives with its effect, and its coins bring another one back to it
   await ben.getByText('290', { exact: true }).waitFor()
   await ben.goBack()
 
-  // Ben has gone from Anna's page to another chat when her gift comes with coins for him.
+  // Ben has gone from Anna's page to another chat when Anna's gift comes, with coins on top.
   await ben.getByRole('button', { name: '查看主页' }).click()
   await ben.getByRole('button', { name: '聊天', exact: true }).waitFor()
   // The notice of a message goes by itself after some seconds. Unseen below it, the list of chats has the same words.

@@ -23,7 +23,7 @@ test('somebody greets a person, writes without a network, sends it again, and bl
   // The second tap of an impatient user sends nothing and opens nothing.
   await page.getByRole('button', { name: '发送', exact: true }).dblclick()
   const failed = page.getByRole('button', { name: '发送失败，点击重发' })
-  // Its picture cannot be had now.
+  // The picture of the button can't be loaded while offline.
   await failed.getByText('!').waitFor()
   await phone.setOffline(false)
   await failed.click()

@@ -16,7 +16,7 @@ import { actions, conversation, frame, framesUntil, ME, painted } from './conver
 installFakePlatform({})
 userIdProvider.set(ME)
 
-/** Both lists show it beside each message. */
+/** The picture beside each message, in both lists. */
 const portrait = new URL('/portrait.svg', location.href).href
 const stored = conversation('8', 1000)
 const person = ChatUser.make({ headPic: portrait })

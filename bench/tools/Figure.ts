@@ -1,4 +1,4 @@
-/** One measurement; `npm run bench` fails when it is above its limit. */
+/** A measurement; `npm run bench` fails when the value is above the limit. */
 export interface Figure {
   readonly name: string
   readonly value: number

@@ -38,7 +38,7 @@ export function App() {
   )
 }
 
-/** Until the start has finished the launch picture covers everything, or the user is asked for his consent. */
+/** Until the start has finished, the launch picture or the question for the user's consent covers everything. */
 const isShowable = ({ path }: Page) => path !== '/welcome' && (codeAt(path)?.isShowable ?? true)
 
 function drawPage({ key, path, query, extra }: Page) {

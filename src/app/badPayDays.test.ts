@@ -152,7 +152,7 @@ class Day {
     }
   }
 
-  /** The user in a payment app: away from this one, he pays or doesn't, and comes back. */
+  /** Plays the user in a payment app: leaves this app, pays or doesn't, and comes back. */
   async #pay(orderNo: string): Promise<boolean> {
     const { run } = this
     setAppForeground(false)

@@ -115,7 +115,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   await soon(() => expect(toast).toHaveBeenCalledWith('对方已挂断，通话结束', expect.anything()))
   expect([hasWindow(), paths()]).toEqual([false, ['/', '/settings', '/recharge']])
 
-  // He buys coins on the page while the call is cut: he can finish first.
+  // The user buys coins on the page while the call is cut: the page stays until that has ended.
   const { showRechargeFastBottomSheet } = await import('~/wallet/public')
   const cut = await ring()
   const second = await soon(() => invitation() ?? expect.fail())
@@ -151,7 +151,7 @@ test('the ring ends when she gives up, and when he refuses or cannot be heard', 
   await soon(() => expect(ongoing(next).result).toBe('refused'))
   expect([invitation(), rings()]).toEqual([null, false])
 
-  // Without a microphone he cannot take it, and she need not wait.
+  // Without a microphone the call can't be taken, and the caller need not wait.
   app.phone.permissions.table.microphone = 'permanentlyDenied'
   const last = await ring()
   const { onAccept } = await soon(() => invitation() ?? expect.fail())

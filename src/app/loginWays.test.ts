@@ -7,9 +7,9 @@ import { openOtherApps } from './testOtherApps'
 // The other ways to log in, from the tap on the first page to the service's session.
 
 const read: string[] = []
-/** Whether he takes back that his account is to be deleted. */
+/** Whether the user withdraws the deletion of the account. */
 let withdraws = false
-/** Whether he agrees to the terms when he is asked. */
+/** Whether the user agrees to the terms when asked. */
 let agrees = false
 vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
   async showConfirmDialog(_: unknown, { title }: { title: string }) {
@@ -64,7 +64,7 @@ async function landingPage(system: 'android' | 'ohos' = 'android') {
   const login = new LoginLandingNotifier(page.signal)
   login.agreement.toggle()
   await login.prepare()
-  /** Taps a button, and gives what the user has read until he can tap again. */
+  /** Taps a button, and gives what the user has read until the next tap is possible. */
   const run = async (tap: Way['tap'], next: typeof does) => {
     does = next
     read.length = 0
@@ -84,9 +84,9 @@ interface Way {
   name: string
   system?: 'ohos'
   tap: 'logInByWeChat' | 'logInByPhone' | 'logInByHuawei'
-  /** As whom he comes in, is banned, and has given up his account. */
+  /** Accounts that are let in, are banned, and are being deleted. */
   accounts: [known: string, banned: string, deleted: string]
-  /** What he reads when he is in, when he gives up, and when the other app fails. */
+  /** What the user reads after logging in, after giving up, and when the other app fails. */
   words: [done: string[], cancelled: string[], failed: string[]]
 }
 const phones: Way['accounts'] = ['13800000001', '13800001113', '13800001114']
@@ -112,7 +112,7 @@ test.each<Way>([
   expect(await run(tap, { result: 'cancelled' })).toEqual(words[1])
   expect([nickname(), path()]).toEqual([undefined, '/login'])
   expect(await run(tap, { result: 'failed' })).toEqual(words[2])
-  // Who cannot log in by his card's number types another one.
+  // A user who can't log in by the card's number types another one.
   expect(path()).toBe(tap === 'logInByPhone' ? '/phone-login' : '/login')
   expect(await run(tap, { result: 'agreed', account: banned })).toEqual(['账号已被封禁'])
   expect(await run(tap, { result: 'agreed', account: deleted })).toEqual(['温馨提示'])

@@ -97,7 +97,7 @@ test('a chat that begins at a post quotes it', async () => {
 test.each([
   ['/task-center', 'homeV2'],
   ['/?tabKey=mine', 'myInfo'],
-  // There the user may have blocked him too.
+  // The settings of the chat can block the person too.
   ['/chat-setting/8', 'detail'],
 ])('%s is up to date when the user comes back to it', async (location, question) => {
   const times = () => names().filter((name) => name === question).length
@@ -124,7 +124,7 @@ test('one film of the square plays: that of the tab in sight, and none under ano
   await waitFor(() => expect(playing()).toEqual(['New']))
   await tap('热门', 'tab')
   await waitFor(() => expect(playing()).toEqual(['Recom']))
-  // Its code is still on its way.
+  // The code of the page is still on its way.
   act(() => void pageStack.push('/message-guide'))
   expect(playing()).toEqual([])
   await act(async () => void pageStack.back())

@@ -39,12 +39,12 @@ interface Case {
   offer: string
   chooses?: 'WXPayApp' | 'AlipayApp'
   does: CashierAnswer
-  /** Orders that he sees in a payment app. */
+  /** How many orders the user sees in a payment app. */
   orders?: number
   reads: string[]
   gets: number
 }
-// Who pays without an answer is told by his coins.
+// Where no answer comes, the user's coins tell that the payment has succeeded.
 const cases: Case[] = [
   { offer: 'both', chooses: 'WXPayApp', does: 'paid', reads: paid, gets: 770 },
   { offer: 'both', chooses: 'WXPayApp', does: 'twice', reads: paid, gets: 770 },
@@ -125,7 +125,7 @@ test.each<{ does: CashierAnswer; lost: number; fault?: Fault; reads: string[]; g
   // The service has not heard of the purchase: the app reports it again, at once or later.
   { does: 'paid', lost: 1, reads: paid, gets: 770 },
   { does: 'paid', lost: 2, reads: [SHOP_PENDING], gets: 770 },
-  // It has heard of it, but its answer is lost.
+  // The service has credited the purchase, but its answer is lost.
   { does: 'paid', lost: 1, fault: { broken: 'status' }, reads: paid, gets: 770 },
 ])('HarmonyOS, $does, $lost reports lost: $reads', async ({ does, lost, fault, reads, gets }) => {
   const { harmonyIap } = await import('~/wallet/pay/HarmonyIap')

@@ -163,7 +163,7 @@ test.each([
   const { turnOfPublishing } = await import('~/feed/publish/askAboutSentPosts')
   const { publishApi } = await import('~/feed/publish/publishApi')
   const asks = vi.spyOn(publishApi, 'fetchOwnPosts')
-  // It stands in the form of another window.
+  // The draft stands in the form of another window.
   app.phone.turns.taken.add(turnOfPublishing())
   await askAgain()
   expect(asks).not.toHaveBeenCalled()
@@ -215,7 +215,7 @@ test('a like reaches the service and the other lists, a post that is deleted lea
   await expect(deletePost(own.id)).rejects.toMatchObject({ code: 400 })
   expect(seen()).not.toContain(undefined)
 
-  // Its answer is lost, and the first question for it too: nobody knows then.
+  // The answer to the deletion is lost, and the first question for the post too: nobody knows then.
   service.faults.next('social/post/deletePost', lost)
   service.faults.next('social/post/postDetail', lost)
   await expect(deletePost(own.id)).rejects.toThrow('暂时无法确认动态是否已删除')

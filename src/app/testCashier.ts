@@ -8,7 +8,7 @@ import { openOtherApps } from './testOtherApps'
 export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'gone' | 'twice'
 
 /**
- * Plays the user in the payment apps, which the local service stands in for: he leaves the app, pays or doesn't, and
+ * Plays the user in the payment apps, which the local service stands in for: leaves the app, pays or doesn't, and
  * comes back.
  */
 export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service) {
@@ -33,8 +33,8 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
   }
 
   /**
-   * Whoever comes back from a payment app is looked after a moment later: what he has now may tell what nobody has
-   * answered. Only then the app has said all that it has to say.
+   * Resolves when the app has looked at the user's coins, a moment after they are back from a payment app. Only then
+   * it has said all that it has to say.
    */
   const isLookedAfter = () => soon(() => expect(looks).toBeGreaterThanOrEqual(seen.length))
 

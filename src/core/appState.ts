@@ -26,7 +26,7 @@ export const messageTabReselectCount = perUser(() => new Value(0))
 
 /** A call is going on, from its first ring to its end; the call service writes it. */
 export const inCallProvider = new Value(false)
-/** Its number, and with whom it is; the call service writes it too. */
+/** The present call's number and partner; written by the call service. */
 export const currentCall = new Value<{ readonly callId: number; readonly partnerId: number } | null>(null)
 
 /** On days of mourning the server asks for an app without colours. */

@@ -4,7 +4,7 @@ import { Value } from './Notifier'
 
 export type EditionCode = 'common' | 'nolo'
 
-/** One edition of the app: who it is, where its service is and how it looks. */
+/** An edition of the app: its name, the addresses of its service and its looks. */
 export interface EditionRecord {
   readonly code: EditionCode
   readonly name: string
@@ -44,7 +44,7 @@ export interface Brand {
   readonly texts: {
     readonly company: string
     readonly filing: string
-    /** Greets a new user in the question for his consent. */
+    /** Greets a new user above the terms to agree to. */
     readonly welcome: string
     /** Paths below the edition's web address. */
     readonly userAgreement: string

@@ -125,7 +125,7 @@ export const jsonBool = Object.assign(
   },
 )
 
-/** None instead of a default when the key is missing or null. */
+/** Null instead of a default when the key is missing or null. */
 export function maybe<T>(kind: Kind<T>): Kind<T | null> {
   return {
     ...kind,

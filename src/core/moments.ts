@@ -32,9 +32,9 @@ function moment(name: string, isNow = () => false): Moment {
 export const moments = {
   /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
-  /** The messaging connection of a logged-in user stands, for the first time or again: he may have missed something. */
+  /** The messaging connection of a logged-in user stands, for the first time or again: news may have been missed. */
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
-  /** The user logs out, or the app is locked: calls and sounds end while the service still knows him. */
+  /** The user logs out, or the app is locked: calls and sounds end while the session is still valid. */
   activitiesEnd: moment('activities end'),
   /** The user has become a member or has paid for more days: prices and rights have changed. */
   membershipChanged: moment('membership changed'),

@@ -90,7 +90,7 @@ export const object = Object.assign(
   <T>(type: RecordType<T>): Kind<T | null> =>
     objectKind(type, (value) => (isJsonMap(value) ? type.read(value) : null)),
   {
-    /** None when it is missing; anything but a map fails the read of the whole record. */
+    /** Null when the key is missing; anything but a map fails the read of the whole record. */
     strict: <T>(type: RecordType<T>): Kind<T | null> => objectKind(type, type.read),
     /** All defaults when it is missing; anything but a map fails the read of the whole record. */
     filled: <T>(type: RecordType<T>): Kind<T> => type,

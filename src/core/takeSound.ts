@@ -5,9 +5,9 @@ let silence: (() => void) | null = null
 
 /**
  * Only one thing is heard at a time: a story, a voice message, a film with its sound. A recording counts too.
- * Whoever wants to be heard hands over what silences him; the one before him is silenced first, and nobody goes
- * on by himself afterwards. The same function again changes nothing. A call silences everybody when it begins;
- * while it lasts the user is told, the answer is false, and nothing may sound.
+ * The caller hands over a function that silences it. What sounded before is silenced first, and doesn't go on by
+ * itself afterwards. The same function again changes nothing. A call silences everything when it begins; while it
+ * lasts the user is told so, the answer is false, and nothing may sound.
  */
 export function takeSound(silenceMe: () => void): boolean {
   if (inCallProvider.state) {

@@ -7,7 +7,7 @@ import type { Box } from '~/platform/Platform'
 import { ChatUser, mergeChatUser } from './models/ChatUser'
 import { myUserId } from './userIds'
 
-// Quiet, since the user has not asked for it: he would hear at each start of a person who is gone.
+// Quiet, since the user has not asked for it: a person who is gone would be reported at each start.
 const requestUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
 const MINUTE_MS = 60_000
 
@@ -80,8 +80,8 @@ export class UserCacheManager {
   }
 
   /**
-   * Whether a new message calls somebody otherwise than the service did. He may have another name by now, or only
-   * say so: the service knows, and is asked at most once a minute.
+   * Whether a new message gives its sender another name or picture than the service did. The sender may have changed
+   * it, or only claim so: the service knows, and is asked at most once a minute.
    */
   isCalledOtherwise(targetId: string, card: ChatUser | null): boolean {
     const known = this.#users.get(targetId)
@@ -117,7 +117,7 @@ export class UserCacheManager {
       const answer = await requestUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
       const user = { ...answer, userId: answer.userId || userId }
       this.putUser(targetId, user)
-      // One without a picture is kept for this session alone.
+      // A user without a picture is kept for this session alone.
       if (!this.#users.has(targetId) && !this.signal.aborted) this.#users.set(targetId, user)
       return this.#users.get(targetId) ?? user
     } catch (error) {

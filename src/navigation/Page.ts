@@ -1,4 +1,4 @@
-/** One page of the stack. */
+/** A page of the stack. */
 export interface Page {
   readonly key: string
   /** The path without its query. */

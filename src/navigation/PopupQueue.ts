@@ -21,7 +21,7 @@ const QUICK_TRIES = 5
 
 /**
  * Popups of the whole app, one at a time. They wait until there is a page to show them on, and never lie on a
- * dialog that the user has before him.
+ * dialog that is open.
  */
 export class PopupQueue {
   #items: PopupItem[] = []

@@ -3,13 +3,13 @@ import type { Page } from './Page'
 
 /** What a page can hear about itself. */
 export interface RouteSubscriber {
-  /** It has been opened; said at once on subscribing. */
+  /** The page has been opened; called at once on subscribing. */
   didPush?(): void
   /** Another page now covers it. */
   didPushNext?(): void
   /** The page above has closed, and it is shown again. */
   didPopNext?(): void
-  /** It has been closed. */
+  /** The page has been closed. */
   didPop?(): void
 }
 

@@ -22,8 +22,8 @@ export function normalizeCdnUrl(path: string): string {
 }
 
 /**
- * Whether something lies with the service, and not with a stranger: who loads it from a stranger's host tells him
- * his address, and that he is there. Paths without a host lie with the service too.
+ * Whether an address lies with the service. A stranger's host would learn the user's network address, and that they
+ * are there. Paths without a host lie with the service too.
  */
 export function isOnOwnHost(address: string): boolean {
   if (!isWhole(address)) return true

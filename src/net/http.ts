@@ -1,6 +1,6 @@
 import type { Json, JsonMap } from '~/core/json'
 
-/** One call of the service's API. */
+/** A request to the service's API. */
 export interface ApiRequest {
   /** Below the API's address: "user/app/findNews". */
   readonly path: string

@@ -6,7 +6,7 @@ import type { Page } from '~/navigation/Page'
 import { PageContext } from '~/navigation/usePage'
 import { LayerHost } from '~/ui/LayerHost'
 
-// One page with the dialogs over it, for tests with stopped clocks in a DOM.
+// Draws a page with the dialogs over it, for tests with stopped clocks in a DOM.
 
 export const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
 

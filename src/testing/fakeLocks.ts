@@ -1,4 +1,4 @@
-/** The locks of a browser, for windows that a test opens. Whoever asks for a name gets it after all before him. */
+/** The locks of a browser, for windows that a test opens. Those who ask for a name get it one after the other. */
 export function fakeLocks() {
   const queues = new Map<string, Promise<unknown>>()
   const held = new Set<{ name: string }>()

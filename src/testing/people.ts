@@ -2,7 +2,7 @@ import { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { ChatUser } from '~/im/models/ChatUser'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 
-// The same person as each part of the app knows him: user 8 is "用户8" everywhere.
+// The same person in the records of each feature: user 8 is "用户8" everywhere.
 
 const nameOf = (userId: number) => ({ userId, nickname: `用户${userId}`, headPic: `${userId}.jpg` })
 
@@ -16,6 +16,6 @@ export const homeCard = (userId: number, fields: Partial<HomeUserCard> = {}): Ho
 export const chatUser = (userId: number, fields: Partial<ChatUser> = {}): ChatUser =>
   ChatUser.make({ ...nameOf(userId), ...fields })
 
-/** On his home page. */
+/** The person's home page. */
 export const personalInfo = (userId: number, fields: Partial<PersonalInfo> = {}): PersonalInfo =>
   PersonalInfo.make({ ...nameOf(userId), ...fields })

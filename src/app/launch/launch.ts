@@ -9,7 +9,7 @@ import type { LaunchPicture } from './LaunchPicture'
 import { runApp } from './runApp'
 
 // Stands in index.html and runs before the app's code has come. Where the app has never run the user is asked for
-// his consent; somebody who is logged in sees the main page as he has left it. Then the app itself is fetched: a
+// consent; a user who is logged in sees the main page as they have left it. Then the app itself is fetched: a
 // phone that had to read it first would show nothing until then.
 
 const splash = document.getElementById('splash') as HTMLElement

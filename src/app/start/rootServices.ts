@@ -13,7 +13,7 @@ import { log } from '~/platform/log'
 
 const PURCHASES_MS = 3000
 
-/** One dialog at a time, with the last offer: the service may repeat it. */
+/** Shows the offer of an update in a dialog, one at a time: the service may repeat the offer. */
 const showUpgradeDialogOnce = guarded(
   async () => {
     const load = () => import('./showUpgradeDialog')

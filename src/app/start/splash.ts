@@ -9,7 +9,7 @@ export function removeSplash(): void {
     splash?.remove()
     return
   }
-  // It shows the main page, whose list takes a frame to find its place.
+  // The launch picture shows the main page, whose list takes a frame to find its place.
   requestAnimationFrame(() =>
     requestAnimationFrame(() => {
       const tapped = window.earlyTap?.closest('button')

@@ -9,10 +9,10 @@ import { mainTabs } from './mainTabs'
 import { picturesAhead } from './picturesAhead'
 
 const BEGIN_MS = 1500
-/** By then the user has what he looks at first, and most phones are idle. */
+/** By then the first page is complete, and most phones are idle. */
 const OTHERS_MS = 5000
 
-/** One tap away, and the page that a logout leads to: a user would wait for their code most. */
+/** Pages that are a tap away, and the one that a logout leads to: their code would be waited for most often. */
 const oftenOpened = [profilePages.personalHome, chatPages.chat, accountPages.login]
 
 /** The browser forgets pictures that nobody holds. */

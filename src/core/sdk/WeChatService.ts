@@ -83,7 +83,7 @@ class WeChatService {
   }
 
   /**
-   * Sends the user to WeChat to say who he is there; `weChatAuth` does it for whoever needs to know. A response
+   * Sends the user to WeChat to be identified; features call `weChatAuth`, which uses this method. A response
    * tells what has become of it, with the same state. Rejects when WeChat cannot be opened.
    */
   async startLoginAuth(state: string): Promise<void> {
@@ -100,7 +100,7 @@ class WeChatService {
   }
 
   /**
-   * Gives a picture of this device to WeChat: to a chat that the user chooses there (scene 0), or to his moments
+   * Gives a picture of this device to WeChat: to a chat that the user chooses there (scene 0), or to their moments
    * (scene 1). True when WeChat has opened; a response tells what has become of it.
    */
   async shareImageFile(filePath: string, scene: 0 | 1, title: string): Promise<boolean> {

@@ -57,7 +57,7 @@ function isExpected(error: unknown): boolean {
   return error instanceof Error && (isFetchFailure(error) || expected.has(error.name))
 }
 
-/** Crashes of a logged-in user are found by his id. */
+/** Names the logged-in user in crash reports. */
 export async function setCrashReportUserId(userId: string): Promise<void> {
   if (!initialised) return
   try {

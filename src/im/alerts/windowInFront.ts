@@ -7,7 +7,7 @@ import { platform } from '~/platform/current'
 const turnInFront = () => `front of ${userIdProvider.state}`
 let hasTurn = false
 
-/** Of the user's windows that are in front, one at a time has the turn to tell him of messages. */
+/** Gives the turn to tell of new messages to one window at a time, among those that are in front. */
 export function takeTurnsInFront(signal: AbortSignal): void {
   const turns = latest(signal)
   const follow = async (isInFront: boolean) => {

@@ -15,7 +15,7 @@ const isMessageTabKey = (key: string) => key.trim().toLowerCase() === 'message'
  * or nobody whose portrait is known yet.
  */
 export class PendingConversationNotifier extends Notifier<string | null> {
-  /** Whose portrait is still awaited. */
+  /** The person whose portrait is still awaited. */
   #pending: string | null = null
 
   constructor(signal: AbortSignal) {

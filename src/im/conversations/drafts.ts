@@ -5,8 +5,8 @@ import type { ImMessageId } from '~/platform/im'
 import { eventBus } from '../events/eventBus'
 import { myUserId } from '../userIds'
 
-// What the user has begun to write to somebody. A text that he has sent belongs to it too, on the device alone, until
-// its message is in the store: the app may end at any moment.
+// What the user has begun to write to somebody. A sent text stays the draft too, on the device alone, until its
+// message is in the store: the app may end at any moment.
 
 export const chatDraftKey = (targetId: string): string => `Private-${myUserId() ?? 0}-${targetId}`
 

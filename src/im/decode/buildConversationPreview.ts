@@ -10,7 +10,7 @@ import { parseImMessage } from './parseImMessage'
 /** A conversation as the list shows it. */
 export interface ConversationPreview {
   readonly conversation: ImConversation
-  /** The other user as the service describes him; until it has answered, as his own message does. */
+  /** The other user as the service describes them; until it has answered, as their own message does. */
   readonly peer: ChatUser | null
   readonly previewText: string
   /** The service has written to the peer in the user's name. */

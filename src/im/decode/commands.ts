@@ -8,7 +8,7 @@ export const COMMAND_OBJECT_NAME = 'VT:NetCall'
 // A missing text stays empty, a null item of a list of texts is written out.
 const anyItem: Kind<string> = { ...text(), missing: 'null' }
 
-/** One command of the server: a text template, an event or an animation. */
+/** A command of the service: a text template, an event or an animation. */
 export const BaseCommandBean = record('BaseCommandBean', {
   msgId: text(),
   msgType: text(),

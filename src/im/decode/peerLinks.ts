@@ -16,8 +16,8 @@ export const isOwnOrOfficial = ({ direction, senderUserId }: ImMessage): boolean
 /**
  * Where the links of all other messages may lead, by touch action. The service's own tips travel with what users
  * send, and nobody can tell them from words that a user has put there to pass for the service. So these are places
- * of the app that speak for themselves. What would show his words in a dialog, copy them, download something, call
- * somebody else or send anything in the user's name is not among them, and such a link is only text.
+ * of the app that speak for themselves. What would show the sender's words in a dialog, copy them, download something,
+ * call somebody else or send anything in the user's name is not among them, and such a link is only text.
  */
 const places: ReadonlySet<string> = new Set([
   // Verifications and the own profile.

@@ -109,7 +109,7 @@ beforeEach(() => {
 
 test.each(Object.keys(readers))('%s', (name) => {
   for (const [kind, text] of Object.entries(texts)) {
-    // One pass takes some milliseconds, unless the machine has been busy; the square of this length always takes seconds.
+    // A pass takes some milliseconds, unless the machine has been busy; the square of this length always takes seconds.
     const isQuick = () => {
       const before = performance.now()
       readers[name]?.(text)

@@ -13,7 +13,7 @@ export interface MessageType<Content, Written = Content> {
   read(json: Json): Content
   /** Makes the JSON that travels. `read` must give the same content back. */
   write(content: Written): Json
-  /** One line for notifications, and for places that have no view for the type. */
+  /** A line for notifications, and for places that have no view for the type. */
   summary(content: Content): string
   /** The line in the list of conversations, where it differs from the summary. */
   preview?(content: Content, sentByMe: boolean): string

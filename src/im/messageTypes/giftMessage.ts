@@ -73,7 +73,7 @@ export const giftMessage = messageType(ChatGiftBean, {
       consumeBeans: price,
       specialParams,
     }),
-  // The effect covers the chat: with a picture of his own its sender could pass for the service.
+  // The effect covers the chat: with a picture of their own the sender could pass for the service.
   fromPeer: (gift) =>
     isUploadedFile(gift.specialParams?.webpUrl ?? '') ? { ...gift, specialParams: null } : gift,
   business: ({ tipsInfo }) => (tipsInfo ? { tipsInfo: TplBean.read(tipsInfo) } : {}),

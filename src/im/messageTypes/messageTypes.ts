@@ -66,6 +66,6 @@ export type ContentToSend<Name extends string> = Name extends MessageTypeName
   ? Parameters<Table[Name]['write']>[0]
   : ContentOf[MessageTypeName] | Json
 
-/** None for a type that only newer versions of the app know. */
+/** The type of that name; null for one that only newer versions of the app know. */
 export const messageTypeOf = (name: string): MessageType<any> | null =>
   Object.hasOwn(messageTypes, name) ? (messageTypes as Record<string, MessageType<any>>)[name]! : null

@@ -16,7 +16,7 @@ export type FailType = 'UPLOAD' | 'WEB' | 'IM'
 
 /** A chat message as the app shows it: what its row in the store says, which `changeMessage` changes. */
 export interface ChatMessage {
-  /** Its own for life, on all devices. */
+  /** The message's id for life, on all devices. */
   readonly localId: string
   readonly type: string
   readonly content: ChatContent
@@ -24,9 +24,9 @@ export interface ChatMessage {
   readonly userInfo: TotalUserInfo
   readonly business: ChatBusinessInfo
   readonly bubbleStyle: MsgStyle | null
-  /** One line for lists and notices. */
+  /** A line for lists and notices. */
   readonly summary: string
-  /** Its row in the store. */
+  /** The message's row in the store. */
   readonly sdkMessage: ImMessage
   /** Null for a message that was sent or is on its way. */
   readonly failType: FailType | null

@@ -12,7 +12,7 @@ export const MsgStyle = record('MsgStyle', {
 })
 export type MsgStyle = RecordOf<typeof MsgStyle>
 
-/** A user as the chat shows him. */
+/** A user as the chat shows them. */
 export const ChatUser = record('ChatUser', {
   userId: int(),
   imUserId: text.strict(),

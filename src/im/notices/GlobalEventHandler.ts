@@ -103,7 +103,7 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
 const openConversation = (targetId: string) =>
   void (isNoticeConversation(targetId) ? openSystemMessageList(targetId) : openChat(targetId))
 
-/** The user learns why before he is logged out. */
+/** Tells the user why they are banned, then logs them out. */
 async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
   const { signal } = userScope
   await showConfirmDialog(toast || '您的账号已被封禁', {

@@ -18,7 +18,7 @@ import { myUserId } from '../userIds'
 import { showTopNotice } from './TopNotice'
 
 /**
- * The service strikes up a conversation for the user, as his setting allows: the greeting goes out from this
+ * The service strikes up a conversation for the user, where their settings allow that: the greeting goes out from this
  * device and stands in the own chat like any other message.
  */
 export async function onSystemChatUp({

@@ -14,7 +14,7 @@ interface Rule {
  */
 const rules: readonly Rule[] = [
   { isFrom: isServiceNumber, may: 'everything' },
-  // What concerns two users, such as a call, the service tells each of them in his own name.
+  // The service tells each user in that user's own name of what concerns two of them, such as a call.
   { isFrom: (sender) => sender === myUserId(), may: 'everything' },
   // The service speaks through AI companions, but only of what companions do.
   {

@@ -25,7 +25,7 @@ const PAUSE_MS = 1000
 /** Messaging is not open, or has ended. */
 export const NOT_OPEN = -1
 
-/** The logged-in user as his messages carry him. */
+/** The logged-in user as messages carry them. */
 function getMyUser(): ChatUser {
   return ChatUser.make({
     userId: myUserId() ?? 0,
@@ -46,13 +46,13 @@ export class ImMessageSender {
   constructor(
     readonly targetId: string,
     peer: ChatUser = ChatUser.missing,
-    /** The logged-in user where more is known of him than this device keeps. */
+    /** The logged-in user, where more is known of them than this device keeps. */
     private readonly me: ChatUser | null = null,
   ) {
     this.#peer = { ...peer, userId: parseDecimal(targetId) ?? peer.userId }
   }
 
-  /** Both users, as the direction of a message orders them. */
+  /** Sender and receiver of a message, by its direction. */
   users(outgoing = true): TotalUserInfo {
     const me = this.me ?? getMyUser()
     return outgoing ? { sender: me, receiver: this.#peer } : { sender: this.#peer, receiver: me }

@@ -26,7 +26,7 @@ interface Props {
   onLongPress: ConversationAction
 }
 
-/** One conversation of the message tab. */
+/** A conversation in the message tab. */
 export const ConversationRow = memo((props: Props) => {
   const { preview, muted, time, draft } = props
   const { targetId, unreadCount } = preview.conversation

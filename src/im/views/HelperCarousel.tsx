@@ -9,7 +9,7 @@ import { HelperEntryCard } from './HelperEntryCard'
 const STAY_MS = 2000
 const CALM_STAY_MS = 8000
 
-/** One entry at a time, each with another of its messages whenever it comes round. */
+/** Shows the entries by turns, each with another of its messages whenever its turn comes. */
 export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) {
   const [step, setStep] = useState(0)
   const active = useActive()

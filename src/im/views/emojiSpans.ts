@@ -25,7 +25,7 @@ export function buildEmojiSpans(text: string): EmojiSpan[] {
   return spans
 }
 
-/** One to three emoji and nothing else: they are shown large, without a bubble. */
+/** Whether a text is one to three emoji and nothing else, which are shown large, without a bubble. */
 export function isEmojiOnlyText(text: string): boolean {
   // Most texts end here, without being cut up.
   if (!text.startsWith('[') || !text.endsWith(']')) return false
