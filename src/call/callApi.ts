@@ -21,7 +21,7 @@ const quiet = { quiet: true }
 
 /** The service's side of a call between two people. */
 export const callApi = {
-  /** What a call to somebody would cost, and how he can be called. */
+  /** What a call to somebody would cost, and how they can be called. */
   priceV3: post('social/friend/netcall/priceV3', NetCallPriceInfo).takes<{
     callType: string
     friendId: number

@@ -35,8 +35,8 @@ export const openFeeSettings = () => push('/fee-settings')
 export const openPhoneCall = () => bringToTop('/phone-call')
 
 /**
- * Shows what a call to somebody costs, and places the one that the user chooses. Gives whether he has chosen. Companions
- * are called in a way of their own.
+ * Shows what a call to somebody costs, and places the one that the user chooses. Gives whether one was chosen.
+ * Companions are called in a way of their own.
  */
 export async function startCallWithPriceSheet(request: CallRequest): Promise<boolean> {
   if (isAiRobotUserId(String(request.userId))) {

@@ -14,7 +14,7 @@ export const CALL = 70
 
 const party = (userId: number) => CallUser.make({ userId, nickname: `用户${userId}`, realUser: true })
 
-/** A call between the user and his peer, as the service describes it. */
+/** A call between the user and the peer, as the service describes it. */
 export const callOf = (caller: number, fields: Partial<NetCallBean> = {}): NetCallBean =>
   NetCallBean.make({
     callId: CALL,

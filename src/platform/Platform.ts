@@ -27,7 +27,7 @@ export interface Platform {
   readonly files: Files
   readonly audio: Audio
   readonly video: Video
-  /** One engine for the whole run; null when it cannot be made. */
+  /** Makes the engine, once for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
   /** Whether the device can connect people at all. */
   readonly canCall: boolean
@@ -162,7 +162,7 @@ export interface Notifications {
 }
 
 export interface Vibration {
-  /** One length, or lengths of on and off in turn. */
+  /** Vibrates for a time, or for times of on and off in turn. */
   vibrate(ms: number | number[]): void
   cancel(): void
 }

@@ -52,7 +52,7 @@ export interface RtcTexture {
 export type RtcEvent =
   | { readonly type: 'onJoinChannelSuccess' }
   | { readonly type: 'onUserJoined'; readonly uid: number }
-  /** `dropped`: he has not left, he is just not heard of any more. */
+  /** `dropped`: the user has not left, but isn't heard of any more. */
   | { readonly type: 'onUserOffline'; readonly uid: number; readonly dropped: boolean }
   | { readonly type: 'onConnectionLost' }
   /** The device has no address that the other party could reach. */

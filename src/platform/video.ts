@@ -1,10 +1,10 @@
 /** A film as it stands now. */
 export interface VideoState {
-  /** It runs, or will as soon as there is enough of it. */
+  /** The film runs, or will as soon as enough of it has loaded. */
   readonly playing: boolean
   /** A picture of it can be seen. */
   readonly drawn: boolean
-  /** It cannot be played; another `load` tries again. */
+  /** The film cannot be played; another `load` tries again. */
   readonly failed: boolean
   /** ms; 0 until it is known */
   readonly duration: number

@@ -21,7 +21,7 @@ const fates = perWorld(() => ({
   matches: new Map<number, readonly FateHistoryItem[]>(),
 }))
 
-/** She has an open ear for everybody who looks for somebody. */
+/** Sends the user the results; she has an open ear for everybody who looks for somebody. */
 const MATCHMAKER = '月亮邮差'
 
 const praises = ['声音好听', '有耐心', '懂生活', '笑容治愈', '会照顾人', '说话有趣', '重感情']

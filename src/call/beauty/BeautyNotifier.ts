@@ -13,7 +13,7 @@ import type { Levels } from './filter/PictureFilter'
 const KEY = 'beauty_panel_config'
 
 export interface BeautyState extends BeautyPanelConfig {
-  /** This device can't change pictures: they are shown and sent as they are. */
+  /** The device can't change pictures, which are shown and sent as they are. */
   readonly unsupported: boolean
 }
 

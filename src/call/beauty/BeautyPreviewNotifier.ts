@@ -12,7 +12,7 @@ interface PreviewState {
   readonly picture: MediaStreamTrack | null
 }
 
-/** The user's own picture with his beauty settings, while he looks at it and no call needs the camera. */
+/** The user's own picture with the beauty settings, while its page is in sight and no call needs the camera. */
 export class BeautyPreviewNotifier extends Notifier<PreviewState> {
   readonly #end = new AbortController()
   readonly #signal: AbortSignal

@@ -4,7 +4,7 @@ interface Item<Id extends string = string> {
   readonly item: Id
   readonly name: string
   readonly icon: string
-  /** Its value, from 0 to 1 like all others, is shown as -50 to 50. */
+  /** Shows the value, which goes from 0 to 1 like all others, as -50 to 50. */
   readonly centred?: true
 }
 

@@ -16,7 +16,7 @@ interface Options {
   signal: AbortSignal
 }
 
-/** Lets the user choose what others pay; null when he leaves it as it is. */
+/** Lets the user choose what others pay; null when the price stays as it is. */
 export async function showPricePicker(
   current: number,
   options: readonly PriceOption[],

@@ -38,7 +38,7 @@ export async function receiveCall(callId: number): Promise<void> {
   else {
     const isVideo = call.callType === 'Video'
     calls.setIncomingCallInfo(call, isVideo)
-    // It may have ended while its description was on the way.
+    // The call may have ended while its description was on the way.
     if (!calls.signal.aborted) ring(call, isVideo)
   }
 }
@@ -50,7 +50,7 @@ async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
   if (call && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
 }
 
-/** Asks the user over whatever he sees, with ring and vibration, until he answers or the call is over. */
+/** Asks the user over whatever is open, with ring and vibration, until they answer or the call is over. */
 function ring(call: NetCallBean, isVideo: boolean): void {
   fetchAhead('/phone-call')
   callInSight()

@@ -10,7 +10,7 @@ export const VideoMaskInfo = record('VideoMaskInfo', {
 })
 export type VideoMaskInfo = RecordOf<typeof VideoMaskInfo>
 
-/** One party of a call. */
+/** A party of a call. */
 export const CallUser = record('CallUser', {
   userId: int(),
   imUserId: text.strict(),

@@ -1,6 +1,6 @@
 import { flag, int, intOrNull, list, object, type RecordOf, record, text } from '~/core/record'
 
-/** One of the ways to call somebody, with its price. */
+/** A way to call somebody, with its price. */
 export const NetCallPrice = record('NetCallPrice', {
   tipsColor: text.strict(),
   tips: text.strict(),

@@ -2,7 +2,7 @@ import type { CallUserType } from '~/call/state/CallProviderState'
 import { ChatUser } from '~/im/models/ChatUser'
 import type { CallUser, NetCallBean } from './NetCallBean'
 
-/** The other party of a call that the user has placed, or in which he is called. */
+/** The other party of a call, whether the user has placed it or is called. */
 export const userOfCall = ({ callerInfo, receiverInfo }: NetCallBean, userType: CallUserType): ChatUser =>
   chatUserOf(userType === 'called' ? callerInfo : receiverInfo)
 

@@ -11,7 +11,7 @@ interface Props {
   onMore: () => void
 }
 
-/** What the user can do with his call. */
+/** The buttons of a call: hanging up, the microphone, the small window and more. */
 export function ControlBar({ onClose, onMinimise, onMore }: Props) {
   const { isVideo, phase } = useWatch(callProvider)
   const { muted, speakerOn } = useWatch(agoraService)

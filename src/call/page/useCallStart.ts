@@ -33,7 +33,7 @@ export function useCallStart(): [answer: () => Promise<void>, isAnswering: boole
     if (phase === 'calling') void call.startOutgoingRtc()
     else if (phase === 'waiting') void answer()
     else if (phase !== 'accepted') {
-      // It was over before the page was there.
+      // The call was over before the page was there.
       log('PhoneCallPage: callInfo 为空，异常退出')
       if (endInfo?.message) showToast(endInfo.message)
       pop()

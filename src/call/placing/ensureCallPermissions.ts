@@ -6,7 +6,7 @@ import { requestPermissionsWithRationale } from '~/ui/permissions/requestPermiss
 
 const names = { microphone: '麦克风', camera: '摄像头' }
 
-/** Asks for what a call needs. Whoever refuses is told where he can change his mind. */
+/** Asks for the permissions of a call. A user who has refused them is told where to change that. */
 export async function ensureCallPermissions(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
   const kinds = isVideo ? (['microphone', 'camera'] as const) : (['microphone'] as const)
   const answers = await requestPermissionsWithRationale(kinds, { signal })

@@ -1,7 +1,7 @@
 import { flag, int, list, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
-/** One past call, as the list of calls shows it. */
+/** A past call, as the list of calls shows it. */
 export const SingleCallRecord = record('SingleCallRecord', {
   /** How it ended, in words. */
   callLogType: text.strict(),

@@ -22,7 +22,7 @@ export async function completeCallRecords(signal: AbortSignal): Promise<void> {
     if (!stored) continue
     const message = parseImMessage(stored)
     const record = contentOf(message, 'PhoneRecord')
-    // One that has been completed is forgotten here, once the store has taken it.
+    // A completed record is forgotten here, once the store has taken it.
     if (!record?.needRefresh) await recordsWithoutBill.remove(uid)
     else if (!(await complete(message, record, signal))) return
   }

@@ -29,7 +29,7 @@ export async function insertRecord(
 ): Promise<ChatMessage | null> {
   if (peer.userId < 1) return null
   const me = myUserId()
-  // Whoever has lost his line has no bill, and can't ask for the list either.
+  // Where the line is lost there is no bill, and the list can't be asked for either.
   if (!record.needRefresh) reloadCallRecords()
   try {
     return await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(

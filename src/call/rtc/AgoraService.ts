@@ -15,7 +15,7 @@ export interface CallParams {
   readonly callId: number
   readonly channelId: string
   readonly token: string
-  /** The user's number in the channel; -1 stands for his id. */
+  /** The user's number in the channel; -1 stands for the user's id. */
   readonly optionalUid: number
   readonly localRealUser: boolean
 }
@@ -25,11 +25,11 @@ export interface RtcHooks {
   onJoined?(): void
   onLeft?(): void
   onRemoteJoined?(uid: number): void
-  /** `dropped` when he has not left but is not heard of any more. HarmonyOS never says so. */
+  /** `dropped` when the other party hasn't left but isn't heard of any more. HarmonyOS never says so. */
   onRemoteLeft?(uid: number, dropped: boolean): void
   /** The user's own line is gone for good. */
   onConnectionLost?(): void
-  /** What has gone wrong. What the user can do something about, he has read already. */
+  /** What has gone wrong. The user has already read what they can mend themselves. */
   onError?(text: string): void
   onLocalVideoReady?(): void
 }

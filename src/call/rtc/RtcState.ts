@@ -8,7 +8,7 @@ export interface RtcState {
   readonly speakerOn: boolean
   readonly localVideoEnabled: boolean
   readonly frontCamera: boolean
-  /** Only who has proved his name sends his picture. */
+  /** Only users who have proved their name send their picture. */
   readonly localRealUser: boolean
   readonly remoteUid: number | null
   /** The user's own picture can be shown. */

@@ -9,7 +9,7 @@ interface Props {
   onTap: () => void
 }
 
-/** One way to call somebody, and what it costs. */
+/** A way to call somebody, and what it costs. */
 export function PriceOption({ option, onTap }: Props) {
   const { title, desc, tips, tipsColor } = option
   const isVideo = option.callType === 'Video' || option.touchType === 'VideoCall'

@@ -23,7 +23,7 @@ import { MediaInterruptHub } from './MediaInterruptHub'
 import { settleEnd, tellLastWord } from './settleEnd'
 
 const NO_ANSWER_MS = 60_000
-/** The caller has given up by then, though his word of it may be lost. */
+/** The caller has given up by then, though the news of it may be lost. */
 const RINGING_MS = 65_000
 const JOIN_MS = 10_000
 
@@ -80,7 +80,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     return isOn(this.state.phase) && callId !== 0 && callId === this.state.callInfo?.callId
   }
 
-  /** The caller's microphone and camera, and his way into the channel. Without them the call is given up. */
+  /** Opens the caller's microphone and camera, and joins the channel. Without them the call is given up. */
   async startOutgoingRtc(): Promise<void> {
     const call = this.#call
     if (call.aborted) return

@@ -20,7 +20,7 @@ export interface CallProviderState {
   readonly isVideo: boolean
   /** What the user reads when the call has ended; empty when nothing needs saying. */
   readonly endInfo: { readonly message: string } | null
-  /** The other party's number in the channel, while he is there. */
+  /** The other party's number in the channel, while they are there. */
   readonly remoteUid: number | null
 }
 

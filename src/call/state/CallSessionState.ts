@@ -108,7 +108,7 @@ const warning = (seconds: number) => ({
   balanceWarningSeconds: Math.max(seconds, 0),
 })
 
-/** `forPeer`: the reminder is about who gives the other his free time. */
+/** What a reminder of the service changes. `forPeer`: the other party's time runs out, not the user's. */
 export function withReminder(
   { duration, enough, tips, freeUser }: NetCallBalanceRemindBean,
   forPeer: boolean,

@@ -44,7 +44,7 @@ export const ChatRiskInfo = record('ChatRiskInfo', {
 })
 export type ChatRiskInfo = RecordOf<typeof ChatRiskInfo>
 
-/** One private chat as the service sees it, apart from the messages. */
+/** A private chat as the service sees it, apart from the messages. */
 export const MessageDetailModel = record('MessageDetailModel', {
   user: required(object.filled(ChatUser)),
   friendUser: required(object.filled(ChatUser)),

@@ -85,7 +85,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useEffect(
     () => () => {
       if (currentChatTarget().state === id) setCurrentChatTarget('')
-      // It slides out for a moment: the chat below may have taken over.
+      // The page still slides out for a moment: the chat below may have taken over.
       if (voicePlayer.onFinished !== playNext) return
       voicePlayer.onFinished = null
       voicePlayer.stop()

@@ -104,7 +104,7 @@ export class ChatPageActions {
   readonly openFriendSpace = (): void =>
     this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))
 
-  /** One at a time, however often the gauge is tapped. */
+  /** Opens the page once, however often the gauge is tapped. */
   readonly openIntimacyLevel = guarded(() => openIntimacyLevel(this.chat.targetIdNumber, this.signal))
 
   readonly openAiChatPay = (): void => openAiChatPay(this.chat)

@@ -9,7 +9,7 @@ import css from './LevelUp.module.css'
 /** The stylesheet's animations last as long. */
 export const LEVEL_UP_MS = 5000
 
-/** Both users come together at the top of the page when their intimacy reaches a new level. */
+/** The portraits of the two users come together at the top of the page when their intimacy reaches a new level. */
 export function LevelUpOverlay({ chat, text }: { chat: ChatDetailNotifier; text: Watchable<string> }) {
   const shown = useWatch(text)
   const friend = useWatch(chat, ({ detail }) => detail?.friendUser.headPic ?? '')

@@ -44,7 +44,7 @@ export function makeMessageActions(page: ChatPageActions): MessageActions {
     onVoiceTap: (message, url) =>
       unawaited(playVoice(page, message, url), (error) => log.error('文本转语音失败: ', error)),
     onSuggestionTap({ sdkMessage }, text) {
-      // Words that the peer has put there the user sends himself, if he likes them.
+      // Words that the peer has put there are only inserted: the user decides whether to send them.
       if (chat.isAiTarget || isOwnOrOfficial(sdkMessage)) page.sendSuggestion(text)
       else page.input.insert(text)
     },

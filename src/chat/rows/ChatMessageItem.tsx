@@ -18,7 +18,7 @@ interface Props extends MessageViewProps {
   people: ChatPeople
 }
 
-/** One message of a chat with all that belongs to it. It redraws when its message is replaced, and only then. */
+/** A message of a chat with all that belongs to it, redrawn only when the message is replaced. */
 export const ChatMessageItem = memo(function ChatMessageItem({ message, people, actions }: Props) {
   return (
     <>

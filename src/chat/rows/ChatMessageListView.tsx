@@ -49,7 +49,7 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
     (): RowActions => ({
       ...actions,
       onAnimationPlayed: (message) => changeMessage(message, { localExtra: animationMark(true) }),
-      // It keeps its place from now on, also when the chat is opened again.
+      // The picture keeps its place from now on, also when the chat is opened again.
       onPictureMeasured: (message, width, height) =>
         changeMessage(message, { localExtra: pictureSizeMark(width, height) }),
     }),

@@ -20,7 +20,7 @@ const rose = LiveGiftDto.read({ chatGiftId: 5, giftName: '玫瑰', pic: 'rose.pn
 const paid = (fields = {}) => ({ beans: 90, consumeBeans: 10, ...fields })
 const answer = (give: () => unknown) => world.answers.set('sendGift', give)
 
-/** Sends a gift as a view does, and gives what the user gets to see: a text, or how many coins he is offered. */
+/** Sends a gift as a view does, and gives what the user gets to see: a text, or how many coins are offered. */
 async function give(panel: GiftPanelNotifier = giftPanelNotifierFor(PEER), gift = rose, options = {}) {
   sheet.mockClear()
   world.toast.mockClear()

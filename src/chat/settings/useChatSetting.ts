@@ -7,7 +7,7 @@ import { chatApi } from '../chatApi'
 import type { ChatSettingDetailInfo } from '../models/ChatSettingDetailInfo'
 
 interface ChatSetting {
-  /** None until the service has answered. */
+  /** Null until the service has answered. */
   readonly detail: ChatSettingDetailInfo | null
   readonly isBlack: boolean
   /** The service has taken it: the page shows it at once. */
@@ -15,8 +15,8 @@ interface ChatSetting {
 }
 
 /**
- * How the user has set up the chat with somebody. It is asked for again when another page has closed: there he may
- * have blocked him too.
+ * How the user has set up the chat with somebody. The service is asked again when another page has closed: the person
+ * may have been blocked there too.
  */
 export function useChatSetting(friendId: number): ChatSetting {
   const { signal } = usePage()

@@ -11,7 +11,7 @@ export const HISTORY_PAGE = 20
 export interface ChatDetailState {
   /** Oldest first. */
   readonly messages: readonly ChatMessage[]
-  /** None until the service has answered. */
+  /** Null until the service has answered. */
   readonly detail: MessageDetailModel | null
   /** The chat is being opened. */
   readonly isLoading: boolean

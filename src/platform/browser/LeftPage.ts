@@ -44,7 +44,7 @@ export class LeftPage {
       transaction.abort()
       this.#givenUp.add(transaction)
     } catch {
-      // It is being written already, which needs the page no more.
+      // The transaction is being written already, which no longer needs the page.
     }
   }
 }

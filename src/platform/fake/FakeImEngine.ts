@@ -22,7 +22,7 @@ export type ImOperation = {
 
 export interface FakeImOptions {
   userId?: string
-  /** Whose token is which, for a device that several people use in turn; all are `userId`'s when not given. */
+  /** The user of each token, for a device that several people use in turn; all tokens are `userId`'s when not given. */
   users?: Readonly<Record<string, string>>
   /** Tokens that `connect` accepts; all but the empty one when not given. */
   tokens?: string[]
@@ -49,7 +49,7 @@ export interface FakeImOptions {
  * A random but repeatable schedule: `new FakeImEngine({ seed: 7, answers: { lose: 0.1, delay: 50 } })`.
  */
 export class FakeImEngine implements ImEngine {
-  /** Who connected last. The engine reads his messages until somebody else connects. */
+  /** The user who connected last, whose messages the engine reads until somebody else connects. */
   userId: string
   status: ImStatus = 'unconnected'
   onStatusChanged: ImEngine['onStatusChanged'] = null

@@ -194,7 +194,7 @@ class FakePermissions implements Permissions {
 }
 
 class FakeNotifications implements Notifications {
-  /** Those on show, by id. */
+  /** The notifications on show, by id. */
   readonly shown = new Map<number, LocalNotification>()
   readonly #listeners = new Set<(payload: string) => void>()
 

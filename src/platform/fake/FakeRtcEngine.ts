@@ -10,7 +10,7 @@ export class FakeRtcEngine implements RtcEngine {
   microphoneOn = false
   cameraOn = false
   joined: RtcJoin | null = null
-  /** Of whoever joined last; events may come to it after he has left. */
+  /** The listener of the last `join`; events may still come after the user has left. */
   listener: ((event: RtcEvent) => void) | null = null
 
   tell(event: RtcEvent): void {

@@ -12,7 +12,7 @@ export class FakeVideo implements Video {
     return this.players.at(-1)
   }
 
-  /** Those that have not been given back. */
+  /** The players that have not been given back. */
   get alive(): FakeVideoPlayer[] {
     return this.players.filter((player) => !player.disposed)
   }

@@ -4,7 +4,7 @@ import css from './ClearButton.module.css'
 
 interface Props {
   onClear: () => void
-  /** One of the app's own pictures. */
+  /** A picture that belongs to the app. */
   picture?: string
 }
 

@@ -3,7 +3,7 @@ import { Icon, type IconName } from '../pictures/Icon'
 
 interface Props {
   label: string
-  /** One of the app's own pictures. */
+  /** A picture that belongs to the app. */
   picture: string
   fallback: IconName
 }

@@ -3,7 +3,7 @@ import { Asset } from '../pictures/Asset'
 import css from './IconTextChip.module.css'
 
 interface Props {
-  /** One of the app's own pictures. */
+  /** A picture that belongs to the app. */
   icon: string
   children: ReactNode
   onClick?: () => void

@@ -4,7 +4,7 @@ import css from './LottiePillButton.module.css'
 
 interface Props {
   label: string
-  /** One of the app's own files, 24 by 50: it reaches above the button. */
+  /** An animation that belongs to the app, 24 by 50: it reaches above the button. */
   animation: string
   playing?: boolean
   loop?: boolean

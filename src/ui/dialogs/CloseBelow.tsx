@@ -4,7 +4,7 @@ import css from './CloseBelow.module.css'
 
 interface Props {
   onClose: () => void
-  /** One of the app's own pictures. */
+  /** A picture that belongs to the app. */
   picture?: string
 }
 

@@ -22,7 +22,7 @@ export interface ConfirmContent {
   /** Closes before its callback runs; otherwise the dialog stays, busy, until the callback has ended. */
   closeOnConfirm?: boolean
   closeOnCancel?: boolean
-  /** One button below the other, the first on top. */
+  /** Puts one button below the other, the first on top. */
   verticalButtons?: boolean
   /** Below the first button, "cancel" is a button too instead of a grey text. */
   cancelAsButton?: boolean

@@ -11,8 +11,8 @@ const givenOut = new WeakMap<object, number>()
  *     const code = await codeOf(import('./panel/GiftPanel'))
  *     await code?.openGiftPanel(peerId)
  *
- * It opens once, however often he taps while the code is on its way, and not at all when he has gone on to another page;
- * only what comes by itself may open `anywhere`.
+ * The sheet opens once, however often the user taps while the code is on its way, and not at all when they have gone on
+ * to another page; only what comes by itself may open `anywhere`.
  */
 export async function codeOf<T extends object>(
   loading: Promise<T>,
@@ -21,7 +21,7 @@ export async function codeOf<T extends object>(
   const call = ++calls
   const { page } = layers.state
   const code = await loading.catch(() => null)
-  // Whoever is asked for his consent taps before there is a page.
+  // The question for the user's consent is answered before there is a page.
   if (!anywhere && page !== null && page !== layers.state.page) return null
   if (!code) {
     void tellOfLostCode()

@@ -16,7 +16,7 @@ export interface DialogOptions {
   beforeDismiss?: () => Promise<boolean>
   /** What lies behind it is darkened, or only out of reach. */
   barrier?: 'dark' | 'dim' | 'light' | 'clear'
-  /** It is there at once, without an animation. */
+  /** Shows the dialog at once, without an animation. */
   still?: boolean
   /** The dialog closes without a result when it aborts: pass the page's, or one to close it from outside. */
   signal?: AbortSignal

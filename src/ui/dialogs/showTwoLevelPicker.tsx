@@ -10,7 +10,7 @@ export interface TwoLevelOption {
 }
 
 export interface TwoLevelPickerResult {
-  /** One for each wheel that was shown. */
+  /** A label for each wheel that was shown. */
   readonly labels: readonly string[]
   readonly first: number
   readonly second: number

@@ -27,7 +27,7 @@ const RELOAD = '重新加载'
 /** Smaller on a short screen, so that the button below has its place there. */
 const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
 
-/** It has to be in the browser's cache before the network is lost. */
+/** The picture for a lost network, which has to be in the browser's cache before that. */
 export const NO_NETWORK_PICTURE = 'assets/images/common/icon_net_error.png'
 
 /** What a page shows in place of its content. */

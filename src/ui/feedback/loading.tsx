@@ -5,7 +5,7 @@ import { LoadingOverlayView } from './LoadingOverlayView'
 
 export interface LoadingOverlay {
   readonly text: string
-  /** The user can end what he waits for, with a button and with the back key. */
+  /** Lets the user end the wait, with a button and with the back key. */
   readonly onCancel?: () => void
 }
 const shown = new Value<LoadingOverlay>({ text: '' })

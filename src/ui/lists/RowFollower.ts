@@ -46,7 +46,7 @@ export class RowFollower {
     const isFirst = !this.heights.areKnown && this.#isLaidOut
     for (const [place, element] of rows) {
       if (this.#places.get(element) !== place) {
-        // One that has moved to another place is measured for that too.
+        // A row that has moved to another place is measured again there.
         this.#observer?.unobserve(element)
         this.#observer?.observe(element)
         this.#places.set(element, place)

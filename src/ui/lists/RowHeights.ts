@@ -12,7 +12,7 @@ interface Sight {
 
 /** Rows within this distance of what is in sight are drawn already, in px. */
 const AHEAD = 300
-/** Those further away than this are taken out. */
+/** Rows further away than this are taken out. */
 const KEPT = 400
 /** The height of the rows that are drawn at once, in px; a single row may be higher. */
 const AT_ONCE = 200

@@ -45,7 +45,7 @@ export class ScrollSpeed extends Notifier<boolean> {
     return () => this.#waiting.delete(complete)
   }
 
-  /** One row a frame: the pictures of all rows at once would make the list jerk. */
+  /** Completes the next row, one in each frame: the pictures of all rows at once would make the list jerk. */
   #completeNext(): void {
     if (this.#isCompleting || this.#waiting.size === 0) return
     this.#isCompleting = true

@@ -27,7 +27,7 @@ const FAR = 50
 
 /**
  * Where the drawn rows stand after others have come or gone: what the user looks at stays in the document. At the top of
- * the list he sees what comes.
+ * the list the new rows come into sight.
  */
 export function movedRows(drawn: DrawnRows, before: Rows, now: Rows, isAtTop: boolean): DrawnRows {
   const { start, end } = drawn

@@ -24,7 +24,7 @@ interface Props {
 /** Slides side by side, as wide as the carousel; behind the last comes the first. */
 export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, start = 0, className }: Props) {
   const many = slides.length > 1
-  // It can be turned once the page is there; to measure all slides takes longer than to draw the first.
+  // The carousel can be turned once the page is there: measuring all slides takes longer than drawing the first.
   const canTurn = (usePainted() || start > 0) && many
   const [area, carousel] = useEmblaCarousel({ loop: many, watchDrag: many, duration: 26, startIndex: start })
   const [shown, setShown] = useState(start)

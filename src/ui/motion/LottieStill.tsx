@@ -3,16 +3,16 @@ import { log } from '~/platform/log'
 import { loadFile, loadPlayer } from './LottieView'
 
 interface Props {
-  /** One of the app's own files, such as "assets/json/home.json". */
+  /** An animation that belongs to the app, such as "assets/json/home.json". */
   name: string
   width: number
   height: number
-  /** Its last frame, not the first. */
+  /** Shows the last frame, not the first. */
   isOver?: boolean
   className?: string
 }
 
-/** One frame of a vector animation: a plain picture, for rows that come by the hundred. */
+/** A frame of a vector animation as a plain picture, for rows that come by the hundred. */
 export function LottieStill({ name, width, height, isOver = false, className }: Props) {
   const [picture, setPicture] = useState(drawn.get(keyOf(name, isOver)) ?? null)
   useEffect(() => {

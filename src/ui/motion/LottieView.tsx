@@ -7,7 +7,7 @@ import { assetUrl } from '../pictures/Asset'
 import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
-  /** One of the app's own files, such as "assets/json/home.json". */
+  /** An animation that belongs to the app, such as "assets/json/home.json". */
   name: string
   width?: number | string
   height?: number | string

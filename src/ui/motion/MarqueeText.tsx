@@ -4,7 +4,7 @@ import css from './MarqueeText.module.css'
 /** In pixels a second. */
 const SPEED = 30
 
-/** One line of text that passes by when it is wider than its space. */
+/** A line of text that passes by when it is wider than its space. */
 export function MarqueeText({ text, style }: { text: string; style?: CSSProperties }) {
   const space = useRef<HTMLDivElement>(null)
   const line = useRef<HTMLSpanElement>(null)

@@ -19,7 +19,7 @@ interface Props {
   style?: CSSProperties
 }
 
-/** One of the app's own pictures. */
+/** A picture that belongs to the app. */
 export function Asset({ name, width, height, fit, label = '', fallback = null, className, style }: Props) {
   const [missing, setMissing] = useState<string | null>(null)
   const isMissing = missing === name

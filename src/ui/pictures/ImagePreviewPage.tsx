@@ -10,7 +10,7 @@ interface Props {
   /** Addresses, paths of the service or local paths. */
   images: readonly string[]
   initialIndex?: number
-  /** Whose pictures they are, when they may be reported; 0 for nobody's. */
+  /** The owner of the pictures, when they may be reported; 0 for nobody. */
   reportUserId?: number
   onClose: () => void
   onReport: (userId: number) => void

@@ -44,7 +44,7 @@ export class PictureFilter {
     gl.bindFramebuffer(gl.FRAMEBUFFER, this.#small)
     const blurred = makeTexture(gl, BLURRED, gl.LINEAR)
     gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, blurred, 0)
-    // One triangle that covers all of the picture.
+    // A single triangle that covers all of the picture.
     gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer())
     gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([-1, -1, 3, -1, -1, 3]), gl.STATIC_DRAW)
     gl.enableVertexAttribArray(0)

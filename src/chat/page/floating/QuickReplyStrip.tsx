@@ -25,7 +25,7 @@ export function QuickReplyStrip({ page }: { page: ChatPageActions }) {
   )
 }
 
-/** None when there is no need to greet. What the app itself has put into the chat in the user's name does not count. */
+/** The greetings to offer; none once the user has written. What the app has sent in the user's name does not count. */
 export function greetingsFor({ detail, messages }: Pick<ChatDetailState, 'detail' | 'messages'>) {
   const hasWritten = messages.some(
     ({ displayKind, business }) => displayKind === DISPLAY.own && !business.simulate,

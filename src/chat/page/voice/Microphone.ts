@@ -6,7 +6,7 @@ export interface VoiceRecording {
   readonly seconds: number
 }
 
-/** One recording on the phone's own recorder. */
+/** A recording on the phone's own recorder. */
 export interface Microphone {
   /** False when the phone refuses. */
   start(): Promise<boolean>

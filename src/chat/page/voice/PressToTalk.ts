@@ -21,7 +21,7 @@ export class PressToTalk {
   readonly phase = new Value<VoiceRecordPhase>('idle')
   readonly recorder = new VoiceRecordState()
   readonly #life = new AbortController()
-  /** One a press: what answers late sees whether the finger is still there. */
+  /** A signal for each press: what answers late sees whether the finger is still there. */
   readonly #presses = latest(this.#life.signal)
   readonly #silence = () => this.cancel()
   #isStarting = false

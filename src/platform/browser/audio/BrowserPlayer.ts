@@ -7,7 +7,7 @@ import {
 } from '../../Platform'
 import type { SoundElements } from './SoundElements'
 
-/** One media element. Its events set the state, so that headset keys and a lost network show too. */
+/** A player on a media element, whose events set the state, so that headset keys and a lost network show too. */
 export class BrowserPlayer implements AudioPlayer {
   #element: HTMLAudioElement
   readonly #life = new AbortController()

@@ -4,7 +4,7 @@ const VALUES = 'values'
 const KEYS = 'keys'
 const RETRY_MS = 100
 
-/** One value of one box; a secret one has only its sealed form. */
+/** A value of a box; a secret value is stored in its sealed form only. */
 export interface StoredValue {
   box: string
   key: string

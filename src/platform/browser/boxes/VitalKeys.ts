@@ -19,7 +19,7 @@ export class VitalKeys {
     try {
       webStorage('localStorage')?.setItem(this.name, [...keys].join(' '))
     } catch {
-      // It is full: the database is then waited for as long as before.
+      // The storage is full: the database is then waited for as long as before.
     }
   }
 

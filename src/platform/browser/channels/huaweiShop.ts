@@ -66,7 +66,7 @@ const purchaseOf = ({ orderNo, productId, productType }: Order, receipt: string)
   purchaseOrderId: orderNo,
 })
 
-/** None for an order that hasn't been paid. */
+/** The receipt of an order; null when the order hasn't been paid. */
 async function receiptOf({ orderNo }: Order, api: string): Promise<string | null> {
   const response = await fetch(new URL('cashier/order', api), {
     method: 'POST',

@@ -15,7 +15,7 @@ const modules: Record<string, Channel> = {
   splash: () => ({ hide: () => true }),
 }
 
-/** One channel for many modules: `{module, method, arguments}`. */
+/** The channel that many modules share: `{module, method, arguments}`. */
 export const nativeBridge: Channel = (host) => {
   const made = new Map<string, ChannelMethods>()
   return {

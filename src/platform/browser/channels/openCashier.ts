@@ -11,7 +11,7 @@ export interface CashierAnswer {
 
 const names = { wechat: '微信支付', alipay: '支付宝', huawei: '华为支付' }
 
-/** One page of the local service stands in for all apps that take money; null when there is none. */
+/** Opens the page of the local service that stands in for all apps that take money; null when there is none. */
 export async function openCashier(
   openApp: OpenApp,
   app: keyof typeof names,

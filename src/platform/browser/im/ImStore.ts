@@ -91,7 +91,7 @@ export class ImStore {
         try {
           transaction.abort()
         } catch {
-          // It has ended already.
+          // The transaction has ended already.
         }
         throw failure(error)
       }

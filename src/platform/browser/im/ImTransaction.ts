@@ -121,7 +121,7 @@ export class ImTransaction {
     })
   }
 
-  /** Its messages stay; the next one brings the conversation back. */
+  /** Takes a conversation from the list. Its messages stay; the next one brings it back. */
   removeConversation(target: Target): Promise<void> {
     return this.#changeConversations([target], (row) => {
       delete row.place

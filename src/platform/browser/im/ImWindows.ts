@@ -20,7 +20,7 @@ interface Received {
 interface WindowsListener {
   hear(news: WindowNews): void
   received(messages: ImMessage[]): void
-  /** This window is the first from now on. */
+  /** Called when this window becomes the first of the account's windows. */
   becameFirst(): void
   /** Another window has been closed. */
   closed(): void

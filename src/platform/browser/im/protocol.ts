@@ -31,7 +31,7 @@ export interface OutgoingMessage
 export interface WireMessage extends OutgoingMessage {
   senderUserId: string
   sentTime: number
-  /** It waited for its receiver. */
+  /** The message has waited for its receiver. */
   offline: boolean
   /** Delivered, but neither stored nor counted: the events of the service. */
   transient: boolean

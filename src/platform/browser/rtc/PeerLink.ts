@@ -12,7 +12,7 @@ export interface LocalTracks {
 
 interface LinkListener {
   send(frame: PeerFrame): void
-  /** The other party's sound, or his picture. */
+  /** The other party's sound or picture. */
   received(track: MediaStreamTrack): void
   changed(state: RTCPeerConnectionState): void
   /** The device has none that the other party could reach. */
@@ -74,7 +74,7 @@ export class PeerLink {
   async take(frame: PeerFrame): Promise<void> {
     const connection = this.#connection
     if (frame.type === 'address') {
-      // One that belongs to an earlier description is refused, and not needed.
+      // An address that belongs to an earlier description is refused, and not needed.
       await connection.addIceCandidate(frame.address ?? undefined).catch(() => {})
     } else if (frame.type === 'offer') {
       await connection.setRemoteDescription({ type: 'offer', sdp: frame.sdp })

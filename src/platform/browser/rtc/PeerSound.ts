@@ -1,7 +1,7 @@
 /** A browser can't choose the earpiece: without the loudspeaker the voice is as low as one held to the ear. */
 const QUIET = 0.4
 
-/** What the other party says. It is heard whether a page shows him or not. */
+/** Plays what the other party says, whether a page shows them or not. */
 export class PeerSound {
   #touched: AbortController | null = null
 

@@ -6,7 +6,7 @@ import type { ChannelFrame, PeerFrame } from './callFrames'
 import { type LocalTracks, PeerLink } from './PeerLink'
 import type { Resident } from './resident/Resident'
 
-/** Who isn't heard of for so long has gone; until then everything is tried to find him again. */
+/** A party that isn't heard of for so long has gone; until then everything is tried to reach them again. */
 const GONE_MS = 10_000
 /** Most breaks heal by themselves. */
 const HEAL_MS = 2000
@@ -20,7 +20,7 @@ type Joined = Extract<ChannelFrame, { type: 'joined' }>
 
 export interface ChannelListener {
   tell(event: RtcEvent): void
-  /** The other party's sound, or his picture; null when he has gone. */
+  /** The other party's sound or picture; null when they have gone. */
   receive(track: MediaStreamTrack | null): void
 }
 
@@ -80,7 +80,7 @@ export class RtcChannel {
     }
   }
 
-  /** He has come, or his line or the own one is back. */
+  /** The other party has come, or a broken line is back. */
   #meet(peer: Joined): void {
     const isBack = peer.session === this.#peer?.session
     this.#peer = peer
@@ -156,12 +156,12 @@ export class RtcChannel {
     })
   }
 
-  /** Gives him time to come back. */
+  /** Gives the other party time to come back. */
   #wait(): void {
     this.#gone ??= setTimeout(() => this.#left(true), GONE_MS)
   }
 
-  /** Whoever still has his own line knows that it is the other's that is gone. */
+  /** The other party has gone. Where the user's own line still stands, it is the other's that has `dropped`. */
   #left(dropped: boolean): void {
     const uid = this.#peer?.userId ?? 0
     this.#drop()

@@ -3,7 +3,7 @@ export type ChannelFrame =
   | {
       readonly type: 'joined'
       readonly userId: number
-      /** Stays the same when his line breaks and comes back. */
+      /** Stays the same when the user's line breaks and comes back. */
       readonly session: string
       /** Whether the one who hears this makes the offer for the connection. */
       readonly offers: boolean
@@ -23,11 +23,11 @@ export type PeerFrame =
 /** What an app says to the service itself. */
 export type OwnFrame = { readonly type: 'leave' | 'ping' }
 
-/** Somebody who lives in the local service: the page that talks to him plays him. All are addresses, or paths beside that of the call. */
+/** Somebody who lives in the local service, played by the page that talks to them. Files are addresses or relative paths. */
 export interface Resident {
-  /** What he says, line by line, the greeting first. */
+  /** The recorded lines, the greeting first. */
   readonly voice: readonly string[]
-  /** How much higher his voice is than the recorded one. */
+  /** How much higher the voice is than the recorded one. */
   readonly pitch: number
   /** Null in a voice call. */
   readonly backdrop: string | null

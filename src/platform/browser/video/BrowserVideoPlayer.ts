@@ -1,7 +1,7 @@
 import { PlaybackBlockedError } from '../../Platform'
 import { NO_VIDEO, type VideoPlayer, type VideoState } from '../../video'
 
-/** One media element. Whatever happens to it, also from outside, shows in the state. */
+/** A player on a media element. Whatever happens to the element, also from outside, shows in the state. */
 export class BrowserVideoPlayer implements VideoPlayer {
   readonly view = document.createElement('video')
   state = NO_VIDEO

@@ -38,7 +38,7 @@ export function SvgaView({ movie, loops = 0, scale = 1, label = '', ...props }: 
       start()
       return stop
     }
-    // One that never ends rests while it is out of sight or on a covered page.
+    // An endless animation rests while it is out of sight or on a covered page.
     const observer = new IntersectionObserver(([entry]) => {
       stop()
       if (entry?.isIntersecting) start()

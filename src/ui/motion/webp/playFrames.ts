@@ -50,7 +50,7 @@ export async function playFrames<F extends Frame>(
       if (startedAt < 0) startedAt = performance.now()
       if (all === 1) return
       if (shown + 1 < all) {
-        // One that fails now is tried again when it is due.
+        // A frame that fails now is tried again when it is due.
         next = source.decode((shown + 1) % source.count).catch((error) => {
           if (!signal.aborted) log.error('WebpAnimationImage prefetch error: ', error)
           return null

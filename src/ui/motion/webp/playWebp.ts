@@ -38,7 +38,7 @@ export async function drawWebp(canvas: HTMLCanvasElement, animation: WebpAnimati
     signal.throwIfAborted()
     const count = decoder.tracks.selectedTrack?.frameCount ?? 1
     if (!wantsLessMotion()) return await playFrames({ count, decode }, { loopCount, show, signal })
-    // One picture from its middle, for as long as it would have moved.
+    // A picture from the middle of the animation, shown for as long as that would have moved.
     const frame = await decode(Math.floor(count / 2))
     show(frame)
     frame.close()

@@ -1,7 +1,7 @@
 import type { Resident } from '../callFrames'
 
 const LISTEN_MS = 1800
-/** How long he lets the user speak before he goes on himself. */
+/** How long the resident lets the user speak before the next line. */
 const PATIENCE_MS = 8000
 const LOUD = 0.02
 
@@ -25,7 +25,7 @@ export class ResidentVoice {
     return this.#out.stream.getAudioTracks()[0] as MediaStreamTrack
   }
 
-  /** Of what he says at this moment, from 0 to 1. */
+  /** How loud the resident speaks at this moment, from 0 to 1. */
   get loudness(): number {
     return this.#loudnessOf(this.#own)
   }
@@ -50,7 +50,7 @@ export class ResidentVoice {
 
   #speak(): void {
     this.#sayLine().catch(() => {
-      // The line could not be fetched: without a network he tries the next one a little later.
+      // The line could not be fetched: without a network the next one is tried a little later.
       if (this.#context.state !== 'closed') this.#listen(LISTEN_MS, PATIENCE_MS)
     })
   }
