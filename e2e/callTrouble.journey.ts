@@ -35,7 +35,7 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
   await placeCall(place, ben, idOf(ANNA))
   await accept(anna).waitFor()
   await Promise.all([accept(anna).click(), hangUp(ben)])
-  // Where Anna was quicker, Ben is asked to confirm that he hangs up.
+  // Where Anna was quicker, Ben is asked to confirm the end of the call.
   const sure = ben.getByRole('dialog').getByRole('button', { name: '确定' })
   await Promise.race([sure.waitFor(), callPage(ben).waitFor({ state: 'detached' })])
   if (await sure.isVisible()) await sure.click()

@@ -46,7 +46,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
     '消息',
     '我的',
   ])
-  // The home page's settings come anew with each refresh: they leave the user where he is.
+  // The home page's settings come anew with each refresh: they leave the user on the present tab.
   const online = anna.getByRole('tab', { name: '在线' })
   await online.click()
   await Promise.all([anna.waitForResponse('**/home/info'), openTab(anna, '交友')])

@@ -21,7 +21,7 @@ const fates = perWorld(() => ({
   matches: new Map<number, readonly FateHistoryItem[]>(),
 }))
 
-/** Sends the user the results; she has an open ear for everybody who looks for somebody. */
+/** The nickname of the matchmaker, a woman who lives in the service. */
 const MATCHMAKER = '月亮邮差'
 
 const praises = ['声音好听', '有耐心', '懂生活', '笑容治愈', '会照顾人', '说话有趣', '重感情']
