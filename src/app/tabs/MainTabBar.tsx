@@ -1,4 +1,5 @@
 import { perEdition } from '~/core/editions'
+import { Badge, NewsDot } from '~/ui/controls/Badge'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { AnimatedTabIcon } from './AnimatedTabIcon'
 import css from './MainTabBar.module.css'
@@ -23,7 +24,7 @@ export function MainTabBar({ tabs, selected, onTap }: Props) {
         >
           <span className={css.icon}>
             <TabIcon tab={tab} selected={tab.key === selected} />
-            {tab.badge && <Badge badge={tab.badge} selected={tab.key === selected} />}
+            {tab.badge && <News badge={tab.badge} selected={tab.key === selected} />}
           </span>
           <span className={css.label}>{tab.label}</span>
         </button>
@@ -57,9 +58,9 @@ function TabIcon({ tab, selected }: { tab: MainTabSpec; selected: boolean }) {
   )
 }
 
-function Badge({ badge, selected }: { badge: TabBadge; selected: boolean }) {
+function News({ badge, selected }: { badge: TabBadge; selected: boolean }) {
   const count = badge.useCount()
   if (count <= 0 || (selected && badge.hiddenWhenSelected)) return null
-  if (badge.kind === 'dot') return <span className={css.dot} />
-  return <span className={css.count}>{count > 99 ? '99+' : count}</span>
+  if (badge.kind === 'dot') return <NewsDot className={css.dot} />
+  return <Badge count={count} className={css.count} />
 }

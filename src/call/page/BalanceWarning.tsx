@@ -1,3 +1,5 @@
+import { useEffect } from 'react'
+import { say } from '~/ui/feedback/say'
 import { Effect } from '~/ui/motion/Effect'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import css from './CallNotices.module.css'
@@ -13,15 +15,22 @@ interface Props {
   onPaid: () => void
 }
 
+/** The seconds left at which the warning is said again to users who don't see it count. */
+const SAID_AT = [10, 30]
+
 /** Somebody runs out of coins: counts down to the end of the call. */
 export function BalanceWarning({ seconds, tips, isForPeer = false, onPaid }: Props) {
   const recharge = async () => {
     if (await showRechargeFastBottomSheet()) onPaid()
   }
+  const beginning = isForPeer ? '对方余额不足，通话将在' : '余额不足，通话将在'
+  const stage = SAID_AT.find((limit) => seconds <= limit)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: said with the seconds left at the beginning of each stage
+  useEffect(() => say(`${beginning}${seconds}秒后断开 ${tips}`), [beginning, stage])
   return (
     <Effect kind="enterLeft" className={css.warning}>
-      <div role="alert">
-        {isForPeer ? '对方余额不足，通话将在' : '余额不足，通话将在'}
+      <div>
+        {beginning}
         <em>{seconds}秒后断开</em>
         {tips && <em className={css.more}>{tips}</em>}
       </div>

@@ -26,7 +26,7 @@ export function VisitorCard() {
           )}
         </span>
         <span className={css.badge}>
-          <Badge count={count} />
+          <Badge count={count} unit="次来访" />
         </span>
       </span>
       <span className={css.text}>

@@ -1,3 +1,5 @@
+import { useEffect, useRef } from 'react'
+import { openLayer } from '~/ui/layers'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
@@ -17,6 +19,17 @@ interface Props {
 /** The user's coins, how many pieces are sent, and the button that sends them. */
 export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
   const { beans, count, isSending, selectedGift } = useWatch(panel)
+  const countButton = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (!isChoosing) return
+    // Has nothing to show: the back key closes the choice alone, not the panel.
+    const choice = openLayer(() => null, { onBack: () => setChoosing(false) })
+    return () => {
+      choice.remove()
+      // The number that had the focus is gone.
+      if (document.activeElement === document.body) countButton.current?.focus()
+    }
+  }, [isChoosing, setChoosing])
   const recharge = async () => {
     await openRecharge()
     void panel.loadGifts()
@@ -38,6 +51,7 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
       </button>
       {selectedGift && (
         <button
+          ref={countButton}
           type="button"
           className={css.count}
           aria-label={`数量 ${count}`}
@@ -51,15 +65,6 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
           <Icon name="up" size={12} />
         </button>
       )}
-      <button
-        type="button"
-        className={css.send}
-        data-joined={selectedGift !== null}
-        disabled={!selectedGift || isSending}
-        onClick={onSend}
-      >
-        {isSending ? '发送中' : '赠送'}
-      </button>
       {isChoosing && selectedGift && (
         <div className={css.counts}>
           {countsOf(selectedGift.countItemList).map(({ countName, countValue }, index) => (
@@ -70,6 +75,15 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
           ))}
         </div>
       )}
+      <button
+        type="button"
+        className={css.send}
+        data-joined={selectedGift !== null}
+        disabled={!selectedGift || isSending}
+        onClick={onSend}
+      >
+        {isSending ? '发送中' : '赠送'}
+      </button>
     </footer>
   )
 }

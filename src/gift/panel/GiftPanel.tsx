@@ -53,7 +53,7 @@ function GiftPanelView({ panel, options, close, closed }: Props) {
   )
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the choice closes it; keys leave it by its button
+    // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the choice closes it; keys have Escape
     // biome-ignore lint/a11y/useKeyWithClickEvents: see above
     <div className={css.panel} onClick={() => setChoosing(false)}>
       {tips?.text && <TipsBar tips={tips} close={close} />}

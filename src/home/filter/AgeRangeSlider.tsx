@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import css from './AgeRangeSlider.module.css'
-import { type AgeRange, OLDEST, YOUNGEST } from './SearchConfigNotifier'
+import { type AgeRange, ageText, OLDEST, YOUNGEST } from './SearchConfigNotifier'
 
 interface Props {
   range: AgeRange
@@ -19,6 +19,7 @@ export function AgeRangeSlider({ range: { min, max }, onChange }: Props) {
       max={OLDEST}
       step={1}
       value={value}
+      aria-valuetext={ageText(value)}
       className={css.thumb}
       // Where both thumbs lie at the top of the scale, the lower one must be on top to be moved.
       style={{ zIndex: value === min && min > (YOUNGEST + OLDEST) / 2 ? 2 : undefined }}

@@ -48,5 +48,7 @@ export function rangeOf({ minAge, maxAge }: SearchConfig): AgeRange {
   return range.min <= range.max ? range : DEFAULT_AGES
 }
 
+export const ageText = (age: number): string => `${age}${age >= OLDEST ? '+' : ''}`
+
 /** "18～50+" */
-export const rangeText = ({ min, max }: AgeRange): string => `${min}～${max}${max >= OLDEST ? '+' : ''}`
+export const rangeText = ({ min, max }: AgeRange): string => `${min}～${ageText(max)}`

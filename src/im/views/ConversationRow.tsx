@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { memo, useId } from 'react'
 import { Badge } from '~/ui/controls/Badge'
 import { AiMark } from '~/ui/pictures/AiMark'
 import { Asset } from '~/ui/pictures/Asset'
@@ -33,6 +33,7 @@ export const ConversationRow = memo((props: Props) => {
   const notice = noticeSenderStyleOf(targetId)
   const name = notice?.title ?? conversationDisplayName(preview)
   const look = conversationLook()
+  const badge = useId()
   const press = useLongPress(() => props.onLongPress(preview))
   return (
     <div
@@ -48,11 +49,16 @@ export const ConversationRow = memo((props: Props) => {
             <AvatarView url={preview.peer?.headPic ?? ''} size={64} />
           </button>
         )}
-        <span className={css.badge}>
+        <span id={badge} className={css.badge}>
           <Badge count={unreadCount} muted={muted} />
         </span>
       </span>
-      <button type="button" className={css.body} onClick={() => props.onTap(preview)}>
+      <button
+        type="button"
+        className={css.body}
+        aria-describedby={unreadCount > 0 ? badge : undefined}
+        onClick={() => props.onTap(preview)}
+      >
         <span className={css.line}>
           <span className={css.name} style={{ fontWeight: look.nameWeight }}>
             {name}
@@ -68,7 +74,7 @@ export const ConversationRow = memo((props: Props) => {
           {preview.systemChat && (
             <Asset name="assets/images/message/icon_conversation_sys_chat.png" height={24} />
           )}
-          {muted && <Icon name="bellOff" size={16} color="var(--color-icon)" />}
+          {muted && <Icon name="bellOff" label="免打扰" size={16} color="var(--color-icon)" />}
         </span>
       </button>
     </div>

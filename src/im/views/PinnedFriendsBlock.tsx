@@ -1,4 +1,4 @@
-import { Badge } from '~/ui/controls/Badge'
+import { Badge, NewsDot } from '~/ui/controls/Badge'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { useLongPress } from '~/ui/useLongPress'
@@ -55,7 +55,7 @@ export function PinnedFriendsBlock({ pinned, doNotDisturbIds, expanded, onToggle
             >
               <span className={`${css.portrait} ${css.toggle}`}>
                 <Icon name={expanded ? 'up' : 'down'} size={28} color="var(--color-text-faint)" />
-                {cell.unread && <span className={css.dot} />}
+                {cell.unread && <NewsDot className={css.dot} />}
               </span>
               {expanded ? '收起' : '展开'}
             </button>
@@ -85,7 +85,7 @@ function PinnedFriendCell({ preview, muted, onOpen, onLongPress }: CellProps) {
         </span>
         {muted && (
           <span className={css.muted}>
-            <Icon name="bellOff" size={16} color="var(--color-text-faint)" />
+            <Icon name="bellOff" label="免打扰" size={16} color="var(--color-text-faint)" />
           </span>
         )}
       </span>

@@ -8,14 +8,15 @@ import { ImageCropView } from './ImageCropView'
 
 /** Cuts a square out of a picture. */
 export function CropPage({ page }: { page: CropPageNotifier }) {
+  const title = isOhos() ? '裁剪' : '裁剪头像'
   const { url, loading, processing } = useWatch(page)
   return (
-    <div className={css.page} data-host={platform.name}>
+    <div className={css.page} data-host={platform.name} role="dialog" aria-modal="true" aria-label={title}>
       <header className={css.bar}>
         <button type="button" aria-label="取消" disabled={processing} onClick={() => page.leave()}>
           <Icon name="close" />
         </button>
-        <h1>{isOhos() ? '裁剪' : '裁剪头像'}</h1>
+        <h1>{title}</h1>
         <button
           type="button"
           className={css.done}

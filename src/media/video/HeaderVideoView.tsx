@@ -1,7 +1,9 @@
 import { useRef } from 'react'
 import { isOhos } from '~/platform/current'
+import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 import { useInSight, useShown } from '~/ui/useShown'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
+import { StillFilm } from './StillFilm'
 import { useLinger } from './useLinger'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
 import { VideoBox } from './VideoBox'
@@ -13,8 +15,10 @@ const KEEP_MS = 2000
 type Props = Pick<VideoViewProps, 'url' | 'coverUrl' | 'firstUrl' | 'active'>
 
 /** The film among the pictures of a home page: ready as soon as some of it is in sight, playing while it is active. */
-export const HeaderVideoView = (props: Props) =>
-  isOhos() ? <OhosVideoView {...props} fit="cover" /> : <OwnVideoView {...props} />
+export function HeaderVideoView(props: Props) {
+  if (wantsLessMotion()) return <StillFilm {...props} showPlayIcon />
+  return isOhos() ? <OhosVideoView {...props} fit="cover" /> : <OwnVideoView {...props} />
+}
 
 function OwnVideoView({ url, coverUrl, firstUrl, active }: Props) {
   const place = useRef<HTMLSpanElement>(null)

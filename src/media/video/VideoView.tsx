@@ -1,10 +1,12 @@
 import { useLayoutEffect, useMemo } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { isOhos } from '~/platform/current'
+import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { playerSlot } from './PlayerSlot'
+import { StillFilm } from './StillFilm'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
@@ -18,6 +20,7 @@ interface Props extends VideoViewProps {
  * their covers. It stops by itself while another page covers its own, and goes on afterwards.
  */
 export function VideoView(props: Props) {
+  if (wantsLessMotion()) return <StillFilm {...props} />
   return isOhos() ? <OhosVideoView {...props} /> : <SlotVideoView key={props.slotKey} {...props} />
 }
 

@@ -140,6 +140,23 @@ describe('the films of a list', () => {
   })
 })
 
+test.each(['android', 'ohos'] as const)('no film plays by itself where less motion is wished: %s', (name) => {
+  phone.name = name
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  const film = { url: 'http://a', coverUrl: '', active: true }
+  const { container } = render(
+    inPage(
+      <>
+        <HeaderVideoView {...film} />
+        <VideoView {...film} slotKey="trend_1" showPlayIcon />
+      </>,
+    ),
+  )
+  see(1)
+  // Each cover says that there is a film to play.
+  expect([films(), container.querySelectorAll('svg').length]).toEqual([[], 2])
+})
+
 describe('the film on the whole screen', () => {
   const open = () => render(inPage(<VideoPreviewPage videoUrl="http://a" coverUrl="" />))
   const tap = (name: string) => fireEvent.click(screen.getByRole('button', { name }))

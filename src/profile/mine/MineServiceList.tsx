@@ -1,3 +1,4 @@
+import { NewsDot } from '~/ui/controls/Badge'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import css from './MineServiceList.module.css'
@@ -27,7 +28,7 @@ function MineServiceRowView({ icon, title, redDot, hasNews, open }: MineServiceR
       />
       <span className={css.title}>
         {title}
-        {redDot && <span className={css.dot} />}
+        {redDot && <NewsDot className={css.dot} />}
       </span>
       {hasNews && <span className={css.news}>新消息</span>}
       <Asset

@@ -4,6 +4,7 @@ import type { VisitInfo } from '~/im/models/ChatHomeInfo'
 import { openWebView } from '~/media/public'
 import { usePage } from '~/navigation/usePage'
 import { checkVisitorPermission } from '~/social/visitors/checkVisitorPermission'
+import { NewsDot } from '~/ui/controls/Badge'
 import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useGuarded } from '~/ui/useGuarded'
@@ -73,7 +74,7 @@ function VisitorPicture({ visit }: { visit: VisitInfo | null }) {
         <Asset name={picture('icon_msg_visitor.png')} width={36} height={36} />
       )}
       <Asset name={picture('icon_msg_visitor_love.png')} width={14} height={12} className={css.heart} />
-      {isNew && <span className={css.dot} />}
+      {isNew && <NewsDot className={css.dot} />}
     </>
   )
 }

@@ -1,6 +1,6 @@
 import { Fragment } from 'react'
 import { perEdition } from '~/core/editions'
-import { Badge } from './Badge'
+import { Badge, NewsDot } from './Badge'
 import { TabBar } from './TabBar'
 import css from './TitleTabBar.module.css'
 
@@ -36,5 +36,5 @@ export function TitleTabBar({ tabs, news = [], ...choice }: Props) {
 
 function News({ count = 0, dot }: TabNews) {
   if (count > 0) return <Badge count={count} />
-  return dot && <span className={css.dot} />
+  return dot && <NewsDot className={css.dot} />
 }

@@ -125,11 +125,11 @@ export function WheelPicker({ rows, index, onChange, label, height = 200, classN
       onPointerCancel={up}
     >
       {rows.map((row, at) => (
-        // biome-ignore lint/a11y/noStaticElementInteractions: the wheel itself takes the keys
-        // biome-ignore lint/a11y/useKeyWithClickEvents: see above
         <div
           key={at}
           className={css.row}
+          // Readers have the value: they would go through all rows one by one.
+          aria-hidden
           style={{ height: ROW }}
           data-selected={at === bounded}
           // A drag ends with a click too, which chooses no row.

@@ -13,9 +13,15 @@ export interface IconLook {
   size?: number
   color?: string
   className?: string
+  /** For users who can't see it; without one they miss nothing. */
+  label?: string
 }
 
-export function Shape({ shape, size = 24, color = 'currentColor', className }: { shape: string } & IconLook) {
+interface Props extends IconLook {
+  shape: string
+}
+
+export function Shape({ shape, size = 24, color = 'currentColor', className, label }: Props) {
   const filled = shape.startsWith('fill:')
   return (
     <svg
@@ -24,7 +30,9 @@ export function Shape({ shape, size = 24, color = 'currentColor', className }: {
       height={size}
       className={className}
       style={{ flex: 'none' }}
-      aria-hidden="true"
+      role={label && 'img'}
+      aria-label={label}
+      aria-hidden={!label}
       fill={filled ? color : 'none'}
       stroke={filled ? 'none' : color}
       strokeWidth={1.8}

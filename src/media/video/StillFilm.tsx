@@ -1,0 +1,16 @@
+import type { VideoViewProps } from './OhosVideoView'
+import { VideoBox } from './VideoBox'
+import { VideoCover } from './VideoCover'
+
+type Props = Pick<VideoViewProps, 'coverUrl' | 'firstUrl' | 'aspectRatio' | 'showPlayIcon'>
+
+/** The cover alone: users who want less motion see no film that plays by itself. */
+export const StillFilm = ({ coverUrl, firstUrl, aspectRatio, showPlayIcon }: Props) => (
+  <VideoBox
+    player={null}
+    fit="cover"
+    covered
+    cover={<VideoCover url={coverUrl} firstUrl={firstUrl} showPlayIcon={showPlayIcon} />}
+    aspectRatio={aspectRatio}
+  />
+)
