@@ -5,13 +5,13 @@ import { openWebView, openWebViewSheet } from '~/media/public'
 import { loginApi } from './login/loginApi'
 
 export interface AgreementLink {
-  /** With book-title marks, as it stands in a sentence. */
+  /** The agreement's name in book-title marks, as it stands in a sentence. */
   readonly label: string
   readonly url: string
   readonly title: string
 }
 
-/** What a user agrees to by logging in. The Huawei account brings terms of its own. */
+/** The agreements that a login asks for. A Huawei account adds terms of its own. */
 export function buildAgreementLinks(huawei = false): AgreementLink[] {
   const { urls, brand } = currentEdition()
   const links = [
@@ -23,7 +23,7 @@ export function buildAgreementLinks(huawei = false): AgreementLink[] {
   return [...links, { label: '《华为账号用户认证协议》', url, title: '华为账号用户认证协议' }]
 }
 
-/** Opens an agreement to read; the service is told of its own two. Before the consent there are no pages to open. */
+/** Opens an agreement: in a page, or in a sheet while the app hasn't started. The service is told of its own two. */
 export function openAgreement({ url, title }: Omit<AgreementLink, 'label'>, signal?: AbortSignal): void {
   if (buildAgreementLinks().some((link) => link.url === url)) void loginApi.checkedProtocol().catch(() => {})
   if (startupFinishedProvider.state) void openWebView(url, { title })

@@ -59,12 +59,12 @@ export const pages = {
 }
 
 export const openAuthCenter = () => push('/auth-center')
-/** True once it is passed. */
+/** Resolves with true once the user has passed the check. */
 export const openRealNameAuth = (mode: VerificationMode = 'realName') => push<true>('/real-name-auth', mode)
 export const openRealPeopleAuth = (mode: VerificationMode = 'realHead') =>
   push<true>('/real-people-auth', mode)
 export const openPublishVideo = () => push('/publish-video')
-/** True once a number is bound. */
+/** Resolves with true once a number is bound. */
 export const openBindPhone = (mobile = '') =>
   push<true>(withQuery('/bind-phone', { mobile: mobile.trim() && mobile }))
 

@@ -1,7 +1,7 @@
 import { appApi } from '~/net/services/appApi'
 import { log } from '~/platform/log'
 
-/** The codes as the service knows them, one of them misspelt. */
+/** The event codes as the service knows them; the typo in "Procotol" is the service's. */
 type EventCode = 'OpenLogin' | 'Privacypolicy' | 'MobilePopupProtocol' | 'PrivacyProcotol'
 
 /** Tells the service what the user did on the way to the login. Never fails, so nobody has to wait for it. */

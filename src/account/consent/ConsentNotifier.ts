@@ -12,7 +12,10 @@ interface ConsentState {
   readonly errorText: string | null
 }
 
-/** The answer to the privacy notice. `start` runs the rest of the start and tells whether it went through. */
+/**
+ * Handles the user's answer to the privacy notice. `start` runs the rest of the app's start; false if it isn't
+ * finished.
+ */
 export class ConsentNotifier extends Notifier<ConsentState> {
   constructor(
     private readonly start: () => Promise<boolean>,
@@ -36,7 +39,7 @@ export class ConsentNotifier extends Notifier<ConsentState> {
     this.publish({ running: null, errorText })
   }
 
-  /** An earlier attempt may have stored the consent: it is deleted before anything is sent. */
+  /** Deletes a consent that an earlier attempt may have stored, reports the refusal and closes the dialog. */
   async refuse(): Promise<void> {
     if (this.state.running) return
     this.publish({ running: 'refusing', errorText: null })

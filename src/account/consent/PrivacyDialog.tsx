@@ -13,7 +13,7 @@ interface Props {
   close: (agreed: boolean) => void
 }
 
-/** Asks for the consent without which nothing that knows the user may start; true when it was given. */
+/** Asks the user for the consent to the privacy notice. Gives whether they have agreed. */
 export async function showPrivacyDialog(start: Props['start']): Promise<boolean> {
   isAskingForConsent.set(true)
   const agreed = await openDialog<boolean>((close) => <PrivacyDialog start={start} close={close} />, {
@@ -22,7 +22,7 @@ export async function showPrivacyDialog(start: Props['start']): Promise<boolean>
     barrier: 'clear',
     still: true,
   })
-  // The start may lead to another page before it has ended, and the dialog goes with the one below it.
+  // After a consent the start may open another page, which closes this dialog without an answer.
   return agreed !== false
 }
 

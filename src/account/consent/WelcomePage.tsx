@@ -3,13 +3,13 @@ import { Value } from '~/core/Notifier'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './WelcomePage.module.css'
 
-/** True from the question for the consent on. */
+/** True once the user has been asked for the consent. */
 export const isAskingForConsent = new Value(false)
 
-/** The login page that follows is as dark as its film. */
+/** The login page that follows is dark in the `nolo` edition only. */
 const isDark = perEdition({ common: false, nolo: true })
 
-/** What lies behind that question, until the first page after it can be shown. */
+/** The background of the privacy dialog. It stays until the first page can be shown. */
 export function WelcomePage() {
   const { name, brand } = currentEdition()
   return (

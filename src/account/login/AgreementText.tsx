@@ -9,7 +9,7 @@ interface Props {
   onOpen: (link: AgreementLink) => void
 }
 
-/** A sentence that ends in the names of the agreements; each opens its text. */
+/** A sentence that ends in the names of the agreements; a tap on a name opens its text. */
 export function AgreementText({ start, huawei, onOpen }: Props) {
   return (
     <>

@@ -11,7 +11,9 @@ interface Props {
   children: ReactNode
 }
 
-/** The phone's own account, when it has a number; the user can change to the other ways and back. */
+/**
+ * Login with the phone's Huawei account, if a number is bound to it. The user can switch to the other ways and back.
+ */
 export function HuaweiLogin({ login, children }: Props) {
   const state = useWatch(login)
   if (state.huaweiPhone === '') return children

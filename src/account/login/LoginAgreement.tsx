@@ -5,7 +5,7 @@ import { reportEvent } from '../reportEvent'
 import { AgreementText } from './AgreementText'
 import css from './LoginAgreement.module.css'
 
-/** Whether the user has agreed on this landing page. Never stored: each page asks anew. */
+/** Whether the user has accepted the agreements on this landing page. Never stored: each page asks anew. */
 export class LoginAgreement extends Notifier<boolean> {
   constructor(private readonly page: AbortSignal) {
     super(false)
@@ -16,7 +16,7 @@ export class LoginAgreement extends Notifier<boolean> {
     void reportEvent('Privacypolicy', this.state ? '1' : '0')
   }
 
-  /** Runs the action once the user has agreed to the terms; asks for that where needed. */
+  /** Runs the action if the user has accepted the agreements; otherwise asks them first. */
   async require(action: () => void, { huawei = false } = {}): Promise<void> {
     if (!this.state) {
       const agreed = await showRichConfirmDialog(

@@ -6,13 +6,13 @@ import css from './LoginAgreementRow.module.css'
 interface Props {
   agreed: boolean
   huawei?: boolean
-  /** Where the pictures of the mark are. */
+  /** The folder with the pictures of the checkbox. */
   folder?: string
   onToggle: () => void
   onOpen: (link: AgreementLink) => void
 }
 
-/** The agreements below the login buttons, with the mark that accepts them. */
+/** The agreements below the login buttons, with the checkbox that accepts them. */
 export function LoginAgreementRow({ agreed, huawei = false, onToggle, onOpen, ...props }: Props) {
   const { folder = 'assets/images/login/' } = props
   return (

@@ -9,16 +9,16 @@ import { LoginAgreement } from './LoginAgreement'
 interface LoginLandingState {
   /** A login is under way: nothing else can be tapped. */
   readonly busy: boolean
-  /** The masked number of the phone's own account, on HarmonyOS; empty when it has none. */
+  /** The masked number of the phone's Huawei account; empty when there is none, and on other phones. */
   readonly huaweiPhone: string
   readonly prefersOthers: boolean
 }
 
-/** Whether the phone's own account is offered, in place of the other ways. */
+/** Whether the page offers the phone's Huawei account in place of the other ways to log in. */
 export const offersHuawei = ({ huaweiPhone, prefersOthers }: LoginLandingState): boolean =>
   huaweiPhone !== '' && !prefersOthers
 
-/** The ways to log in, as every edition's landing page offers them. The code of each comes with its first tap. */
+/** The ways to log in, shared by the landing pages of all editions. The code of each way is loaded at its first tap. */
 export class LoginLandingNotifier extends Notifier<LoginLandingState> {
   readonly agreement: LoginAgreement
   readonly #attempts
@@ -29,7 +29,7 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
     this.#attempts = latest(page)
   }
 
-  /** Finds out what the phone knows of the user's number, while the page is already shown. */
+  /** Asks the phone for the user's number in advance, while the page is already shown. */
   readonly prepare = guarded(
     async () => {
       if (isOhos()) {
@@ -67,7 +67,10 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
     this.patch({ prefersOthers: !this.state.prefersOthers })
   }
 
-  /** Once the user has agreed. A new attempt ends the one before, which may still wait for another app's answer. */
+  /**
+   * Starts a way to log in once the user has accepted the agreements. Ends the attempt before, which may still wait for
+   * another app's answer.
+   */
   #start(
     way: (attempt: AbortSignal, setBusy: (busy: boolean) => void) => Promise<void>,
     options?: { huawei: boolean },

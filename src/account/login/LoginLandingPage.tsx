@@ -13,7 +13,7 @@ import css from './LoginLandingPage.module.css'
 
 const HIDDEN_ENTRY_HEIGHT = 180
 
-/** Where everybody starts who is not logged in: the ways to log in, and the agreements that come first. */
+/** The first page for users who aren't logged in: the ways to log in, and the agreements that come first. */
 export default function LoginLandingPage() {
   const { signal } = usePage()
   const [login] = useState(() => new LoginLandingNotifier(signal))
@@ -22,7 +22,7 @@ export default function LoginLandingPage() {
   const agreed = useWatch(login.agreement)
   useEffect(() => void login.prepare(), [login])
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: not for users
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the hidden entry is for the company's staff
     <main
       className={css.page}
       onClick={({ currentTarget, clientY }) => {

@@ -17,14 +17,14 @@ import css from './NoloLoginLandingPage.module.css'
 const FILM = 'config/app/login_pager_video_fy.mp4'
 const COVER = 'config/app/login_pager_cover_fy.webp'
 
-/** Where everybody starts in the `nolo` edition who is not logged in: the ways to log in, before a film of people. */
+/** The first page of the `nolo` edition for users who aren't logged in: the ways to log in, over a film of people. */
 export default function NoloLoginLandingPage() {
   const { signal } = usePage()
   const [login] = useState(() => new LoginLandingNotifier(signal))
   const { busy } = useWatch(login)
   const agreed = useWatch(login.agreement)
   useEffect(() => {
-    // HarmonyOS's own account is not offered here.
+    // This edition doesn't offer the login with the phone's Huawei account.
     if (!isOhos()) void login.prepare()
   }, [login])
   return (

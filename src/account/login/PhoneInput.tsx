@@ -9,7 +9,7 @@ interface Props {
   ref: Ref<HTMLInputElement>
 }
 
-/** The field for the phone number; the phone offers its own number by itself. */
+/** The field for the phone number. The phone suggests its own number. */
 export const PhoneInput = ({ phone, onChange, onEnter, ref }: Props) => (
   <input
     ref={ref}

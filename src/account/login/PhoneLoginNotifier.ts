@@ -21,7 +21,7 @@ import {
 import { welcomeUser } from './welcomeUser'
 
 const LAST_NUMBER = 'phone_login_cache'
-/** To whom the last code was sent, and when. */
+/** The key under which the store keeps the number that the last code was sent to, and when. */
 const SENT_CODE = 'sms_code_sent'
 const RESEND_S = 60
 const CODE_VALID_S = 300
@@ -42,7 +42,7 @@ interface PhoneLoginState {
 export const canGoOn = (state: PhoneLoginState): boolean =>
   !isBusy(state) && (state.step === 'phone' ? isValidPhoneNumber(state.phone) : isValidSmsCode(state.code))
 
-/** Whether what the main button of the step has started is still under way. */
+/** Whether the request of the step's main button is still under way. */
 export const isBusy = ({ step, sending, loggingIn }: PhoneLoginState): boolean =>
   step === 'phone' ? sending : loggingIn
 
@@ -56,7 +56,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     page.addEventListener('abort', () => clearTimeout(this.#timer), { once: true })
   }
 
-  /** Many phones end the app while the user reads the SMS: the code that was sent can still be entered. */
+  /** Goes on with a code that was sent before the app was ended: many phones end it while the user reads the SMS. */
   resume(): void {
     const sent = KeyValueStore.current.read(SENT_CODE)
     if (!isJsonMap(sent) || sent.phone !== this.state.phone) return
@@ -66,7 +66,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     this.#count(Math.max(0, RESEND_S - age))
   }
 
-  /** A code that was sent belongs to the number before: another one may be asked for at once. */
+  /** Changes the number. A code sent to the old number is forgotten, and a new code may be asked for at once. */
   setPhone(text: string): void {
     const phone = mobileDigits(text)
     if (phone !== this.state.phone) this.backToPhone()
@@ -112,7 +112,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     showToast('验证码已发送')
   }
 
-  /** Gives how it has ended; null when nothing was asked. */
+  /** Logs in with the code. Resolves with how the login has ended; null when the service wasn't asked. */
   async loginByPhone(): Promise<LoginEnd | null> {
     const { phone, code, loggingIn } = this.state
     if (loggingIn) return null
@@ -132,8 +132,8 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
   }
 
   /**
-   * For a page where the code stands beside the number: a refused one leaves its field once the user has read why,
-   * unless another has been typed by then. Gives whether the field was emptied.
+   * Logs in, for a page where the code stands beside the number. A refused code leaves its field once the user has read
+   * why, unless they have typed another by then. Gives whether the field was emptied.
    */
   async loginOrClearCode(): Promise<boolean> {
     const { code } = this.state

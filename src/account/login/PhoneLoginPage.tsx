@@ -13,7 +13,7 @@ import { ResendText } from './ResendText'
 import { SmsCodeBoxes } from './SmsCodeBoxes'
 import { usePhoneLogin } from './usePhoneLogin'
 
-/** Login by phone number: first the number, then the code that it was sent. */
+/** Login by phone number: first the number, then the code from the SMS. */
 export default function PhoneLoginPage() {
   const { pop } = usePage()
   const login = usePhoneLogin()

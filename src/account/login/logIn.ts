@@ -7,7 +7,7 @@ import { showLoginFailure } from './showLoginFailure'
 
 interface LoginWay<Credentials> {
   request(credentials: Credentials, deviceId: string, signal: AbortSignal): Promise<Session>
-  /** What the user reads when the service gives no reason that has a dialog of its own. */
+  /** What the user reads after a refusal that has no dialog of its own. */
   readonly failureText: string
 }
 const way = <Credentials>(row: LoginWay<Credentials>) => row

@@ -23,6 +23,6 @@ export const loginApi = {
   loginByHuawei: post('user/acct/login/harmony', Session, untoasted).takes<{ code: string }>(),
   /** Takes back the cancellation of an account; `message` is the token that came with the refused login. */
   revokeDestroy: post('user/acct/login/revokeDestroy', json(), untoasted).takes<{ message: string }>(),
-  /** The user has opened one of the agreements. */
+  /** Tells the service that the user has opened one of the agreements. */
   checkedProtocol: post('user/acct/login/checkedProtocol', json(), { quiet: true }),
 }

@@ -19,7 +19,7 @@ test.each([
   ['+86 138 0000 0001', '13800000001'],
   ['008613800000001', '13800000001'],
   ['138 0000 00012', '13800000001'],
-  // No mobile number begins so: the field keeps what was typed.
+  // No mobile number begins with 02, so this "86" is no country code and stays.
   ['8602', '8602'],
 ])('"%s" is taken as %s', (text, digits) => expect(mobileDigits(text)).toBe(digits))
 

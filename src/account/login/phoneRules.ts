@@ -1,4 +1,4 @@
-/** Mainland mobile numbers; for digits only. */
+/** Matches a mainland mobile number that is written in digits only. */
 const mobileNumberPattern = /^1[3-9]\d{9}$/
 const smsCodePattern = /^\d{4}$/
 
@@ -7,7 +7,7 @@ export const isValidSmsCode = (text: string): boolean => smsCodePattern.test(tex
 
 export const digitsOnly = (text: string): string => text.replace(/\D/g, '')
 
-/** What was typed or pasted as a mobile number, without the "+86" of its country. */
+/** The digits of a typed or pasted mobile number, without the country code "+86". */
 export const mobileDigits = (text: string): string =>
   digitsOnly(text)
     .replace(/^(?:00)?86(?=1)/, '')
@@ -19,7 +19,7 @@ export function formatPhoneNumber(text: string): string {
   return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7)].filter(Boolean).join(' ')
 }
 
-/** What is wrong with a number, for the user; null when nothing is. */
+/** Says what is wrong with a phone number, in words for the user; null when the number is valid. */
 export function validatePhoneNumber(digits: string): string | null {
   if (digits === '') return '请输入手机号'
   if (digits.length !== 11) return '手机号必须是11位'

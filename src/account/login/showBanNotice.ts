@@ -4,7 +4,7 @@ import { openWebView } from '~/media/public'
 import type { ApiError } from '~/net/ApiError'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 
-/** The account is banned: says why, and leads to the customer service when there is a way to appeal. */
+/** Tells the user why their account is banned, and leads to the customer service when the ban can be appealed. */
 export async function showBanNotice({ message, data }: ApiError, page: AbortSignal): Promise<void> {
   const customerUrl = parseString(data?.customerUrl).trim()
   const canAppeal = isWebAddress(customerUrl)

@@ -6,8 +6,8 @@ import { showToast } from '~/ui/feedback/toast'
 import { loginApi } from './loginApi'
 
 /**
- * The account is about to be deleted: its owner may withdraw that. The login stays refused either way; after a
- * withdrawal the user logs in anew.
+ * Tells the user that their account is about to be deleted, and offers to withdraw the deletion. The login stays
+ * refused either way; after a withdrawal the user logs in anew.
  */
 export async function showCancellationPendingDialog({ data }: ApiError, page: AbortSignal): Promise<void> {
   const withdraw = await showConfirmDialog(parseString(data?.tips) || '该账号正在注销中', {

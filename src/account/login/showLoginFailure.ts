@@ -25,7 +25,7 @@ export function showLoginFailure(error: unknown, failureText: string, page: Abor
   return unanswered ? 'unanswered' : 'failed'
 }
 
-/** The service has not refused the login: the SMS code may have been right. */
+/** What the user reads when a login got no answer. The service hasn't refused it: the SMS code may have been right. */
 function transportFailure({ kind }: TransportError): string {
   switch (kind) {
     case 'connectionError':

@@ -6,7 +6,7 @@ const READING_MS = 500
 
 /** Says that the login has succeeded, and goes on to the user's next page. */
 export async function welcomeUser(words: string, page: AbortSignal): Promise<void> {
-  // The guard may have opened the main page by now, and closed this one.
+  // The route guard may have opened the main page by now, and closed the login page.
   showToast(words, 1000)
   try {
     await sleep(READING_MS, page)

@@ -10,7 +10,7 @@ interface ExampleProps {
   onTap: () => void
 }
 
-/** Shows how a good picture or film looks. */
+/** An example of a good picture or film. */
 export function MaterialExampleTile({ label, picture, isFilm, onTap }: ExampleProps) {
   return (
     <button type="button" className={css.tile} aria-label={label} onClick={onTap}>
@@ -21,9 +21,9 @@ export function MaterialExampleTile({ label, picture, isFilm, onTap }: ExamplePr
 }
 
 interface UploadProps {
-  /** Stands there while there is no picture. */
+  /** The text of the tile while there is no picture. */
   hint: string
-  /** What the user has chosen anew; it takes the place of the rest. */
+  /** The local path of a newly chosen picture; shown in place of the stored one. */
   newPath: string | null
   picture: string
   status: string

@@ -17,7 +17,7 @@ const RULES = `·请露出正脸、上半身或全身，展示更美的自己；
 ·视频限制时长5～10秒，大小不超过30MB；
 ·上传宽高比为1:1 的视频展示效果最佳。`
 
-/** The user hands in a photo and a short film, which their home page shows after a review. */
+/** The page for handing in a photo and a short film, which the user's home page shows after a review. */
 export default function ShowMaterialPage() {
   const { signal } = usePage()
   const [form] = useState(() => new VideoAuthApplyNotifier(signal))

@@ -18,7 +18,7 @@ export interface VideoAuthApplyState {
   readonly record: VideoAuthRecord
   readonly loading: boolean
   readonly submitting: boolean
-  /** Local paths of what the user has chosen anew. */
+  /** The local paths of newly chosen files; null where nothing new was chosen. */
   readonly newPhotoPath: string | null
   readonly newVideoPath: string | null
   readonly newCoverPath: string | null
@@ -31,7 +31,7 @@ const PHOTO = { size: 1080, quality: 90 }
 export const hasRecord = ({ picStatus, videoStatus }: VideoAuthRecord): boolean =>
   picStatus !== '' || videoStatus !== ''
 
-/** The first time both have to be there, later one of them is enough. */
+/** Whether the form can be sent: the first time photo and film are needed, later one of the two is enough. */
 export function canSubmit({ record, newPhotoPath, newVideoPath }: VideoAuthApplyState): boolean {
   return hasRecord(record) ? Boolean(newPhotoPath || newVideoPath) : Boolean(newPhotoPath && newVideoPath)
 }
@@ -44,7 +44,7 @@ export function refusalOf({ duration, width, height }: FilmSize, bytes: number):
   return ratio < 0.9 || ratio > 1.1 ? '请上传宽高比1:1的正方形视频' : null
 }
 
-/** The photo and the short film with which a user wants to be shown, until they are handed in. */
+/** The form for the photo and the short film that the user's home page shows. */
 export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
   constructor(private readonly page: AbortSignal) {
     super({ record: VideoAuthRecord.missing, loading: true, submitting: false, ...nothingNew })
@@ -65,7 +65,7 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
     if (this.state.record.picStatus === 'Wait') return
     const path = await pickOneImage(this.page)
     if (!path || this.page.aborted) return
-    // A picture that isn't cut is copied all the same: the camera has written the place into it.
+    // A photo that the user hasn't cropped is written anew, too: the camera has put the place into the file.
     const cut = await cropImageFile({ path, ...PHOTO }, this.page)
     const photo =
       cut ?? (await compressImageToJpeg(path, { shorterSide: PHOTO.size, name: 'photo.jpg' }))?.path
@@ -104,7 +104,7 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
       await materialApi.apply({ applyType: 'VideoChat', ...(await this.#upload()) })
       await this.loadVideoAuthRecord({ showLoading: false })
       if (this.page.aborted) return
-      // What was chosen meanwhile waits for the next time.
+      // Files that were chosen during the upload wait for the next time.
       if (this.state.newPhotoPath === newPhotoPath) this.patch({ newPhotoPath: null })
       if (this.state.newVideoPath === newVideoPath) this.patch({ newVideoPath: null, newCoverPath: null })
       showToast('提交成功')
@@ -115,7 +115,7 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
     }
   }
 
-  /** The keys of what is new, and those that the record has of the rest. */
+  /** Uploads the new files. Gives the storage keys of all files; unchanged ones keep their keys. */
   async #upload() {
     const { record, newPhotoPath, newVideoPath, newCoverPath } = this.state
     const uploader = new ObjectStorageUploader()

@@ -4,7 +4,7 @@ import { post } from '~/net/endpoint'
 
 /** What the user has handed in for the home page, and the review's result: "Wait", "Reject" or another word. */
 export const VideoAuthRecord = record('VideoAuthRecord', {
-  /** Keys of the storage. */
+  /** `pic`, `videoCover` and `videoUrl` are keys of the storage. */
   pic: text(),
   videoCover: text(),
   videoUrl: text(),

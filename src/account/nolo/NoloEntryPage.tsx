@@ -7,12 +7,12 @@ import { noloPicture } from './noloPicture'
 
 interface Props {
   onBack: () => void
-  /** Something is under way: nothing can be tapped. */
+  /** True while a request is under way: nothing can be tapped. */
   busy: boolean
   children: ReactNode
 }
 
-/** What the phone login and the registration of the `nolo` edition stand on. */
+/** The frame around the phone login and the registration of the `nolo` edition. */
 export function NoloEntryPage({ onBack, busy, children }: Props) {
   return (
     <div className={css.page}>

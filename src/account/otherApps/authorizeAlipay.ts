@@ -9,7 +9,7 @@ const DONE = '9000'
 const CANCELLED = '6001'
 const NO_ALIPAY_HERE = '当前平台暂不支持绑定支付宝'
 
-/** Whether there is an Alipay to ask; if not, the user has been told. */
+/** Gives whether Alipay is installed. If it isn't, the user has been told. */
 export async function hasAlipay(): Promise<boolean> {
   if (isOhos()) {
     showToast('鸿蒙暂不支持绑定支付宝')
@@ -21,8 +21,9 @@ export async function hasAlipay(): Promise<boolean> {
 }
 
 /**
- * Asks Alipay who the user is there; `authInfo` is the service's signed question. Gives the code by which the service
- * learns it; null when there is none: the user has been told why, or the page has closed.
+ * Asks Alipay who the user is there; `authInfo` is the request, signed by the service. Gives a code by which the
+ * service learns the user's Alipay account; null when there is none: the user has been told why, or the page has
+ * closed.
  */
 export async function authorizeAlipay(authInfo: string, page: AbortSignal): Promise<string | null> {
   if (!authInfo) {

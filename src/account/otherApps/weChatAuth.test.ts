@@ -24,7 +24,7 @@ afterEach(() => {
   setAppForeground(true)
 })
 
-/** Sends the user to WeChat; gives the state that the question has. */
+/** Sends the user to WeChat; gives the `state` by which WeChat's answer names its request. */
 async function ask(purpose: 'login' | 'bind' = 'login') {
   const given = vi.fn()
   void weChatAuth.authorize(purpose, page.signal).then(given)

@@ -10,7 +10,7 @@ import { reportEvent } from '../reportEvent'
 
 const CANCELLED = -2
 
-/** What WeChat is asked for: each purpose has its own words for what can go wrong. */
+/** What the app asks WeChat for. Each purpose has its own words for what can go wrong. */
 const purposes = {
   login: {
     notOpened: (error: unknown) => `微信登录拉起失败: ${errorToMessage(error)}`,
@@ -26,9 +26,9 @@ const purposes = {
 type WeChatPurpose = keyof typeof purposes
 
 /**
- * Asks WeChat who the user is there. The state is the purpose of the question while the user is away in WeChat, when
- * the page that asked covers itself. Users may come back before the answer, which still counts until WeChat is
- * asked again or the page has closed.
+ * Asks WeChat who the user is there. The notifier's state is the purpose of the request while the user is away in
+ * WeChat; the page shows meanwhile that it waits. The user may come back before the answer, which still counts until
+ * WeChat is asked again or the page has closed.
  */
 class WeChatAuth extends Notifier<WeChatPurpose | null> {
   readonly #attempts = latest()
@@ -38,8 +38,8 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
   }
 
   /**
-   * Gives the code by which the service learns who it is. Null when there is none: the user has been told why, or the
-   * answer is no longer wanted. Ignores a second tap.
+   * Gives a code by which the service learns who the user is in WeChat. Null when there is none: the user has been told
+   * why, the answer is no longer wanted, or an earlier request is still open.
    */
   async authorize(purpose: WeChatPurpose, page: AbortSignal): Promise<string | null> {
     if (this.state || page.aborted) return null
@@ -56,13 +56,13 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
       log.error('微信授权失败: ', error)
       if (!signal.aborted) showToast(words.notOpened(error))
     } finally {
-      // Otherwise the attempt that is open by now may be another one.
+      // An aborted signal may mean that a newer attempt is open, which must go on.
       if (!signal.aborted) this.#attempts.abort()
     }
     return null
   }
 
-  /** Null when WeChat is not installed. Only an answer to this very question counts. */
+  /** Opens WeChat and waits for its answer to this very request. Null when WeChat is not installed. */
   async #ask(purpose: WeChatPurpose, signal: AbortSignal): Promise<WeChatResponse | null> {
     await weChatService.ensureRegistered()
     if (!(await weChatService.isWeChatInstalled()) || signal.aborted) return null
@@ -81,7 +81,7 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
   }
 }
 
-/** WeChat tells of a cancelled question without saying which one it was. */
+/** Whether WeChat's response belongs to the request with this `state`. A cancelled request may come back without it. */
 const answers = (response: WeChatResponse, state: string): boolean =>
   isAuthorisation(response) && (response.state === state || (response.errCode !== 0 && !response.state))
 

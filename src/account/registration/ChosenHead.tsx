@@ -5,7 +5,7 @@ import type { FillInfoFormState } from './FillInfoFormNotifier'
 
 interface Props {
   state: FillInfoFormState
-  /** Stands for whoever has chosen no portrait. */
+  /** Shown as long as the user has chosen no portrait. */
   children: ReactNode
 }
 

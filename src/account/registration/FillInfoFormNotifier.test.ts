@@ -32,7 +32,7 @@ addLoginWork('messaging', async () => (start) => started.push(start))
 let page: AbortController
 let form: FillInfoFormNotifier
 
-/** An answer that comes when the test says so. */
+/** Holds the service's next answer back; gives a function that sends it. */
 function held() {
   let answer = (_: unknown) => {}
   api.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))

@@ -16,7 +16,7 @@ export interface FillInfoFormState {
   readonly nickname: string
   readonly inviteCode: string
   readonly birthday: Date | null
-  /** The uploaded portrait. */
+  /** The storage key of the uploaded portrait. */
   readonly headKey: string | null
   /** The portrait as it was chosen; it is shown also when its upload has failed. */
   readonly localHeadPath: string | null
@@ -24,11 +24,11 @@ export interface FillInfoFormState {
   readonly busy: boolean
 }
 
-/** The first profile of a new user. */
+/** The form for the first profile of a new user. */
 export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   /** The last nickname that was suggested for each sex. */
   readonly #suggestions: Record<SexType, string> = { MALE: '', FEMALE: '' }
-  /** Whether the user has written another one while that sex was chosen. */
+  /** Whether the user has written a nickname of their own while the sex was chosen. */
   readonly #edited: Record<SexType, boolean> = { MALE: false, FEMALE: false }
   /** The service's answer completes the account even when the page has closed, but not after a logout. */
   readonly #session = userScope.signal
@@ -48,7 +48,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     this.#signal = AbortSignal.any([page, this.#session, this.#closed.signal])
   }
 
-  /** The user gives up: no answer that is still under way may log them in. */
+  /** Gives up the registration: an answer that is still under way may no longer log the user in. */
   close(): void {
     this.#closed.abort()
   }
@@ -71,7 +71,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     this.patch({ birthday })
   }
 
-  /** Brings back the nickname suggested for that sex, unless the user wrote one while it was chosen. */
+  /** Chooses a sex. Brings back the nickname suggested for it, unless the user has written their own for that sex. */
   selectSex(isMale: boolean): void {
     if (isMale === this.state.isMale) return
     this.patch({ isMale })
@@ -81,8 +81,8 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   }
 
   /**
-   * Asks the service for a nickname. It fills the field only if the sex is still the same and the user has
-   * written none.
+   * Asks the service for a nickname. The answer fills the field only if the sex is still the same and the user has
+   * written no nickname.
    */
   async requestRandomNickname(): Promise<void> {
     const sex = this.#sex
@@ -115,7 +115,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     if (!this.#signal.aborted) this.patch({ headKey: key })
   }
 
-  /** Once it is done the user counts as logged in, and the route guard leads to the main tabs. */
+  /** Sends the profile. The user then counts as logged in, and the route guard leads to the main tabs. */
   async submitProfile(): Promise<void> {
     if (this.state.busy) return
     this.patch({ busy: true })
@@ -133,7 +133,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     }
   }
 
-  /** When the answer was lost, or a second try is refused, the account may be complete already. */
+  /** Sends the form. After a failure, checks whether the account is complete already: an answer may have been lost. */
   async #sendInfo(): Promise<Json> {
     const options = { signal: this.#signal }
     try {

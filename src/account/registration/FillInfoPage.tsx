@@ -12,7 +12,7 @@ import { type FillInfoParameters, NICKNAME_LENGTH, useFillInfoForm } from './use
 
 const pictures = 'assets/images/common'
 
-/** A new user says who they are. The only ways out are the main tabs and a logout. */
+/** The page where a new user fills in their profile. The only ways out are the main tabs and a logout. */
 export default function FillInfoPage(parameters: FillInfoParameters) {
   const { form, state, ...actions } = useFillInfoForm(parameters)
   return (

@@ -5,7 +5,7 @@ import css from './NicknameDice.module.css'
 
 const TURN = { duration: 500, easing: 'ease-in-out' }
 
-/** Asks for another nickname and turns once. */
+/** A button that asks for another nickname, and turns once. */
 export function NicknameDice({ picture, onTap }: { picture: string; onTap: () => void }) {
   const dice = useRef<HTMLSpanElement>(null)
   return (

@@ -5,9 +5,9 @@ interface Props {
   isMale: boolean
   onSelect: (isMale: boolean) => void
   labels: { readonly male: string; readonly female: string }
-  /** Where its signs are. */
+  /** The folder with the pictures of the two sexes. */
   folder: string
-  /** Two buttons rather than the halves of a track. */
+  /** Shows two separate buttons rather than the halves of a track. */
   apart?: boolean
 }
 

@@ -13,8 +13,8 @@ const Completion = record('Completion', {
 })
 
 /**
- * The service has taken the profile: the account is complete and its user logged in. The signal is that of
- * the session which sent the profile; an answer that comes after its end does nothing.
+ * Logs the user in once the service has taken their profile. `signal` is that of the session which sent the profile; an
+ * answer that comes after its end does nothing.
  */
 export async function completeRegistration(answer: Json, signal: AbortSignal): Promise<void> {
   const session = currentSessionProvider.state

@@ -23,7 +23,7 @@ const StoredProfile = record('StoredProfile', {
 })
 
 export const registrationApi = {
-  /** The page tells of a failure in its own words, also of one that the service has put into words. */
+  /** The page tells the user of a failure itself, also when the service has sent words to show (code 501). */
   submitInitInfo: post<Json>('user/acct/data/initInfo', undefined, {
     untoasted: true,
     silentCodes: [501],

@@ -22,7 +22,7 @@ export interface FillInfoParameters {
   readonly confirmSex: boolean
 }
 
-/** The form of the page and what its controls do. Both editions use it under their own layouts. */
+/** The registration form and what its controls do. Each edition lays it out in its own way. */
 export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) {
   const { signal } = usePage()
   const [form] = useState(() => new FillInfoFormNotifier(inviteCode, signal))

@@ -43,7 +43,7 @@ export class AccountSecurityNotifier extends AsyncNotifier<UserSecurityInfo> {
     super((signal) => securityApi.getAccountSecurity({}, { signal }), page)
   }
 
-  /** Binds the account to the one that the user has in the other app. The user may take any time there. */
+  /** Binds the user's account in WeChat or Alipay. The user may take any time in the other app. */
   async bind(name: PayApp): Promise<void> {
     const app = payApps[name]
     const code = await app.askForCode(this.page)
@@ -52,7 +52,7 @@ export class AccountSecurityNotifier extends AsyncNotifier<UserSecurityInfo> {
       await app.bind({ code })
       if (!this.page.aborted) showToast(app.bound)
     } finally {
-      // After a failure too: the service may have done what it could not answer.
+      // After a failure too: the service may have bound the app although its answer was lost.
       await this.load()
     }
   }

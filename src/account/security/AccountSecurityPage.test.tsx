@@ -6,7 +6,7 @@ import { ApiError } from '~/net/ApiError'
 import { drawPage, tap } from '~/testing/drawnPage'
 import AccountSecurityPage from './AccountSecurityPage'
 
-// The user's earnings are paid out to it.
+// The service refuses to unbind an account to which earnings are being paid out.
 const refuse = () => {
   throw new ApiError(400, '还有提现在途')
 }

@@ -22,7 +22,7 @@ export default function AccountSecurityPage() {
   const [{ data }, account] = usePageLoad((page) => new AccountSecurityNotifier(page))
   const isAway = useWatch(weChatAuth) === 'bind'
 
-  /** What is bound decides what a tap does: where that could not be loaded, the tap tries again. */
+  /** Loads what is bound if that is missing, since it decides what a tap does. False if it stays unknown. */
   const isKnown = async () => {
     await account.loadIfNeeded()
     return account.state.phase === 'data' && !signal.aborted
@@ -32,7 +32,7 @@ export default function AccountSecurityPage() {
     const wasBound = isBound(app, account.state.data)
     const { message, confirmText } = questionAbout(app, account.state.data)
     if (!(await showConfirmDialog(message, { title: '提示', confirmText, signal }))) return
-    // The binding may have changed meanwhile: whoever has agreed to bind must not be unbound.
+    // The binding may have changed meanwhile: a user who has agreed to bind must not be unbound.
     if (isBound(app, account.state.data) !== wasBound) return
     await (wasBound ? account.unbind(app) : account.bind(app)).catch(shell.actionFailed)
   }

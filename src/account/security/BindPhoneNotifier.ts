@@ -16,10 +16,10 @@ import { securityApi, UserSecurityInfo } from './securityApi'
 const RESEND_MS = 60_000
 
 interface BindPhoneState {
-  /** Digits only, like the code. */
+  /** Digits only, like `code`. */
   readonly phone: string
   readonly code: string
-  /** Until another code may be asked for. */
+  /** Seconds until another code may be asked for. */
   readonly secondsLeft: number
   readonly hasSentCode: boolean
   readonly isSending: boolean
@@ -31,7 +31,7 @@ export const canSend = ({ phone, secondsLeft, isSending }: BindPhoneState): bool
 export const canSubmit = ({ phone, code, isSubmitting }: BindPhoneState): boolean =>
   !isSubmitting && isValidPhoneNumber(phone) && isValidSmsCode(code)
 
-/** A phone number is bound to the account, or takes the place of another. Lives as long as its page. */
+/** Binds a phone number to the account, or changes the bound one. Lives as long as its page. */
 export class BindPhoneNotifier extends Notifier<BindPhoneState> {
   #timer: ReturnType<typeof setInterval> | undefined
 
@@ -66,7 +66,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     }
   }
 
-  /** True once the number is bound. A refusal has been told by then. */
+  /** Binds the number. Gives whether it is bound; if not, the user has been told why. */
   async submitMobile(): Promise<boolean> {
     if (this.state.isSubmitting || !this.#isNumberGood()) return false
     const { phone: mobile, code } = this.state
@@ -79,7 +79,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
       const save = this.isChangeMode ? securityApi.requestChangeMobile : securityApi.requestBindMobile
       await save({ mobile, code })
     } catch (error) {
-      // A number can be changed once: whoever tried again after a lost answer would be refused.
+      // The answer may be lost though the number is bound. A second try would be refused: a number can be changed once.
       if (!(error instanceof TransportError && (await this.#isBound(mobile)))) {
         if (!this.page.aborted) showErrorToastOnce(error)
         return false
@@ -91,7 +91,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     return true
   }
 
-  /** The account shows the first and the last digits of its number. */
+  /** Whether the account has this number. The service tells only its first and last digits, which are compared. */
   async #isBound(phone: string): Promise<boolean> {
     const { mobile } = await securityApi
       .getAccountSecurity({}, { signal: this.page })
@@ -99,7 +99,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     return mobile !== '' && mobile.slice(0, 3) === phone.slice(0, 3) && mobile.slice(-4) === phone.slice(-4)
   }
 
-  /** By the clock, since browsers slow down the timers of a page that nobody sees. */
+  /** Counts down by the clock, since browsers slow down the timers of a page that nobody sees. */
   startCountdown(): void {
     clearInterval(this.#timer)
     const end = performance.now() + RESEND_MS

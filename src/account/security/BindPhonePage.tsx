@@ -12,7 +12,7 @@ import css from './BindPhonePage.module.css'
 
 const CLEAR = 'assets/images/mine/mine_icon_close_round_01.png'
 
-/** Binds a phone number to the account; `mobile` is the one that it takes the place of. */
+/** Binds a phone number to the account; `mobile` is the number that is bound so far, if any. */
 export default function BindPhonePage({ mobile }: { mobile: string | null }) {
   const { signal, pop } = usePage()
   const isChangeMode = Boolean(mobile?.trim())

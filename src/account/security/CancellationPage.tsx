@@ -120,7 +120,7 @@ function Consequences({ reason }: { reason: string }) {
   )
 }
 
-/** Counts down while the user reads. */
+/** Counts down the seconds in which the user has to read before they can go on. */
 function useSecondsLeft(): number {
   const [secondsLeft, setSecondsLeft] = useState(WAIT_S)
   useEffect(() => {

@@ -5,18 +5,18 @@ import { post } from '~/net/endpoint'
 export const UserSecurityInfo = record('UserSecurityInfo', {
   bindAliPay: flag(),
   bindWeChat: flag(),
-  /** Empty when none is bound. */
+  /** The bound phone number, with only some of its digits; empty when no number is bound. */
   mobile: text(),
   security: flag(),
   hasRealName: flag(),
-  /** What the user reads before unbinding. */
+  /** What the user reads before they unbind an app or change their number. */
   untieWeChatText: text(),
   untieAliPayText: text(),
   changeMobileText: text(),
 })
 export type UserSecurityInfo = RecordOf<typeof UserSecurityInfo>
 
-/** What Alipay is asked with, signed by the service. */
+/** The request with which Alipay is asked, signed by the service. */
 export const AliAuthInfo = record('AliAuthInfo', { authInfo: secret(text()) })
 
 export interface MobileAndCode {
@@ -35,7 +35,7 @@ export const securityApi = {
   requestBindAlipay: post('user/acct/info/bindAlipay').takes<{ code: string }>(),
   requestUnbindAlipay: post('user/acct/info/uniteAlipay'),
   requestAlipayAuthInfo: post('user/acct/login/alipayAuthInfo', AliAuthInfo, untoasted),
-  /** The dialog after a refusal tells why. */
+  /** Asks whether the account may be closed. The dialog after a refusal tells the user why. */
   requestCheckDestroy: post('user/acct/login/checkDestroy', undefined, untoasted),
   requestDestroyAccount: post('user/acct/login/destroyAccountV1').takes<{ reason: string }>(),
 }

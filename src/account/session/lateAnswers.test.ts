@@ -32,7 +32,7 @@ const answers: Record<string, object> = {
   'user/acct/data/updateImToken': { imToken: 'im-late' },
 }
 
-/** Who has been started, by service. */
+/** The services that have begun, each with its user: "messaging of 1". */
 const started: string[] = []
 for (const name of ['messaging', 'heartbeat']) {
   addLoginWork(name, async () => {
@@ -47,7 +47,7 @@ const servicesSteps = ['code of messaging', 'code of heartbeat', 'start of messa
 
 let page: AbortController
 
-/** Everything that the account waits for, in order; what happens in one turn is one step. */
+/** Flows that wait for answers. `steps` names the answers in order; those asked for in one turn are one step. */
 const flows: { name: string; given?: () => unknown; run: () => unknown; steps: string[] }[] = [
   {
     name: 'login',
@@ -104,7 +104,7 @@ const settled = async () => {
   for (let turn = 0; turn < 5; turn++) await new Promise((done) => setTimeout(done))
 }
 
-/** Lists the steps from now on and holds the answer to one of them back. */
+/** Lists the steps from now on, and holds the answer to the step `heldStep` back until `release` is called. */
 function watch(heldStep = -1) {
   const steps: string[] = []
   let turn = ''
@@ -135,7 +135,7 @@ beforeEach(async () => {
   const open = boxes.open.bind(boxes)
   vi.spyOn(boxes, 'open').mockImplementation(async (name) => {
     const box = await open(name)
-    // As on a phone: readable at once, and on the disk later.
+    // A written value can be read at once and is on the disk later, as on a phone.
     const written = async (writing: Promise<void>) =>
       void (await Promise.all([writing, answered('store', 0)]))
     return {

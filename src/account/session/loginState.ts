@@ -14,7 +14,7 @@ import { beginLoginWork } from './loginWork'
 import { shouldEnterFillInformation } from './postLoginRoute'
 import { clearStoredSessionKeys, getUserInfo, saveLoginInfo } from './storedSession'
 
-/** Pages react to each of these values at once, so they always change in this order. */
+/** Publishes the login state. Pages react to each of its values at once, so they always change in this order. */
 export function publishLoginState(session: Session | null, isComplete: boolean): void {
   userTokenProvider.set(session?.sessionId ?? null)
   userIdProvider.set(session?.userId ?? null)
@@ -24,8 +24,8 @@ export function publishLoginState(session: Session | null, isComplete: boolean):
 }
 
 /**
- * Every kind of login ends here. Gives whether the user is now logged in: not when somebody logged out, or
- * logged in anew, while the session was being saved.
+ * Takes up the session of any kind of login. Gives whether the user is now logged in: false when somebody has logged
+ * out, or logged in anew, while the session was being saved.
  */
 export async function handleLoginResult(session: Session): Promise<boolean> {
   log(`登录返回数据: ${Session.print(session)}`)
@@ -34,13 +34,13 @@ export async function handleLoginResult(session: Session): Promise<boolean> {
   return takeUp(session, userScope.signal, '保存登录信息到本地存储失败: ')
 }
 
-/** The profile is complete: the session counts as logged in from now on. */
+/** Counts the session as logged in, now that the user's profile is complete. */
 export async function finishRegistration(session: Session, signal: AbortSignal): Promise<void> {
   await takeUp({ ...session, regComplete: true }, signal, '更新本地注册完成信息失败: ')
 }
 
 /**
- * Stores a session and makes it the current one, even when the disk refuses it. False if it has ended
+ * Stores a session and makes it the current one, even when the disk refuses it. Gives false if the session has ended
  * meanwhile.
  */
 async function takeUp(session: Session, signal: AbortSignal, notStored: string): Promise<boolean> {
@@ -55,9 +55,7 @@ async function takeUp(session: Session, signal: AbortSignal, notStored: string):
   return true
 }
 
-/**
- * Logs in again with the session that an earlier run has stored. One with an unfinished profile is deleted.
- */
+/** Logs in again with the session that an earlier run has stored. A session with an unfinished profile is deleted. */
 async function restoreLoginState(): Promise<void> {
   if (!isLoggedIn()) return
   const session = getUserInfo()
@@ -69,7 +67,7 @@ async function restoreLoginState(): Promise<void> {
   setTimeout(() => signal.aborted || beginLoginWork({ session, restored: true, signal }))
 }
 
-/** Runs once a start; the pages open after it, whatever comes of it. */
+/** Restores the login, once a start. The pages open afterwards, even after a failure. */
 export async function restoreLoginStateTask(): Promise<void> {
   try {
     await restoreLoginState()

@@ -5,7 +5,7 @@ import { log } from '~/platform/log'
 
 export interface Login {
   readonly session: Session
-  /** The stored session of an earlier run goes on, nobody has just logged in. */
+  /** True when the stored session of an earlier run goes on; false when the user has just logged in. */
   readonly restored: boolean
   /** Aborts when the session ends, and with it all that was started. */
   readonly signal: AbortSignal
@@ -29,7 +29,7 @@ export function addLoginWork(name: string, load: () => Promise<BeginLogin>): voi
   works.push({ name, load })
 }
 
-/** A user with a complete profile is logged in: all features begin side by side, and none waits for another. */
+/** Begins the work of all features for a logged-in user, side by side: no feature waits for another. */
 export function beginLoginWork(login: Login): void {
   for (const work of works) void begin(work, login)
 }
@@ -43,7 +43,7 @@ async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
   }
 }
 
-/** Code that is lost on the way is asked for again: after growing pauses, and at once when the network comes back. */
+/** Loads code until it is there. After a failure asks again: after growing pauses, and when the network comes back. */
 export async function loadUntilEnd<Code>(
   name: string,
   load: () => Promise<Code>,

@@ -10,13 +10,13 @@ import { clearStoredSessionKeys } from './storedSession'
 
 /** How long a logout waits for the service. */
 const TELL_MS = 2000
-/** How long it waits for what the user was doing to end. */
+/** How long a logout waits for calls and players to end. */
 const FINISH_MS = 500
 
-/** Quiet: a user who logs out need not know that the request has failed. */
+/** Quiet, since a user who logs out needn't know that the request has failed. */
 const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 
-/** The user logs out: the service is told, then everything of the session ends here. */
+/** Logs the user out: tells the service, then ends everything of the session here. */
 export async function logout(): Promise<void> {
   const { signal } = userScope
   await Promise.race([moments.activitiesEnd.run(), sleep(FINISH_MS)])
@@ -30,8 +30,8 @@ export async function logout(): Promise<void> {
 }
 
 /**
- * The session ends without the user's doing: it has expired, another device took over, the account was
- * banned or cancelled. The route guard then leads to the login page, also from an unfinished registration.
+ * Ends a session without the user's doing: it has expired, another device took over, or the account was banned or
+ * cancelled. The route guard then leads to the login page, also from an unfinished registration.
  */
 export async function logoutLocally(message = ''): Promise<void> {
   if (userTokenProvider.state === null) return
@@ -40,7 +40,7 @@ export async function logoutLocally(message = ''): Promise<void> {
 }
 
 /**
- * The login state goes first and at once: a second trigger finds nobody logged in, and no answer that is
+ * Ends the session. The login state goes first and at once: a second call finds nobody logged in, and no answer that is
  * still under way can do anything for this user any more.
  */
 async function endSession(): Promise<void> {

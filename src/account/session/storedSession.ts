@@ -3,7 +3,7 @@ import { KeyValueStore, keptSights, readStoredSessionId, sessionKeys } from '~/c
 import { Session } from '~/core/session'
 import { log, masked } from '~/platform/log'
 
-/** The session that an earlier run has stored; none when there is none or it cannot be read. */
+/** Gives the session that an earlier run has stored; null when there is none or it can't be read. */
 export function getUserInfo(): Session | null {
   const stored = KeyValueStore.current.readString('user_info')
   log(`getUserInfo: jsonStr length = ${stored?.length ?? 0}`)
@@ -17,7 +17,7 @@ export function getUserInfo(): Session | null {
 }
 
 export async function saveLoginInfo(session: Session): Promise<void> {
-  // Whoever was logged in before may have been somebody else.
+  // The lists kept for the next start may belong to another user.
   for (const key of keptSights) void KeyValueStore.current.remove(key)
   log(`开始保存登录信息: sessionId = ${masked(session.sessionId)}, userId = ${session.userId}`)
   await KeyValueStore.current.writeAll({
@@ -44,7 +44,7 @@ export async function saveImToken(imToken: string): Promise<void> {
   })
 }
 
-/** What a logout forgets. The last phone number stays, for the next login. */
+/** Deletes the stored session. The last phone number stays, for the next login. */
 export async function clearStoredSessionKeys(): Promise<void> {
   await Promise.all(sessionKeys.map((key) => KeyValueStore.current.remove(key)))
 }

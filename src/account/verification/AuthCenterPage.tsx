@@ -13,7 +13,7 @@ import css from './AuthCenterPage.module.css'
 import { VerifyStatus } from './VerifyStatus'
 import { verificationApi } from './verificationApi'
 
-/** Whether the user has proved name and face, and the way to do so. A failed load counts as neither. */
+/** Shows whether the user has proved name and face, and leads to the checks. After a failed load both count as open. */
 export default function AuthCenterPage() {
   const [{ phase, data }, status] = usePageLoad(
     (page) => new AsyncNotifier((signal) => verificationApi.requestRealInfo({}, { signal }), page),

@@ -21,7 +21,7 @@ interface VerifyPageState {
 
 export interface VerifyOutcome {
   readonly success: boolean
-  /** For the user. */
+  /** Words for the user. */
   readonly message: string
 }
 
@@ -119,7 +119,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     }
   }
 
-  /** The user has passed although the page no longer waits for it; a newer check takes the place of this one. */
+  /** Saves a check that was passed after its page had stopped waiting. Does nothing once a newer check has begun. */
   async #saveLate(request: CertificationRequest, check: AbortSignal): Promise<void> {
     if (check.aborted) return
     try {
@@ -134,7 +134,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
 
 export const verifyAgreementProvider = perUser((signal) => new VerifyAgreementNotifier(signal))
 
-/** Closes the service's notice that has asked for it. */
+/** Tells that the user has passed a check; the service's notice that has asked for it closes. */
 export function announceVerified(): void {
   const { verified } = popupQueue()
   verified.set(verified.state + 1)

@@ -6,14 +6,14 @@ import css from './VerifyEntryCard.module.css'
 interface Props {
   hasRealPeople: boolean
   hasRealName: boolean
-  /** What the service gives for each, beside its title. */
+  /** The reward for a verification, shown beside its title. */
   realPeopleAward?: ReactNode
   realNameAward?: ReactNode
   onRealPeople: () => void
   onRealName: () => void
 }
 
-/** The two verifications in the profile editor. A passed one reacts to no tap. */
+/** The two verifications in the profile editor. A passed verification can't be tapped. */
 export function VerifyEntryCard(props: Props) {
   return (
     <section className={css.card}>

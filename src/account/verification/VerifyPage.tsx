@@ -22,7 +22,7 @@ interface Props {
   consent: string
 }
 
-/** What the pages for name and face have in common. */
+/** The layout that the pages for proving name and face share. */
 export function VerifyPage({ title, subtitle, children, button, ready = true, onButton, consent }: Props) {
   const { signal } = usePage()
   const { agreed, busy } = useWatch(verifyAgreementProvider)

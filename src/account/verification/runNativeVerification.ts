@@ -12,7 +12,7 @@ const isYes = (value: unknown) => value === true || value === 1
 
 /** What the phone's face check answers. */
 const NativeVerifyResult = record('NativeVerifyResult', {
-  /** "cancel" when the user has left it. */
+  /** "cancel" when the user has left the check. */
   status: text.strict('error'),
   message: text.strict(),
   shouldSave: { ...jsonBool(), read: isYes },
@@ -30,7 +30,7 @@ interface Check {
   readonly fallback: string
 }
 
-/** Never rejects. A face check that ends after the limit answers to `late`. */
+/** Runs the phone's face check. Never rejects. A result that comes after the time limit goes to `late`. */
 export function runNativeVerification(
   { authType, method, token, fallback }: Check,
   late: (result: NativeVerifyResult) => void,

@@ -13,7 +13,7 @@ export const authTypes = {
 export interface CertificationRequest {
   readonly authType: (typeof authTypes)[VerificationMode]
   readonly realName?: string
-  /** Of the identity card. */
+  /** The number of the identity card. */
   readonly certNum?: string
 }
 
@@ -26,7 +26,7 @@ export const CertificationToken = record('CertificationToken', {
   sign: secret(text()),
   appid: text(),
   apiVersion: text(),
-  /** Whether there has to be a face check at all. */
+  /** Whether a face check is needed at all. */
   need: flag(),
 })
 export type CertificationToken = RecordOf<typeof CertificationToken>

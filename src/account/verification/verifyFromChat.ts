@@ -3,10 +3,10 @@ import { showToast } from '~/ui/feedback/toast'
 import { openRealPeopleAuth } from '../public'
 import { verificationApi } from './verificationApi'
 
-/** The portrait has to be changed first; the caller says so. */
+/** The code of a refusal: the user has to change their portrait first. The caller tells them so. */
 export const CHANGE_PORTRAIT_FIRST = 1301
 
-/** A reminder in a chat leads to the check of the face, or passes it at once where the service needs none. */
+/** Opens the face check after a reminder in a chat, or passes it at once where the service needs none. */
 export async function startRealPersonVerificationFromChat(
   page: AbortSignal,
   failed: (error: unknown) => void,

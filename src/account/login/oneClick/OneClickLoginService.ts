@@ -18,15 +18,15 @@ export type OneClickAuthResult =
 
 /**
  * Login with the number of the phone's own card. The carrier tells the number in advance, shows a page of its own and
- * gives a token, by which the service learns the number. HarmonyOS has none of it.
+ * gives a token, by which the service learns the number. HarmonyOS doesn't offer this.
  */
 class OneClickLoginService {
   #setUp: Promise<JsonMap> | null = null
   #number: Promise<boolean> | null = null
 
   /**
-   * Whether the carrier knows the number. It is asked once; after a failure the next call asks again, and never while
-   * another call is under way.
+   * Asks the carrier for the number of the phone's card. Gives whether the carrier knows it. All calls share one
+   * request; after a failure the next call asks again.
    */
   prefetchNumber(): Promise<boolean> {
     const number = this.#number ?? this.#prefetch()
@@ -37,7 +37,7 @@ class OneClickLoginService {
     return number
   }
 
-  /** The next attempt asks the carrier anew. */
+  /** Forgets the carrier's answer, so that the next attempt asks again. */
   resetPrefetch(): void {
     this.#number = null
   }
@@ -47,8 +47,8 @@ class OneClickLoginService {
   }
 
   /**
-   * Shows the carrier's page until it has answered or `page`, which has opened it, is gone. `heard` is told by number
-   * what the user does there.
+   * Shows the carrier's page. Resolves when that page has answered, or when `page`, the login page, has closed. `heard`
+   * gets the carrier's number for each thing that the user does.
    */
   async openAuthPage(
     layout: object,
@@ -99,7 +99,7 @@ class OneClickLoginService {
     return code === FETCHED
   }
 
-  /** Gives an empty answer when there is none in time, or nobody to ask. */
+  /** Calls the phone's login service. Gives an empty answer when it is missing or doesn't answer in time. */
   async #ask(method: string, args?: object): Promise<JsonMap> {
     const answer = await withTimeout<unknown>(
       (answered) => platform.channels.invoke(CHANNEL, method, args).then(answered),

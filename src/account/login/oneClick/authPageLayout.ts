@@ -2,7 +2,7 @@ import { perEdition } from '~/core/editions'
 import { frameSize } from '~/ui/frameSize'
 import { buildAgreementLinks } from '../../agreements'
 
-/** Something of the app's own on the carrier's page: a picture of the phone's side, or a text. */
+/** A picture or a text that the app adds to the carrier's page. The pictures are those of the phone app. */
 interface AuthPageView {
   readonly id: string
   readonly x: number
@@ -13,7 +13,7 @@ interface AuthPageView {
   readonly text?: string
   readonly color?: string
   readonly size?: number
-  /** What a tap on it tells the app. */
+  /** What the app is told when the user taps the view. */
   readonly action?: 'otherNumber' | 'close'
 }
 
@@ -69,7 +69,7 @@ const looks = perEdition({
   },
 })
 
-/** How the carrier's page looks and what stands on it; pictures are named as the phone's side has them. */
+/** Describes the carrier's page: its look, and what stands on it. Pictures have the names that the phone app uses. */
 export function authPageLayout(w = frameSize.state.width) {
   const { ids, images, linkColor, numberTop, views } = looks()
   const y = numberTop(w)
@@ -95,10 +95,10 @@ export function authPageLayout(w = frameSize.state.width) {
     },
     terms: {
       ...{ prefix: '我已阅读并同意', color: '#999999', linkColor, size: 12 },
-      // The carrier adds terms of its own behind them.
+      // The carrier adds terms of its own behind these links.
       links: buildAgreementLinks().map(({ title, url }, at) => ({ title, url, separator: at ? '和' : '、' })),
     },
-    /** Asked when the box is not checked. */
+    /** The question for a user who hasn't checked the box. */
     question: {
       ...{ width: 280, title: '阅读并同意以下条款', titleColor: '#333333', titleSize: 18, size: 14 },
       button: { text: '同意并继续', width: 240, height: 46, image },

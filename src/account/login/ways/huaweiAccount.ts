@@ -11,7 +11,7 @@ import { logIn, loginWays } from '../logIn'
 const CHANNEL = 'native_huawei_quick_login'
 const LIMIT_MS = 10_000
 
-/** The masked number that is bound to the phone's account; empty when there is none. */
+/** Gives the masked number of the phone's Huawei account; empty when there is none. */
 export async function fetchHuaweiAnonymousPhone(): Promise<string> {
   const answer = await withTimeout<unknown>(
     (answered) => platform.channels.invoke(CHANNEL, 'getQuickLoginAnonymousPhone').then(answered),

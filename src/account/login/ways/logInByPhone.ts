@@ -8,10 +8,13 @@ import { loginApi } from '../loginApi'
 import { authPageLayout } from '../oneClick/authPageLayout'
 import { type OneClickAuthResult, oneClickLoginService } from '../oneClick/OneClickLoginService'
 
-/** Typing the number is quicker than to wait longer for the carrier. */
+/** How long to wait for the carrier. After that, typing the number is quicker. */
 const PATIENCE_MS = 3000
 
-/** By the number of the phone's own card where the carrier can tell it, else by one that the user types. */
+/**
+ * Logs in with the number of the phone's own card if the carrier can tell it; otherwise opens the page for typing a
+ * number.
+ */
 export async function logInByPhone(page: AbortSignal): Promise<void> {
   const visit = await visitCarrier(page)
   if (page.aborted || visit.end === 'cancelled') return
@@ -42,7 +45,7 @@ const canAsk = () =>
     false,
   )
 
-/** The carrier's page tells by number what the user does there. */
+/** Reports what the user does on the carrier's page; `event` is the carrier's number for it. */
 function report(event: number): void {
   if (event === 2) void reportEvent('OpenLogin', 'MobileQuick')
   else if (event >= 3 && event <= 5) void loginApi.checkedProtocol().catch(() => {})

@@ -2,7 +2,7 @@ import { weChatAuth } from '../../otherApps/weChatAuth'
 import { logIn, loginWays } from '../logIn'
 import { welcomeUser } from '../welcomeUser'
 
-/** The page is busy while the user is in WeChat, and again once the answer is there. */
+/** Logs in through WeChat. `setBusy` hears true while the user is in WeChat, and again once WeChat has answered. */
 export async function logInByWeChat(page: AbortSignal, setBusy: (busy: boolean) => void): Promise<void> {
   const stop = weChatAuth.subscribe((purpose) => setBusy(purpose !== null))
   const code = await weChatAuth.authorize('login', page)
