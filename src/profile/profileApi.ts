@@ -17,7 +17,7 @@ export const profileApi = {
   requestUserHomePage: post('user/acct/info/homePage', PersonalInfo, { untoasted: true }).takes<{
     userId: string
   }>(),
-  /** Neither of the two can write to the other any more. Whoever calls tells the user of a failure. */
+  /** Blocks a person: from now on the two can't write to each other. The caller tells the user of a failure. */
   blockUser: post('social/friend/relation/black', undefined, { untoasted: true }).takes<{
     friendId: number
   }>(),
@@ -25,7 +25,7 @@ export const profileApi = {
     friendId: number
   }>(),
 
-  // The user's own profile as the editor shows it.
+  // The next requests are for the user's own profile as the editor shows it.
   requestEditBasic: post('user/acct/info/editBasic', EditableProfile, untoasted),
   requestInitProfession: post('user/acct/data/initProfession', ProfessionConfig, { quiet: true }),
   requestInitHomeTown: post('user/acct/data/initHomeTown', HomeTownConfig, untoasted),
@@ -36,7 +36,7 @@ export const profileApi = {
   }>(),
   requestSaveSchool: post('user/acct/data/saveSchool', undefined, untoasted).takes<{ education: string }>(),
   requestSaveHomeTown: post('user/acct/data/saveHomeTown').takes<{ cityId: number }>(),
-  /** Adds a picture, replaces the one of the `logId`, or deletes it when no picture comes with it. */
+  /** Adds a picture to the album, replaces the picture `logId`, or deletes it when `coverPic` is missing. */
   requestUpdateCover: post('user/acct/data/updateCover').takes<{ coverPic?: string; logId?: number }>(),
   /** Refused with `WOULD_LOSE_REAL_MARK` while `check` is "True" and the new portrait isn't the checked face. */
   requestUpdateHeadPic: post('user/acct/data/updateHeadPic', undefined, {
@@ -46,7 +46,7 @@ export const profileApi = {
 
   requestAllTags: post('user/acct/data/queryAllTag', TagConfig, untoasted),
   requestTagList: post('user/acct/data/tagList', TagConfig, untoasted),
-  /** The two pages name the chosen tags in two ways. */
+  /** Saves the chosen tags. The two pages for tags name them in two ways. */
   requestUpdateTag: post('user/acct/data/updateTag', undefined, untoasted).takes<
     { tags: readonly string[] } | { tagIds: string }
   >(),

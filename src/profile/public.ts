@@ -37,11 +37,11 @@ export const pages = {
 export const openPersonalHome = (userId: number) => push(`/personal-home/${userId}`)
 export const openEditProfile = () => push('/edit-profile')
 export const openUpdateSign = () => push('/update-sign')
-/** True once a new one is handed in. */
+/** Resolves with true once the user has handed in a new voice sign. */
 export const openVoiceSign = () => push<true>('/voice-sign')
 export const openLevelCenter = () => push('/level-center')
 
-/** Blocks a person, or takes it back, and shows it on their home page. Rejects when the request fails. */
+/** Blocks a person or unblocks them, and shows this on their home page. Rejects when the request fails. */
 export async function setBlack(userId: number, black: boolean): Promise<void> {
   const { userHomePages } = await import('./home/UserHomePageNotifier')
   await userHomePages().setBlack(userId, black)

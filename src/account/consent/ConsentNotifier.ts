@@ -12,10 +12,7 @@ interface ConsentState {
   readonly errorText: string | null
 }
 
-/**
- * Handles the user's answer to the privacy notice. `start` runs the rest of the app's start; false if it isn't
- * finished.
- */
+/** Handles the user's answer to the privacy notice. `start` runs the rest of the app's start; false if it failed. */
 export class ConsentNotifier extends Notifier<ConsentState> {
   constructor(
     private readonly start: () => Promise<boolean>,

@@ -11,9 +11,7 @@ interface Props {
   children: ReactNode
 }
 
-/**
- * Login with the phone's Huawei account, if a number is bound to it. The user can switch to the other ways and back.
- */
+/** Login with the phone's Huawei account, if a number is bound to it. The user can also see the other ways. */
 export function HuaweiLogin({ login, children }: Props) {
   const state = useWatch(login)
   if (state.huaweiPhone === '') return children

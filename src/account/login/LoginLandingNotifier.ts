@@ -67,10 +67,7 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
     this.patch({ prefersOthers: !this.state.prefersOthers })
   }
 
-  /**
-   * Starts a way to log in once the user has accepted the agreements. Ends the attempt before, which may still wait for
-   * another app's answer.
-   */
+  /** Starts a way to log in once the user has accepted the agreements. Ends the attempt before, if any. */
   #start(
     way: (attempt: AbortSignal, setBusy: (busy: boolean) => void) => Promise<void>,
     options?: { huawei: boolean },

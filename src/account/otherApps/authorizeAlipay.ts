@@ -22,8 +22,7 @@ export async function hasAlipay(): Promise<boolean> {
 
 /**
  * Asks Alipay who the user is there; `authInfo` is the request, signed by the service. Gives a code by which the
- * service learns the user's Alipay account; null when there is none: the user has been told why, or the page has
- * closed.
+ * service learns the user's account; null when there is none: the user has been told why, or the page has closed.
  */
 export async function authorizeAlipay(authInfo: string, page: AbortSignal): Promise<string | null> {
   if (!authInfo) {

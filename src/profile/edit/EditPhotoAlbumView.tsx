@@ -13,7 +13,7 @@ interface Props {
   onVideo: () => void
 }
 
-/** The pictures of the home page, and the film at its top. */
+/** The part of the editor for the pictures of the home page, and for the film at its top. */
 export function EditPhotoAlbumView({ award, photos, videoStatus, onPhoto, onVideo }: Props) {
   const state = { Wait: '审核中', Pass: '已上传' }[videoStatus]
   return (
@@ -27,7 +27,7 @@ export function EditPhotoAlbumView({ award, photos, videoStatus, onPhoto, onVide
         {photos.map((photo, index) => (
           <button
             type="button"
-            // An empty place is told by where it stands.
+            // An empty place has no id; its position takes the id's place.
             key={photo.logId ?? `place ${index}`}
             className={css.place}
             aria-label={photo.logId ? `第${index + 1}张照片` : '添加照片'}

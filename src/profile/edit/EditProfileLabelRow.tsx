@@ -4,14 +4,14 @@ import css from './EditProfileLabelRow.module.css'
 
 interface Props {
   title: string
-  /** Stands beside the title. */
+  /** Shown beside the title. */
   award?: ReactNode
   /** The value at the right end. */
   children: ReactNode
   onTap: () => void
 }
 
-/** A row of the profile editor: what it is, what it says, and the way to change it. */
+/** A row of the profile editor with a title and its value. A tap leads to the way to change the value. */
 export function EditProfileLabelRow({ title, award, children, onTap }: Props) {
   return (
     <button type="button" className={css.row} onClick={onTap}>

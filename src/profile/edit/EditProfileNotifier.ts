@@ -8,8 +8,8 @@ import { buildCityPickerItems, type CityOption, type PickerNode, ProfessionConfi
 import type { ProfileSave } from './profileSaves'
 
 /**
- * The user's own profile while its page is open. Each choice is saved when it is made, and the profile is then
- * loaded anew: what stands on the page is what the service has.
+ * The user's own profile while the editor is open. Each choice is saved when it is made, and the profile is then loaded
+ * anew, so that the page shows what the service has.
  */
 export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   #professions = ProfessionConfig.missing
@@ -19,12 +19,12 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
     super((signal) => profileApi.requestEditBasic({}, { signal }), page)
   }
 
-  /** All defaults until it has been loaded. */
+  /** The loaded profile; all defaults before the first load. */
   get profile(): EditableProfile {
     return this.state.data ?? EditableProfile.missing
   }
 
-  /** What is shown stays when it fails: the user hears that it may be old. */
+  /** Loads the profile. After a failure the shown profile stays, and the user is told that the load has failed. */
   override async load(): Promise<void> {
     const { state } = this
     await super.load()
@@ -36,20 +36,20 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
     this.publish({ phase: 'data', data: { ...this.profile, ...fields } })
   }
 
-  /** The professions and incomes to choose from; the service is asked again while it has given none. */
+  /** Gives the professions and incomes to choose from. Loads them if they are missing; both may stay empty. */
   async professions(): Promise<ProfessionConfig> {
     const { professionConfigList, incomeConfigList } = this.#professions
     if (professionConfigList.length === 0 || incomeConfigList.length === 0) {
       try {
         this.#professions = await profileApi.requestInitProfession({}, { signal: this.page })
       } catch {
-        // Whoever needs them says that there are none.
+        // The caller finds the lists empty, and tells the user.
       }
     }
     return this.#professions
   }
 
-  /** The provinces and their cities, which are loaded once. */
+  /** Gives the provinces and their cities, which are loaded once. Rejects when the load fails. */
   async cities(): Promise<readonly PickerNode<CityOption>[]> {
     if (this.#cities.length === 0) {
       const load = () => profileApi.requestInitHomeTown({}, { signal: this.page })
@@ -58,7 +58,7 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
     return this.#cities
   }
 
-  /** Never rejects: the user reads what has come of it. */
+  /** Sends a change and loads the profile anew. Shows a text instead, and does nothing for null. Never rejects. */
   async save(save: ProfileSave | string | null): Promise<void> {
     if (save === null) return
     if (typeof save === 'string') return showToast(save)

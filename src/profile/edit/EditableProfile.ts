@@ -13,13 +13,13 @@ import {
   text,
 } from '~/core/record'
 
-/** A broken block gives its defaults and spoils no other. */
+/** Reads a broken block as its defaults, so that it spoils no other block. */
 const orDefaults = <T>(type: RecordType<T>): RecordType<T> => ({
   ...type,
   read: (value: unknown) => (isJsonMap(value) ? type.read(value) : type.missing),
 })
 
-/** Of the numbers only 1 is a yes. */
+/** Reads a yes or no; of the numbers only 1 means yes. */
 const mark = (): Kind<boolean> => ({
   ...flag(),
   read: (value) => (typeof value === 'number' ? value === 1 : parseBool(value)),
@@ -32,7 +32,7 @@ export const EditHomeTown = record('EditHomeTown', {
 })
 
 export const EditSchoolInfo = record('EditSchoolInfo', {
-  /** As it is shown. */
+  /** The education in words, as it is shown. */
   education: text(),
   educationCode: text(),
 })
@@ -55,12 +55,12 @@ export const ProfileStatusInfo = record('ProfileStatusInfo', {
 export type ProfileStatusInfo = RecordOf<typeof ProfileStatusInfo>
 
 export const ProfileVoiceSign = record('ProfileVoiceSign', {
-  /** In seconds. */
+  /** Length in seconds. */
   length: int(),
-  /** "Wait" under review, "Pass"; anything else was refused. */
+  /** The review's result: "Wait" while it lasts, "Pass"; any other word is a refusal. */
   voiceStatus: text('Wait'),
   voiceUrl: text(),
-  /** Why it was refused. */
+  /** Why the review has refused the voice sign. */
   remark: text(),
 })
 export type ProfileVoiceSign = RecordOf<typeof ProfileVoiceSign>
@@ -71,7 +71,7 @@ export const ProfileTagInfo = record('ProfileTagInfo', {
   tagList: list(text()),
 })
 
-/** What the service gives for filling in a part of the profile. */
+/** The service's reward for filling in a part of the profile. */
 export const ProfileAward = record('ProfileAward', { awardName: text(), awardPic: text() })
 export type ProfileAward = RecordOf<typeof ProfileAward>
 
@@ -101,7 +101,7 @@ export type ProfilePhotoItem = RecordOf<typeof ProfilePhotoItem>
 
 const ALBUM_PLACES = 8
 
-/** Always with all places of the album. */
+/** Reads the album; adds empty places until all eight are there. */
 const album: Kind<readonly ProfilePhotoItem[]> = {
   ...list(orDefaults(ProfilePhotoItem)),
   missing: Array.from({ length: ALBUM_PLACES }, () => ProfilePhotoItem.missing),
@@ -120,7 +120,7 @@ export const EditableProfile = orDefaults(
     homeTown: orDefaults(EditHomeTown),
     headPic: text(),
     mySign: text(),
-    /** The portrait has been checked against the face. */
+    /** Whether the portrait has been checked against the user's face. */
     headRealPeople: mark(),
     realName: mark(),
     nickname: text(),
@@ -135,7 +135,7 @@ export const EditableProfile = orDefaults(
     liveTogetherInfo: status(),
     appointmentInfo: status(),
     tagInfo: orDefaults(ProfileTagInfo),
-    /** Of the review of the film on the home page: "Wait", "Pass". */
+    /** The review's result for the film on the home page: "Wait", "Pass". */
     videoStatus: text(),
     /** Shown in place of an empty `mySign`. */
     defaultSign: text(),

@@ -2,7 +2,7 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { ProfileAward } from './EditableProfile'
 import css from './ProfileAwardBadge.module.css'
 
-/** What the service gives for filling in a part of the profile; nothing when it gives nothing. */
+/** Shows the reward for filling in a part of the profile, if the service gives any. */
 export function ProfileAwardBadge({ award }: { award: ProfileAward | null | undefined }) {
   if (!award?.awardName) return null
   return (

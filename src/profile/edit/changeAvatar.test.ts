@@ -12,7 +12,7 @@ beforeEach(() => {
   installFakePlatform()
 })
 
-// The service has checked the user's face, which stands on the picture "own" alone.
+// The service knows the user's face, which only the picture "own" shows.
 test.each<[string, picks: string[], answers: (boolean | undefined)[], changed: [string, boolean][]]>([
   ['his own face keeps the mark', ['own'], [], [['own', false]]],
   ['another face asks for another picture', ['dog', 'own'], [true], [['own', false]]],

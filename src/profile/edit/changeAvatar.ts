@@ -10,8 +10,8 @@ import { showToast } from '~/ui/feedback/toast'
 import { profileApi, WOULD_LOSE_REAL_MARK } from '../profileApi'
 
 /**
- * Lets the user choose and cut a new portrait. `changed` hears its key; `lostMark` says that it is not the face
- * which the service has checked.
+ * Lets the user choose and crop a new portrait, and saves it. `changed` is then called with the picture's storage key;
+ * `lostMark` is true when the picture doesn't show the face that the service has checked.
  */
 export async function changeAvatar(
   page: AbortSignal,
@@ -49,7 +49,7 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
       dismissible: false,
       signal: page,
     })
-    // Only the button itself gives up the mark, not a dialog that ends some other way.
+    // Only a tap on the button gives up the mark, not a dialog that closes some other way.
     if (another !== false) return another ? 'another' : 'failed'
   }
   try {
@@ -60,7 +60,7 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
   }
 }
 
-/** The request itself has told the user by now, as a rule. */
+/** Tells the user of a failure, unless the request has done so. */
 function failed(error: unknown, page: AbortSignal): 'failed' {
   if (!isErrorToastHandled(error) && !page.aborted) showToast(`更新失败: ${errorToMessage(error)}`)
   return 'failed'

@@ -1,7 +1,7 @@
 import { int, list, type RecordOf, record, text } from '~/core/record'
 import type { TwoLevelOption } from '~/ui/dialogs/showTwoLevelPicker'
 
-// What the service offers to choose from.
+// The choices that the service offers in the profile editor.
 
 const ProfessionOption = record('ProfessionOption', { professionId: int(), professionName: text() })
 export type ProfessionOption = RecordOf<typeof ProfessionOption>
@@ -30,12 +30,12 @@ export type CityOption = RecordOf<typeof CityOption>
 export const HomeTownConfig = record('HomeTownConfig', { cityConfigList: list(CityOption) })
 export type HomeTownConfig = RecordOf<typeof HomeTownConfig>
 
-/** An entry of the first wheel, with what stands behind each entry of the second. */
+/** An entry of a picker's first wheel, with the entries of the second wheel that belong to it. */
 export interface PickerNode<T> extends TwoLevelOption {
   readonly children: readonly { readonly label: string; readonly value: T }[]
 }
 
-/** The provinces in the service's order, each once, with their cities. */
+/** Gives the provinces in the service's order, each once, with their cities. */
 export function buildCityPickerItems({ cityConfigList }: HomeTownConfig): PickerNode<CityOption>[] {
   const provinces = new Map<string, { label: string; value: CityOption }[]>()
   for (const value of cityConfigList.toSorted((a, b) => a.provinceOrderNum - b.provinceOrderNum)) {

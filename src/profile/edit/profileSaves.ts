@@ -3,13 +3,13 @@ import { type ProfileChange, profileApi } from '../profileApi'
 import type { EditableProfile, ProfileStatusOption } from './EditableProfile'
 import type { CityOption, ProfessionConfig, ProfessionOption } from './profileOptions'
 
-/** A change of the profile that is to be sent. */
+/** A change of the profile, ready to be sent. */
 export interface ProfileSave {
-  /** Goes on when the page is closed: what was chosen is meant. */
+  /** Sends the change. Goes on when the page closes, since the user has made the choice. */
   readonly send: () => Promise<unknown>
-  /** What the user reads once it is saved. */
+  /** What the user reads once the change is saved. */
   readonly done: string
-  /** What the user reads before the reason of a failure; without these words the request itself tells the reason. */
+  /** What the user reads before the reason of a failure. Without this, the request itself tells of the failure. */
   readonly failed?: string
 }
 
@@ -29,8 +29,8 @@ const statusNames: Record<StatusKey, string> = {
 }
 
 /**
- * What each choice of the page sends. Null when the profile says so already; a text when it can't be sent, for the
- * user to read.
+ * What each choice on the page sends. Null when the profile has the value already; a text for the user when the choice
+ * can't be sent.
  */
 export const profileSaves = {
   birthday(now: EditableProfile, day: Date): ProfileSave | null {
@@ -84,7 +84,7 @@ export const profileSaves = {
     }
   },
 
-  /** An empty place of the album has no `logId`. */
+  /** Puts a picture into the album; `logId` names the picture that it replaces, null means an empty place. */
   cover: (coverPic: string, logId: number | null): ProfileSave => ({
     send: () => profileApi.requestUpdateCover({ coverPic, ...(logId && { logId }) }),
     done: '封面更新成功',

@@ -28,22 +28,22 @@ import { profileSaves, type StatusKey } from './profileSaves'
 const NO_PROFESSIONS = '职业数据加载失败'
 
 /**
- * The profile and what the rows of its page do. One row works at a time: a second tap while it does is ignored. A tap
- * that comes before the profile waits for it, and loads it again where that has failed.
+ * The profile, and what the rows of the editor do. One row works at a time: further taps are ignored meanwhile. A tap
+ * that comes before the profile is loaded waits for it, and loads it again after a failure.
  */
 export function useEditProfile() {
   const { signal } = usePage()
   const [{ phase }, editor] = usePageLoad((page) => new EditProfileNotifier(page))
   useEffect(() => void editor.professions(), [editor])
 
-  /** Opens the page that edits one value; what it gives back is shown at once. */
+  /** Opens the page that edits one text; the saved text is shown at once. */
   const editText = async (path: string, name: 'nickname' | 'mySign') => {
     const text = await push<string>(path)
     if (text !== undefined) editor.show({ [name]: text })
   }
 
-  // Whoever comes back from another page may have changed something there without hearing the answer: the profile is
-  // loaded whatever that page gives.
+  // The profile is loaded after each visit to another page, whatever that page gives back: the user may have changed
+  // something there although the service's answer was lost.
   const actions = {
     avatar: () =>
       changeAvatar(signal, async (headPic, lostMark) => {

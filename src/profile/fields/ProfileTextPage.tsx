@@ -14,9 +14,9 @@ import { TextEditSaveGate } from './TextEditSaveGate'
 interface Way {
   initialText: string
   save: (text: string) => Promise<unknown>
-  /** What the user reads once it is saved. */
+  /** What the user reads once the text is saved. */
   saved: string
-  /** Asks somebody who leaves with a changed text. */
+  /** The question to a user who leaves with an unsaved text. */
   leaveQuestion: string
 }
 
@@ -26,10 +26,10 @@ interface Props extends Way {
   label: string
   hint: string
   maxLength: number
-  /** More than one for a long text. */
+  /** The height of the field in lines; more than 1 for a long text. */
   rows?: number
   className?: string
-  /** Stands in the field, behind the text. */
+  /** Adds something in the field, behind the text. */
   after?: (text: string, setText: (text: string) => void) => ReactNode
 }
 

@@ -14,7 +14,7 @@ const SHORTEST = 6
 
 interface Props {
   wxNum: string | null
-  /** The service's own words below the field. */
+  /** Words of the service, shown below the field. */
   attentionContent: string | null
 }
 

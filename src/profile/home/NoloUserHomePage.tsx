@@ -19,7 +19,7 @@ import { userHomeSubLine } from './userHomeFacts'
 import { userHomeLook } from './userHomeLook'
 import { VoicePlayingBadge } from './VoicePlayingBadge'
 
-/** Somebody's home page in the `nolo` edition. */
+/** A person's home page in the `nolo` edition. */
 export default function NoloUserHomePage({ userId }: { userId: number }) {
   return <UserHomeFrame userId={userId} Content={Content} />
 }
@@ -46,7 +46,7 @@ function Content({ detail }: { detail: PersonalInfo }) {
   )
 }
 
-/** Lies half on the pictures: the voice sign, the distance, and who it is. */
+/** The block that lies half on the pictures: voice sign, distance, name and facts. */
 function Info({ detail }: { detail: PersonalInfo }) {
   const { nickname, vip, distance, voice, programInfo } = detail
   const facts = userHomeSubLine(detail)

@@ -53,7 +53,7 @@ test('facts that are unknown are left out', () => {
   expect(facts(person)).toEqual(['7', '女', '30岁', '离异', '硕士', '杭州'])
   expect(userHomeSubLine(PersonalInfo.read(person))).toBe('杭州 · 30岁 · 离异')
 
-  // The other edition tells a sex of everybody.
+  // The `nolo` edition shows "男" where the sex is unknown.
   const basics = (json: object) => basicFacts(PersonalInfo.read(json)).map(({ value }) => value)
   expect(basics({ userId: 7, sex: 'unknown' })).toEqual(['7', '男'])
 })

@@ -38,9 +38,9 @@ export type PersonalSchoolInfo = RecordOf<typeof PersonalSchoolInfo>
 
 /** The voice sign. */
 export const PersonalVoice = record('PersonalVoice', {
-  /** Seconds. */
+  /** Length in seconds. */
   length: int.strict(),
-  /** Of its review; "pass" or nothing lets it be heard. */
+  /** The review's result. Only a voice with "pass" or nothing here can be played. */
   voiceStatus: text.strict(),
   voiceUrl: text.strict(),
   likeCount: int.strict(),
@@ -60,7 +60,7 @@ export const PersonalGuardInfo = record('PersonalGuardInfo', {
 })
 export type PersonalGuardInfo = RecordOf<typeof PersonalGuardInfo>
 
-/** An answer about the person's life, such as drinking. */
+/** A person's answer to a question about their life, such as drinking. */
 export const PersonalBasicStatus = record('PersonalBasicStatus', {
   statusDesc: text.strict(),
   statusCode: text.strict(),
@@ -81,7 +81,7 @@ export const PersonalProgramInfo = record('PersonalProgramInfo', {
 })
 export type PersonalProgramInfo = RecordOf<typeof PersonalProgramInfo>
 
-/** Somebody's home page. */
+/** What the service tells of a person for their home page. */
 export const PersonalInfo = record('PersonalInfo', {
   userId: int.strict(),
   nickname: brief(text.strict()),
@@ -94,9 +94,9 @@ export const PersonalInfo = record('PersonalInfo', {
   userType: text.strict(),
   currentCity: brief(text.strict()),
   ipLocation: text.strict(),
-  /** Ready to show. */
+  /** The distance in words, ready to show. */
   distance: text.strict(),
-  /** Who has made an AI companion. */
+  /** The name of the user who has made this AI companion. */
   createName: brief(text.strict()),
   videoUrl: text.strict(),
   videoPic: text.strict(),
@@ -112,14 +112,14 @@ export const PersonalInfo = record('PersonalInfo', {
   vip: flag(),
   realName: flag(),
   headRealPeople: flag(),
-  /** The logged-in user has greeted this person. The service sends the opposite: whether they still may. */
+  /** Whether the logged-in user has greeted this person. The service sends the opposite: whether they still may. */
   greeted: at('chatUp', opposite(flag())),
-  /** The logged-in user has blocked this person. */
+  /** Whether the logged-in user has blocked this person. */
   black: flag(),
-  /** The logged-in user is blocked by this person. */
+  /** Whether this person has blocked the logged-in user. */
   targetBlack: flag(),
   follow: flag(),
-  /** A call with this one costs nothing now. */
+  /** Whether a call with this person costs nothing now. */
   freeTime: flag(),
   hasWechat: flag(),
   homeTown: object.strict(PersonalHomeTown),
@@ -134,7 +134,7 @@ export const PersonalInfo = record('PersonalInfo', {
   appointmentInfo: object.strict(PersonalBasicStatus),
   online: object.strict(PersonalOnline),
   programInfo: object.strict(PersonalProgramInfo),
-  /** The logged-in user's own page. */
+  /** Whether this is the logged-in user's own page. */
   isSelf: local(flag()),
 })
 export type PersonalInfo = RecordOf<typeof PersonalInfo>
@@ -144,12 +144,12 @@ export const isCompanionInfo = (info: PersonalInfo): boolean => isType(info, 'ai
 export const isOfficialInfo = (info: PersonalInfo): boolean => isType(info, 'manager')
 export const isAnchorInfo = (info: PersonalInfo): boolean => isType(info, 'anchor')
 
-/** The pictures at the top of the page: without photos, the portrait. */
+/** Gives the pictures for the top of the page; the portrait where there are no photos. */
 export function photosOf({ picList, headPic }: PersonalInfo): readonly string[] {
   const photos = picList.filter((url) => url.trim() !== '')
   return photos.length === 0 && headPic.trim() ? [headPic] : photos
 }
 
-/** Says who has made a companion; empty for people, and for those of the service. */
+/** Says which user has made an AI companion; empty for people, and for the service's own companions. */
 export const makerOf = (info: PersonalInfo): string =>
   isCompanionInfo(info) && info.createName ? `该虚拟人物由用户 @${info.createName} 创建` : ''

@@ -9,9 +9,9 @@ interface Props {
   nickname: string
   /** How far the page has been scrolled: 0 shows the pictures through the bar, 1 is a white bar. */
   filled: number
-  /** There are no pictures behind the bar: its signs are dark from the start. */
+  /** True when there are no pictures behind the bar: its icons are then dark from the start. */
   plain: boolean
-  /** Missing on the user's own page. */
+  /** Opens the menu; missing on the user's own page, which has none. */
   onMore?: () => void
 }
 

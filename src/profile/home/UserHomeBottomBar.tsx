@@ -18,7 +18,7 @@ interface Props {
   onStrikeUp: () => void
 }
 
-/** The buttons at the bottom of a home page: call, greet and chat, or edit the own profile. */
+/** The buttons at the bottom of a home page: call, greet and chat; on the user's own page the button to edit it. */
 export function UserHomeBottomBar(props: Props) {
   return (
     <div className={css.bar} data-edition={currentEdition().code}>

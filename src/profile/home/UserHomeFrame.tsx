@@ -15,11 +15,11 @@ import { useUserHomeActions } from './useUserHomeActions'
 
 interface Props {
   userId: number
-  /** What scrolls between the two bars. */
+  /** The part that scrolls between the two bars. */
   Content: ComponentType<{ detail: PersonalInfo }>
 }
 
-/** Loads somebody's home page, and draws it once it is there. */
+/** Loads a person's home page, and draws the page once its data is there. */
 export function UserHomeFrame({ userId, Content }: Props) {
   const detail = useWatch(userHomePages, (pages) => pages.get(userId)?.detail)
   const error = useWatch(userHomePages, (pages) => pages.get(userId)?.error)
@@ -40,7 +40,7 @@ export function UserHomeFrame({ userId, Content }: Props) {
 
 function WithoutDetail({ error, retry }: { error: unknown; retry: () => Promise<void> }) {
   if (!error) return <StatusView kind="loading" message="加载中.." />
-  // The service has its reasons: another try would not help.
+  // A refusal by the service: another try wouldn't help.
   if (error instanceof ApiError) return <StatusView kind="empty" message={error.text} />
   return <StatusView kind="error" onButton={retry} />
 }

@@ -38,7 +38,7 @@ function Content({ detail }: { detail: PersonalInfo }) {
   )
 }
 
-/** Lies on the pictures: the place, the voice sign and the name. */
+/** The block that lies on the pictures: place, voice sign, distance and name. */
 function Info({ detail }: { detail: PersonalInfo }) {
   const { isSelf, ipLocation, distance, voice } = detail
   const { picture } = userHomeLook()

@@ -11,12 +11,12 @@ import type { PersonalInfo } from './PersonalInfo'
 interface UserDetailState {
   readonly detail: PersonalInfo | null
   readonly loading: boolean
-  /** Of the last load; null unless it has failed. */
+  /** The error of the last load; null unless that load has failed. */
   readonly error: unknown
 }
 const nothing: UserDetailState = { detail: null, loading: false, error: null }
 
-/** The home pages that the user has seen, one entry a person: several may be open at once. */
+/** The home pages that the user has seen, by the person's id: several may be open at once. */
 export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetailState>> {
   readonly #session
   readonly #loads = new Map<number, Latest>()
@@ -24,7 +24,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
   constructor(session: AbortSignal) {
     super(new Map())
     this.#session = session
-    // A page that shows an older answer has no button to try again.
+    // A page that still shows an older answer has no button to try again, so it is loaded when the network is back.
     const loadAgain = () => {
       for (const [userId, { detail, error }] of this.state) if (detail && error) void this.load(userId)
     }
@@ -35,7 +35,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     return this.state.get(userId) ?? nothing
   }
 
-  /** Never rejects: a failure stands in the state. What was loaded before stays shown meanwhile. */
+  /** Loads a home page; what was loaded before stays shown meanwhile. Never rejects: a failure stands in the state. */
   async load(userId: number): Promise<void> {
     const signal = this.#loadsOf(userId).next()
     this.#set(userId, { loading: true, error: null })
@@ -70,7 +70,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     return result
   }
 
-  /** Blocks somebody, or takes it back. Rejects when the request fails; then nothing has changed. */
+  /** Blocks a person or unblocks them. When the request fails, rejects and changes nothing. */
   async setBlack(userId: number, black: boolean): Promise<void> {
     const request = black ? profileApi.blockUser : profileApi.unblockUser
     await request({ friendId: userId }, { signal: this.#session })
@@ -78,11 +78,10 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
   }
 
   /**
-   * Changes what is shown of a person. A load under way is repeated, since its answer may be older than the
-   * change.
+   * Changes what is shown of a person. Repeats a load that is under way, since its answer may be older than the change.
    */
   #changed(userId: number, fields: Partial<PersonalInfo>): void {
-    // Nobody looks at a page that was never asked for, and whose load its owner would take for a visit.
+    // A page that was never opened isn't loaded either: its owner would take that for a visit.
     if (this.#session.aborted || !this.state.has(userId)) return
     const { detail, loading } = this.of(userId)
     if (detail) this.#set(userId, { detail: { ...detail, ...fields } })

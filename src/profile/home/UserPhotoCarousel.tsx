@@ -10,7 +10,7 @@ import css from './UserPhotoCarousel.module.css'
 export function UserPhotoCarousel({ detail }: { detail: PersonalInfo }) {
   const { videoUrl, videoPic, headPic } = detail
   const photos = photosOf(detail)
-  // Others' pictures may be reported.
+  // Only other people's pictures can be reported.
   const reportUserId = detail.isSelf ? 0 : detail.userId
   const [shown, setShown] = useState(0)
   const slides = photos.map((photo, index) => (
@@ -43,7 +43,7 @@ export function UserPhotoCarousel({ detail }: { detail: PersonalInfo }) {
       {slides.length > 0 && (
         <Carousel
           slides={slides}
-          // The film is seen for as long as the user likes.
+          // The carousel doesn't turn while it shows the film, which the user may watch to its end.
           turning={!(hasFilm && shown === 0)}
           onShow={setShown}
           className={css.carousel}

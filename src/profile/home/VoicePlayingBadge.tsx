@@ -1,6 +1,6 @@
 import { LottieView } from '~/ui/motion/LottieView'
 
-/** Says on a card of the home page that its voice is being played. */
+/** A badge with the length of a voice sign. Its picture moves while the voice is being played. */
 export function VoicePlayingBadge({ label, active }: { label: string; active: boolean }) {
   return (
     <span

@@ -15,7 +15,7 @@ import { userHomePages } from './UserHomePageNotifier'
 
 const NOT_GREETED = '搭讪失败，请稍后重试'
 
-/** What the buttons of somebody's home page do, in every edition. */
+/** What the buttons of a home page do, in every edition. */
 export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void) {
   const { userId, nickname, headPic, sex } = detail
   const { signal } = usePage()

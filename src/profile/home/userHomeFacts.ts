@@ -39,13 +39,13 @@ const life = (detail: PersonalInfo): UserHomeFact[] => [
 
 const known = (facts: readonly UserHomeFact[]) => facts.filter(({ value }) => value !== '')
 
-/** What is known about somebody, in the order of the page. */
+/** Gives the known facts about a person, in the order of the page. */
 export function userHomeFacts(detail: PersonalInfo): UserHomeFact[] {
   const sex = normalizeGender(detail.sex)
   return known([...basics(detail, sexes[sex] ?? sex, ageText(detail)), ...life(detail)])
 }
 
-/** The same in two groups. Where the sex is unknown these say "男". */
+/** The basic facts, for the edition that shows two groups. An unknown sex is shown as "男". */
 export const basicFacts = (detail: PersonalInfo): UserHomeFact[] =>
   known(basics(detail, isFemaleGender(detail.sex) ? '女' : '男', ageText(detail)))
 export const personalityFacts = (detail: PersonalInfo): UserHomeFact[] => known(life(detail))

@@ -1,11 +1,11 @@
 import { perEdition } from '~/core/editions'
 
-/** What the editions do differently on somebody's home page, beside the order of its cards. */
+/** What the editions do differently on a person's home page, apart from the order of its cards. */
 interface UserHomeLook {
-  /** The address of a picture that belongs to the page. */
+  /** Gives the file of a picture that belongs to the page. */
   readonly picture: (name: string) => string
   readonly animation: (name: string) => string
-  /** The bar at the top: the pictures of its buttons lack their colour, and it is white after some scrolling. */
+  /** The bar at the top. Its icons' names lack the colour; `filled` tells how white the bar is after some scrolling. */
   readonly bar: {
     readonly back: string
     readonly more: string
@@ -16,18 +16,18 @@ interface UserHomeLook {
     readonly vip: string
     readonly ai: string
     readonly realPerson: { readonly width: number; readonly height: number }
-    /** Whether people are marked who broadcast. */
+    /** Whether people who broadcast get a badge. */
     readonly anchor: boolean
   }
-  /** Stands between the facts below the name. */
+  /** The text between the facts below the name. */
   readonly separator: string
-  /** From `tooMany` pictures on the card of the posts does not show them all. */
+  /** The card of the latest posts. From `tooMany` pictures on, its last tile says that there are more. */
   readonly posts: { readonly title: string; readonly size: number; readonly tooMany: number }
-  /** Whether the chat button moves while it is the only one, or only beside the greeting. */
+  /** When the chat button is animated: while it is the only button, or while the greeting button is beside it. */
   readonly chatMoves: 'alone' | 'besideGreeting'
-  /** Covers the page after a greeting. */
+  /** An animation that covers the page after a greeting. */
   readonly greetedEffect: string | null
-  /** Whether the page says that its owner has blocked the user, who otherwise learns it from a refused message. */
+  /** Whether the page says that this person has blocked the user. Otherwise a refused message tells them. */
   readonly tellsOfBlock: boolean
 }
 
@@ -61,7 +61,7 @@ const nolo: UserHomeLook = {
     back: brand('images/common/icon_back'),
     more: brand('images/common/icon_more'),
     size: 28,
-    // Once the pictures are nearly gone.
+    // The bar turns white once the pictures are nearly gone.
     filled: (scrolled, pageWidth) => (scrolled - (pageWidth * 308) / 375 + 44) / 100,
   },
   badges: {

@@ -9,7 +9,7 @@ export const LevelInfo = record('LevelInfo', {
   nextLevel: maybe(int.strict()),
   nextLevelExp: int.strict(),
   userLevel: int.strict(),
-  /** A picture that tells what the levels give. */
+  /** A picture that explains what the user gets at each level. */
   levelPic: text.strict(),
 })
 export type LevelInfo = RecordOf<typeof LevelInfo>

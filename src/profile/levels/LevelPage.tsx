@@ -9,7 +9,7 @@ import { profileApi } from '../profileApi'
 import css from './LevelPage.module.css'
 import { LevelView } from './LevelView'
 
-/** The user's two levels: for coins spent, and for income earned. */
+/** The page with the user's two levels: for coins spent, and for income earned. */
 export default function LevelPage() {
   const [state, levels] = usePageLoad((page) => {
     const load = (signal: AbortSignal) => {

@@ -5,7 +5,7 @@ import type { LevelInfo } from './LevelInfo'
 import css from './LevelView.module.css'
 
 interface Props {
-  /** The level for coins spent, or the one for income earned. */
+  /** "wealth" is the level for coins spent, "charm" the level for income earned. */
   kind: 'wealth' | 'charm'
   info: LevelInfo
 }

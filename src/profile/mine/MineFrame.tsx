@@ -12,7 +12,7 @@ import type { UserDetailInfo } from './UserDetailInfo'
 export function MineFrame({ children }: { children: (info: UserDetailInfo) => ReactNode }) {
   const { phase, data: info, error } = useWatch(mineInfoProvider)
   const active = useActive()
-  // Loaded anew whenever the page comes back into sight: the pages that it leads to change what it shows.
+  // Loaded anew whenever the page comes back into sight, since the user may have changed its data on other pages.
   useEffect(() => {
     if (active) void mineInfoProvider().refresh()
   }, [active])

@@ -10,7 +10,7 @@ interface Props {
   firstRecharge: boolean
 }
 
-/** Tiles that the server sends. The activities are shown only when there are functions above them. */
+/** The tiles that the service sends. The activities are shown only below functions. */
 export function MineFunctionCard({ functions, activities, firstRecharge }: Props) {
   if (functions.length === 0) return null
   const isMarked = firstRecharge && functions.length === 3

@@ -6,7 +6,7 @@ import { normalizeMineSignIn, UserDetailInfo } from './UserDetailInfo'
 
 const lastMine = lastSeen('last_mine', UserDetailInfo)
 
-/** What the mine page shows; the purchase of a membership and the profile editor load it anew. */
+/** What the mine page shows. The last answer is kept, for the next start to show at once. */
 export class MineInfoNotifier extends AsyncNotifier<UserDetailInfo> {
   constructor(session: AbortSignal) {
     const load = async (signal: AbortSignal) => {

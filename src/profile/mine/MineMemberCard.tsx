@@ -6,7 +6,7 @@ import { mineLook } from './mineLook'
 import { RealPersonBanner } from './RealPersonBanner'
 import type { UserDetailInfo } from './UserDetailInfo'
 
-/** The membership; a woman whose portrait has not been checked is asked for that first. */
+/** The card of the membership. A woman whose portrait hasn't been checked sees the invitation to the check instead. */
 export function MineMemberCard({ info: { userBasic, vipInfo } }: { info: UserDetailInfo }) {
   if (isFemaleGender(userBasic?.sex) && !userBasic?.headRealPeople) {
     return <RealPersonBanner onTap={() => void openAuthCenter()} />

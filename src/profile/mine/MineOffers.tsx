@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import css from './MineOffers.module.css'
 
-/** The card for the tiles that the service sends. */
+/** A card that holds the tiles sent by the service. */
 export function MineOffers({ title, children }: { title: string; children: ReactNode }) {
   return (
     <section className={css.card}>

@@ -15,7 +15,7 @@ import type { UserDetailInfo } from './UserDetailInfo'
 
 interface Props {
   info: UserDetailInfo
-  /** A mark above "充值". */
+  /** A badge above the shortcut "充值". */
   rechargeMark?: ReactNode
 }
 

@@ -8,11 +8,11 @@ interface Props {
   picture: string
   touchType: string
   touchValue: string
-  /** A mark on the picture. */
+  /** A badge on the picture. */
   children?: ReactNode
 }
 
-/** A picture of the service's that leads on; its words are in the picture. */
+/** A picture of the service's that opens something at a tap. Its words are part of the picture. */
 export function MineTile({ picture, touchType, touchValue, children }: Props) {
   return (
     <button

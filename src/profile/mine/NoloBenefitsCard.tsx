@@ -6,7 +6,7 @@ import { mineLook } from './mineLook'
 import css from './NoloBenefitsCard.module.css'
 import type { UserDetailInfo } from './UserDetailInfo'
 
-/** What the service offers: three functions make one large tile and two small ones, more of them a strip. */
+/** The service's offers. Three functions make one large tile and two small ones; more than three make a strip. */
 export function NoloBenefitsCard({ info }: { info: UserDetailInfo }) {
   const { functionList: functions, activityList: activities, firstRecharge } = info
   return (

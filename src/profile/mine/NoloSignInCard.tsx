@@ -5,7 +5,7 @@ import { mineLook } from './mineLook'
 import css from './NoloSignInCard.module.css'
 import { openSignIn } from './openSignIn'
 
-/** How many days in a row the user has signed in, and what each day brings; a tap opens the sign-in. */
+/** Shows for how many days in a row the user has signed in, and the reward of each day. A button opens the sign-in. */
 export function NoloSignInCard({ info }: { info: SignInInfo }) {
   return (
     <section className={css.card}>

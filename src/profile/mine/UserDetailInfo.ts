@@ -7,7 +7,7 @@ export const UserBasic = record('UserBasic', {
   nickname: text.strict(),
   headPic: text.strict(),
   sex: text.strict(),
-  /** The portrait has been checked against the face. */
+  /** Whether the portrait has been checked against the user's face. */
   headRealPeople: flag(),
   realName: flag(),
   nickColor: text.strict(),
@@ -26,7 +26,7 @@ export const UserDataTab = record('UserDataTab', {
 })
 export type UserDataTab = RecordOf<typeof UserDataTab>
 
-/** A tile whose picture and action are the server's. */
+/** A tile whose picture and action the service chooses. */
 export const MineFunction = record('MineFunction', {
   icon: text.strict(),
   touchType: text.strict(),
@@ -41,16 +41,16 @@ export const AdInfo = record('AdInfo', {
 })
 export type AdInfo = RecordOf<typeof AdInfo>
 
-/** The service's employee who looks after this user. */
+/** The employee of the service who looks after this user. */
 export const OperationCustomInfo = record('OperationCustomInfo', {
   userType: text.strict(),
   operationCustomUrl: text.strict(),
-  /** Unread messages. */
+  /** The number of unread messages. */
   msgCnt: int.strict(),
 })
 export type OperationCustomInfo = RecordOf<typeof OperationCustomInfo>
 
-/** All that the mine page shows. */
+/** Everything that the mine page shows. */
 export const UserDetailInfo = record('UserDetailInfo', {
   userBasic: object.strict(UserBasic),
   vip: flag(),
@@ -66,13 +66,13 @@ export const UserDetailInfo = record('UserDetailInfo', {
   shareAppUrl: text.strict(),
   withdrawUrl: text.strict(),
   firstRecharge: flag(),
-  /** A report of the user's has been answered. */
+  /** Whether one of the user's reports has been answered. */
   newReport: flag(),
   operationCustomInfo: object.strict(OperationCustomInfo),
 })
 export type UserDetailInfo = RecordOf<typeof UserDetailInfo>
 
-/** Marks today in the sign-in calendar, and the day of the next award. */
+/** Marks today in the sign-in calendar, and says on the next reward whether it can be had today or tomorrow. */
 export function normalizeMineSignIn(info: UserDetailInfo): UserDetailInfo {
   const { signInInfo } = info
   if (!signInInfo || signInInfo.signDetailList.length === 0) return info

@@ -2,21 +2,21 @@ import { perEdition } from '~/core/editions'
 import { openDynamicSquare } from '~/feed/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 
-/** What the editions do differently with the blocks that both mine pages have. */
+/** What the editions do differently in the parts that their mine pages share. */
 interface MineLook {
-  /** The address of a picture that belongs to the page. */
+  /** Gives the file of a picture that belongs to the page. */
   readonly picture: (file: string) => string
-  /** The grounds and titles of the membership. */
+  /** Gives the file of a background or title for the membership card. */
   readonly vipPicture: (name: string) => string
   readonly faceCheckGround: string
   readonly arrow: { readonly file: string; readonly width: number; readonly height: number }
-  /** Of the web page with the user's earnings. */
+  /** The title of the web page with the user's earnings. */
   readonly incomeTitle: string
-  /** The latest visitor: blurred until the user opens the list, or always shown, old ones too. */
+  /** How the latest visitor is shown: blurred and only while new, or always and clearly. */
   readonly visitor: 'blurred' | 'always'
-  /** Tells the service from where the user came to the membership. */
+  /** Tells the service from which page the user came to the membership. */
   readonly membershipTrigger: string
-  /** Opens what a tile or picture of the service's leads to. */
+  /** Opens what a tile or picture of the service leads to. */
   readonly openEntry: (touchType: string, touchValue: string) => void
 }
 
@@ -40,7 +40,7 @@ const nolo: MineLook = {
   incomeTitle: '收益',
   visitor: 'always',
   membershipTrigger: 'Center',
-  // The posts lie over this page instead of taking its place.
+  // The posts open over this page instead of taking its place.
   openEntry: (type, value) => (type === 'Post' ? void openDynamicSquare() : handleTouchAction(type, value)),
 }
 

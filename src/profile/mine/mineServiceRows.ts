@@ -8,7 +8,7 @@ import { openSignIn } from './openSignIn'
 import type { UserDetailInfo } from './UserDetailInfo'
 
 export interface MineServiceRow {
-  /** The picture is `icon_mine_<icon>.png`. */
+  /** Names the row's picture, `icon_mine_<icon>.png`. */
   readonly icon: string
   readonly title: string
   readonly redDot?: boolean
@@ -24,7 +24,7 @@ const helpDesk = ({ customerUrl }: UserDetailInfo): Row => ({
   open: () => openWebView(customerUrl, { title: '客服中心' }),
 })
 
-/** Whom the user can ask: their own contact at the service, and everybody's help desk. */
+/** The rows that lead to help: the user's own contact at the service, and the help desk for everybody. */
 const helpRows = perEdition<(info: UserDetailInfo) => Row[]>({
   common: (info) => {
     const { operationCustomInfo: operator } = info
@@ -53,10 +53,10 @@ const helpRows = perEdition<(info: UserDetailInfo) => Row[]>({
   },
 })
 
-/** In `nolo` the sign-in has a card of its own. */
+/** Whether the list has a row for the sign-in, which has a card of its own in `nolo`. */
 const hasSignInRow = perEdition({ common: true, nolo: false })
 
-/** The services on the mine page that concern this user. */
+/** Gives the rows for the services that concern this user. */
 export function mineServiceRows(info: UserDetailInfo): MineServiceRow[] {
   const { signInInfo, userBasic, userScoreUrl } = info
   const rows: Row[] = [

@@ -1,7 +1,7 @@
 import { parseDecimal } from '~/core/json'
 import { openPersonalHome } from '~/profile/public'
 
-/** Nothing happens while the service has not told the user's id. */
+/** Opens the user's own home page; does nothing while the service hasn't told the user's id. */
 export function openOwnHome(userId = ''): void {
   const id = parseDecimal(userId)
   if (id !== null && id > 0) void openPersonalHome(id)

@@ -3,7 +3,7 @@ import { at, int, list, type RecordOf, record, text } from '~/core/record'
 const TagInfo = record('TagInfo', {
   tagId: int.strict(),
   tagName: text.strict(),
-  /** "True" or "true" on a tag that the user has chosen. */
+  /** "True" or "true" if the user has chosen this tag. */
   selected: text.strict(),
 })
 export type TagInfo = RecordOf<typeof TagInfo>

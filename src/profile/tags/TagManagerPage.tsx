@@ -3,7 +3,7 @@ import { profileApi } from '../profileApi'
 import { TagsPage } from './TagsPage'
 import { useTagChoice } from './useTagChoice'
 
-/** The user's tags, for whoever only wants to know that they have changed. */
+/** The page for choosing tags, for callers who only want to know of a change: resolves with true once it is saved. */
 export default function TagManagerPage({ limit }: { limit: number }) {
   const choice = useTagChoice({
     load: (signal) => runWithLoadingDialog('加载中...', () => profileApi.requestAllTags({}, { signal })),

@@ -5,7 +5,7 @@ import { useTagChoice } from './useTagChoice'
 
 const USUAL_LIMIT = 10
 
-/** The user's tags, for the profile editor: gives back their names. */
+/** The page for choosing tags, for the profile editor: resolves with the names of the chosen tags. */
 export default function TagPickerPage() {
   const choice = useTagChoice({
     load: (signal) => profileApi.requestTagList({}, { signal }),

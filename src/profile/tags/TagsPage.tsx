@@ -11,9 +11,9 @@ interface Props {
   toggle: (tagId: number) => void
   save: () => void
   saving: boolean
-  /** Loads the tags again; null unless that has failed. */
+  /** Loads the tags again; null unless their load has failed. */
   retry: (() => Promise<void>) | null
-  /** Each group on a card of its own, or all on the page. */
+  /** Whether each group has a card of its own, or all groups stand on the plain page. */
   look: 'cards' | 'plain'
 }
 

@@ -1,12 +1,12 @@
 import type { TagConfig, TagInfo } from './TagConfig'
 
-/** The tags that the user has already, in the service's order; a tag may stand in several groups. */
+/** Gives the ids of the user's present tags in the service's order. A tag that stands in several groups counts once. */
 export function chosenTags({ groups }: TagConfig): readonly number[] {
   const isChosen = ({ selected }: TagInfo) => selected === 'True' || selected === 'true'
   return [...new Set(groups.flatMap(({ tags }) => tags.filter(isChosen).map(({ tagId }) => tagId)))]
 }
 
-/** The choice after a tap; null when there is no room for one more. Taking one away always works. */
+/** Adds a tag to the choice or takes it away, and gives the new choice; null when there is no room for another tag. */
 export function toggled(chosen: readonly number[], tagId: number, limit: number): readonly number[] | null {
   if (chosen.includes(tagId)) return chosen.filter((id) => id !== tagId)
   return chosen.length < limit ? [...chosen, tagId] : null

@@ -10,7 +10,7 @@ import { chosenTags, toggled } from './tagChoices'
 
 interface Way {
   load: (signal: AbortSignal) => Promise<TagConfig>
-  /** Stands before the reason of a failure. */
+  /** The words before the reason of a failed load. */
   notLoaded: string
   limitOf: (config: TagConfig) => number
   tooMany: (limit: number) => string
@@ -19,11 +19,11 @@ interface Way {
   result: (config: TagConfig, chosen: readonly number[]) => unknown
 }
 
-/** What both pages for tags share: the tags, which of them are chosen, and how that is saved. */
+/** What the two pages for tags share: the tags, the user's choice, and saving it. */
 export function useTagChoice(way: Way) {
   const { signal, pop } = usePage()
   const [state, tags] = usePageLoad((page) => new AsyncNotifier(way.load, page), way.notLoaded)
-  /** Null until the user has changed something. */
+  /** The user's new choice; null until they have changed something. */
   const [changed, change] = useState<readonly number[] | null>(null)
 
   const config = state.data ?? TagConfig.missing
@@ -36,7 +36,7 @@ export function useTagChoice(way: Way) {
   }
   const [save, saving] = useGuarded(
     async () => {
-      // Before the tags are there an empty choice would take the user's own away.
+      // Saving an empty choice before the tags are loaded would delete the user's tags.
       if (!state.data) return
       await way.save(chosen)
       if (signal.aborted) return

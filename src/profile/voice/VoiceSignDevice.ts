@@ -4,16 +4,16 @@ import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/per
 
 /** Records a voice sign, and plays it to its owner before it is handed in. */
 export interface VoiceSignDevice {
-  /** False when the phone refuses the microphone. */
+  /** Starts to record. Gives false when the phone refuses the microphone. */
   start(): Promise<boolean>
   /**
-   * The path is empty when nothing was recorded, and the message may say why; the length is 0 when the phone has not
-   * measured it.
+   * Ends the recording. `path` is empty when nothing was recorded, and `message` may then say why; `seconds` is 0 when
+   * the phone hasn't measured the length.
    */
   stop(): Promise<{ path: string; seconds: number; message: string }>
-  /** Lets go of the microphone and forgets what was recorded. */
+  /** Releases the microphone and deletes the recording. */
   reset(): void
-  /** Rejects when it can't be played; `ended` hears of its end. */
+  /** Plays a recording; `ended` is called at its end. Rejects when the recording can't be played. */
   play(recording: { path: string; seconds: number }, ended: () => void): Promise<void>
   stopPlayback(): void
   dispose(): void

@@ -16,7 +16,7 @@ const defaultPoint = VoiceSignPoint.make({
   content: '做个自我介绍、表明交友意向、唱歌、朗诵等',
 })
 
-/** The user records a voice sign, which is heard on their home page once it has passed its review. */
+/** The page where the user records a voice sign, which their home page plays once it has passed its review. */
 export default function VoiceSignPage() {
   const { signal, pop } = usePage()
   const [recorder] = useState(() => new VoiceSignRecorder(signal))
@@ -55,7 +55,7 @@ export default function VoiceSignPage() {
   )
 }
 
-/** Something to read aloud, for those who don't know what to say. */
+/** A card with something to read aloud, for those who don't know what to say. */
 function WordsToRead({ page }: { page: AbortSignal }) {
   const [points, setPoints] = useState<readonly VoiceSignPoint[]>([])
   const [shown, setShown] = useState<VoiceSignPoint | undefined>()
@@ -104,11 +104,11 @@ const looks: Record<VoiceSignState['phase'], { icon: string; hint: string }> = {
   playing: { icon: 'icon_voice_doing', hint: '播放中...' },
 }
 
-/** Records as long as it is held, then plays what was recorded. */
+/** The main button: records as long as it is held; afterwards a tap plays the recording. */
 function MainButton({ recorder, phase }: { recorder: VoiceSignRecorder; phase: VoiceSignState['phase'] }) {
   const { icon, hint } = looks[phase]
   const isKey = (key: string) => key === ' ' || key === 'Enter'
-  /** The press that has recorded ends with a click, which must not play the recording. */
+  /** Whether the last press has recorded. The click at its end must then not play the recording. */
   const hasRecorded = useRef(false)
   const press = () => {
     hasRecorded.current = phase === 'idle'

@@ -33,7 +33,7 @@ export class VoiceSignPlayer extends Notifier<VoicePlayback> {
     return this.#player?.state === 'paused'
   }
 
-  /** From the start, whatever was played before. Rejects when it cannot be played. */
+  /** Plays a voice from its start, whatever was played before. Rejects when it can't be played. */
   async play(url: string): Promise<void> {
     if (!takeSound(this.#silence)) return
     this.#player ??= this.#create()

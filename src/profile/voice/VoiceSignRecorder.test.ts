@@ -9,7 +9,7 @@ import { VoiceSignRecorder } from './VoiceSignRecorder'
 
 let page: AbortController
 let toasts: string[]
-/** What was asked of the phone, in order. */
+/** What the recorder has asked of the phone, in order. */
 let log: string[]
 let opened: (allowed: boolean) => void
 let stopped: (path: string) => void
@@ -63,18 +63,18 @@ async function record(seconds: number) {
 }
 
 test('the microphone is let go wherever the finger is lifted', async () => {
-  // While it is being opened.
+  // The finger is lifted while the microphone is being opened.
   void recorder.press()
   void recorder.release()
   opened(true)
   await settle()
   expect([phase(), log, toasts]).toEqual(['idle', ['start', 'reset'], ['录制时长不足3秒哦']])
 
-  // Too early.
+  // The finger is lifted too early.
   await record(2)
   expect([phase(), log.slice(2), toasts.length]).toEqual(['idle', ['start', 'stop', 'reset'], 2])
 
-  // After the page is gone.
+  // The page closes while the microphone is being opened.
   void recorder.press()
   page.abort()
   opened(true)

@@ -9,7 +9,7 @@ import { createVoiceSignDevice, type VoiceSignDevice } from './VoiceSignDevice'
 
 export interface VoiceSignState {
   readonly phase: 'idle' | 'starting' | 'recording' | 'stopping' | 'recorded' | 'playing'
-  /** Rises while recording, falls while playing, else the length of the recording. */
+  /** Rises while recording and falls while playing; otherwise the length of the recording. */
   readonly seconds: number
   readonly submitting: boolean
 }
@@ -27,12 +27,12 @@ const NO_PERMISSION = '无法获取到录音权限，请手动到设置中开启
 const WENT_WRONG = '录音出错了，请重试！'
 
 /**
- * Records a voice sign while the user holds the button, plays it and hands it in. The microphone is let go
- * whenever the finger is lifted, also one that was still being opened.
+ * Records a voice sign while the user holds the button, plays it and hands it in. Lifting the finger always releases
+ * the microphone, even while the phone is still opening it.
  */
 export class VoiceSignRecorder extends Notifier<VoiceSignState> {
   readonly #device: VoiceSignDevice
-  /** Ends with the present recording or playback, so that a late answer changes nothing of the next. */
+  /** Each recording or playback has a signal that ends with it, so that a late answer changes nothing of the next. */
   readonly #steps
   #ticker: ReturnType<typeof setInterval> | undefined
   #recording: Recording | null = null
@@ -127,7 +127,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
     this.publish(idle)
   }
 
-  /** Whether the service has taken the recording. */
+  /** Hands the recording in. Gives whether the service has taken it; a failure is shown to the user. */
   async submit(): Promise<boolean> {
     const recording = this.#recording
     if (this.state.submitting) return false
@@ -150,7 +150,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
     }
   }
 
-  /** Something else wants to be heard, such as a call. */
+  /** Stops when something else wants to be heard, such as a call: a playback can be repeated, a recording is lost. */
   #silenced(): void {
     const { phase } = this.state
     if (this.page.aborted) return
@@ -166,7 +166,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
     this.patch({ phase: 'recorded', seconds: this.#recording?.seconds ?? 0 })
   }
 
-  /** By the clock: timers of a page in the background come late. */
+  /** Calls `each` with the seconds that have passed, by the clock: timers of a page in the background come late. */
   #tick(each: (passedSeconds: number) => void): void {
     clearInterval(this.#ticker)
     const begun = performance.now()

@@ -10,7 +10,7 @@ interface Props {
   seconds: number
 }
 
-/** Plays a voice sign, and goes on where it was paused. */
+/** A button that plays and pauses a voice sign. */
 export function VoiceSignView({ url, seconds }: Props) {
   const [{ playing, remaining }, player] = useVoiceSignPlayer(seconds)
   const toggle = async () => {

@@ -6,11 +6,11 @@ import { showToast } from '~/ui/feedback/toast'
 import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
 import type { VoiceSignPlayer } from './VoiceSignPlayer'
 
-/** Whether there is a voice that has passed its review. */
+/** Whether there is a voice sign that its review allows to be played. */
 export const canPlayVoice = (voice: PersonalVoice | null): voice is PersonalVoice =>
   voice !== null && voice.voiceUrl.trim() !== '' && ['', 'pass'].includes(voice.voiceStatus.toLowerCase())
 
-/** A tap on the voice sign of a home page plays or pauses it. An owner who has none is led to record one. */
+/** Plays or pauses the voice sign of a home page. On their own page, users without a voice sign can record one. */
 export async function onVoiceTap(
   detail: PersonalInfo,
   player: VoiceSignPlayer,

@@ -11,10 +11,7 @@ import { type OneClickAuthResult, oneClickLoginService } from '../oneClick/OneCl
 /** How long to wait for the carrier. After that, typing the number is quicker. */
 const PATIENCE_MS = 3000
 
-/**
- * Logs in with the number of the phone's own card if the carrier can tell it; otherwise opens the page for typing a
- * number.
- */
+/** Logs in with the number that the carrier tells; where that fails, opens the page for typing a number. */
 export async function logInByPhone(page: AbortSignal): Promise<void> {
   const visit = await visitCarrier(page)
   if (page.aborted || visit.end === 'cancelled') return

@@ -8,7 +8,7 @@ interface Props {
   children: ReactNode
 }
 
-/** A white box of a home page. */
+/** A white card of a home page, with a title. */
 export function Card({ title, more, children }: Props) {
   return (
     <section className={css.card}>
@@ -21,7 +21,7 @@ export function Card({ title, more, children }: Props) {
   )
 }
 
-/** Makes several cards look like one, and nothing where there are none. */
+/** Joins several cards into one; draws nothing without cards. */
 export const JoinedCards = ({ children }: { children: ReactNode }) => (
   <div className={css.joined}>{children}</div>
 )

@@ -38,5 +38,5 @@ function Fact({ label, value, copyable }: UserHomeFact) {
   )
 }
 
-/** Stands below what people have told of themselves. */
+/** The note below the facts that people have told of themselves. */
 export const FactsNote = () => <p className={css.note}>个人信息由用户自行填写，平台未核验</p>

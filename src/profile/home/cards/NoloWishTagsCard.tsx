@@ -20,7 +20,7 @@ export function NoloWishTagsCard({ wish, tags }: { wish: string; tags: readonly 
   )
 }
 
-/** The first row has a colour of its own. */
+/** The tags; those in the first row have a colour of their own. */
 function Tags({ tags }: { tags: readonly string[] }) {
   const list = useRef<HTMLUListElement>(null)
   const [inFirstRow, setInFirstRow] = useState(tags.length)

@@ -8,7 +8,7 @@ import css from './PostsCard.module.css'
 
 const SHOWN = 8
 
-/** The pictures of the latest posts; where they don't all fit, the last tile says that there are more. */
+/** The pictures of the latest posts. Where they don't all fit, the last tile says that there are more. */
 export function PostsCard({ detail }: { detail: PersonalInfo }) {
   const { userId, nickname, isSelf, latestPostPic: pictures, postNum } = detail
   if (pictures.length === 0) return null
