@@ -12,7 +12,7 @@ import css from './AboutPage.module.css'
 const SITE_RECORDS = 'https://beian.miit.gov.cn/'
 const MODEL_RECORDS = 'https://beian.cac.gov.cn/'
 
-/** What the app is, who answers questions, and where it is on record. */
+/** The page about the app: its version, the customer service, and its official registrations. */
 export default function AboutPage() {
   const { name, brand } = currentEdition()
   const stored = (key: string) => KeyValueStore.current.readString(key) ?? ''

@@ -3,7 +3,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './MessageGuidePage.module.css'
 
-/** How to keep the phone's system from holding back messages. */
+/** A picture that shows how to keep the phone's system from holding back messages. */
 const MessageGuidePage = ({ title, imageUrl }: { title: string; imageUrl: string }) => (
   <TitledPage title={title}>
     {imageUrl ? (

@@ -16,7 +16,7 @@ import { MessageSettings } from './messageSettings'
 import { useAlertSwitches } from './useAlertSwitches'
 import { usePermissions } from './usePermissions'
 
-/** How the user learns of new messages, and whether the service greets people in their name. */
+/** Settings for how the user hears of new messages, and whether the service greets people in their name. */
 export default function MessageSettingsPage() {
   const { signal } = usePage()
   const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page), null)

@@ -20,7 +20,7 @@ const permissions: readonly (readonly [PermissionKind, string])[] = [
   ['microphone', '麦克风权限'],
 ]
 
-/** What the phone allows the app, and what others learn of the user. */
+/** Shows what the phone allows the app, and lets the user choose what others learn of them. */
 export default function PrivacySettingsPage() {
   const [granted] = usePermissions(permissions.map(([kind]) => kind))
   const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page))
@@ -81,7 +81,7 @@ interface ServerSwitchProps {
   save: (on: boolean) => Promise<void>
 }
 
-/** Changes once the service has taken the new value. */
+/** A switch that turns only once the service has taken the new value. */
 function ServerSwitch({ title, on, ready, save }: ServerSwitchProps) {
   const [toggle, saving] = useGuarded(() => save(!on))
   return <SwitchRow title={title} on={on} enabled={ready} busy={saving} onToggle={() => void toggle()} />

@@ -7,7 +7,7 @@ export interface MessageGuideEntry {
   readonly imageUrl: string
 }
 
-/** Makers whose systems hold messages back, each with a picture that tells how to let them through. */
+/** Makers of phones that hold back messages. For each there is a picture that shows how to let messages through. */
 const makers = [
   { words: ['huawei'], name: 'huawei', title: '华为手机及时收消息设置' },
   { words: ['vivo'], name: 'vivo', title: 'vivo手机及时收消息设置' },
@@ -17,7 +17,7 @@ const makers = [
 
 export async function findMessageGuide(): Promise<MessageGuideEntry | null> {
   const { manufacturer, model } = await platform.device()
-  // A web view says "Google" on many phones; the phone app knows better.
+  // A web view says "Google" on many phones; the phone app knows the real brand.
   const phone = `${manufacturer} ${identity.brand} ${model}`.toLowerCase()
   const maker = makers.find(({ words }) => words.some((word) => phone.includes(word)))
   if (!maker) return null

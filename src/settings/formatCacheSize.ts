@@ -1,6 +1,6 @@
 const units = ['KB', 'MB', 'GB']
 
-/** "0 KB", "1.5 KB", "150 KB", "5.0 MB" */
+/** Writes a size as "0 KB", "1.5 KB", "150 KB" or "5.0 MB". */
 export function formatCacheSize(bytes: number): string {
   if (bytes < 1024) return '0 KB'
   let value = bytes / 1024

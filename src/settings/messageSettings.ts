@@ -1,18 +1,18 @@
 import { flag, type RecordOf, record } from '~/core/record'
 import { post } from '~/net/endpoint'
 
-/** What the service keeps of the user's wishes, beside the prices. */
+/** The user's settings that the service stores, except the prices of messages and calls. */
 export const MessageSettings = record('MessageSettings', {
-  /** The service greets fitting people in the user's name. */
+  /** Whether the service greets people who fit, in the user's name. */
   redPacketMsg: flag(),
-  /** The switch for it is offered. */
+  /** Whether the page offers the switch for `redPacketMsg`. */
   showChatUp: flag(),
   showFee: flag(true),
   hideLevel: flag(),
   hideLocation: flag(),
-  /** Others don't learn that the user has looked at their pages. */
+  /** Whether the user's visits stay hidden from the people whose pages they look at. */
   hideHomepageTrace: flag(),
-  /** Recommendations may follow the user's tastes. */
+  /** Whether recommendations may follow the user's tastes. */
   personality: flag(),
 })
 export type MessageSettings = RecordOf<typeof MessageSettings>

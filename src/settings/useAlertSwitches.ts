@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { type AlertSwitches, readAlertSwitches, saveAlertSwitch, usualAlerts } from '~/core/alertSwitches'
 import { showToast } from '~/ui/feedback/toast'
 
-/** How the user hears of new messages on this device, and the way to turn one of the switches. */
+/** Gives how new messages are announced on this device, and a function that turns one of the switches. */
 export function useAlertSwitches(): [AlertSwitches, toggle: (name: keyof AlertSwitches) => void] {
   const [alerts, setAlerts] = useState(usualAlerts)
   useEffect(() => void readAlertSwitches().then(setAlerts), [])

@@ -4,7 +4,7 @@ import { isAllowed, type PermissionKind } from '~/platform/Platform'
 
 type Granted = Partial<Record<PermissionKind, boolean>>
 
-/** What the phone allows the app, also after the user has been to the system's settings. Gives the way to ask again. */
+/** Gives what the phone allows the app, and a function that asks anew. Asks anew when the user comes back, too. */
 export function usePermissions(kinds: readonly PermissionKind[]): [Granted, () => Promise<void>] {
   const [granted, setGranted] = useState<Granted>({})
   const [wanted] = useState(kinds)

@@ -146,7 +146,7 @@ export const MessageRedPackageBean = record('MessageRedPackageBean', {
 })
 export type MessageRedPackageBean = RecordOf<typeof MessageRedPackageBean>
 
-/** Families, their voice rooms and red packets. */
+/** The service's events about families, their voice rooms and red packets. */
 export const familyEvents = serverEvents({
   StartAudioLiving: FamilyLiveStartEvent,
   StopAudioLiving: FamilyLiveStopEvent,

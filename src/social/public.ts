@@ -21,14 +21,14 @@ export const pages = {
 }
 
 /**
- * The place that the user shares with a close friend; `tab` is "Moment", "Anniversary" or else the tasks. The level says
- * how close the two are, for a service that does not say so again.
+ * Opens the space that the user shares with a close friend. `tab` is "Task", "Moment" or "Anniversary"; any other text
+ * opens the tasks. `level` is how close the two are, shown if the service doesn't send the level again.
  */
 export async function showIntimacyDetailSheet(friendId: number, tab: string, level: number): Promise<void> {
   const code = await codeOf(import('./space/IntimacyDetailSheet'))
   await code?.openFriendSpaceSheet(friendId, tab, level)
 }
-/** On which days the two have clocked in. */
+/** Opens the calendar with the days on which the user and a friend have clocked in. */
 export async function showIntimacyCalendarSheet(
   friendId: number,
   signal: AbortSignal,
@@ -37,7 +37,7 @@ export async function showIntimacyCalendarSheet(
   const code = await codeOf(import('./space/IntimacyCalendarSheet'))
   await code?.openIntimacyCalendar(friendId, signal, onLoaded)
 }
-/** What the user pays a friend for; the service names the friend. */
+/** Opens a dialog with what messages and calls with a friend cost. `friendId` comes from a link of the service. */
 export async function showChargeRelationDialog(friendId: string): Promise<void> {
   const code = await codeOf(import('./paidRelation/ChargeRelationDialog'))
   await code?.openChargeRelationDialog(friendId)

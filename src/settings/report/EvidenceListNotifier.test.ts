@@ -8,7 +8,7 @@ import { EvidenceListNotifier } from './EvidenceListNotifier'
 beforeEach(() => void installFakePlatform())
 afterEach(() => vi.restoreAllMocks())
 
-/** A chat of so many texts, and the pages that the messaging service gives of it. */
+/** Fakes a chat with `count` texts, which the messaging service gives page by page. */
 function chatOf(count: number) {
   const chat = Array.from({ length: count }, (_, i) =>
     received(`第${i + 1}条`, { uid: `${i + 1}`, senderUserId: '7', targetId: '7', sentTime: i + 1 }),

@@ -10,7 +10,7 @@ const FIRST_PAGES = 50
 const MAX_CHOSEN = 1000
 
 interface EvidenceList {
-  /** The oldest first. */
+  /** The loaded messages, the oldest first. */
   readonly messages: readonly ChatMessage[]
   readonly chosen: ReadonlyMap<string, ChatMessage>
   readonly loading: boolean
@@ -19,9 +19,9 @@ interface EvidenceList {
 
 const sentTime = ({ sdkMessage }: ChatMessage) => sdkMessage.sentTime
 
-/** The chat with somebody, to choose from it what goes with a report. */
+/** The chat with the reported person, from which the user chooses the messages that go with the report. */
 export class EvidenceListNotifier extends Notifier<EvidenceList> {
-  /** Of the oldest message that was read, shown or not. */
+  /** When the oldest message that was read was sent, whether the list shows it or not. */
   #cursor = 0
 
   constructor(
@@ -37,7 +37,7 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
     })
   }
 
-  /** Goes back in time; at first a long way, so that most chats are there as a whole. */
+  /** Loads older messages. The first load goes back so far that it holds most chats as a whole. */
   async load(): Promise<void> {
     if (this.state.loading || !this.state.hasMore) return
     this.patch({ loading: true })
@@ -75,7 +75,7 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
     return chosen.size > 0 && chosen.size >= Math.min(messages.length, MAX_CHOSEN)
   }
 
-  /** All, or none when all are chosen already. */
+  /** Chooses all messages; if all are chosen already, chooses none. */
   toggleAll(): void {
     const { messages } = this.state
     const wanted = this.allChosen ? [] : messages.slice(0, MAX_CHOSEN)
@@ -83,17 +83,17 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
     this.patch({ chosen: new Map(wanted.map((message) => [message.localId, message])) })
   }
 
-  /** In the order of the chat. */
+  /** Gives the chosen messages in the order of the chat. */
   result(): ChatMessage[] {
     return [...this.state.chosen.values()].sort((a, b) => sentTime(a) - sentTime(b))
   }
 
-  /** Null at the beginning of the chat. */
+  /** Gives the next older messages, the oldest first; null at the beginning of the chat. */
   async #older(): Promise<ChatMessage[] | null> {
     const page = await imManager.getHistoryMessages(this.peer, this.#cursor)
     if (!page) throw new Error('The history cannot be read')
     const oldest = page.at(-1)?.sentTime ?? 0
-    // The oldest comes again with the next page: alone it is the end.
+    // Each page begins with the last message of the page before. Nothing older is left when no other message comes.
     if (page.length === 0 || oldest === this.#cursor) return null
     this.#cursor = oldest
     return page.map(parseImMessage).filter(isEvidence).reverse()

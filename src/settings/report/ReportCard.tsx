@@ -7,12 +7,12 @@ import type { ReportRecord } from './reportApi'
 interface Props {
   report: ReportRecord
   title: string
-  /** Beside the title. */
+  /** A button beside the title. */
   action?: ReactNode
   onTap?: () => void
 }
 
-/** A report: when, whom, what for, and the pictures that prove it. */
+/** A card that tells of a report: when it was made, against whom, for what, and with which pictures. */
 export function ReportCard({ report, title, action, onTap }: Props) {
   const { createTime, targetNickName, reportType, detail, pics } = report
   return (

@@ -11,7 +11,7 @@ import css from './ReportCentrePage.module.css'
 import { ReportListTab } from './ReportListTab'
 import { ReportHome, reportApi } from './reportApi'
 
-/** The reports that the user has made, those against the user, and the coins that were given back. */
+/** The reports by the user, the reports against the user, and the coins that were given back. */
 export default function ReportCentrePage() {
   const [{ phase, data }] = usePageLoad(
     (page) => new AsyncNotifier((signal) => reportApi.queryReportHome({}, { signal }), page),
@@ -30,7 +30,7 @@ export default function ReportCentrePage() {
     () => <ReportListTab kind="OtherReport" />,
     ...(hasRecover ? [() => <ReportListTab kind="CatchBack" />] : []),
   ]
-  // The banner would push the reports away under the finger.
+  // Nothing is shown before the banner is known, which would push the reports away under the finger.
   if (phase === 'idle' || phase === 'loading') {
     return (
       <TitledPage grey title="举报中心">

@@ -16,7 +16,7 @@ import { type ReportRecord, reportApi } from './reportApi'
 import { actionLabels, type ReportDetailAction, reportAction, statusLook } from './reportStatus'
 import { revokeReport } from './revokeReport'
 
-/** What has become of a report, and what its author can do. */
+/** Shows what has become of a report, and what its author can do now. */
 export default function ReportDetailPage({ reportId }: { reportId: string }) {
   const { signal } = usePage()
   const [state, detail] = usePageLoad(

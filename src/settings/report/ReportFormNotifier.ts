@@ -14,25 +14,25 @@ export const MAX_PICTURES = 3
 const MAX_BYTES = 3 * 1024 * 1024
 
 interface ReportForm {
-  /** Null while they load. */
+  /** What a person can be reported for; null while the types load. */
   readonly types: readonly ReportTypeItem[] | null
   /** The value of the chosen type. */
   readonly type: string
   readonly detail: string
-  /** Local paths. */
+  /** Local paths of the chosen pictures. */
   readonly pictures: readonly string[]
   readonly evidence: readonly ChatMessage[]
 }
 
-/** What the page was opened with. */
+/** The values with which the page was opened. */
 export interface ReportFormStart {
   readonly userId: number
-  /** A type by its value or name. */
+  /** The type to choose at first, by its value or name. */
   readonly type: string
   readonly detail: string
 }
 
-/** What the user fills in to report somebody. */
+/** The form in which the user reports a person. */
 export class ReportFormNotifier extends Notifier<ReportForm> {
   constructor(
     private readonly start: ReportFormStart,
@@ -84,7 +84,7 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
     this.patch({ pictures: this.state.pictures.filter((one) => one !== path) })
   }
 
-  /** Rejects when the report has not been taken. */
+  /** Sends the report. Rejects when the service hasn't taken it. */
   async submit(): Promise<void> {
     const { type, detail, pictures, evidence } = this.state
     const keys =

@@ -24,7 +24,7 @@ interface Props {
   initialDetail: string | null
 }
 
-/** Reports somebody to the service. */
+/** The page where the user reports a person to the service. */
 export default function ReportSubmitPage({ userId, initialReportType, initialDetail }: Props) {
   const { signal } = usePage()
   const { form, submit, submitting, leave, addPictures, chooseEvidence } = useReportForm({

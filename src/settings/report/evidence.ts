@@ -1,7 +1,7 @@
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ReportEvidenceItem } from './reportApi'
 
-/** What a type of message is called in a report; others are no evidence. */
+/** The types of messages that can be evidence, each with its name in a report. */
 const kinds: Readonly<Record<string, string>> = {
   Text: 'Text',
   Pic: 'Pic',
@@ -14,7 +14,7 @@ const kinds: Readonly<Record<string, string>> = {
 export const isEvidence = ({ type, sdkMessage }: ChatMessage): boolean =>
   sdkMessage !== null && Object.hasOwn(kinds, type)
 
-/** The same message as the service's people read it. */
+/** Turns a message into the form in which the service's staff read it. */
 export function toEvidenceItem(message: ChatMessage): ReportEvidenceItem {
   const { sdkMessage, type } = message
   return ReportEvidenceItem.make({
@@ -26,7 +26,7 @@ export function toEvidenceItem(message: ChatMessage): ReportEvidenceItem {
   })
 }
 
-/** What a message says in words; nothing for pictures and voices. */
+/** Gives what a message says in words; empty for pictures and voices. */
 export function evidenceText(message: ChatMessage): string {
   const gift = contentOf(message, 'Gift')
   if (gift) return `${gift.giftName}*${gift.count}`
@@ -42,7 +42,7 @@ export function evidencePicture(message: ChatMessage): string {
 
 function gameOf(message: ChatMessage): { kind: string; name: string } | null {
   const name = contentOf(message, 'Expression_Animation')?.name ?? ''
-  // Dice are written in two ways.
+  // The service writes the word for dice in two ways.
   if (/[骰筛]子/.test(name)) return { kind: 'DiceGame', name: '[筛子]' }
   return name.includes('猜拳') ? { kind: 'FingerGame', name: '[猜拳]' } : null
 }

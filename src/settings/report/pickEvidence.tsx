@@ -36,7 +36,7 @@ export async function pickEvidence(
   return chosen ?? null
 }
 
-/** Older messages are fetched when the top is this near, in px. */
+/** How near to the top, in px, the user scrolls before older messages are loaded. */
 const NEAR_TOP = 120
 
 function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void; onDone: () => void }) {

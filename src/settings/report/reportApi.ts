@@ -3,7 +3,7 @@ import { AdItem } from '~/im/models/ChatHomeInfo'
 import { isAiRobotUserId } from '~/im/userIds'
 import { post } from '~/net/endpoint'
 
-/** What somebody can be reported for. */
+/** A reason for which people can be reported. */
 export const ReportTypeItem = record('ReportTypeItem', {
   name: at('itemName', text()),
   value: at('itemValue', text()),
@@ -12,7 +12,7 @@ export type ReportTypeItem = RecordOf<typeof ReportTypeItem>
 
 /** A chat message that goes with a report. */
 export const ReportEvidenceItem = record('ReportEvidenceItem', {
-  /** Of the sender. */
+  /** The id of the message's sender. */
   userId: text(),
   content_type: text(),
   content: text(),
@@ -20,18 +20,18 @@ export const ReportEvidenceItem = record('ReportEvidenceItem', {
 })
 export type ReportEvidenceItem = RecordOf<typeof ReportEvidenceItem>
 
-/** A report as its author or its target reads it. */
+/** A report, as its author or the reported user reads it. */
 export const ReportRecord = record('ReportRecord', {
   reportId: text(),
   statusName: text(),
   statusContent: text(),
   /** "Processing", "Wait", "Sober" or "Done". */
   status: text(),
-  /** Of one that is done: "Enable" when it was right, "Disable" when it was not. */
+  /** The result of a report that is "Done": "Enable" when it was justified, "Disable" when it wasn't. */
   effect: text(),
-  /** Coins that the author gets back; 0 for none. */
+  /** The id of the case in which the author gets coins back; 0 when there is none. */
   recoverId: int(),
-  /** Ready to show. */
+  /** The time in words, ready to show. */
   createTime: text(),
   targetUserId: int(),
   targetNickName: text(),
@@ -39,7 +39,7 @@ export const ReportRecord = record('ReportRecord', {
   reportType: text(),
   detail: text(),
   pics: list(text()),
-  /** There is something that the user can do. */
+  /** Whether there is something that the user can do about the report. */
   operate: flag(),
   isShowTag: flag(),
 })
@@ -48,7 +48,7 @@ export type ReportRecord = RecordOf<typeof ReportRecord>
 export const ReportHome = record('ReportHome', {
   adList: list(AdItem),
   hasRecover: flag(),
-  /** Somebody has reported the user, or there is news of that. */
+  /** Whether there is a new report against the user, or news of an older one. */
   reportUserTag: flag(),
 })
 
@@ -62,12 +62,12 @@ interface ReportBody {
   readonly userId: number
   readonly reportType: string
   readonly detail: string
-  /** Keys of stored pictures, joined by ",". */
+  /** The storage keys of the pictures, joined by ",". */
   readonly pics?: string
   readonly chatContents?: readonly ReportEvidenceItem[]
 }
 
-// Whoever calls tells the user of a failure.
+// Callers tell the user of a failure.
 const untoasted = { untoasted: true }
 export const reportApi = {
   queryReportHome: post('social/friend/relation/report/home', ReportHome, untoasted),
@@ -95,7 +95,7 @@ export async function loadReportTypes(signal: AbortSignal): Promise<ReportTypeIt
     .filter((item) => item !== null && item.name !== '' && item.value !== '') as ReportTypeItem[]
 }
 
-/** AI companions are reported elsewhere. */
+/** Sends a report. Reports on AI companions have an address of their own. */
 export async function submitReport(report: ReportBody, signal: AbortSignal): Promise<void> {
   const submit = isAiRobotUserId(String(report.userId))
     ? reportApi.submitAiReport

@@ -1,7 +1,7 @@
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import { type ReportRecord, reportApi } from './reportApi'
 
-/** Reports by the user, reports against the user, and coins that were given back. */
+/** The three lists: reports by the user, reports against the user, and coins that were given back. */
 export type ReportListKind = 'MineReport' | 'OtherReport' | 'CatchBack'
 
 const PAGE = 20

@@ -5,7 +5,7 @@ type Report = Pick<ReportRecord, 'status' | 'effect' | 'recoverId'>
 const isOpen = ({ status }: Report) => ['Processing', 'Wait', 'Sober'].includes(status)
 const isDone = ({ status, effect }: Report, wanted: string) => status === 'Done' && effect === wanted
 
-/** The number in the name of the status's picture, and its colour. */
+/** Gives the number in the file name of the status's picture, and its colour. */
 export function statusLook(report: Report): { picture: number; color: string } {
   if (isOpen(report)) return { picture: 3, color: 'var(--color-primary)' }
   if (isDone(report, 'Enable')) return { picture: 2, color: '#27ae60' }
@@ -20,7 +20,7 @@ export const actionLabels: Readonly<Record<ReportDetailAction, string>> = {
   appendEvidence: '补充举报证据',
 }
 
-/** What the author can do now. */
+/** Gives what the author of a report can do now; null for nothing. */
 export function reportAction(report: Report): ReportDetailAction | null {
   if (isOpen(report)) return 'revoke'
   if (isDone(report, 'Enable')) return report.recoverId > 0 ? 'recoverDetail' : null

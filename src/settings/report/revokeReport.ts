@@ -2,7 +2,7 @@ import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { reportApi } from './reportApi'
 
-/** Takes a report back and tells the user; true when it is gone. */
+/** Withdraws a report and tells the user. Gives true when it is withdrawn and the page is still open. */
 export async function revokeReport(reportId: string, page: AbortSignal): Promise<boolean> {
   try {
     await reportApi.revokeReport({ reportId })

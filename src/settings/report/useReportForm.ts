@@ -9,10 +9,10 @@ import { useGuarded } from '~/ui/useGuarded'
 import { pickEvidence } from './pickEvidence'
 import { ReportFormNotifier, type ReportFormStart } from './ReportFormNotifier'
 
-/** The service takes reports only from users who have proved their name. */
+/** The code of a refusal: only users who have proved their real name can report. */
 const NAME_UNKNOWN = 1130
 
-/** The form of the page, and what its buttons do. */
+/** The form of the report page, and what its buttons do. */
 export function useReportForm(start: ReportFormStart) {
   const { signal, pop } = usePage()
   const [form] = useState(() => new ReportFormNotifier(start, signal))

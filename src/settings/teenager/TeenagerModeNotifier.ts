@@ -12,9 +12,9 @@ const stepBefore: Partial<Record<TeenagerPage, TeenagerPage>> = {
   setPassword: 'teenagerPage',
 }
 
-/** Locks the app behind a password of the parents, and opens it again. The guard keeps every other page closed. */
+/** Locks the app behind a password of the parents, and unlocks it. The route guard keeps all other pages closed. */
 export class TeenagerModeNotifier {
-  /** The first entry, until the same has been entered again. */
+  /** The password as first entered, until it has been entered a second time. */
   #pendingPassword = ''
 
   showStep(page: TeenagerPage): void {
@@ -22,7 +22,7 @@ export class TeenagerModeNotifier {
     mode.set({ ...mode.state, page })
   }
 
-  /** False where no step lies before this one. */
+  /** Goes back to the step before; false when there is none. */
   stepBack(): boolean {
     const before = stepBefore[teenagerModeState().state.page]
     if (before) this.showStep(before)
@@ -34,18 +34,18 @@ export class TeenagerModeNotifier {
     this.showStep('confirmPassword')
   }
 
-  /** Locks the app; false when it isn't the password entered before. */
+  /** Locks the app; false when the password differs from the first entry. */
   async confirmNewPassword(password: string): Promise<boolean> {
     if (password !== this.#pendingPassword) return false
     await KeyValueStore.current.write(KEY, await hashPassword(password))
     this.#pendingPassword = ''
     teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
-    // Calls and sounds go on without a page. The lock holds whether or not the service hears of their end.
+    // Calls and sounds go on without a page, so they are ended. The lock doesn't wait for the service to hear of that.
     void moments.activitiesEnd.run()
     return true
   }
 
-  /** Opens the app; false when it isn't the password. */
+  /** Unlocks the app; false when the password is wrong. */
   async verifyAndClose(password: string): Promise<boolean> {
     if (!(await isPassword(password, KeyValueStore.current.readString(KEY) ?? ''))) return false
     await KeyValueStore.current.remove(KEY)

@@ -11,7 +11,7 @@ export default function TeenagerModePage() {
   const { signal, pop } = usePage()
   const { enabled, page } = useWatch(teenagerModeState)
   useBack(() => teenagerMode().stepBack() || enabled)
-  // Whoever opens the page again begins at its first step.
+  // A user who opens the page again begins at its first step.
   useEffect(() => {
     const toStart = () => teenagerMode().showStep('teenagerPage')
     signal.addEventListener('abort', toStart, { once: true })

@@ -11,7 +11,7 @@ interface Props {
   onClose: () => void
 }
 
-/** Whether the app is locked, and what that means. */
+/** Shows whether the app is locked for children, and what the lock does. */
 export function TeenagerModeStatusView({ enabled, onBack, onOpen, onClose }: Props) {
   const { name } = currentEdition()
   return (

@@ -23,7 +23,7 @@ interface Props {
   onUnlocked: () => void
 }
 
-/** The parents enter their password: twice to lock the app, once to open it. */
+/** The field for the parents' password, which is entered twice to lock the app and once to unlock it. */
 export function TeenagerPasswordView({ step, onBack, onUnlocked }: Props) {
   const [password, setPassword] = useState('')
   const field = useRef<HTMLInputElement>(null)

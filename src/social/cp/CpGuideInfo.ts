@@ -1,7 +1,7 @@
 import { int, list, object, type RecordOf, record, text } from '~/core/record'
 import { post } from '~/net/endpoint'
 
-/** Something that two close friends can do together. */
+/** A task for two close friends to do together. */
 export const SingleCpTask = record('SingleCpTask', {
   taskCode: text.strict(),
   taskName: text.strict(),
@@ -9,9 +9,9 @@ export const SingleCpTask = record('SingleCpTask', {
   nowCount: int.strict(),
   totalCount: int.strict(),
   awardSweetValue: int.strict(),
-  /** "Finish", "Expired", or anything else while it is open. */
+  /** "Finish", "Expired", or another word while the task is open. */
   taskStatus: text.strict(),
-  /** How long a chat shows it, in seconds; 0 is for ever. */
+  /** How long a chat shows the task, in seconds; 0 means for ever. */
   ttl: int.strict(),
 })
 export type SingleCpTask = RecordOf<typeof SingleCpTask>
@@ -35,5 +35,5 @@ export const CpGuideInfo = record('CpGuideInfo', {
 })
 export type CpGuideInfo = RecordOf<typeof CpGuideInfo>
 
-/** What a chat of close friends begins with. */
+/** Loads what a chat between close friends begins with. */
 export const loadCpGuide = post('social/friend/cp/guideInfo', CpGuideInfo).takes<{ friendId: number }>()

@@ -13,7 +13,7 @@ import { fateApi, type MarriageHomeInfo } from './fateApi'
 import { FateLoaded, FateStartButton, MarriagePageFrame } from './MarriagePageFrame'
 import { sendMarriageResultPicture } from './sendMarriageResultPicture'
 
-/** Where the calculation begins. */
+/** The first page of the fate calculation, which finds a person who fits the user. */
 export default function FateCalculatePage() {
   const { signal } = usePage()
   const [state, home] = usePageLoad(
@@ -29,7 +29,7 @@ export default function FateCalculatePage() {
       const result = await fateApi.calculateMarriage({}, { signal })
       signal.throwIfAborted()
       void push('/fate-result', result)
-      // Once a calculation: the page may be opened again and again.
+      // Sent here, not by the result page, since that page may be opened again and again.
       void sendMarriageResultPicture(result)
     },
     () => {
@@ -70,7 +70,7 @@ export default function FateCalculatePage() {
   )
 }
 
-/** True once other wishes have been saved. */
+/** Opens the user's wishes in a sheet. Resolves with true once changed wishes have been saved. */
 const openWishes = (page: AbortSignal) =>
   openSheet<true>(
     (close, closed) => (

@@ -9,14 +9,14 @@ import { type ChooseType, fateApi, type MarriageChooseGroup } from './fateApi'
 import { FateLoaded, FateStartButton } from './MarriagePageFrame'
 
 interface Props {
-  /** "Init" for the first answer, in which nothing may be missing. */
+  /** "Init" for the first answers, which must be complete; "Update" for changes. */
   chooseType: ChooseType
-  /** Ends with the page or sheet. */
+  /** Ends with the page or sheet that holds the view. */
   owner: AbortSignal
   onSubmitted: () => void
 }
 
-/** Whom the user is looking for: one answer to each question. */
+/** The questions about the person whom the user is looking for. */
 export function FateChooseView({ chooseType, owner, onSubmitted }: Props) {
   const [choices] = useState(
     () => new AsyncNotifier((signal) => fateApi.fetchMarriageChoose({ chooseType }, { signal }), owner),

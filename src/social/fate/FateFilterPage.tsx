@@ -2,7 +2,7 @@ import { usePage } from '~/navigation/usePage'
 import { FateChooseView } from './FateChooseView'
 import { MarriagePageFrame } from './MarriagePageFrame'
 
-/** Asks the user whom they are looking for. The page gives true once the answers are saved. */
+/** Asks the user whom they are looking for. The page resolves with true once the answers are saved. */
 export default function FateFilterPage() {
   const { signal, pop } = usePage()
   return (

@@ -14,7 +14,7 @@ import { FateLoaded, FateStartButton, MarriagePageFrame } from './MarriagePageFr
 
 const NOBODY = '你太优秀了，暂未找到与你相配的异性\n请稍后再试…'
 
-/** Who fits, and how well. */
+/** Shows the person who fits the user, and how well the two fit. */
 export default function FateResultPage({ result: given }: { result: unknown }) {
   const [result] = useState(() => recordIn(MarriageCalculateResult, given))
   const { friendUser } = result ?? {}

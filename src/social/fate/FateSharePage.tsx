@@ -13,7 +13,7 @@ import { saveFatePoster, shareFatePoster } from './fatePoster'
 import { cropFatePoster, loadFateSharePoster } from './fateSharePoster'
 import { FateLoaded } from './MarriagePageFrame'
 
-/** Invites others to the calculation. */
+/** The page where the user invites others to the fate calculation. */
 export default function FateSharePage() {
   const { signal, pop } = usePage()
   const [state, holder] = usePageLoad((page) => new AsyncNotifier(loadFateSharePoster, page), null)

@@ -5,7 +5,7 @@ import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './MarriagePageFrame.module.css'
 
-/** The night sky behind all pages of the fate calculation. */
+/** The frame of all pages of the fate calculation, with the night sky behind them. */
 export const MarriagePageFrame = ({ title, children }: { title?: string; children: ReactNode }) => (
   <div className={css.page}>
     <Asset name="assets/images/marriage/bg_fate_calculate.webp" className={css.sky} />
@@ -20,7 +20,7 @@ interface LoadedProps<T> {
   children: (data: T) => ReactNode
 }
 
-/** What such a page shows once it is loaded. */
+/** The part of a page that needs loaded data. Shows a spinner meanwhile, and a button to try again after a failure. */
 export function FateLoaded<T>({ state, holder, children }: LoadedProps<T>) {
   if (state.phase === 'data') return children(state.data)
   return (
@@ -42,7 +42,7 @@ interface StartButtonProps {
   onTap: () => void
 }
 
-/** The shining button that begins each step. */
+/** The shining button that starts each step. */
 export const FateStartButton = ({ children, busy = false, onTap }: StartButtonProps) => (
   <button type="button" className={css.start} aria-busy={busy} disabled={busy} onClick={onTap}>
     <Asset name="assets/images/marriage/icon_fate_start.webp" width={250} height={50} />

@@ -9,7 +9,7 @@ import { type FateHistoryItem, fateApi } from './fateApi'
 import { MarriagePageFrame } from './MarriagePageFrame'
 import css from './MatchRecordsPage.module.css'
 
-/** With whom the user was matched before. */
+/** The people with whom the fate calculation has matched the user before. */
 export default function MatchRecordsPage() {
   const { signal } = usePage()
   const [records] = useState(

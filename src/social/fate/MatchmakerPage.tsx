@@ -12,7 +12,7 @@ import { showVipCenterSheet } from '~/wallet/public'
 import { fateApi } from './fateApi'
 import css from './MatchmakerPage.module.css'
 
-/** Two ways to somebody who fits: the calculation, and a matchmaker to talk to. */
+/** Offers two ways to find a partner: the fate calculation, and a chat with a matchmaker. */
 export default function MatchmakerPage() {
   const { signal } = usePage()
   const [{ data }, matchmaker] = usePageLoad(

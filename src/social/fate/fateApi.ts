@@ -4,20 +4,20 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { TplBean } from '~/im/models/TplBean'
 import { post } from '~/net/endpoint'
 
-// The matchmaker, and the play that calculates how well two people fit.
+// The matchmaker, and the game that calculates how well two people fit.
 
 export const MatchmakerInfo = record('MatchmakerInfo', {
   matchmakerUserId: int(),
   matchmakerHeadPic: text(),
-  /** The user is a member: only those may ask the matchmaker. */
+  /** Whether the user is a member. Only members may ask the matchmaker. */
   vip: flag(),
 })
 export type MatchmakerInfo = RecordOf<typeof MatchmakerInfo>
 
 export const MarriageHomeInfo = record('MarriageHomeInfo', {
-  /** The user has said whom they are looking for. */
+  /** Whether the user has said whom they are looking for. */
   completeChoose: flag(),
-  /** Ready to show, as the next one. */
+  /** `joinNum` and `probability` are texts, ready to show. */
   joinNum: text(),
   probability: text(),
 })
@@ -28,9 +28,9 @@ const MarriageChooseOption = record('MarriageChooseOption', { detailCode: text()
 /** A condition, such as the age, and the wishes to choose from. */
 export const MarriageChooseGroup = record('MarriageChooseGroup', {
   desc: text(),
-  /** The answer is sent under this name. */
+  /** The name under which the answer is sent. */
   parameter: text(),
-  /** What the user has answered before. */
+  /** The code that the user has chosen before. */
   defaultCode: text(),
   detailList: list.strict(MarriageChooseOption),
 })
@@ -53,7 +53,7 @@ export const MarriageCalculateResult = record('MarriageCalculateResult', {
   marriageIndex: text(),
   /** Null when nobody fits. */
   friendUser: object(ChatUser),
-  /** Words for the other. */
+  /** Words that describe the other person. */
   taEvaluateList: list(MarriageResultTag),
 })
 export type MarriageCalculateResult = RecordOf<typeof MarriageCalculateResult>
@@ -71,7 +71,7 @@ export const FateHistoryPage = record('FateHistoryPage', {
   hasMore: flag(),
 })
 
-/** What the service says of a picture that a user sends to another. */
+/** The service's answer to a picture that the user has sent to a person. */
 const SentPicture = record('SentPicture', {
   presentCash: text(),
   receivedCash: text(),
@@ -80,7 +80,7 @@ const SentPicture = record('SentPicture', {
   tipsInfo: object(TplBean),
 })
 
-/** A first, complete answer, or the change of some. */
+/** "Init" for first answers, which must be complete; "Update" for the change of some. */
 export type ChooseType = 'Init' | 'Update'
 
 /** The pages tell the user of a failure in their own words. */

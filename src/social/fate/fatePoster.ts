@@ -3,14 +3,14 @@ import { savePosterToGallery } from '~/media/share/savePoster'
 import { sharePosterToWeChat } from '~/media/share/sharePosterToWeChat'
 import type { WeChatScene } from '~/media/share/shareToWeChat'
 
-// What can be done with the poster of the fate calculation, which its page draws.
+// What the user can do with the poster that invites to the fate calculation.
 
 export async function saveFatePoster(poster: Poster, page: AbortSignal): Promise<void> {
   const png = await capturePosterPng(poster)
   if (png && !page.aborted) await savePosterToGallery(png, 'fate', page)
 }
 
-/** True when WeChat has opened: the page closes then. */
+/** Shares the poster through WeChat. Gives true when WeChat has opened; the page closes then. */
 export async function shareFatePoster(
   poster: Poster,
   scene: WeChatScene,

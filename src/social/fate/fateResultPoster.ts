@@ -10,11 +10,11 @@ const HEIGHT = 560
 const picture = (name: string, signal: AbortSignal) =>
   loadPicture(new URL(assetUrl(`assets/images/marriage/${name}`), location.href).href, signal)
 
-/** The other's portrait, for whoever lays a button on it. */
+/** Where the other person's portrait lies on the poster; the page puts a button over it. */
 export const PARTNER = { x: 262, y: 110, radius: 42 }
 const USER = { x: 92, y: 110, radius: 60 }
 
-/** How well two people fit: as the page shows it, and as the other gets it. */
+/** Draws how well two people fit. The page shows this poster, and the other person gets it as a picture. */
 export async function loadFateResultPoster(
   result: MarriageCalculateResult,
   signal: AbortSignal,
@@ -44,7 +44,7 @@ export async function loadFateResultPoster(
       text('心动', 14, '#ffffff', 108, 186)
       text(shortText(friendUser?.nickname ?? '', 12), 20, '#ffffff', 202)
       drawTags(context, taEvaluateList, { top: 226, ground: 'rgb(90 66 200 / 75%)', color: '#ffffff' })
-      // The index and the picture beside it stand in the middle together.
+      // The index and the picture beside it are centred as a pair.
       const index = shortText(marriageIndex, 8)
       const half = (widthOf(context, index, 50, 600) + WAVE.gap + WAVE.width) / 2
       text(index, 50, '#e0336f', 400, middle - (WAVE.gap + WAVE.width) / 2)
@@ -77,7 +77,7 @@ function drawPortrait(
   context.fillStyle = '#e6dcff'
   context.fill()
   if (image) {
-    // The middle of the picture, as large as it goes.
+    // The largest square in the middle of the picture.
     const side = Math.min(image.naturalWidth, image.naturalHeight)
     const [left, top] = [(image.naturalWidth - side) / 2, (image.naturalHeight - side) / 2]
     context.drawImage(image, left, top, side, side, x - radius, y - radius, 2 * radius, 2 * radius)
@@ -87,7 +87,7 @@ function drawPortrait(
 
 const TAG = { height: 34, side: 14, gap: 10, size: 14, characters: 20 }
 
-/** In rows from the middle; what does not fit into two rows is left out. */
+/** Draws the words in up to two centred rows; words that don't fit are left out. */
 function drawTags(
   context: CanvasRenderingContext2D,
   tags: readonly { resultDesc: string }[],

@@ -10,7 +10,7 @@ const HEIGHT = 450
 const QR = 80
 const EDGE = 20
 
-/** Invites others to the calculation; without its QR code when the service gives none. */
+/** Draws the poster that invites others to the fate calculation. The QR code is left out if the service gives none. */
 export async function loadFateSharePoster(signal: AbortSignal): Promise<Poster> {
   const address = new URL(assetUrl('assets/images/marriage/bg_fate_share.webp'), location.href).href
   const [ground, qr] = await Promise.all([loadPicture(address, signal), loadFatePosterQr(signal)])
@@ -48,7 +48,7 @@ async function loadFatePosterQr(signal: AbortSignal): Promise<HTMLImageElement |
   }
 }
 
-/** The upper part, without the QR code: in a post it would lead away. */
+/** Gives the upper part of the poster, without the QR code: in a post the code would lead people out of the app. */
 export const cropFatePoster = (poster: Poster): Poster => ({
   ...poster,
   height: Math.round((poster.height * 7) / 9),

@@ -9,7 +9,7 @@ import { log } from '~/platform/log'
 import { fateApi, type MarriageCalculateResult } from './fateApi'
 import { loadFateResultPoster } from './fateResultPoster'
 
-/** Whoever was found gets the result as a picture, which also stands in the user's own chat. Never rejects. */
+/** Sends the result as a picture to the person who was found; the chat with them shows it. Never rejects. */
 export async function sendMarriageResultPicture(result: MarriageCalculateResult): Promise<void> {
   const { friendUser, user } = result
   if (!friendUser || friendUser.userId < 1) return
@@ -31,7 +31,7 @@ export async function sendMarriageResultPicture(result: MarriageCalculateResult)
   }
 }
 
-/** On the page the sky lies behind it. */
+/** Paints a dark sky behind the poster, which is transparent. On the page the sky is part of the background. */
 const onNightSky = (poster: Poster): Poster => ({
   ...poster,
   paint(context) {

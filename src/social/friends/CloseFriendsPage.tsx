@@ -3,7 +3,7 @@ import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { CloseFriendsList } from './CloseFriendsList'
 
-/** The close friends on a page of their own. */
+/** The list of close friends as a page. */
 export default function CloseFriendsPage({ title }: { title: string }) {
   useEffect(() => conversationList().clearRelationDot(), [])
   return (

@@ -1,7 +1,7 @@
 import { flag, int, intOrNull, jsonBool, list, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
-/** A close friend. */
+/** A close friend in the list. */
 export const ContactUser = record('ContactUser', {
   userId: int.strict(),
   imUserId: text.strict(),
@@ -9,7 +9,7 @@ export const ContactUser = record('ContactUser', {
   headPic: text.strict(),
   headFrame: text.strict(),
   intimateLevel: int.strict(),
-  /** The intimacy value, and its last change. */
+  /** The friend's intimacy value; `changeNum` is its last change. */
   num: int.strict(),
   changeNum: int.strict(),
   mySign: brief(text.strict()),

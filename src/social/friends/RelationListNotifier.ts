@@ -29,7 +29,7 @@ export class RelationListNotifier extends PagedListNotifier<ContactUser> {
     })
   }
 
-  /** Ends a friendship; the friend is told. Rejects when the service refuses. */
+  /** Ends a friendship; the service tells the friend. Rejects when the service refuses. */
   async dismiss(friendId: number): Promise<void> {
     await dismissFriend({ friendId }, { signal: this.session })
     this.session.throwIfAborted()

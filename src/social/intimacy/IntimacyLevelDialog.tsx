@@ -9,7 +9,7 @@ import { PrivilegeLadder } from './PrivilegeLadder'
 
 const picture = (name: string) => `assets/images/intimate/${name}.png`
 
-/** Shows how close the user and a friend are, and what each level gives them; `openSpace` leads to the place they share. */
+/** Shows how close the user and a friend are, and what each level gives them. `openSpace` opens their space. */
 export async function openIntimacyLevelDialog(
   info: PrivateIntimateInfo,
   openSpace: () => void,

@@ -4,7 +4,7 @@ import { post } from '~/net/endpoint'
 
 export const CpInfo = record('CpInfo', {
   intimateLevel: int.strict(),
-  /** The level from which the friend space opens. */
+  /** The intimacy level from which the two have a space of their own. */
   openLevel: int.strict(),
   tips: text.strict(),
 })
@@ -30,7 +30,7 @@ export const SingleIntimatePrivilege = record('SingleIntimatePrivilege', {
 })
 export type SingleIntimatePrivilege = RecordOf<typeof SingleIntimatePrivilege>
 
-/** What two users' intimacy allows them. */
+/** How close two users are, and what this allows them. */
 export const PrivateIntimateInfo = record('PrivateIntimateInfo', {
   cpInfo: object.filled(CpInfo),
   intimate: object.filled(IntimateBean),
@@ -40,7 +40,7 @@ export const PrivateIntimateInfo = record('PrivateIntimateInfo', {
 })
 export type PrivateIntimateInfo = RecordOf<typeof PrivateIntimateInfo>
 
-/** Whoever asks can go on without an answer: a failure is for the log. */
+/** Loads how close the user and a friend are. Callers can go on without the answer, so they only log a failure. */
 export const loadIntimacy = post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{
   friendId: number
 }>()

@@ -7,7 +7,7 @@ import { currentStep, ladderOf, type Stage, type Step } from './ladder'
 import type { SingleIntimatePrivilege } from './PrivateIntimateInfo'
 import css from './PrivilegeLadder.module.css'
 
-/** How many steps after the current one are in sight when the panel opens. */
+/** How many steps after the current step are in sight when the panel opens. */
 const AHEAD = 3
 
 const icons: Readonly<Record<Stage, string>> = {
@@ -24,7 +24,7 @@ interface Props {
   level: number
 }
 
-/** What each intimacy level gives, from the first to the last. */
+/** The privileges of all intimacy levels, from the first to the last. */
 export function PrivilegeLadder({ privileges, level }: Props) {
   const list = useRef<HTMLOListElement>(null)
   useEffect(() => {

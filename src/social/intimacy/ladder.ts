@@ -2,7 +2,7 @@ import type { SingleIntimatePrivilege } from './PrivateIntimateInfo'
 
 type Place = 'Current' | 'Next' | ''
 
-/** How a step looks, by what the user has got of it. */
+/** How a step looks: it depends on whether the two have reached it, and have used what it gives. */
 export type Stage = 'current' | 'next' | 'done' | 'unfinished' | 'locked'
 
 export interface Step {
@@ -11,7 +11,7 @@ export interface Step {
   readonly stage: Stage
 }
 
-/** What each level gives, in the service's order. The last step that the two have reached is the current one. */
+/** Gives a step for each privilege, in the service's order. The last step that the two have reached is current. */
 export function ladderOf(privileges: readonly SingleIntimatePrivilege[], level: number): readonly Step[] {
   const current = currentStep(privileges, level)
   return privileges.map((privilege, at) => {

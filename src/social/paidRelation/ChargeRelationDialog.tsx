@@ -6,7 +6,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import css from './ChargeRelationDialog.module.css'
 import { loadPaidRelation, paidRelationTitle, RelationShipChargeInfo } from './paidRelation'
 
-/** What the user pays somebody for, as a link of the service asks for it. */
+/** Shows what messages and calls with a person cost. A link of the service opens this dialog. */
 export async function openChargeRelationDialog(friendId: string): Promise<void> {
   await openDialog<boolean>(
     (close, closed) => <ChargeRelationDialog friendId={friendId} close={close} closed={closed} />,

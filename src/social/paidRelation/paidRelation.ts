@@ -8,7 +8,7 @@ export const RelationShipChargeInfo = record('RelationShipChargeInfo', {
 })
 export type RelationShipChargeInfo = RecordOf<typeof RelationShipChargeInfo>
 
-/** The id is a text where the service itself has named it. Whoever calls tells the user of a failure. */
+/** Loads what contact with a friend costs. Callers tell the user of a failure. An id from a link is a text. */
 export const loadPaidRelation = post('social/friend/relation/charge', RelationShipChargeInfo, {
   untoasted: true,
 }).takes<{ friendId: number | string }>()

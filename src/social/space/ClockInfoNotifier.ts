@@ -7,27 +7,27 @@ import { cpSpaceApi } from './CpSpaceNotifier'
 import type { ClockInfoBean } from './spaceModels'
 
 export interface ClockState {
-  /** The month that is shown; it stays until the next one has come. */
+  /** The shown month; it stays until the next month is loaded. */
   readonly clockInfo: ClockInfoBean | null
-  /** Of the last load. */
+  /** Whether the last load has failed. */
   readonly failed: boolean
 }
 
-/** The months of the calendar in which two friends clock in. The month that was asked for last wins. */
+/** The months of the calendar in which two friends clock in. Shows the month that was asked for last. */
 export class ClockInfoNotifier extends Notifier<ClockState> {
   readonly #loads: Latest
   readonly #known = new Map<string, ClockInfoBean>()
 
   constructor(
     private readonly friendId: number,
-    /** Ends with the calendar. */
+    /** Aborts when the calendar closes. */
     calendar: AbortSignal,
   ) {
     super({ clockInfo: null, failed: false })
     this.#loads = latest(calendar)
   }
 
-  /** Without a month the service chooses. */
+  /** Shows a month, and loads it if needed. Without `month` the service chooses one. */
   async loadClockInfo(month?: string): Promise<void> {
     const load = this.#loads.next()
     const known = month && this.#known.get(month)
@@ -44,7 +44,7 @@ export class ClockInfoNotifier extends Notifier<ClockState> {
     } catch (error) {
       if (load.aborted) return
       log.error('查询打卡信息失败: ', error)
-      // Without any month the calendar says so itself.
+      // As long as there is no month to show, the calendar itself tells of the failure.
       if (this.state.clockInfo) showToast(`加载失败: ${errorToMessage(error)}`)
       this.patch({ failed: true })
     }

@@ -12,7 +12,7 @@ interface Pair {
   other: ChatUser
 }
 
-/** The days that the two should not forget. */
+/** The days that the two friends should remember, such as birthdays. */
 export function CpAnniversaryTab({ space, ...pair }: Pair & { space: CpSpaceNotifier }) {
   return (
     <Loaded of={space.anniversaries}>

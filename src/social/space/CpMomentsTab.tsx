@@ -5,7 +5,7 @@ import { PagedListView } from '~/ui/lists/PagedListView'
 import css from './CpMomentsTab.module.css'
 import type { CpSpaceNotifier } from './CpSpaceNotifier'
 
-/** What has happened between the two, the latest first. */
+/** What has happened between the two friends, the latest first. */
 export const CpMomentsTab = ({ space }: { space: CpSpaceNotifier }) => (
   <PagedListView list={space.moments} empty="暂无动态" end={null} padding={{ top: 12 }} tabIndex={0}>
     {({ createTime, textTpl, textParams, textStyles }) => (

@@ -3,7 +3,7 @@ import { AvatarView } from '~/ui/pictures/AvatarView'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './CpPartnerAvatar.module.css'
 
-/** The portrait of one of two close friends, with the sign that the pair wears. */
+/** The portrait of one of two close friends, with the badge that marks the pair. */
 export function CpPartnerAvatar({ user, size }: { user: ChatUser; size: number }) {
   return (
     <span className={css.avatar}>

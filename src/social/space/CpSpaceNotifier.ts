@@ -14,7 +14,7 @@ interface Friend {
   friendId: number
 }
 
-/** The views say themselves that something is missing. */
+/** The views tell of failures themselves. */
 const untoasted = { untoasted: true }
 
 export const cpSpaceApi = {
@@ -29,7 +29,7 @@ export const cpSpaceApi = {
   >(),
 }
 
-/** What the sheet of the place that the user shares with a friend shows; each part is loaded when it is first seen. */
+/** The data of the space that the user shares with a friend. Each part is loaded when its tab is first shown. */
 export class CpSpaceNotifier {
   readonly info: AsyncNotifier<CpInfoBean>
   readonly tasks: AsyncNotifier<CpTaskBean>
@@ -38,14 +38,14 @@ export class CpSpaceNotifier {
 
   constructor(
     readonly friendId: number,
-    /** Ends with the sheet. */
+    /** Aborts when the sheet closes. */
     sheet: AbortSignal,
   ) {
     const info = new AsyncNotifier((signal) => cpSpaceApi.fetchCpInfo({ friendId }, { signal }), sheet)
     this.info = info
     const partOf = <T>(fetch: Endpoint<T, Friend>) =>
       new AsyncNotifier((signal) => {
-        // Who tries again a tab that has failed gets the header too.
+        // Trying a failed tab again also loads the header, if that is missing.
         void info.loadIfNeeded()
         return fetch({ friendId }, { signal })
       }, sheet)

@@ -8,7 +8,7 @@ import { IntimacySign } from './IntimacySign'
 import { Loaded } from './Loaded'
 import type { SingleCpTaskAward } from './spaceModels'
 
-/** What the two get for being close, and what they can do for it. */
+/** The rewards for being close, and the tasks by which two friends get closer. */
 export function CpTaskTab({ space }: { space: CpSpaceNotifier }) {
   return (
     <Loaded of={space.tasks}>
@@ -59,7 +59,7 @@ function Award({ award }: { award: SingleCpTaskAward }) {
   )
 }
 
-/** In percent. It begins a little above nothing, so that the bar can be seen. */
+/** Progress in percent. The bar begins a little above zero, so that it can be seen. */
 export function awardProgress({ sweetValue, needSweetValue }: SingleCpTaskAward): number {
   if (needSweetValue < 1) return 0
   return Math.min(100, Math.max(0, Math.trunc(((sweetValue * 100) / needSweetValue) * 0.95 + 5)))

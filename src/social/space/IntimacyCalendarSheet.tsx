@@ -9,8 +9,8 @@ import css from './IntimacyCalendarSheet.module.css'
 import { IntimacySign } from './IntimacySign'
 
 /**
- * On which days the user and a friend have both clocked in. A calendar that comes by itself (`onLoaded`) comes only
- * when there is one.
+ * Shows on which days the user and a friend have clocked in. With `onLoaded`, which is for a calendar that opens by
+ * itself, the sheet opens only once there is a month to show.
  */
 export async function openIntimacyCalendar(
   friendId: number,

@@ -17,10 +17,10 @@ import css from './IntimacyDetailSheet.module.css'
 import { CpInfoBean } from './spaceModels'
 
 const tabNames = ['Task', 'Moment', 'Anniversary']
-/** In pixels of the list. */
+/** How far a list is scrolled, in px, before the header folds away. */
 const FOLD_AT = 24
 
-/** The place that the user shares with a close friend. `tab` is one of the names above, else the first. */
+/** Opens the space that the user shares with a close friend. `tab` is one of `tabNames`, else the tasks open. */
 export async function openFriendSpaceSheet(friendId: number, tab: string, level: number): Promise<void> {
   await openSheet<void>(
     (close, closed) => <IntimacyDetailSheet {...{ friendId, tab, level, closed }} close={() => close()} />,
@@ -109,7 +109,7 @@ function IntimacyDetailSheet({ friendId, tab, level, closed, close }: Props) {
   )
 }
 
-/** A header that goes out of sight while somebody reads on in a long list; `hidden` is how much of it, in px. */
+/** A header that folds away while the user reads on in a long list; `hidden` is the folded height in px. */
 function useFoldingHeader() {
   const header = useRef<HTMLElement>(null)
   const [hidden, hide] = useState(0)
@@ -117,7 +117,7 @@ function useFoldingHeader() {
     const { scrollTop, scrollHeight, clientHeight } = target as Element
     const height = header.current?.offsetHeight ?? 0
     const below = scrollHeight - clientHeight
-    // The tabs themselves scroll only sideways.
+    // The row of tabs scrolls only sideways, and folds nothing.
     if (below <= 0) return
     if (scrollTop <= FOLD_AT) hide(0)
     else if (below > height + FOLD_AT) hide(height)
@@ -132,12 +132,12 @@ const Partner = ({ user }: { user: ChatUser }) => (
   </span>
 )
 
-/** The man of the pair stands on the left, whoever of the two the user is. */
+/** Puts the man of the pair on the left, whichever of the two the user is. */
 function pairOf({ myInfo, friendInfo }: CpInfoBean): { male: ChatUser; other: ChatUser } {
   return isMaleGender(myInfo.sex) ? { male: myInfo, other: friendInfo } : { male: friendInfo, other: myInfo }
 }
 
-/** In percent. At the top there is no next level. */
+/** Progress to the next level in percent; 100 at the highest level. */
 export function progressOf({ intimateNum, nextIntimateNum }: CpInfoBean): number {
   if (nextIntimateNum < 1) return intimateNum > 0 ? 100 : 0
   return Math.min(100, Math.max(0, Math.trunc((intimateNum * 100) / nextIntimateNum)))

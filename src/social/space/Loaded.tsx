@@ -4,7 +4,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useWatch } from '~/ui/useWatch'
 
-/** What a tab shows once it has been loaded; a load that fails can be tried again. */
+/** The content of a tab once its data is loaded. After a failure a button loads it again. */
 export function Loaded<T>({ of, children }: { of: AsyncNotifier<T>; children: (data: T) => ReactNode }) {
   const { phase, data, error } = useWatch(of)
   useEffect(() => void of.refresh(), [of])

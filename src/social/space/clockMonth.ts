@@ -1,13 +1,13 @@
 import { parseDecimal } from '~/core/json'
 import type { ClockInfoBean, SingleClock } from './spaceModels'
 
-/** "2026-3" as "2026.3" */
+/** Turns "2026-3" into "2026.3". */
 export function monthLabel(clockMonth: string): string {
   const [year, month] = clockMonth.split('-')
   return month === undefined ? clockMonth : `${year}.${month}`
 }
 
-/** The month before (1) or after (-1) the shown one, where the calendar reaches so far. */
+/** Gives the month before (1) or after (-1) the shown month; null where the calendar ends. */
 export function stepMonth({ clockMonth, monthList }: ClockInfoBean, step: 1 | -1): string | null {
   const index = monthList.indexOf(clockMonth)
   return index < 0 ? null : (monthList[index + step] ?? null)
@@ -19,7 +19,7 @@ export interface ClockDay {
   readonly clocked: 'both' | 'female' | 'male' | 'none'
 }
 
-/** The weeks of a month from Sunday on; null before its first day and after its last. */
+/** Gives the weeks of a month, each from Sunday on; null stands for days of the months around it. */
 export function weeksOf({ clockMonth, clockList }: ClockInfoBean, today = new Date()): (ClockDay | null)[][] {
   const parts = clockMonth.split('-')
   if (parts.length < 2) return []

@@ -15,7 +15,7 @@ test.each([
   ['2015-2', 4, 0, 28],
   ['2026-8', 6, 6, 31],
   ['2025-12', 5, 1, 31],
-  // What is no number is today's.
+  // Where the year is no number, the present year counts.
   ['soon-3', 5, 0, 31],
 ])('the month %s has %i weeks', (month, weeks, blank, days) => {
   const grid = weeksOf(info(month), march)

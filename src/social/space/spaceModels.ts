@@ -2,24 +2,24 @@ import { flag, int, list, mapOf, object, type RecordOf, record, text } from '~/c
 import { ChatUser } from '~/im/models/ChatUser'
 import { SingleAnniversary, SingleCpTask } from '../cp/CpGuideInfo'
 
-// The place that two close friends share.
+// The records of the space that two close friends share.
 
 export const CpInfoBean = record('CpInfoBean', {
   friendInfo: object.filled(ChatUser),
   myInfo: object.filled(ChatUser),
   intimateNum: int.strict(),
-  /** For how many days they have had the place. */
+  /** The number of days since the two got their space. */
   meetDays: int.strict(),
   nextIntimateNum: int.strict(),
-  /** "Open" where the two can clock in. */
+  /** "Open" when the two can clock in. */
   status: text.strict(),
   ruleUrl: text.strict(),
 })
 export type CpInfoBean = RecordOf<typeof CpInfoBean>
 
-/** What the two get once they are so close. */
+/** A reward that the two get once they are close enough. */
 export const SingleCpTaskAward = record('SingleCpTaskAward', {
-  /** "[爱心]" in it stands for the sign of intimacy. */
+  /** The text of the reward; "[爱心]" stands for the picture of a heart. */
   awardContent: text.strict(),
   awardPic: text.strict(),
   sweetValue: int.strict(),
@@ -51,7 +51,7 @@ export const CpMomentsResponse = record('CpMomentsResponse', {
 export const AnniversaryBean = record('AnniversaryBean', { dayList: list.strict(SingleAnniversary) })
 export type AnniversaryBean = RecordOf<typeof AnniversaryBean>
 
-/** Who of the two has clocked in on a day of the month; "True" for a yes. */
+/** Whether the woman and the man of the pair have clocked in on a day; "True" for a yes. */
 export const SingleClock = record('SingleClock', {
   day: int.strict(),
   femaleClocked: text.strict(),
@@ -63,9 +63,9 @@ export const ClockInfoBean = record('ClockInfoBean', {
   clockList: list.strict(SingleClock),
   /** "2026-3" */
   clockMonth: text.strict(),
-  /** The newest first. */
+  /** The months of the calendar, the newest first. */
   monthList: list.strict(text.strict()),
-  /** In a row. */
+  /** For how many days in a row the two have clocked in. */
   clockDays: int.strict(),
 })
 export type ClockInfoBean = RecordOf<typeof ClockInfoBean>

@@ -1,7 +1,7 @@
 import { flag, int, list, object, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
-/** Somebody who has looked at the user's home page. */
+/** A person who has looked at the user's home page. */
 export const VisitorItem = record('VisitorItem', {
   userId: int(),
   nickName: brief(text()),
@@ -11,7 +11,7 @@ export const VisitorItem = record('VisitorItem', {
   headRealPeople: flag(),
   area: brief(text()),
   visitCount: int(),
-  /** Ready to show. */
+  /** The time of the visit in words, ready to show. */
   visitTime: text(),
 })
 export type VisitorItem = RecordOf<typeof VisitorItem>

@@ -5,7 +5,7 @@ import { PagedListView } from '~/ui/lists/PagedListView'
 import { VisitorCard } from './VisitorCard'
 import { visitorList } from './visitorList'
 
-/** Who has looked at the user's home page, the latest first. */
+/** The people who have looked at the user's home page, the latest first. */
 export default function VisitorsPage() {
   const { signal } = usePage()
   const [visitors] = useState(() => visitorList(signal))

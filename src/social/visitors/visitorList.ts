@@ -11,11 +11,11 @@ export const visitorApi = {
 }
 
 interface Visit extends VisitorItem {
-  /** Visits have no number, and one person may have come several times. */
+  /** Made here, since the service gives visits no id, and a person may come several times. */
   readonly visitId: string
 }
 
-/** Who has looked at the user's home page; ends with the page that shows it. */
+/** The people who have looked at the user's home page. Ends with the page that shows them. */
 export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
   const visitors: PagedListNotifier<Visit> = new PagedListNotifier<Visit>({
     signal: page,
@@ -25,7 +25,7 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
         const { list, hasMore } = await visitorApi.visitLog({ offset }, { signal: page })
         return { items: list.map(asVisit), hasMore, offset }
       } catch (error) {
-        // Without rows the page itself says that the load has failed.
+        // As long as there are no rows, the page itself tells of the failure.
         if (visitors.state.items.length > 0 && !page.aborted) showToast(`加载失败: ${errorToMessage(error)}`)
         throw error
       }
@@ -34,7 +34,7 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
   return visitors
 }
 
-/** Another page may repeat a row; within one all are visits of their own, also those that look alike. */
+/** Gives a visit an id: equal rows of a page get different ids, a row repeated by the next page gets the same. */
 function asVisit(visitor: VisitorItem, at: number, list: readonly VisitorItem[]): Visit {
   const textOf = ({ userId, visitCount, visitTime }: VisitorItem) => `${userId} ${visitCount} ${visitTime}`
   const text = textOf(visitor)
