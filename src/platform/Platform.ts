@@ -106,9 +106,13 @@ export class ChannelError extends Error {
 
 /** `code` of the `ChannelError` when the native side has no such channel or method. */
 export const NOT_IMPLEMENTED = 'not-implemented'
+/** The one when it has not answered in time: nobody knows whether the call has done something. */
+export const NO_ANSWER = 'timeout'
 
 /** The named channels of the app's native side. */
 export interface NativeChannels {
+  /** Ends once it is known who answers: a phone app may take its time to say its first word. */
+  readonly ready: Promise<unknown>
   /** Rejects with a `ChannelError`. */
   invoke(channel: string, method: string, args?: unknown): Promise<unknown>
   /** Answers the calls that the native side makes; one handler a channel. */

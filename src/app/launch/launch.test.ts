@@ -3,6 +3,7 @@ import 'fake-indexeddb/auto'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { BrowserBoxes } from '~/platform/browser/boxes/BrowserBoxes'
 import { readBrowserSettings } from '~/platform/browser/browserSettings'
+import { findPhonePorts } from '~/platform/phone/findPhonePorts'
 import { soon } from '~/testing/soon'
 
 beforeEach(() => {
@@ -44,6 +45,19 @@ test.each([
   await import('./launch')
   expect(localStorage.getItem('app.started')).toBe(begins ? 'true' : null)
   expect(document.getElementById('root')?.textContent).toBe(begins ? '同意' : '')
+})
+
+test('a phone that sends its port before the app has come is there for it', async () => {
+  document.head.innerHTML = '<link id="app-code" href="data:text/javascript,">'
+  const send = (name: string, source: unknown = null) =>
+    dispatchEvent(Object.assign(new Event('message'), { source, origin: '', ports: [name] }))
+  await import('./launch')
+  send('early')
+  const ports: unknown[] = []
+  findPhonePorts(true)?.((port) => ports.push(port))
+  send('of a web page', {})
+  send('late')
+  expect(ports).toEqual(['early', 'late'])
 })
 
 test('where the code stays lost the page is loaded anew, but not again and again while its server is there', async () => {

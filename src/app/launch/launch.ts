@@ -5,6 +5,7 @@ import { showsApp } from '~/core/showsApp'
 import { BoxDatabase, databaseName } from '~/platform/browser/boxes/BoxDatabase'
 import { Vault } from '~/platform/browser/boxes/Vault'
 import { readBrowserSettings } from '~/platform/browser/browserSettings'
+import { hearSentPorts, type PhonePort } from '~/platform/phone/findPhonePorts'
 import type { LaunchPicture } from './LaunchPicture'
 import { runApp } from './runApp'
 
@@ -20,6 +21,10 @@ const PATIENCE_MS = 2000
 let isFetching = false
 /** index.html has said so in place of the picture. */
 const isTooOld = splash.getAttribute('role') === 'alert'
+
+const earlyPorts: PhonePort[] = []
+window.earlyPorts = earlyPorts
+hearSentPorts((port) => earlyPorts.push(port))
 
 // A web page inside the app may lead to the app's address, with settings that this tab would keep: `WebView` leads back.
 if (!isTooOld && (top === window || !showsApp(top))) start()

@@ -49,3 +49,19 @@ test('a call that rings long after the last touch is heard, and so is every soun
     player.dispose()
   }
 })
+
+test.each([
+  ['in a browser no call waits for a phone', '', 0],
+  ['where the address promises a phone, calls wait for its first word', '?phone=android', 10_000],
+])('%s', async (_, query, ms) => {
+  vi.useFakeTimers()
+  vi.stubGlobal('location', new URL(`http://app.test/${query}`))
+  const answered = vi.fn()
+  const { channels } = createBrowserPlatform()
+  void channels.invoke('app_channel', 'getChannel').then(answered)
+  if (ms > 0) await vi.advanceTimersByTimeAsync(ms - 100)
+  expect(answered).toHaveBeenCalledTimes(0)
+  await vi.advanceTimersByTimeAsync(ms && 100)
+  expect(answered).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})

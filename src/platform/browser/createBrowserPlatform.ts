@@ -1,7 +1,7 @@
 import { version } from '../../../package.json'
 import { log } from '../log'
 import type { Audio, Platform } from '../Platform'
-import { findPhonePort } from '../phone/findPhonePort'
+import { findPhonePorts } from '../phone/findPhonePorts'
 import { PhoneChannels } from '../phone/PhoneChannels'
 import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
 import { BrowserPlayer } from './audio/BrowserPlayer'
@@ -61,8 +61,8 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
       (await import('./openApp')).openApps(lifecycle, addresses.web)(...call)) satisfies OpenApp,
   }
   const browserChannels = new BrowserChannels(channelTable, host)
-  const port = findPhonePort(settings.inPhoneApp)
-  const channels = port ? new PhoneChannels(browserChannels, port) : browserChannels
+  const phone = findPhonePorts(settings.inPhoneApp)
+  const channels = phone ? new PhoneChannels(browserChannels).connect(phone) : browserChannels
   const ask = (channel: string, method: string, args?: object) =>
     void channels.invoke(channel, method, args).catch((error) => log.error(`${method} has failed`, error))
   const weChat = settings.platform === 'ohos' ? 'native_wechat' : 'wechat_sdk'
@@ -75,8 +75,8 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
     appVersion: version,
     device: readDeviceInfo,
     clipboard: browserClipboard,
-    permissions: port ? phonePermissions(channels) : permissions,
-    notifications: port ? phoneNotifications(channels, notifications) : notifications,
+    permissions: phone ? phonePermissions(channels) : permissions,
+    notifications: phone ? phoneNotifications(channels, notifications) : notifications,
     vibration: browserVibration,
     wakeLock: new BrowserWakeLock(),
     turns: browserTurns,
@@ -109,7 +109,7 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
     closeOverlay: () => lifecycle.closeTop(),
     leave: () => ask('native_app', 'leave'),
     openOutside(url) {
-      if (port) ask('native_app', 'open', { url })
+      if (phone) ask('native_app', 'open', { url })
       else if (url.startsWith('weixin:')) ask(weChat, 'open', { url })
       else return openOutside(url)
       return true

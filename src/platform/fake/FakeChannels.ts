@@ -18,6 +18,7 @@ export const refused =
  * "native_bridge". What has no answer is not implemented.
  */
 export class FakeChannels implements NativeChannels {
+  ready: Promise<unknown> = Promise.resolve()
   readonly calls: { channel: string; method: string; args: unknown }[] = []
   readonly #answers = new Map<string, Answer>()
   readonly #handlers = new Map<string, (method: string, args: unknown) => unknown>()

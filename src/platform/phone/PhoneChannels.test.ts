@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { BrowserChannels } from '../browser/channels/BrowserChannels'
 import { FakeFiles } from '../fake/FakeFiles'
-import type { PhonePort } from './findPhonePort'
+import type { PhonePort } from './findPhonePorts'
 import { PhoneChannels } from './PhoneChannels'
 
 interface Call {
@@ -35,6 +35,9 @@ const own = (files = new FakeFiles()) =>
   new BrowserChannels({ native_wechat: () => ({ initialize: () => 'from the browser' }) }, {
     files,
   } as unknown as ConstructorParameters<typeof BrowserChannels>[1])
+/** In a phone that has given its port before the page runs. */
+const inPhone = (port: PhonePort, browser = own()) =>
+  new PhoneChannels(browser).connect((found) => found(port))
 const ask = (channels: PhoneChannels) => channels.invoke('native_wechat', 'initialize', { appId: 'a' })
 
 beforeEach(() => void vi.useFakeTimers())
@@ -44,14 +47,11 @@ it('a call goes to the phone, and to the browser where the phone knows nothing',
   const { port, heard } = phone(({ id, method }) =>
     method === 'initialize' ? { id, result: true } : { id, error: { code: 'not-implemented' } },
   )
-  const channels = new PhoneChannels(own(), Promise.resolve(port))
+  const channels = inPhone(port)
   expect(await ask(channels)).toBe(true)
   expect(heard.at(-1)).toMatchObject({ channel: 'native_wechat', method: 'initialize', args: { appId: 'a' } })
   await expect(channels.invoke('native_wechat', 'other')).rejects.toMatchObject({ code: 'not-implemented' })
-  const old = new PhoneChannels(
-    own(),
-    Promise.resolve(phone(({ id }) => ({ id, error: { code: 'not-implemented' } })).port),
-  )
+  const old = inPhone(phone(({ id }) => ({ id, error: { code: 'not-implemented' } })).port)
   expect(await ask(old)).toBe('from the browser')
 })
 
@@ -60,7 +60,7 @@ it('the phone gets a whole file in place of its path, which means nothing to it'
   const files = new FakeFiles()
   const { path } = files.create('a.png', new Blob(['hello'], { type: 'image/png' }))
   const { port, heard } = phone()
-  const channels = new PhoneChannels(own(files), Promise.resolve(port))
+  const channels = inPhone(port, own(files))
   for (const filePath of [path, 'local://gone'])
     await channels.invoke('native_wechat', 'shareImage', { filePath, scene: 1 })
   expect(heard.slice(-2).map(({ args }) => args)).toEqual([
@@ -74,7 +74,7 @@ it.each<[string, (call: Call) => object | null, unknown]>([
   ['is never heard of again', () => null, { code: 'timeout' }],
   ['answers another call', () => ({ id: 99, result: true }), { code: 'timeout' }],
 ])('a phone that %s fails the call and leaves it undone', async (_, answer, error) => {
-  const asked = ask(new PhoneChannels(own(), Promise.resolve(phone(answer).port)))
+  const asked = ask(inPhone(phone(answer).port))
   const failed = expect(asked).rejects.toMatchObject(error as object)
   await vi.advanceTimersByTimeAsync(5000)
   await failed
@@ -82,35 +82,48 @@ it.each<[string, (call: Call) => object | null, unknown]>([
 
 it('a call that the phone is working at takes as long as the user likes', async () => {
   const { port, heard, say } = phone(({ id }) => ({ id, working: true }))
-  const asked = ask(new PhoneChannels(own(), Promise.resolve(port)))
+  const asked = ask(inPhone(port))
   await vi.advanceTimersByTimeAsync(60_000)
   say({ id: heard.at(-1)!.id, result: 'at last' })
   expect(await asked).toBe('at last')
 })
 
-it('calls wait for a phone that comes late, and are answered without one that never does', async () => {
+it('calls wait ten seconds for a phone to say its first word, and are answered without one that never does', async () => {
   const late = phone(({ id }) => ({ id, result: 'from the phone' }))
   let arrive = (_port: PhonePort) => {}
-  const channels = new PhoneChannels(
-    own(),
-    new Promise((resolve) => {
-      arrive = resolve
-    }),
-  )
+  const channels = new PhoneChannels(own()).connect((found) => {
+    arrive = found
+  })
   const first = ask(channels)
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(9900)
   arrive(late.port)
   expect(await first).toBe('from the phone')
 
   const silent: PhonePort = { postMessage() {}, onmessage: null }
-  const alone = ask(new PhoneChannels(own(), Promise.resolve(silent)))
-  await vi.advanceTimersByTimeAsync(2000)
+  const alone = ask(inPhone(silent))
+  await vi.advanceTimersByTimeAsync(10_000)
   expect(await alone).toBe('from the browser')
+})
+
+it('calls go through the latest port that the phone has spoken through', async () => {
+  const [first, second] = [1, 2].map((name) => phone(({ id }) => ({ id, result: `port ${name}` })))
+  let give = (_port: PhonePort) => {}
+  const channels = new PhoneChannels(own()).connect((found) => {
+    give = found
+  })
+  give(first!.port)
+  expect(await ask(channels)).toBe('port 1')
+  give({ postMessage() {}, onmessage: null })
+  expect(await ask(channels)).toBe('port 1')
+  give(second!.port)
+  await vi.advanceTimersByTimeAsync(0)
+  first!.say({ channel: 'native_app_lifecycle_events', event: 'foreground' })
+  expect(await ask(channels)).toBe('port 2')
 })
 
 it('the phone calls the app and tells it of events; what is no message changes nothing', async () => {
   const { port, heard, say } = phone()
-  const channels = new PhoneChannels(own(), Promise.resolve(port))
+  const channels = inPhone(port)
   await ask(channels)
   const events: unknown[] = []
   channels.events('native_push_route_events', (event) => events.push(event))

@@ -1,13 +1,13 @@
 import type { BrowserChannels } from '../browser/channels/BrowserChannels'
 import { log } from '../log'
-import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../Platform'
-import type { PhonePort } from './findPhonePort'
+import { ChannelError, type NativeChannels, NO_ANSWER, NOT_IMPLEMENTED } from '../Platform'
+import type { PhonePort, PhonePorts } from './findPhonePorts'
 import { type FromPhone, readPhoneMessage } from './readPhoneMessage'
 
 /** A call that the phone neither answers nor takes up by then has failed. */
 const ANSWER_MS = 5000
 /** How long after the page has loaded the phone may still send its port and say the first word. */
-const SILENCE_MS = 2000
+const SILENCE_MS = 10_000
 
 /** Their files lie in the page, where the phone cannot reach them. */
 const pageOnly = new Set(['imagecropper', 'native_photo_picker', 'native_story_audio', 'native_voice_sign'])
@@ -23,24 +23,26 @@ interface OpenCall {
  * nothing. Calls wait for a phone that is still to come; without any sign of it the browser answers.
  */
 export class PhoneChannels implements NativeChannels {
-  /** Null until the phone has said something. */
-  #phone: PhonePort | null = null
-  readonly #ready: Promise<unknown>
+  /** The latest port through which the phone has said something. */
+  #phone: { port: PhonePort; number: number } | null = null
+  #ports = 0
   readonly #calls = new Map<number, OpenCall>()
   #lastId = 0
+  ready: Promise<unknown> = Promise.resolve()
 
-  constructor(
-    private readonly browser: BrowserChannels,
-    port: Promise<PhonePort>,
-  ) {
-    this.#ready = Promise.race([port.then((found) => this.#greet(found)), silence()])
+  constructor(private readonly browser: BrowserChannels) {}
+
+  connect(ports: PhonePorts): this {
+    const heard = new Promise<void>((hear) => ports((port) => this.#greet(port, hear)))
+    this.ready = Promise.race([heard, silence()])
+    return this
   }
 
   async invoke(channel: string, method: string, args?: unknown): Promise<unknown> {
     if (!pageOnly.has(channel)) {
-      await this.#ready
+      await this.ready
       try {
-        if (this.#phone) return await this.#ask(this.#phone, channel, method, await this.#withFile(args))
+        if (this.#phone) return await this.#ask(this.#phone.port, channel, method, await this.#withFile(args))
       } catch (error) {
         if (!(error instanceof ChannelError && error.code === NOT_IMPLEMENTED)) throw error
       }
@@ -64,17 +66,17 @@ export class PhoneChannels implements NativeChannels {
   }
 
   /** Any answer will do: it shows that somebody listens at the other end. */
-  #greet(port: PhonePort): Promise<void> {
-    return new Promise((heard) => {
-      port.onmessage = ({ data }) => {
-        const message = readPhoneMessage(data)
-        if (!message) return log.error(`The phone has sent what is no message: ${String(data).slice(0, 200)}`)
-        this.#phone = port
-        heard()
-        void this.#take(port, message)
-      }
-      this.#ask(port, 'native_app', 'hello').catch(() => {})
-    })
+  #greet(port: PhonePort, heard: () => void): void {
+    const number = ++this.#ports
+    port.onmessage = ({ data }) => {
+      const message = readPhoneMessage(data)
+      if (!message) return log.error(`The phone has sent what is no message: ${String(data).slice(0, 200)}`)
+      // Through an earlier port comes what was asked there.
+      if (number > (this.#phone?.number ?? 0)) this.#phone = { port, number }
+      heard()
+      void this.#take(port, message)
+    }
+    this.#ask(port, 'native_app', 'hello').catch(() => {})
   }
 
   #ask(port: PhonePort, channel: string, method: string, args: unknown = {}): Promise<unknown> {
@@ -82,7 +84,7 @@ export class PhoneChannels implements NativeChannels {
     return new Promise((resolve, reject) => {
       const timer = setTimeout(() => {
         this.#calls.delete(id)
-        reject(new ChannelError('timeout', `The phone does not answer ${channel}.${method}`))
+        reject(new ChannelError(NO_ANSWER, `The phone does not answer ${channel}.${method}`))
       }, ANSWER_MS)
       this.#calls.set(id, { resolve, reject, timer })
       port.postMessage(JSON.stringify({ id, channel, method, args }))

@@ -26,6 +26,20 @@ it('answers known methods and says so of the others', async () => {
   }
 })
 
+it('a tap on a notification waits for whoever listens first, what else happens does not', () => {
+  const native = channels()
+  const heard: unknown[] = []
+  const listen = (channel: string) => native.events(channel, (event) => heard.push(event))
+  for (const event of ['8', '9']) {
+    native.emit('native_notification_events', event)
+    native.emit('native_push_route_events', { route: '/chat/7' })
+  }
+  listen('native_push_route_events')
+  listen('native_notification_events')
+  listen('native_notification_events')()
+  expect(heard).toEqual(['9'])
+})
+
 it('gives the device one lasting id, also through the answer that comes by itself', async () => {
   const native = channels()
   const answer = new Promise((resolve) =>

@@ -2,6 +2,9 @@ import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../../Platfo
 import type { Channel, ChannelHost, ChannelMethods } from './Channel'
 import { loadChannel } from './loadChannel'
 
+/** A tap on a notification may have started the app: it waits for whoever listens first. */
+const KEPT = 'native_notification_events'
+
 type Handler = (method: string, args: unknown) => unknown
 
 export class BrowserChannels implements NativeChannels {
@@ -9,6 +12,9 @@ export class BrowserChannels implements NativeChannels {
   readonly #made = new Map<string, ChannelMethods>()
   readonly #handlers = new Map<string, Handler>()
   readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
+  /** The last event of `KEPT` that nobody has heard; empty when there is none. */
+  #unheard: unknown[] = []
+  readonly ready = Promise.resolve()
 
   constructor(
     private readonly table: Record<string, Channel>,
@@ -38,6 +44,7 @@ export class BrowserChannels implements NativeChannels {
     const entry = (event: unknown) => listener(event)
     const listeners = this.#listeners.get(channel) ?? new Set()
     this.#listeners.set(channel, listeners.add(entry))
+    if (channel === KEPT) for (const event of this.#unheard.splice(0)) entry(event)
     return () => listeners.delete(entry)
   }
 
@@ -53,7 +60,9 @@ export class BrowserChannels implements NativeChannels {
   }
 
   emit(channel: string, event: unknown): void {
-    for (const listener of [...(this.#listeners.get(channel) ?? [])]) listener(event)
+    const listeners = [...(this.#listeners.get(channel) ?? [])]
+    if (channel === KEPT && listeners.length === 0) this.#unheard = [event]
+    for (const listener of listeners) listener(event)
   }
 }
 
