@@ -48,21 +48,22 @@ export async function initChannel(): Promise<void> {
 }
 
 export async function initChannelCodes(): Promise<void> {
-  const [f, e, c] = await Promise.all(
-    ['getChannelCode', 'getExternalChannel', 'getInnerChannel'].map(readNativeChannelCode),
-  )
-  learn({ f: f?.trim() ?? '', e: e?.trim() ?? '', c: c?.trim() ?? '' })
+  await Promise.all([
+    readNativeChannelCode('getChannelCode').then((f) => learn({ f })),
+    readNativeChannelCode('getExternalChannel').then((e) => learn({ e })),
+    readNativeChannelCode('getInnerChannel').then((c) => learn({ c })),
+  ])
   log(`渠道码初始化完成: f=${identity.f}, e=${identity.e}, c=${identity.c}`)
 }
 
-/** Null when the native side has no answer. */
-async function readNativeChannelCode(method: string): Promise<string | null> {
+/** Empty when the native side has no answer. */
+async function readNativeChannelCode(method: string): Promise<string> {
   try {
     const answer = await invokeNativeBridge('channel', method)
-    return typeof answer === 'string' ? answer : null
+    return typeof answer === 'string' ? answer.trim() : ''
   } catch (error) {
     log.error(`读取原生渠道码失败: channel.${method}, `, error)
-    return null
+    return ''
   }
 }
 
@@ -70,19 +71,21 @@ export function initApiVersion(): void {
   learn({ appVersion: platform.appVersion })
 }
 
-/** A phone app's native side knows the device better than its web view. */
+/** A phone app's native side knows the device better than its web view. What it answers counts, whatever it doesn't. */
 export async function initRequestHeaderInfo(): Promise<void> {
-  const device = await platform.device()
-  const [brand, model, osVersion, appVersion, deviceId] = await Promise.all(
-    ['getBrand', 'getModel', 'getOsVersion', 'getVersionName', 'getDeviceId'].map(readHeaderBridge),
-  )
-  learn({
-    brand: brand || device.manufacturer,
-    model: model || device.model,
-    osVersion: osVersion || device.osVersion,
-    appVersion: appVersion || platform.appVersion,
-    ...(isOhos() && { deviceId }),
-  })
+  const { manufacturer, model, osVersion } = await platform.device()
+  learn({ brand: manufacturer, model, osVersion, appVersion: platform.appVersion })
+  const ask = async (method: string, field: 'brand' | 'model' | 'osVersion' | 'appVersion' | 'deviceId') => {
+    const answer = await readHeaderBridge(method)
+    if (answer) learn({ [field]: answer })
+  }
+  await Promise.all([
+    ask('getBrand', 'brand'),
+    ask('getModel', 'model'),
+    ask('getOsVersion', 'osVersion'),
+    ask('getVersionName', 'appVersion'),
+    isOhos() && ask('getDeviceId', 'deviceId'),
+  ])
   log(`API 版本初始化完成: ${identity.appVersion}`)
 }
 

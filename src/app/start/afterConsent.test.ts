@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { after, never } from '~/platform/fake/FakeChannels'
 import type { FakePlatform } from '~/platform/fake/FakePlatform'
 import { resumable } from './resumable'
 
@@ -43,6 +44,27 @@ test('a start that failed runs again at the next consent, and repeats nothing th
   await again
   expect([called('init'), called('late_init.initPush'), called('privacyAgreed')]).toEqual([1, 1, 1])
   expect(phone.boxes.disk.get('user_data')?.get('has_agreed_privacy')).toBe(true)
+})
+
+test.each([
+  ['is waited for once, not call by call', after(2500, 'a'), 2500],
+  ['takes a call up and never answers it holds the start up for ten seconds', never, 10_000],
+])('a phone that %s', async (_, answer, ms) => {
+  const { channels } = phone
+  for (const method of ['late_init.initPush', 'channel.getChannelCode'])
+    channels.answer('native_bridge', method, answer)
+  for (const method of ['getBrand', 'getModel']) channels.answer('native_header', method, answer)
+  for (const [channel, method] of [
+    ['crash_report', 'init'],
+    ['native_location', 'privacyAgreed'],
+    ['app_channel', 'getChannel'],
+  ] as const)
+    channels.answer(channel, method, answer)
+  void app.startAfterConsent()
+  await vi.advanceTimersByTimeAsync(ms - 100)
+  expect(app.startupFinishedProvider.state).toBe(false)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(app.startupFinishedProvider.state).toBe(true)
 })
 
 test('a session that never loads holds the start up for 5 s', async () => {

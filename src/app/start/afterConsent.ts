@@ -4,7 +4,7 @@ import { withTimeout } from '~/core/withTimeout'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { lateInitSdkManager } from './LateInitSdkManager'
-import { lateInit } from './lateInit'
+import { lateInit, notForEver } from './lateInit'
 import { hideSplashScreen } from './splash'
 
 const SESSION_LOAD_MS = 5000
@@ -17,7 +17,7 @@ export async function startAfterConsent(): Promise<void> {
   await KeyValueStore.current.write('has_agreed_privacy', true)
   await lateInit()
   hideSplashScreen()
-  if (isOhos()) await lateInitSdkManager.reportOaidSourceOnce()
+  if (isOhos()) await notForEver(lateInitSdkManager.reportOaidSourceOnce())
   startupFinishedProvider.set(true)
   await waitForSessionLoaded()
 }

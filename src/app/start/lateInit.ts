@@ -1,6 +1,7 @@
 import { isLoggedIn } from '~/core/KeyValueStore'
 import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
 import { initCrashReporting } from '~/core/sdk/crashReport'
+import { sleep } from '~/core/signals'
 import { channelCodes, initChannel, initChannelCodes, initRequestHeaderInfo } from '~/net/identity'
 import { serviceHub } from '~/net/ServiceHub'
 import { heartbeatService } from '~/net/services/HeartbeatService'
@@ -11,6 +12,10 @@ import { lateInitSdkManager } from './LateInitSdkManager'
 import { logged } from './logged'
 import { resumable } from './resumable'
 
+const GIVE_UP_MS = 10_000
+/** The start goes on without a phone that has taken up a call and never answers it. What comes later still counts. */
+export const notForEver = (work: Promise<unknown>) => Promise.race([work, sleep(GIVE_UP_MS)])
+
 let begun = 0
 
 /**
@@ -20,14 +25,10 @@ let begun = 0
 export const lateInit = resumable([
   () => {
     begun = performance.now()
+    registerNativeHandler('channel', 'changed', refreshChannelCodes)
   },
-  initCrashReporting,
-  () => logged('Android 厂商推送初始化异常: ', invokeNativeBridge('late_init', 'initPush')),
-  () => logged('通知原生端隐私合规失败: ', platform.channels.invoke('native_location', 'privacyAgreed')),
-  initChannel,
-  () => registerNativeHandler('channel', 'changed', refreshChannelCodes),
-  initChannelCodes,
-  initRequestHeaderInfo,
+  () => platform.channels.ready,
+  () => notForEver(meetPhone()),
   () => serviceHub.ensureAfterConsent(),
   () => {
     heartbeatService.init()
@@ -36,6 +37,17 @@ export const lateInit = resumable([
     log(`✅ 应用初始化完成，总耗时: ${Math.round(performance.now() - begun)}ms`)
   },
 ])
+
+/** What the phone does and tells once the user has agreed. Nothing of it needs another: a slow phone is waited for once. */
+const meetPhone = () =>
+  Promise.all([
+    initCrashReporting(),
+    logged('Android 厂商推送初始化异常: ', invokeNativeBridge('late_init', 'initPush')),
+    logged('通知原生端隐私合规失败: ', platform.channels.invoke('native_location', 'privacyAgreed')),
+    initChannel(),
+    initChannelCodes(),
+    initRequestHeaderInfo(),
+  ])
 
 /** What nobody waits for. */
 async function startDeferred(): Promise<void> {
