@@ -108,6 +108,31 @@ test('the notification that has started the app opens its page once the user is 
   app.pageStack.go('/')
 })
 
+test('a message’s notification that has started the app opens the chat, but not for whoever logs in next', async () => {
+  const { logoutLocally } = await import('~/account/session/logout')
+  const { BrowserChannels } = await import('~/platform/browser/channels/BrowserChannels')
+  const { phoneNotifications } = await import('~/platform/phone/phoneServices')
+  await logoutLocally()
+  const channels = new BrowserChannels({}, {} as never)
+  const notifications = phoneNotifications(channels, app.phone.notifications)
+  Object.assign(app.phone, { notifications })
+  const tap = (userId: string) => channels.emit('native_notification_events', userId)
+
+  tap('10001')
+  await enterApp(app, PHONE)
+  await soon(() => expect(path()).toBe('/chat/10001'))
+
+  await logoutLocally()
+  tap('10002')
+  // A stored session may turn out to have ended before messaging has begun.
+  app.session.userTokenProvider.set('expired')
+  await logoutLocally()
+  await enterApp(app, PHONE)
+  tap('10003')
+  await soon(() => expect(path()).toBe('/chat/10003'))
+  expect(app.pageStack.pages.map((page) => page.path)).not.toContain('/chat/10002')
+})
+
 test('an expired session leads to the login', async () => {
   const { findNewsService } = await import('~/net/services/FindNewsService')
   service.faults.next('user/app/findNews', { code: 500 })

@@ -1,8 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { currentEdition } from '~/core/editions'
+import { refused } from '~/platform/fake/FakeChannels'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { pageStack } from './navigation'
 import { start } from './pushRoutes'
+
+afterEach(() => void vi.unstubAllGlobals())
 
 test("a notification leads into the app and to the service's web pages, not to those of whoever has sent it", async () => {
   const phone = installFakePlatform()
@@ -22,4 +25,21 @@ test("a notification leads into the app and to the service's web pages, not to t
     [webPage(own), null],
     ['/feature-unavailable', null],
   ])
+})
+
+test('the notification that has started the app opens its page once, not again after a reload', async () => {
+  const tab = new Map<string, string>()
+  vi.stubGlobal('sessionStorage', {
+    getItem: (key: string) => tab.get(key) ?? null,
+    setItem: (key: string, value: string) => void tab.set(key, value),
+  })
+  const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
+  const phone = installFakePlatform()
+  const { signal } = new AbortController()
+  // An answer that was lost is asked for again.
+  phone.channels.answer('native_push_route', 'getInitialPushRoute', refused('timeout'))
+  await start({ signal }).catch(() => {})
+  phone.channels.answer('native_push_route', 'getInitialPushRoute', { route: '/chat/8' })
+  for (let run = 0; run < 3; run++) await start({ signal })
+  expect(push.mock.calls).toEqual([['/chat/8', null]])
 })

@@ -1,6 +1,7 @@
 import { isJsonMap } from '~/core/json'
 import { sleep } from '~/core/signals'
 import { isTrustedPage } from '~/core/trustedOrigins'
+import { webStorage } from '~/platform/browser/webStorage'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { withoutForeignWords } from './location'
@@ -8,6 +9,8 @@ import { push } from './navigation'
 import { splitLocation } from './Page'
 
 const COLD_START_MS = 500
+/** Stands in the tab's own store once the phone has said what has started the app: a reload is no start. */
+const ASKED = 'push_route_asked'
 let listening = false
 
 /** Opens the pages that a tapped system notification names: the app is running. */
@@ -21,7 +24,10 @@ function startListening(): void {
 
 /** The same for the notification that started the app. */
 async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
+  const tab = webStorage('sessionStorage')
+  if (tab?.getItem(ASKED)) return
   const event = await platform.channels.invoke('native_push_route', 'getInitialPushRoute')
+  tab?.setItem(ASKED, 'true')
   await sleep(COLD_START_MS, signal)
   navigateToPushRoute(event, '冷启动推送路由')
 }

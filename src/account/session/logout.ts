@@ -3,6 +3,7 @@ import { userTokenProvider } from '~/core/session'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './loginState'
@@ -46,5 +47,7 @@ export async function logoutLocally(message = ''): Promise<void> {
 async function endSession(): Promise<void> {
   userScope.end()
   publishLoginState(null, false)
+  // A tapped notification waits for whoever listens first: what was meant for this user does not reach the next.
+  platform.notifications.onTap(() => {})()
   await clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))
 }
