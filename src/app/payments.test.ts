@@ -194,6 +194,29 @@ test.each([
   },
 )
 
+test.each([
+  ['an error', '7', '微信支付失败'],
+  ['nothing', 'timeout', '支付结果确认中，请稍后查看'],
+])('WeChat opens and the phone answers %s: who has paid gets his coins', async (_, code, words) => {
+  await order({ payments: 'wechat' })
+  const { ChannelError } = await import('~/platform/Platform')
+  const { weChatService } = await import('~/core/sdk/WeChatService')
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  const { channels } = app.phone
+  const invoke = channels.invoke.bind(channels)
+  vi.spyOn(channels, 'invoke').mockImplementation(async (channel, method, args) => {
+    if (method !== 'pay') return invoke(channel, method, args)
+    await cashier.pay((args as { prepayId: string }).prepayId)
+    throw new ChannelError(code, 'java.lang.IllegalStateException')
+  })
+  const { buy } = await openSeller()
+  const before = service.world.ledger.coinsOf(me())
+  await buy()
+  weChatService.publish({ type: 5, errCode: 0 })
+  await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual([words, '充值成功']))
+  expect(service.world.ledger.coinsOf(me()) - before).toBe(770)
+})
+
 test('an invoice that the service has taken is no failure when its answer is lost', async () => {
   const { applyForInvoice, invoiceApi } = await import('~/wallet/invoice/invoiceApi')
   const { emptyFields, invoiceForm } = await import('~/wallet/invoice/invoiceForm')

@@ -3,10 +3,11 @@ import { jsonBool, maybe, type RecordOf, record, text } from '~/core/record'
 import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { ChannelError } from '~/platform/Platform'
+import { ChannelError, NO_ANSWER } from '~/platform/Platform'
 import { type CertificationRequest, CertificationToken } from './verificationApi'
 
 const LIMIT_MS = 25_000
+const LATE = '认证响应超时，请重试'
 
 const isYes = (value: unknown) => value === true || value === 1
 
@@ -44,13 +45,14 @@ export function runNativeVerification(
     } catch (error) {
       log.error(`${method}: `, error)
       if (!(error instanceof ChannelError)) return failed(fallback)
-      return failed(parseString(error.message) || fallback, error.code)
+      const words = error.code === NO_ANSWER ? LATE : parseString(error.message)
+      return failed(words || fallback, error.code)
     }
   }
   return withTimeout<NativeVerifyResult>(
     async (answer) => answer(await start()),
     LIMIT_MS,
-    failed('认证响应超时，请重试', 'timeout'),
+    failed(LATE, NO_ANSWER),
     late,
   )
 }

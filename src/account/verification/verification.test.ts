@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { TransportError } from '~/net/TransportError'
-import { never } from '~/platform/fake/FakeChannels'
+import { never, refused } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import * as toast from '~/ui/feedback/toast'
 import { verifyAgreementProvider } from './VerifyAgreementNotifier'
@@ -40,6 +40,8 @@ test.each([
   [{ status: 'cancel', message: '您已退出' }, '您已退出'],
   [{ reason: 5 }, '实名认证启动失败'],
   [null, '认证失败'],
+  [refused('7', '摄像头被占用'), '摄像头被占用'],
+  [refused('timeout', 'The phone does not answer native_realname.startRealName'), '认证响应超时，请重试'],
 ])('the phone answers %j: %s', async (given, message) => {
   answer(given)
   const success = message === '认证成功'

@@ -1,6 +1,5 @@
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log, masked } from '~/platform/log'
-import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import { Listeners, type Listening } from '~/platform/untilStopped'
 import { currentEdition } from '../editions'
 import { isJsonMap } from '../json'
@@ -109,17 +108,12 @@ class WeChatService {
   }
 
   /**
-   * Sends the user to WeChat to pay; a response tells what has become of it. False when WeChat has surely not opened.
-   * A failure on the way is no such word: the user may be paying.
+   * Sends the user to WeChat to pay; a response tells what has become of it. False when WeChat has surely not opened;
+   * rejects when the phone says something else, or nothing: the user may be paying.
    */
   async pay(order: WeChatPayment): Promise<boolean> {
     this.ensureInitialized('pay')
-    try {
-      return (await platform.channels.invoke(channels[platform.name].calls, 'pay', order)) !== false
-    } catch (error) {
-      log.error('微信 pay 失败: ', error)
-      return !(error instanceof ChannelError && error.code === NOT_IMPLEMENTED)
-    }
+    return (await platform.channels.invoke(channels[platform.name].calls, 'pay', order)) !== false
   }
 
   /** Gives null when it fails. */

@@ -57,7 +57,7 @@ test.each([
   vi.useFakeTimers()
   vi.stubGlobal('location', new URL(`http://app.test/${query}`))
   const answered = vi.fn()
-  const { channels } = createBrowserPlatform()
+  const { channels } = createBrowserPlatform(addressesAt('http://service.test'))
   void channels.invoke('app_channel', 'getChannel').then(answered)
   if (ms > 0) await vi.advanceTimersByTimeAsync(ms - 100)
   expect(answered).toHaveBeenCalledTimes(0)

@@ -2,7 +2,7 @@ import { readStoredUserId } from '~/core/KeyValueStore'
 import { limit } from '~/core/limit'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
+import { ChannelError, NO_ANSWER, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayingFlag } from './createOrderAndPay'
 import { goodsOfUser, hasMoreGoods } from './goods'
 import { OhosPurchaseResult } from './OhosPurchaseResult'
@@ -106,7 +106,7 @@ class HarmonyIap {
     // The shop may have sold something all the same, now or earlier.
     if ((await this.#compensate([type])) > 0) return { status: 'pending', message: MADE_GOOD }
     // The shop's answer can't be read, or the user may still be paying.
-    if (!code || code === 'timeout') return { status: 'pending', message: UNKNOWN_RESULT }
+    if (!code || code === NO_ANSWER) return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 

@@ -4,7 +4,7 @@ import { untilBack } from '~/core/untilBack'
 import { openWebView } from '~/media/public'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
+import { ChannelError, NO_ANSWER, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayOrder, WxOrderInfo } from './PayOrder'
 import type { WxPayResultListener } from './WxPayResultListener'
 
@@ -38,7 +38,7 @@ async function payOnPage(listener: WxPayResultListener, url: string, title: stri
 
 async function payWithWeChat(listener: WxPayResultListener, order: WxOrderInfo): Promise<void> {
   listener.awaitWeChat()
-  const hasOpened = await weChatService.pay({
+  const paying = weChatService.pay({
     appId: order.appid,
     partnerId: order.partnerid,
     prepayId: order.prepayid,
@@ -47,7 +47,16 @@ async function payWithWeChat(listener: WxPayResultListener, order: WxOrderInfo):
     timestamp: parseInt(order.timestamp),
     sign: order.sign,
   })
-  if (!hasOpened) listener.onNotPaid('微信支付失败')
+  try {
+    if (!(await paying)) listener.onNotPaid('微信支付失败')
+  } catch (error) {
+    log.error('微信 pay 失败: ', error)
+    const code = error instanceof ChannelError ? error.code : ''
+    if (code === NO_ANSWER) await listener.onUnknown()
+    else if (code === NOT_IMPLEMENTED) listener.onNotPaid('微信支付失败')
+    // What WeChat itself may still say of a payment counts.
+    else listener.showMessage('微信支付失败')
+  }
 }
 
 export async function payWithAlipay(listener: WxPayResultListener, order: string): Promise<void> {

@@ -1,6 +1,6 @@
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { ChannelError } from '~/platform/Platform'
+import { ChannelError, NO_ANSWER } from '~/platform/Platform'
 import { payWithAlipay } from '../pay/dispatchPay'
 import type { PayType } from '../pay/PayOrder'
 import type { WxPayResultListener } from '../pay/WxPayResultListener'
@@ -34,7 +34,7 @@ async function startAlipayCycleSign(listener: WxPayResultListener, signParams: s
   } catch (error) {
     log.error('拉起支付宝签约失败', error)
     // Alipay may have opened all the same.
-    if (error instanceof ChannelError && error.code === 'timeout') return listener.onUnknown()
+    if (error instanceof ChannelError && error.code === NO_ANSWER) return listener.onUnknown()
     listener.showMessage(wordsOf(error) || '拉起支付宝签约失败')
   }
 }
