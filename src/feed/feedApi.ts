@@ -3,7 +3,7 @@ import { PostDetail } from './models/Post'
 import { GroupDetail, PostGroupList } from './models/PostGroup'
 import { PostListPage } from './models/PostListPage'
 
-/** The tabs of the square. */
+/** The lists of the post square: the latest posts, the recommended ones, and those of close friends. */
 export type PostType = 'New' | 'Recom' | 'Intimate'
 
 export const feedApi = {

@@ -58,7 +58,7 @@ function listOf(films: readonly Film[], rule: AutoplayRule = middlePost) {
   }
   return {
     freePlayer,
-    /** Which films have played after a story such as "scroll 50, rest", one after the other. */
+    /** Runs the steps of a story such as "scroll 50, rest". Gives the films that have played, one after the other. */
     after(story: string): Film[] {
       for (const step of story.split(', ').filter(Boolean)) {
         const [name = '', value] = step.split(' ')
@@ -73,7 +73,7 @@ const films = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 const OPEN = 'load, show, wait 100'
 
 test.each([
-  // Films 1 to 4 are wholly in sight.
+  // Films 1 to 4 are wholly in sight when the list opens.
   ['a list is opened', '', [2]],
   ['it scrolls a little', 'scroll 50, wait 900', [2]],
   ['its film is half gone', 'scroll 151, wait 900', [2, null]],

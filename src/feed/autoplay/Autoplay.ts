@@ -1,44 +1,45 @@
 import { Notifier } from '~/core/Notifier'
 import { log } from '~/platform/log'
 
-/** A list has rested for so long before a film of it begins. */
+/** How long a list rests before one of its films begins. */
 const REST_MS = 100
 
-/** From where to where something reaches on the screen. */
+/** The upper and lower edge of something on the screen. */
 interface Extent {
   readonly top: number
   readonly bottom: number
 }
 
-/** What the screen and the player say of a list. */
+/** What an `Autoplay` asks about the screen and the player. */
 export interface Surroundings {
-  /** The area in which the list scrolls; null while it has none. */
+  /** The area in which the list scrolls; null while there is none. */
   readonly area: () => Extent | null
-  /** The box of a film; null while it is not in the document. */
+  /** The box of a film; null while the film is not in the document. */
   readonly box: (film: number) => Extent | null
-  /** Whether the list still has the one player: others may have taken it. */
+  /** Whether the list still has the player, which all lists share: another list may have taken it. */
   readonly hasPlayer: () => boolean
-  /** Frees the player, unless somebody else has it by now. */
+  /** Frees the player, unless another list has taken it. */
   readonly freePlayer: () => void
 }
 
-/** What kinds of lists do in different ways. */
+/** The rule by which a list plays its films; kinds of lists differ in it. */
 export interface AutoplayRule {
-  /** Which place of the list plays, of those whose films are wholly in sight: one at least. */
+  /** Chooses the place whose film plays, among the places whose films are wholly in sight. There is at least one. */
   readonly choose: (inSight: readonly number[]) => number | undefined
-  /** A film that plays goes on while the list scrolls, until less than half of it is in sight. */
+  /** Whether a film goes on while the list scrolls, as long as at least half of the film is in sight. */
   readonly playsOn: boolean
 }
 
 /**
- * Which film of a list plays: one at a time, chosen when the list has come to rest, and none while the user does not
- * see the list. It knows no view: what happens is told to it, and it asks its surroundings where the films are.
+ * Chooses which film of a list plays: one at a time, chosen when the list has come to rest, and none while the user
+ * doesn't see the list. The state is the id of the playing film. This class knows no view: it is told what happens, and
+ * asks its surroundings where the films are.
  */
 export class Autoplay extends Notifier<number | null> {
   #films: readonly (number | null)[] = []
   #isShown = false
   #isScrolling = false
-  /** Runs from a reason to choose until the choice. */
+  /** Runs from the first reason to choose a film until the choice. */
   #timer: ReturnType<typeof setTimeout> | undefined
 
   constructor(
@@ -48,18 +49,18 @@ export class Autoplay extends Notifier<number | null> {
     super(null)
   }
 
-  /** The films of the list as it now is, by place; null for a place without one. */
+  /** Takes the present films of the list, by place; null stands for a place without a film. */
   setFilms(films: readonly (number | null)[]): void {
     this.#films = films
     this.#chooseSoon()
   }
 
-  /** Fast rows are drawn without their films, which then come after the list has stopped. */
+  /** Tells that a film was drawn. Rows that pass fast get their films only once the list has stopped. */
   filmDrawn(): void {
     if (this.state === null) this.#chooseSoon()
   }
 
-  /** Whether the user sees the list: no other page or tab lies over it, and the app is in front. */
+  /** Takes whether the user sees the list: no other page or tab lies over it, and the app is in front. */
   setShown(isShown: boolean): void {
     this.#isShown = isShown
     this.#isScrolling = false
@@ -78,19 +79,19 @@ export class Autoplay extends Notifier<number | null> {
     if (this.state !== null && !(this.rule.playsOn && this.#isHalfInSight(this.state))) this.#play(null)
   }
 
-  /** The list has stopped, and no finger holds it. */
+  /** Tells that the list has stopped and that no finger holds it. */
   rested(): void {
     this.#isScrolling = false
     this.#chooseSoon()
   }
 
-  /** A further reason changes nothing while the timer runs: the choice is made from what is there in the end. */
+  /** Chooses a film after a moment, from the films that are there then. Further reasons change nothing meanwhile. */
   #chooseSoon(): void {
     if (!this.#isShown || this.#isScrolling) return
     this.#timer ??= setTimeout(() => {
       this.#timer = undefined
       const film = this.#choose()
-      // A film that has lost the player has to be seen as stopped before it can begin anew.
+      // A film that has lost the player must be seen as stopped before it can begin anew.
       const isLost = film !== null && film === this.state && !this.around.hasPlayer()
       this.#play(isLost ? null : film)
       if (isLost) this.#chooseSoon()

@@ -18,13 +18,13 @@ import { Autoplay, type AutoplayRule } from './Autoplay'
 
 interface Films {
   readonly autoplay: Autoplay
-  /** Where the films in the document are. */
+  /** The boxes of the films that are in the document. */
   readonly boxes: Map<number, Element>
 }
 const FilmsContext = createContext<Films | null>(null)
 
 interface Props {
-  /** The films of the list by place; null for a place without one. */
+  /** The films of the list, by place; null stands for a place without a film. */
   films: readonly (number | null)[]
   rule: AutoplayRule
   /** False while another tab of the page is selected. */
@@ -43,7 +43,7 @@ export function AutoplayArea({ films, rule, selected = true, children }: Props) 
     const around = {
       area: () => scroller()?.getBoundingClientRect() ?? null,
       box: (film: number) => boxes.get(film)?.getBoundingClientRect() ?? null,
-      // HarmonyOS has a player in each box.
+      // On HarmonyOS each box has a player of its own.
       hasPlayer: () => isOhos() || playerSlot.isOn(page),
       freePlayer: () => playerSlot.releaseFrom(page),
     }
@@ -52,7 +52,7 @@ export function AutoplayArea({ films, rule, selected = true, children }: Props) 
   const { autoplay } = context
   useEffect(() => autoplay.setFilms(films), [autoplay, films])
 
-  // Another page counts from the tap on, also while its code is still on its way.
+  // The page counts as left from the tap on, even while the next page's code is still loading.
   const [isLeft, setLeft] = useState(false)
   usePageCovered(() => setLeft(true))
   usePageShown(() => setLeft(false))
@@ -63,7 +63,7 @@ export function AutoplayArea({ films, rule, selected = true, children }: Props) 
     return () => autoplay.setShown(false)
   }, [autoplay, isShown])
 
-  /** Rows that scroll sideways stand in the list too. */
+  /** Passes on the scrolling of the list itself, not that of rows in it which scroll sideways. */
   const ofList = (tell: () => void) => (event: UIEvent) => void (event.target === scroller() && tell())
   return (
     <FilmsContext value={context}>
@@ -79,7 +79,7 @@ export function AutoplayArea({ films, rule, selected = true, children }: Props) 
   )
 }
 
-/** For a film in such a list: whether it plays, and the reference that its box takes. */
+/** For a film inside an `AutoplayArea`: gives whether it plays, and the reference for its box. */
 export function useAutoplay(film: number): { playing: boolean; box: RefCallback<Element> } {
   const films = useContext(FilmsContext)
   if (!films) throw new Error('This film stands outside the lists that play them')

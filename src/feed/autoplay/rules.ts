@@ -1,12 +1,12 @@
 import type { AutoplayRule } from './Autoplay'
 
-/** The post half way between the first and the last film in sight: when that one has none, none plays. */
+/** Plays the post half way between the first and the last film in sight; if that post has no film, nothing plays. */
 export const middlePost: AutoplayRule = {
   choose: (inSight) => Math.floor(((inSight[0] ?? 0) + (inSight.at(-1) ?? 0)) / 2),
   playsOn: true,
 }
 
-/** In rows of two: the card in the middle, on the left and on the right by turns. */
+/** For lists with two columns: plays the middle card in sight, by turns the left and the right card of a row. */
 export const middleCard: AutoplayRule = {
   choose(inSight) {
     const row = Math.floor((inSight[0] ?? 0) / 2)

@@ -13,9 +13,9 @@ import css from './VideoDatingCard.module.css'
 
 interface Props {
   card: HomeUserCard
-  /** The card's film plays. */
+  /** Whether the card's film plays. */
   isPlaying: boolean
-  /** Draws the card together with the list. Other cards wait until they pass slowly, each for a frame of its own. */
+  /** Draws the card together with the list. Otherwise it waits until it passes slowly, and for a frame of its own. */
   atOnce: boolean
 }
 

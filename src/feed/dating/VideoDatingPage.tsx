@@ -19,9 +19,9 @@ import { middleCard } from '../autoplay/rules'
 import { VideoDatingCard } from './VideoDatingCard'
 import css from './VideoDatingPage.module.css'
 
-/** How many people stand before the adverts. */
+/** How many people are listed before the adverts. */
 const BEFORE_ADVERTS = 8
-/** How many people fill a screen: they are drawn at once when the list opens. */
+/** How many people fill a screen; they are drawn at once when the list opens. */
 const FIRST = 8
 const frameOf = () => recommendStripProvider().frame
 
@@ -36,7 +36,7 @@ export default function VideoDatingPage() {
   const { adList, onRecommend } = useWatch(frameOf)
   useEffect(() => {
     void recommendStripProvider().reload()
-    // A user who was sent away to be verified may take part on coming back.
+    // A user who comes back from the verification may now take part.
     return popupQueue().verified.subscribe(() => void recommendStripProvider().reloadChanged())
   }, [])
   const adverts = adList.length > 0 && <Adverts items={adList} />
@@ -87,7 +87,7 @@ const Adverts = ({ items }: { items: readonly AdItem[] }) => (
   </div>
 )
 
-/** Leads to a film of one's own, for those who have shown who they are. */
+/** A bar that leads to publishing a film of one's own. Users who haven't proved name and face are led to that first. */
 function JoinBar() {
   const { signal } = usePage()
   const { onRecommendText, headRealPeople, realName } = useWatch(frameOf)

@@ -4,7 +4,7 @@ import { brief, upTo } from '~/core/upTo'
 export const PostPicture = record('PostPicture', {
   /** The picture's address, which may tell its size: "?w=1080&h=1440". */
   pic: text.strict(),
-  /** The picture shows the author, as was checked. */
+  /** Whether the service has checked that the picture shows the author. */
   headRealPeople: flag(),
 })
 export type PostPicture = RecordOf<typeof PostPicture>
@@ -15,14 +15,14 @@ export const PostGroupRef = record('PostGroupRef', {
   groupName: text.strict(),
   groupDesc: text.strict(),
   overflowImgUrl: text.strict(),
-  /** "T": the description stands in an empty post as its hint. */
+  /** "T" when an empty post shows the description as its hint. */
   defaultDescType: text.strict(),
 })
 export type PostGroupRef = RecordOf<typeof PostGroupRef>
 
 export const Post = record('Post', {
   postId: int(),
-  /** The author, whose data follow. */
+  /** The id of the author; the next fields describe them. */
   userId: int(),
   nickname: brief(text.strict()),
   headPic: text.strict(),
@@ -39,11 +39,11 @@ export const Post = record('Post', {
   /** Empty for a post without a film. */
   videoUrl: text.strict(),
   videoCover: text.strict(),
-  /** A date, or seconds or milliseconds since the epoch: see `parsePostTime`. */
+  /** A date, or seconds or milliseconds since 1970; `parsePostTime` reads them all. */
   postTime: text(),
   readNum: int(),
   praiseNum: int(),
-  /** The user likes it. */
+  /** Whether the user likes the post. */
   hasPraise: flag(),
   trendTopic: text.strict(),
   vip: flag(),
@@ -51,7 +51,7 @@ export const Post = record('Post', {
   nickColor: text.strict(),
   authMark: text.strict(),
   group: object(PostGroupRef),
-  /** In place of the post the square shows this circle. */
+  /** A circle that the post square shows in place of this post. */
   fixGroup: object(PostGroupRef),
 })
 export type Post = RecordOf<typeof Post>

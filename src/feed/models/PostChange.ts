@@ -2,12 +2,12 @@ import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import type { Post } from './Post'
 
-/** What has happened to a post anywhere in the app, after the service has accepted it. */
+/** A change of a post that the service has accepted, wherever in the app the user has made it. */
 export type PostChange =
   | { readonly postId: number; readonly deleted: true }
   | { readonly postId: number; readonly deleted: false; readonly hasPraise: boolean }
 
-/** Tells every list and page of posts that is open. */
+/** Tells every open list and page of posts about changes. */
 class PostChangeNotifier extends Notifier<PostChange | null> {
   constructor() {
     super(null)
@@ -24,20 +24,20 @@ class PostChangeNotifier extends Notifier<PostChange | null> {
 
 export const postChanges = perUser(() => new PostChangeNotifier())
 
-/** The post after the user's own tap on its heart. */
+/** Gives the post as it is after the user's own tap on its heart. */
 export const withPraise = (post: Post, hasPraise: boolean): Post =>
   hasPraise === post.hasPraise
     ? post
     : { ...post, hasPraise, praiseNum: post.praiseNum + (hasPraise ? 1 : -1) }
 
-/** The post as it is after the change; the same object when nothing about it is new. */
+/** Gives the post as it is after the change; the same object if the change is not about it. */
 export function changedPost(post: Post, change: PostChange): Post {
   if (change.deleted || post.postId !== change.postId || post.hasPraise === change.hasPraise) return post
   const changed = withPraise(post, change.hasPraise)
   return { ...changed, praiseNum: Math.max(0, changed.praiseNum) }
 }
 
-/** The posts with one of them replaced; the same list when that gives back the same post. */
+/** Replaces a post of the list; gives the same list if `replace` gives the same post. */
 export function replacePost(
   posts: readonly Post[],
   postId: number,
@@ -49,7 +49,7 @@ export function replacePost(
   return replaced && replaced !== post ? posts.with(at, replaced) : posts
 }
 
-/** The posts as they are after the change; the same list when nothing in it is new. */
+/** Gives the posts as they are after the change; the same list if none has changed. */
 export function applyPostChange(posts: readonly Post[], change: PostChange): readonly Post[] {
   if (!change.deleted) return replacePost(posts, change.postId, (post) => changedPost(post, change))
   const at = posts.findIndex(({ postId }) => postId === change.postId)

@@ -4,7 +4,7 @@ const group = {
   groupId: int(),
   groupName: text.strict(),
   groupDesc: text.strict(),
-  /** "T": the description stands in an empty post as its hint. */
+  /** "T" when an empty post shows the description as its hint. */
   defaultDescType: text.strict(),
   groupPic: text.strict(),
 }
@@ -16,6 +16,6 @@ export type PostGroup = RecordOf<typeof PostGroup>
 export const PostGroupList = record('PostGroupList', { list: list.strict(PostGroup) })
 export type PostGroupList = RecordOf<typeof PostGroupList>
 
-/** What stands above the posts of a circle. */
+/** The circle as the head of its page shows it. */
 export const GroupDetail = record('GroupDetail', { ...group, postNum: int(), join: flag() })
 export type GroupDetail = RecordOf<typeof GroupDetail>

@@ -3,7 +3,7 @@ import { AdItem } from '~/im/models/ChatHomeInfo'
 import { Post, PostGroupRef } from './Post'
 import { PostGroup } from './PostGroup'
 
-/** A page that does not say is followed by another. */
+/** An answer without this field is followed by another page. */
 const trueWhenMissing: Kind<boolean> = { ...flag(), missing: true }
 
 export const PostListPage = record('PostListPage', {
@@ -17,5 +17,5 @@ export const PostListPage = record('PostListPage', {
 })
 export type PostListPage = RecordOf<typeof PostListPage>
 
-/** The service names them one way or the other. */
+/** Gives the posts of an answer, which come as `postList` or as `list`. */
 export const postsOf = ({ postList, list }: PostListPage): readonly Post[] => postList ?? list ?? []

@@ -24,7 +24,7 @@ test('an endless post or name is cut, so that it stops nobody', () => {
   const { nickname, location, sign, ...post } = read('长'.repeat(300_000))
   expect(post.content).toBe('长'.repeat(1000))
   for (const text of [nickname, location, sign]) expect(text).toHaveLength(60)
-  // What the form takes is shown whole, and no joined emoji gets around the end.
+  // A text of the greatest length that the form takes stays whole, and joined emoji can't make a text endless.
   expect(read(families).content).toBe(families)
   expect(read('👧\u200d'.repeat(100_000)).content.length).toBeLessThan(10_000)
 })

@@ -1,14 +1,14 @@
 import { Notifier } from '~/core/Notifier'
 
-/** Free space below the last post, in px: where the list ends, the button would lie over its heart. */
+/** Free space below the last post, in px. Without it the button would cover the last post's heart. */
 export const BUTTON_ROOM = 92
 
-/** Shorter movements do not count as scrolling, in px. */
+/** Movements up to this length, in px, don't count as scrolling. */
 const LEAST = 6
-/** The distance from the top, in px, within which the button always shows. */
+/** The distance from the top, in px, within which the button is always shown. */
 const TOP = 24
 
-/** Whether a floating button is hidden: from when the user scrolls down until they scroll back. */
+/** Whether a floating button is hidden: while the user scrolls down, until they scroll back. */
 export class ButtonHiding extends Notifier<boolean> {
   #last = 0
 

@@ -15,11 +15,11 @@ import { writePost } from './writePost'
 
 interface Props {
   groupId: number
-  /** As the page was opened; the service knows it better. */
+  /** The name known when the page was opened. Replaced by the service's once that is loaded. */
   groupName: string
 }
 
-/** From here on the name in the list's header is out of sight, and stands in the bar. */
+/** How far the list is scrolled, in px, when the name in its header is out of sight and appears in the bar. */
 const NAME_GONE = 110
 
 /** A circle and its posts. */

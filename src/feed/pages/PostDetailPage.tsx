@@ -25,7 +25,7 @@ import css from './PostDetailPage.module.css'
 
 interface Props {
   postId: number
-  /** What the list knew of the post. */
+  /** The post as the list has it, shown until the service has answered. */
   post: unknown
 }
 

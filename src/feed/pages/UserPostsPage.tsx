@@ -12,13 +12,13 @@ import { BUTTON_ROOM, ButtonHiding } from './ButtonHiding'
 import { writePost } from './writePost'
 
 interface Props {
-  /** Null for the logged-in user. */
+  /** The id of the author; null means the logged-in user. */
   userId: number | null
   nickname: string
   isSelf: boolean
 }
 
-/** The posts of one person. */
+/** The page with the posts of one person. */
 export default function UserPostsPage({ userId, nickname, ...opened }: Props) {
   const me = useWatch(userIdProvider)
   const isSelf = userId === null || (me === null ? opened.isSelf : userId === me)

@@ -3,7 +3,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import type { PostGroupRef } from '../models/Post'
 import css from './GroupEntryRow.module.css'
 
-/** A circle that stands in a list in place of a post. */
+/** A circle that a list shows in place of a post. */
 export function GroupEntryRow({ group: { groupId, groupName, groupDesc } }: { group: PostGroupRef }) {
   return (
     <button type="button" className={css.row} onClick={() => void openCircleDynamic(groupId, groupName)}>

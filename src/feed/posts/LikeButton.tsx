@@ -10,7 +10,7 @@ interface Props {
   onTap: () => void
 }
 
-/** The heart of a post, with the number of its likes. It bursts into sparks when the post is liked in sight. */
+/** The heart of a post, with the number of likes. Sparks fly when the post is liked while the button is in sight. */
 export function LikeButton({ praised, count, onTap }: Props) {
   const { animation, size, row } = postLook().like
   const [shown, setShown] = useState({ praised, bursts: false })

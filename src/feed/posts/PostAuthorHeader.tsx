@@ -10,13 +10,13 @@ import { postProfileLine } from './postTexts'
 
 interface Props {
   post: Post
-  /** Nobody chats with himself. */
+  /** Whether there is a button to chat with the author; missing on the user's own posts. */
   hasChat: boolean
   /** The place of the post in its list. */
   position?: number
 }
 
-/** Who has written a post, with the way to a chat about it. */
+/** The author of a post, with a button for a chat about it. */
 export function PostAuthorHeader({ post, hasChat, position = 0 }: Props) {
   const { wide, vip, realPerson, chat, chatPlays } = postLook()
   return (

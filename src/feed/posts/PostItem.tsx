@@ -13,18 +13,18 @@ import { TopicChip } from './TopicChip'
 interface Props {
   post: Post
   position: number
-  /** In a list of one person's posts the day stands in place of the author. */
+  /** Shows the day in place of the author, for a list of one person's posts. */
   isDated?: boolean
   hasChat: boolean
   onLike: (post: Post) => void
 }
 
-/** How many posts fill a screen: they are drawn at once when the list opens. */
+/** How many posts fill a screen; they are drawn at once when the list opens. */
 const FIRST = 4
 
 /**
- * One post in a list. While it passes fast it has its words alone, and is as high as it will be. Then its media and
- * all the rest come in two steps, each in a frame of its own: a whole post at once would hold up a slow phone.
+ * A post in a list. While it passes fast, only its words are drawn, at its final height. Its media and all other parts
+ * follow in two steps, each in a frame of its own: drawing a whole post at once would hold up a slow phone.
  */
 export const PostItem = memo(function PostItem({ post, position, isDated, hasChat, onLike }: Props) {
   const atOnce = position < FIRST

@@ -13,13 +13,13 @@ interface Props {
   list: PostList | (() => PostList)
   /** False while another tab of the page is selected. */
   selected?: boolean
-  /** The posts are all by one person. */
+  /** Shows the days of the posts, which are all by one person. */
   isDated?: boolean
-  /** Circles stand among the posts, in place of those that name one. */
+  /** Whether circles stand among the posts, in place of posts that have a `fixGroup`. */
   hasCircles?: boolean
   header?: ReactNode
   empty: ReactNode
-  /** Stands there when the first load has failed. */
+  /** Shown when the first load has failed. */
   failed: string
   end: string
   /** The last row while the next page loads. */
@@ -31,7 +31,7 @@ interface Props {
   ref?: Ref<PagedListHandle>
 }
 
-/** The list of posts of all pages: the square's tabs, a circle, one person's posts. */
+/** The list of posts for all pages: the tabs of the post square, a circle, one person's posts. */
 export function PostListView({ list, selected, isDated, hasCircles, bottom = 0, onScroll, ...view }: Props) {
   const posts = useWatch(list, (state) => state.items)
   const me = useWatch(userIdProvider)

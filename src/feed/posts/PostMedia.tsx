@@ -14,7 +14,7 @@ import { postLook } from './postLook'
 
 export const hasMedia = ({ picList, videoUrl }: Post): boolean => picList.length > 0 || videoUrl !== ''
 
-/** Between the edges of the screen and the words of a post, without its author's portrait. */
+/** The width that the words of a post lose to the margins, apart from the author's portrait. */
 const SIDES = 2 * 14 + 12
 
 function useMediaSize(post: Post, room?: number) {
@@ -22,7 +22,7 @@ function useMediaSize(post: Post, room?: number) {
   return mediaSize(post, { screen, column: screen - SIDES - postLook().avatar, room })
 }
 
-/** The film of a post, or else its pictures, in a list. */
+/** The film of a post in a list; its pictures if there is no film. */
 export function PostMedia({ post, atOnce }: { post: Post; atOnce: boolean }) {
   const size = useMediaSize(post)
   const hasPictures = useHasPictures(!atOnce)
@@ -38,7 +38,7 @@ function ListedFilm({ post }: { post: Post }) {
   return <Film post={post} playing={playing} ref={box} slotKey={`trend_${post.postId}`} />
 }
 
-/** The same on a page of its own. */
+/** The film or pictures of a post on its own page. */
 export function PostMediaAlone({ post, room }: { post: Post; room: number }) {
   return (
     <div className={css.media} style={useMediaSize(post, room)}>
@@ -58,7 +58,7 @@ interface FilmProps {
   ref?: React.Ref<HTMLButtonElement>
 }
 
-/** A tap opens the film on the whole screen. */
+/** A film; a tap opens it on the whole screen. */
 function Film({ post, playing, slotKey, ref }: FilmProps) {
   return (
     <button
@@ -109,7 +109,7 @@ function Pictures({ post: { picList, userId } }: { post: Post }) {
   )
 }
 
-/** Says that the author is to be seen in the picture, as was checked. */
+/** The badge of pictures that show their author, as the service has checked. */
 const RealPictureMark = ({ width }: { width: number }) => (
   <Asset
     name={postLook().realPicture}

@@ -4,11 +4,11 @@ import css from './TopicChip.module.css'
 
 interface Props {
   text: string
-  /** Leads to the circle of this topic. */
+  /** Opens the circle of this topic. */
   onTap?: () => void
 }
 
-/** What a post is about. */
+/** The topic of a post. */
 export function TopicChip({ text, onTap }: Props) {
   const content = (
     <>

@@ -4,22 +4,22 @@ import type { Post } from '../models/Post'
 const LEAST = 150
 const HIGHEST = 200
 const GAP = 5
-/** A grid shows no more pictures than these. */
+/** The most pictures that a grid shows. */
 export const SHOWN = 4
-/** What a list leaves for a single picture beside and around it. */
+/** The width, in px, that a list keeps free beside a single picture. */
 const LIST_MARGIN = 175
 
-/** Where a post is drawn. */
+/** The room that a post has where it is drawn. */
 interface Place {
-  /** The app's screen. */
+  /** The width of the app's screen. */
   readonly screen: number
-  /** The width of what stands below the author's name. */
+  /** The width of the column below the author's name. */
   readonly column: number
-  /** The widest that anything may be, where that is not up to the screen. */
+  /** The greatest width for media, where a page sets one; otherwise it follows from the screen. */
   readonly room?: number
 }
 
-/** The box of a post's film or pictures, known before they load. */
+/** Gives the size of a post's film or pictures, before they are loaded. */
 export function mediaSize({ videoUrl, videoCover, picList }: Post, { screen, column, room }: Place): Size {
   const shown = Math.min(picList.length, SHOWN)
   if (videoUrl || shown === 1) {
@@ -31,11 +31,11 @@ export function mediaSize({ videoUrl, videoCover, picList }: Post, { screen, col
   return { width: columns * (cell + GAP) - GAP, height: rows * (cell + GAP) - GAP }
 }
 
-/** Cells are as wide in two columns as in three. */
+/** Cells have the same width in two columns as in three. */
 const cellSize = (width: number): number => Math.floor((width - 2 * GAP) / 3)
 export const columnsFor = (pictures: number): number => (pictures === 2 || pictures === 4 ? 2 : 3)
 
-/** The box of a single picture or film, from the size in its address. */
+/** Gives the size of a single picture or film, from the size that its address tells. */
 export function singleMediaSize(address: string, room: number): Size {
   const limit = Math.max(LEAST, room)
   const given = sizeInAddress(address)

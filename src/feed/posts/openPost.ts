@@ -6,7 +6,7 @@ import { playerSlot } from '~/media/video/PlayerSlot'
 import { normalizeCdnUrl } from '~/net/cdn'
 import type { Post } from '../models/Post'
 
-/** A chat with the author, in which the first message quotes the post. */
+/** Opens a chat with the author of a post; the first message quotes the post. */
 export const openChatWithPostQuote = ({ postId, userId, nickname, videoUrl, ...post }: Post) =>
   openChat(String(userId), {
     nickname,
@@ -20,7 +20,7 @@ export const openChatWithPostQuote = ({ postId, userId, nickname, videoUrl, ...p
     }),
   })
 
-// The next page may want the one player that all lists share: it is given up first.
+// Both functions below free the player that all lists share, since the next page may need it.
 
 export function openPostDetail(post: Post) {
   playerSlot.release()

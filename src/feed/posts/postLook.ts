@@ -9,18 +9,18 @@ interface Picture {
 /** How an edition draws a post. */
 interface PostLook {
   readonly avatar: number
-  /** Text and pictures may come near to the right edge; the rest of the row keeps its distance. */
+  /** Whether text and pictures reach nearer to the right edge than the rest of the row. */
   readonly wide: boolean
-  /** Badges beside a name, 15 high. */
+  /** The badges beside a name; they are 15 px high. */
   readonly vip: Picture
   readonly realPerson: Picture
-  /** Lies on pictures that show their author. */
+  /** The badge on pictures that show their author. */
   readonly realPicture: string
   readonly topicIcon: string
   readonly chat: { readonly animation: string; readonly color: string; readonly ground: string }
-  /** The heart of the like button amid its sparks, in a square of this size. */
+  /** The animation of the heart with its sparks, in a square with the side `size`. */
   readonly like: { readonly animation: string; readonly size: number; readonly row: CSSProperties }
-  /** On which rows the animation of the chat button plays. */
+  /** Whether the chat button of the post at this position is animated. */
   readonly chatPlays: (position: number) => boolean
 }
 

@@ -9,7 +9,7 @@ const two = (value: number) => String(value).padStart(2, '0')
 const dayOf = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
 const joined = (parts: readonly (string | false)[]) => parts.filter(Boolean).join(' · ')
 
-/** A date, or seconds or milliseconds since the epoch; none when it is neither. */
+/** Reads a date, or seconds or milliseconds since 1970; null for any other text. */
 export function parsePostTime(text: string): Date | null {
   const isNumber = /^-?\d+$/.test(text)
   const dashed = text.replaceAll('/', '-')
@@ -20,7 +20,7 @@ export function parsePostTime(text: string): Date | null {
   return time === undefined ? null : new Date(time)
 }
 
-/** A day without a time is read as one of this place, too. */
+/** Reads a date in the phone's time zone, also one without a time, which JavaScript would take as UTC. */
 const localTime = (text: string): number =>
   /^\d{4}-\d{2}-\d{2}/.test(text) ? Date.parse(text.length === 10 ? `${text}T00:00` : text) : Number.NaN
 
@@ -36,7 +36,7 @@ function relativeTime(time: Date, now: number): string {
     : `${time.getFullYear()}-${monthDay}`
 }
 
-/** "12人看过 · 5分钟前 · 杭州" */
+/** Gives a line such as "12人看过 · 5分钟前 · 杭州". */
 export function postInfoLine({ readNum, postTime, location, city }: Post, now = serviceNow()): string {
   const time = parsePostTime(postTime)
   return joined([
@@ -46,14 +46,14 @@ export function postInfoLine({ readNum, postTime, location, city }: Post, now = 
   ])
 }
 
-/** "25岁 · 单身 · 设计师" */
+/** Gives a line such as "25岁 · 单身 · 设计师". */
 export const postProfileLine = ({ age, marriageStatus, jobName }: Post): string =>
   joined([age > 0 && `${age}岁`, labelOf(marriageStatusOptions, marriageStatus), jobName])
 
 export const postTopicText = ({ trendTopic, group }: Post): string =>
   trendTopic.trim() || (group?.groupName.trim() ?? '')
 
-/** The day of a post for a list of one person's posts: today, or day and month on two lines. */
+/** Gives the day of a post, for a list of one person's posts: "今天", or day and month on two lines. */
 export function postDateLabel(postTime: string, now = serviceNow()): string {
   const time = parsePostTime(postTime.trim())
   if (!time) return postTime.trim()

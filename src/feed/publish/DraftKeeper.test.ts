@@ -94,7 +94,7 @@ test('pictures and all else come back, as far as they are still there', async ()
   await nextDrafts.restore(page.signal)
   expect(again.state).toMatchObject({ ...written, images: [imageItem(one)], film: null })
 
-  // A film takes the place of the pictures, whose files are given up.
+  // A film takes the place of the pictures, whose files are then no longer kept.
   const [film, cover] = [file('a.mp4'), file('a.png')]
   again.change({ images: [], film: { path: film, cover } })
   await nextDrafts.leave(page.signal)

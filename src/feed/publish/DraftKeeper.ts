@@ -9,14 +9,14 @@ import { findSentPost, sentPosts } from './sentPosts'
 
 const KEEP_MS = 500
 
-/** What becomes of the stored draft while a post is written. */
+/** Restores, stores and deletes the draft of a post while the user writes. */
 export class DraftKeeper {
-  /** The draft is in the form, or there was none. One that the user has not seen is never removed. */
+  /** True once the form holds the stored draft, if any. A draft that the user hasn't seen is never deleted. */
   #isInForm = false
 
   constructor(private readonly form: PublishFormNotifier) {}
 
-  /** The form goes on with the stored draft, if nothing has been entered by then. */
+  /** Puts the stored draft into the form, unless the user has begun to write. From then on stores each change. */
   async restore(page: AbortSignal): Promise<void> {
     const kept = await readDraft()
     const draft = kept && (await wasPublished(kept, page)) ? null : kept
@@ -27,14 +27,14 @@ export class DraftKeeper {
     }
     const { topic: own } = this.form.state
     this.#isInForm = !draft || this.form.fill(own ? { ...draft, topic: own } : draft)
-    // Phones end apps without a word, also while their camera or albums are open.
+    // Stored at each change: phones end apps without warning, also while the camera or albums are open.
     const keep = () => {
       if (this.#isInForm && this.form.edited) void saveDraft(this.form.state)
     }
     this.form.subscribe(throttled(keep, KEEP_MS, page), { signal: page })
   }
 
-  /** Whether the user leaves: who has entered something says first what shall become of it. */
+  /** Asks a user who has entered something whether to keep it as a draft. Gives whether they leave the page. */
   async leave(page: AbortSignal): Promise<boolean> {
     if (this.form.edited) {
       const keep = await showConfirmDialog('退出当前页面后，已编辑内容将会丢失，是否先保存为草稿？', {
@@ -54,7 +54,7 @@ export class DraftKeeper {
     return true
   }
 
-  /** The post is published, or given up. */
+  /** Deletes the stored draft, once the post is published or given up. */
   async discard(): Promise<void> {
     if (!this.#isInForm) return
     this.#isInForm = false
@@ -62,7 +62,7 @@ export class DraftKeeper {
   }
 }
 
-/** The post went out, and only its answer was lost. While that can't be learned, the user goes on with the draft. */
+/** Whether the draft was published and only the answer was lost. False if this is unknown: the draft then stays. */
 async function wasPublished(draft: Partial<PublishForm>, page: AbortSignal): Promise<boolean> {
   const [sent] = sentPosts.of({ images: draft.images ?? [], film: draft.film ?? null })
   if (!sent) return false

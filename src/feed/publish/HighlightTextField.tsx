@@ -7,11 +7,11 @@ interface Props {
   onChange: (text: string) => void
   hint: string
   maxLength: number
-  /** Words that are red wherever they stand, also while the user types on. */
+  /** Words that are shown in red wherever they occur, also while the user goes on typing. */
   markedWords: readonly string[]
 }
 
-/** A field that grows with its text. A text field has one colour: marked words are drawn by a copy behind it. */
+/** A field that grows with its text. A text field has only one colour, so a copy behind it shows the marked words. */
 export function HighlightTextField({ text, onChange, hint, maxLength, markedWords }: Props) {
   const ranges = findMarkedRanges(text, markedWords)
   return (
@@ -22,7 +22,7 @@ export function HighlightTextField({ text, onChange, hint, maxLength, markedWord
           <mark key={start}>{text.slice(start, end)}</mark>,
         ])}
         {text.slice(ranges.at(-1)?.end ?? 0)}
-        {/* A last line that is still empty has its height too. */}
+        {/* This invisible character gives an empty last line its height. */}
         {'\u200b'}
       </div>
       <textarea

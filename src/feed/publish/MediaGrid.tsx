@@ -10,14 +10,14 @@ import { type Film, MAX_PICTURES, type PublishImageItem } from './PublishForm'
 interface Props {
   images: readonly PublishImageItem[]
   film: Film | null
-  /** Pictures are on their way into the grid. */
+  /** Whether chosen pictures are still being prepared. */
   preparing: boolean
   onAdd: () => void
   onRemove: (image: PublishImageItem) => void
   onRemoveFilm: () => void
 }
 
-/** The pictures of the post or its film, and a tile that adds some. */
+/** The pictures or the film of a new post, and a tile that adds some. */
 export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFilm }: Props) {
   if (film) {
     return (
@@ -71,13 +71,13 @@ export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFi
 }
 
 interface TileProps {
-  /** A local path; a film may have lost its cover. */
+  /** The local path of the picture; empty for a film that has lost its cover. */
   picture: string
   onTap?: () => void
   tapLabel?: string
   onRemove: () => void
   removeLabel: string
-  /** Lies over the picture. */
+  /** Drawn over the picture. */
   children: ReactNode
 }
 

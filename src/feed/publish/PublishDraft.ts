@@ -7,10 +7,10 @@ import { log } from '~/platform/log'
 import { imageItem, type PublishForm } from './PublishForm'
 
 const DRAFT = 'pub_state_draft'
-/** The user who has written it: nobody else on this phone gets to see it. */
+/** The key for the id of the draft's author. No other user of this phone gets to see the draft. */
 const OWNER = 'pub_state_draft_owner'
 
-/** A post that somebody goes on with later; there is one at a time. */
+/** A post that the user wants to finish later. Only one is kept. */
 export const PublishDraft = record('PublishDraft', {
   content: text(),
   imagePaths: list(text()),
@@ -26,7 +26,7 @@ export const PublishDraft = record('PublishDraft', {
 })
 export type PublishDraft = RecordOf<typeof PublishDraft>
 
-/** Keeps the form in place of what was kept before: its words always, its files where there is room for them. */
+/** Stores the form in place of the last draft: always its words, and its files as far as there is room. */
 export async function saveDraft(form: PublishForm): Promise<void> {
   const before = filesOf(ownDraft())
   const draft = draftOf(form)
@@ -53,7 +53,7 @@ export async function clearDraft(): Promise<void> {
   }
 }
 
-/** What the user has kept, as far as its files are still there. */
+/** Gives the user's stored draft, without files that are gone; null when there is no draft. */
 export async function readDraft(): Promise<Partial<PublishForm> | null> {
   const draft = ownDraft()
   if (!draft) return null
@@ -73,7 +73,7 @@ export async function readDraft(): Promise<Partial<PublishForm> | null> {
   }
 }
 
-/** The files of the kept post. */
+/** The paths of the draft's files. */
 export const draftPaths = (): string[] => filesOf(ownDraft())
 
 function draftOf({ content, images, film, topic, headRealPeople, place, city }: PublishForm): PublishDraft {

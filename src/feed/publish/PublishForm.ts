@@ -4,13 +4,13 @@ import type { Place } from './place/LocationOption'
 export const MAX_PICTURES = 4
 
 export interface PublishImageItem {
-  /** On this device. */
+  /** The path on this device. */
   readonly path: string
-  /** The same for the same picture, however often it is picked. */
+  /** Names the original picture, however often the user picks it. */
   readonly source: string
-  /** Under which the service keeps it; empty until it was uploaded. */
+  /** The key of the stored picture; empty until it is uploaded. */
   readonly uploadKey: string
-  /** The service has refused it. */
+  /** Whether the service has refused the picture. */
   readonly flagged: boolean
 }
 
@@ -19,24 +19,24 @@ export interface Film {
   readonly cover: string
 }
 
-/** The circle that a post belongs to. Without an id only its name stands in the form. */
+/** The circle that a post belongs to. Without an id, the form shows the name but the post belongs to no circle. */
 export interface Topic {
   readonly id: number | null
   readonly name: string
 }
 
-/** What the user has entered for a post. It carries either pictures or a film. */
+/** What the user has entered for a post, which has either pictures or a film. */
 export interface PublishForm {
   readonly content: string
-  /** The service has refused them; they are drawn in red. */
+  /** Words that the service has refused; the field shows them in red. */
   readonly refusedWords: readonly string[]
   readonly images: readonly PublishImageItem[]
-  /** Something that was picked is on its way into the post. */
+  /** Whether a chosen picture or film is still being prepared. */
   readonly preparing: boolean
   readonly film: Film | null
   readonly topic: Topic | null
   readonly place: Place | null
-  /** Where the phone is; it is only shown, while no place is chosen. */
+  /** The city where the phone is. Shown while no place is chosen, but never published. */
   readonly city: string
   readonly headRealPeople: boolean
 }
@@ -60,7 +60,7 @@ export const imageItem = (path: string, source = path): PublishImageItem => ({
   flagged: false,
 })
 
-/** The files of the post on this device. */
+/** Gives the local paths of the post's files. */
 export const pathsOf = ({ images, film }: Pick<PublishForm, 'images' | 'film'>): string[] =>
   film ? [film.path] : images.map(({ path }) => path)
 
@@ -70,7 +70,7 @@ export const isEdited = ({ content, images, film, topic, place }: PublishForm): 
 
 const HINT = '分享这一刻，晒给懂你的人...'
 
-/** What stands in the empty text field: some topics ask something of their own. */
+/** Gives the hint in the empty text field. Some topics have a hint of their own. */
 export function hintOf(topic: Topic | null, topics: readonly PostGroup[]): string {
   const group = topic?.id && topics.find(({ groupId }) => groupId === topic.id)
   return group ? topicHint(group) : HINT

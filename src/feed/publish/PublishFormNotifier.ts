@@ -1,7 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import { emptyForm, isEdited, type PublishForm } from './PublishForm'
 
-/** The form of a new post. What is entered in it is never replaced by something that arrives late. */
+/** The form of a new post. Nothing that arrives late replaces what the user has entered. */
 export class PublishFormNotifier extends Notifier<PublishForm> {
   #touched = false
 
@@ -13,13 +13,13 @@ export class PublishFormNotifier extends Notifier<PublishForm> {
     return isEdited(this.state)
   }
 
-  /** The user changes something. */
+  /** Takes what the user enters. */
   change(fields: Partial<PublishForm>): void {
     this.#touched = true
     this.patch(fields)
   }
 
-  /** Brings back what was entered before; false when the user has begun to write by now. */
+  /** Puts an earlier draft into the form; false, without a change, when the user has entered something already. */
   fill(fields: Partial<PublishForm>): boolean {
     if (this.#touched) return false
     this.patch(fields)

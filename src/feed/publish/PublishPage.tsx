@@ -25,7 +25,7 @@ const background = perEdition({
   nolo: 'packages/brand_nolo/assets/images/common/bg_main_top.webp',
 })
 
-/** Writes a post: words with pictures or a film, and what it is about and where. */
+/** The page for writing a post: words with pictures or a film, a topic and a place. */
 export default function PublishPage(start: PublishStart) {
   const { signal } = usePage()
   const { form, topics, publish, publishing, leave } = usePublishForm(start)

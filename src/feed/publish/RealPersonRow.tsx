@@ -5,7 +5,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './PublishPage.module.css'
 
-/** A switch by which authors say that the picture shows them; the service compares it with their verified portrait. */
+/** A switch for authors who are in the pictures; the service compares these with the verified portrait. */
 export function RealPersonRow({ on, onChange }: { on: boolean; onChange: (on: boolean) => void }) {
   const change = (on: boolean) => {
     onChange(on)

@@ -10,10 +10,10 @@ import { chooseMediaType } from './chooseMediaType'
 import { imageItem, MAX_PICTURES, type PublishImageItem } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
 
-/** Larger ones only take longer, on both sides. */
+/** The size in px to which pictures are reduced; larger ones would only take longer to send and to load. */
 const SHORTER_SIDE = 1440
 
-/** Adds pictures to the post, or a film while it is empty. */
+/** Adds pictures to the post, or a film if the post has neither yet. */
 export async function addMedia(form: PublishFormNotifier, page: AbortSignal): Promise<void> {
   const { images, film } = form.state
   const kind = images.length > 0 ? 'image' : film ? null : await chooseMediaType(page)
@@ -32,7 +32,7 @@ export async function addMedia(form: PublishFormNotifier, page: AbortSignal): Pr
 async function addImages(form: PublishFormNotifier, page: AbortSignal): Promise<void> {
   if (form.state.images.length >= MAX_PICTURES) return showToast('最多只能选择4张图片')
   const picked: PublishImageItem[] = []
-  // Some may be there already; and who picks too many is told.
+  // More than fit can be picked: some may be in the post already, and a user who picks too many is told of the limit.
   for (const path of await pickImages(MAX_PICTURES + 1, page))
     picked.push(imageItem(path, await sourceOf(path)))
   if (picked.length === 0) return
@@ -48,7 +48,7 @@ async function addImages(form: PublishFormNotifier, page: AbortSignal): Promise<
   }
 }
 
-/** Each picture stands in a post once, and so many at most. */
+/** Gives the picked pictures to add: each picture once, up to the limit. `note` tells the user what was left out. */
 export function chooseNew(
   images: readonly PublishImageItem[],
   picked: readonly PublishImageItem[],
@@ -62,8 +62,8 @@ export function chooseNew(
 }
 
 /**
- * What strangers will get: a copy without what the camera has written into the picture, such as the place. A
- * moving picture stays as it is. None when the picture cannot be read.
+ * Copies a picture for strangers to see, without what the camera has written into it, such as the place. An animated
+ * picture stays as it is. Null when the picture can't be read.
  */
 async function copyToPublish(path: string): Promise<string | null> {
   if ((await platform.files.read(path))?.type === 'image/gif') return path

@@ -9,12 +9,12 @@ import { deletePost, deletionFault } from '../state/deletePost'
 import { draftPaths } from './PublishDraft'
 import { findSentPost, type SentPost, sentPosts } from './sentPosts'
 
-/** Two users may share a browser. */
+/** Names the turn for publishing a post. Two users may share a browser, so each has a turn of their own. */
 export const turnOfPublishing = () => `post of ${userIdProvider.state}`
 
 /**
- * The user has given up posts of which nobody knew whether they had been published. Once the service can be
- * asked, the user learns of those that are public, and may delete them.
+ * Looks for posts that the user has given up after their answers were lost. Tells the user of those that are public all
+ * the same, and offers to delete them.
  */
 export async function askAboutSentPosts(signal: AbortSignal): Promise<void> {
   for (const sent of sentPosts.all()) {
@@ -30,7 +30,7 @@ export async function askAboutSentPosts(signal: AbortSignal): Promise<void> {
   }
 }
 
-/** What still stands in the draft, or in a form of any window, is no question yet: the user goes on with it. */
+/** Whether the user has given the post up: neither the draft nor an open form, in any window, is still about it. */
 const isGivenUp = async ({ id, path }: SentPost) =>
   !(await platform.turns.isTaken(turnOfPublishing())) &&
   sentPosts.all().some((one) => one.id === id) &&

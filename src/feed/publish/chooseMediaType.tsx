@@ -19,7 +19,7 @@ const choices = [
   },
 ] as const
 
-/** Asks what the post shall show; nothing when the user leaves. */
+/** Asks whether the post gets pictures or a film; undefined when the user closes the question. */
 export function chooseMediaType(signal: AbortSignal): Promise<PublishMediaKind | undefined> {
   return openSheet<PublishMediaKind>(
     (close) => (

@@ -1,10 +1,10 @@
-/** A piece of a text; the end is the first place after it. */
+/** A part of a text; `end` is the position behind its last character. */
 export interface TextRange {
   readonly start: number
   readonly end: number
 }
 
-/** Where the words stand in the text, in capitals or not. Pieces that touch are one. */
+/** Finds the words in a text, in capitals or not. Parts that touch each other are joined. */
 export function findMarkedRanges(text: string, words: readonly string[]): TextRange[] {
   const plain = lowerCase(text)
   const found: TextRange[] = []
@@ -24,7 +24,7 @@ export function findMarkedRanges(text: string, words: readonly string[]): TextRa
   return ranges
 }
 
-/** Letters that would become two stay as they are: every letter keeps its place. */
+/** Turns a text into small letters. Letters that would become two stay, so that all positions remain the same. */
 function lowerCase(text: string): string {
   const lower = text.toLowerCase()
   if (lower.length === text.length) return lower

@@ -1,8 +1,8 @@
 import { parseString } from '~/core/json'
 
 /**
- * The texts in what the service sends for a list: a list, a list written as JSON or nearly so ("['a', 'b']"), or
- * texts with commas between them. Blank ones are left out.
+ * Reads the service's ways to write a list of texts: a JSON list, a text that holds a list ("['a', 'b']"), or texts
+ * with commas between them. Leaves out blank texts.
  */
 export function parseStringList(value: unknown): string[] {
   if (Array.isArray(value)) return value.map((one) => parseString(one).trim()).filter(Boolean)

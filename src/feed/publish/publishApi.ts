@@ -4,12 +4,12 @@ import { post } from '~/net/endpoint'
 import { PostListPage } from '../models/PostListPage'
 import { parseStringList } from './parseStringList'
 
-/** What "social/post/pubPost" takes: only what the post has. */
+/** The request that publishes a post. Fields that the post doesn't need are missing. */
 export interface PublishPostRequest {
   readonly content: string
-  /** Keys of stored pictures, joined by ",". */
+  /** The storage keys of the pictures, joined by ",". */
   readonly pics?: string
-  /** Of a single picture: "1080,1440". */
+  /** The size of a single picture, as "1080,1440"; missing for several pictures. */
   readonly picSize?: string
   readonly videoUrl?: string
   readonly videoCover?: string
@@ -23,18 +23,18 @@ export interface PublishPostRequest {
 
 const texts: Kind<readonly string[]> = { ...list(text()), read: parseStringList }
 
-/** Whether the post was taken, and what is wrong with it when it was not. */
+/** Whether the service has accepted the post; if not, what is wrong with it. */
 export const PublishPostResult = record('PublishPostResult', {
-  /** Keys or addresses of refused pictures. */
+  /** The storage keys or addresses of refused pictures. */
   failPicList: texts,
-  /** Refused words. */
+  /** The refused words. */
   failText: texts,
   message: text.strict(),
   result: jsonBool(),
 })
 export type PublishPostResult = RecordOf<typeof PublishPostResult>
 
-// The page tells of a failure in its own words.
+// The page tells the user of a failure in its own words.
 const untoasted = { untoasted: true }
 
 export const publishApi = {

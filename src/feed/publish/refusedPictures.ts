@@ -1,19 +1,19 @@
 import type { PublishImageItem } from './PublishForm'
 
-/** Keys come with a "/" before them, as whole addresses, and with a size behind them. */
+/** Reduces a key to its plain path. The service also sends keys as addresses, with "/" in front or a size behind. */
 export function normalizeMediaKey(key: string): string {
   const text = key.trim().replaceAll('\\', '/')
   const path = URL.canParse(text) ? new URL(text).pathname : text
   return path.replace(/\?.*/s, '').replace(/^\/+/, '')
 }
 
-/** Whether the service names an uploaded file, both by their plain keys. Its folders may be others there. */
+/** Whether the service means an uploaded file; both keys are plain paths. Only file names count: folders may differ. */
 export function failKeyMatches(named: string, uploaded: string): boolean {
   const fileName = uploaded.slice(uploaded.lastIndexOf('/') + 1)
   return fileName !== '' && named.endsWith(fileName)
 }
 
-/** Notes where the pictures were stored, so that a refusal can be told to its picture. */
+/** Notes under which key each picture was stored, to find the pictures that the service refuses. */
 export const attachUploadKeys = (images: readonly PublishImageItem[], keys: readonly string[]) =>
   images.map((image, i) => ({ ...image, flagged: false, uploadKey: normalizeMediaKey(keys[i] ?? '') }))
 

@@ -11,18 +11,18 @@ import { failKeyMatches, normalizeMediaKey } from './refusedPictures'
 
 const ANSWER_MS = 10_000
 
-/** A post whose request went out and has not been answered: it may be public all the same. */
+/** A post that was sent but has got no answer: it may be public all the same. */
 export interface SentPost {
-  /** The key of its first file. No other post has it. */
+  /** The storage key of the post's first file, which no other post has. */
   readonly id: string
-  /** A form that has this file on the device is still about the same post. */
+  /** The local path of the same file. A form with this file is still about the same post. */
   readonly path: string
 }
 
 const kept = new KeptList('sent_posts', '动态发布记录保存失败')
 
 export const sentPosts = {
-  /** Of the present user. */
+  /** Gives the unanswered posts of the logged-in user. */
   all: (): SentPost[] =>
     kept.entries
       .filter(({ userId }) => userId === userIdProvider.state)
@@ -33,12 +33,12 @@ export const sentPosts = {
   remove: ({ id }: SentPost) => kept.remove(id),
 }
 
-/** Neither the post's answer nor the question for it has got through. */
+/** Thrown when neither the post's answer nor the later question about the post has got through. */
 export class UnknownOutcomeError extends Error {
   override message = '网络异常，暂时无法确认动态是否已发布'
 }
 
-/** The post, if it is public. */
+/** Looks for a sent post among the user's public posts; null when it isn't there. */
 export async function findSentPost({ id }: SentPost, signal: AbortSignal): Promise<Post | null> {
   const asked = withLimit(ANSWER_MS, signal, (signal) =>
     publishApi.fetchOwnPosts({ userId: userIdProvider.state ?? 0, offset: 0 }, { signal }),
@@ -54,7 +54,7 @@ export async function findSentPost({ id }: SentPost, signal: AbortSignal): Promi
   return postsOf(newest).find(hasFile) ?? null
 }
 
-/** The user goes on with the form and publishes it anew: the first post goes. */
+/** Deletes a sent post if it is public, because the user publishes the same form anew. */
 export async function takeBackSentPost(sent: SentPost, signal: AbortSignal): Promise<void> {
   const post = await findSentPost(sent, signal)
   if (post) await deletePost(post.postId)

@@ -14,8 +14,8 @@ import { NoCoverError, uploadFilm, uploadImages } from './uploadMedia'
 const WAIT = '请稍后...'
 
 /**
- * Uploads what the form holds and publishes it, and shows it among the latest posts. False when it isn't known to be
- * published: the user has been told then, and the form shows what the service refuses.
+ * Uploads the form's files, publishes the post, and shows it among the latest posts. Gives whether the post is known to
+ * be published; if not, the user has been told why, and the form shows what the service refuses.
  */
 export async function submitPost(form: PublishFormNotifier, page: AbortSignal): Promise<boolean> {
   const { images, film } = form.state
@@ -51,7 +51,7 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
   }
 }
 
-/** Publishes the post once, whatever becomes of the answers. */
+/** Sends the post so that it is published only once, even when answers are lost. */
 async function send(
   form: PublishFormNotifier,
   media: Partial<PublishPostRequest>,
@@ -60,7 +60,7 @@ async function send(
 ): Promise<PublishPostResult | 'published'> {
   for (const before of sentPosts.of(form.state)) await takeBackSentPost(before, signal)
   const post = { id: normalizeMediaKey(key), path: pathsOf(form.state)[0] ?? '' }
-  // Kept before the request goes out: the app may end before the answer comes.
+  // Stored before the request goes out, since the app may end before the answer comes.
   await sentPosts.add(post)
   let answer: PublishPostResult | 'published' = 'published'
   try {
@@ -85,7 +85,7 @@ function takeAnswer(form: PublishFormNotifier, answer: PublishPostResult | 'publ
   return false
 }
 
-/** Makes the request from the form. A position goes out only as part of a place that the user has chosen. */
+/** Makes the request from the form. A position is sent only as part of a place that the user has chosen. */
 export function requestOf({ content, topic, headRealPeople, place }: PublishForm): PublishPostRequest {
   return {
     content: content.trim(),

@@ -6,9 +6,9 @@ import type { Film, PublishImageItem } from './PublishForm'
 import type { PublishPostRequest } from './publishApi'
 
 interface Uploaded {
-  /** In the order of the files. */
+  /** The storage keys in the order of the files. */
   readonly keys: readonly string[]
-  /** How the post names them. */
+  /** The fields of the request that name the files. */
   readonly media: Partial<PublishPostRequest>
 }
 type Progress = (part: number) => void
@@ -25,7 +25,7 @@ export async function uploadImages(
   return { keys, media: { pics: keys.join(','), ...(picSize && { picSize }) } }
 }
 
-/** The film's cover may have been lost with a draft. */
+/** Uploads a film and its cover. Makes a new cover if the old one was lost with a draft. */
 export async function uploadFilm(
   { path, cover }: Film,
   signal: AbortSignal,
@@ -43,7 +43,7 @@ export class NoCoverError extends Error {
   override message = '生成视频封面失败，请重新选择'
 }
 
-/** "1080,1440"; none when the picture cannot be read. */
+/** Gives the size as "1080,1440"; null when the picture can't be read. */
 async function readImageSize(path: string): Promise<string | null> {
   try {
     const file = await platform.files.read(path)

@@ -16,11 +16,11 @@ export interface PublishStart {
   /** The circle from which the page was opened. */
   groupId: number | null
   groupName: string
-  /** What was shared as a post. */
+  /** Words and pictures that the user shares as a post. */
   draft: SharePublishDraft | null
 }
 
-/** The form of the page, what it is filled with, and how the user leaves it. */
+/** The form for a new post, what it begins with, and what happens when the user leaves it. */
 export function usePublishForm(start: PublishStart) {
   const { signal, pop } = usePage()
   const [{ form, topics, drafts }] = useState(() => {
@@ -54,7 +54,7 @@ export function usePublishForm(start: PublishStart) {
   return { form, topics, publish, publishing, leave }
 }
 
-/** Pictures that were shared are files of this run of the app. */
+/** The form as the page opens. Shared pictures must be files of this run of the app; others are left out. */
 function firstForm({ groupId, groupName, draft }: PublishStart): Partial<PublishForm> {
   const images = draft?.imagePaths.filter((path) => platform.files.url(path)).slice(0, MAX_PICTURES) ?? []
   return {

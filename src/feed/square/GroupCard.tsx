@@ -3,7 +3,7 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { PostGroup } from '../models/PostGroup'
 import css from './GroupCard.module.css'
 
-/** A circle in the strip of the hot tab. */
+/** A circle above the posts of the tab "热门". */
 export function GroupCard({
   group: { groupId, groupName, groupPic, tagIcon, postNum },
 }: {

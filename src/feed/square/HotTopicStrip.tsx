@@ -10,7 +10,7 @@ interface Props {
   groups: readonly PostGroup[]
 }
 
-/** The circles that are much written about, side by side. */
+/** Popular circles, side by side. */
 export const HotTopicStrip = (props: Props) => strip()(props)
 
 const strip = perEdition({
@@ -38,7 +38,7 @@ const strip = perEdition({
   ),
 })
 
-/** A row that scrolls, with a small bar below it that shows how far. */
+/** A row that scrolls sideways, with a small bar below that shows how far it is scrolled. */
 function Sideways({ className, children }: { className?: string; children: ReactNode }) {
   const bar = useRef<HTMLDivElement>(null)
   const scrolled = ({ currentTarget: row }: UIEvent<HTMLElement>) => {

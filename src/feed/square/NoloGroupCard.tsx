@@ -6,7 +6,7 @@ import css from './NoloGroupCard.module.css'
 
 const path = 'packages/brand_nolo/assets/images/nolo_dynamic'
 
-/** A circle in the strip of the hot tab, as the `nolo` edition has it. */
+/** A circle above the posts of the tab "热门", in the look of the `nolo` edition. */
 export function NoloGroupCard({
   group: { groupId, groupName, groupPic, tagIcon, postNum },
 }: {

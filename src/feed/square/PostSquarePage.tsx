@@ -17,11 +17,11 @@ const labels = ['热门', '最新', '好友']
 const publish = () => void openPublishTrend()
 
 interface Props {
-  /** Opened as a page of its own, not as a main tab. */
+  /** Whether the square is a page of its own, not a main tab. */
   hasBack?: boolean
 }
 
-/** The main tab "动态": what is hot, new, and from friends. */
+/** The post square, which is also the main tab "动态": popular posts, the latest ones, and those of close friends. */
 export default function PostSquarePage({ hasBack = false }: Props) {
   const [selected, setSelected] = useState(0)
   const overflowGroup = useWatch(postSquare, (state) => state.overflowGroup)

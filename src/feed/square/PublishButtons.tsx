@@ -9,7 +9,7 @@ interface Props {
   onTap: () => void
 }
 
-/** Beside the square's tabs. */
+/** The button for a new post beside the square's tabs. */
 export function PublishPillButton({ onTap }: Props) {
   const { publish } = squareLook()
   return (
@@ -20,7 +20,7 @@ export function PublishPillButton({ onTap }: Props) {
   )
 }
 
-/** Over the end of the square's lists. */
+/** The button for a new post over the lower end of the square's lists. */
 export function PublishBarButton({ onTap }: Props) {
   return (
     <button type="button" className={css.bar} onClick={onTap}>
@@ -30,7 +30,7 @@ export function PublishBarButton({ onTap }: Props) {
   )
 }
 
-/** Floats over the posts and leads to a post for one circle. */
+/** A floating button for a new post in a circle that the service names. */
 export function OverflowGroupEntry({ group, onTap }: Props & { group: PostGroupRef }) {
   return (
     <button type="button" className={css.entry} aria-label={`发布到${group.groupName}`} onClick={onTap}>
@@ -43,7 +43,7 @@ export function OverflowGroupEntry({ group, onTap }: Props & { group: PostGroupR
   )
 }
 
-/** The button over the posts of a circle and over the user's own posts; hidden while the user scrolls down. */
+/** The floating button for a new post in a circle, or over the user's own posts. Hidden while the user scrolls down. */
 export function FloatingPublishButton({ hidden, onTap }: Props & { hidden: boolean }) {
   const { add } = squareLook()
   return (

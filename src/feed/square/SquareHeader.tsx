@@ -5,7 +5,7 @@ import { postSquare, type SquareTab } from '../state/PostSquareNotifier'
 import { HotTopicStrip } from './HotTopicStrip'
 import css from './SquareHeader.module.css'
 
-/** Adverts and circles above the posts. */
+/** The adverts and circles above the posts. */
 export function SquareHeader({ tab }: { tab: SquareTab }) {
   const { adList, groups } = useWatch(postSquare)
   return (

@@ -8,7 +8,7 @@ import { squareLook } from './squareLook'
 
 interface Props {
   tab: SquareTab
-  /** The user sees the square, and this tab of it. */
+  /** Whether the user sees this tab. */
   selected: boolean
   ref?: Ref<PagedListHandle>
 }
@@ -25,7 +25,7 @@ export function SquareTabView({ tab, selected, ref }: Props) {
     postSquare,
     ({ adList, groups }) => adList.length > 0 || (tab === 'hot' && groups.length > 0),
   )
-  // The lists outlive the page: a square that is opened again shows what there was, and loads anew.
+  // The lists outlive the page, so a square that is opened again shows the old posts while it loads new ones.
   useEffect(() => void lists[tab]().reload(), [tab])
   return (
     <PostListView

@@ -2,20 +2,20 @@ import { perEdition } from '~/core/editions'
 import { TabBar } from '~/ui/controls/TabBar'
 import { TitleTabBar } from '~/ui/controls/TitleTabBar'
 
-/** What the editions draw in different ways around the posts. */
+/** How the editions differ in what surrounds the posts of the square. */
 export const squareLook = perEdition({
   common: {
     Tabs: TabBar,
-    /** The main tab that must be shown when one of these tabs is asked for. */
+    /** The main tab that must be open for the square to show a tab that was asked for; null when any may be. */
     asked: 'dynamic',
-    /** A second way to write a post, over the end of the lists. */
+    /** Whether there is a second button for a new post, over the end of the lists. */
     hasPublishBar: true,
-    /** The circle that floats over the posts: on which tabs, and how high. */
+    /** The floating button for a circle: on which tabs it is shown, and how high. */
     entry: { tabs: ['hot', 'latest', 'friends'] as readonly string[], bottom: 90 },
     publish: { name: 'assets/images/dynamic_publish/icon_push_dynamic.png', width: 18 },
-    /** The floating button of circles and own posts; the common edition draws it itself. */
+    /** The picture of the floating button over circles and own posts; null for a button with a plain plus sign. */
     add: null,
-    /** Only the list of friends says that it loads more. */
+    /** The tabs that show no sign while they load more. */
     quietTabs: ['hot', 'latest'] as readonly string[],
   },
   nolo: {

@@ -9,13 +9,13 @@ import { praises } from './praises'
 
 interface PostDetailState {
   readonly post: Post | null
-  /** `missing`: the service has said that there is no such post; `failed`: nobody knows. */
+  /** "missing" when the service has said that there is no such post; "failed" when the service couldn't be asked. */
   readonly phase: 'loading' | 'loaded' | 'missing' | 'failed'
 }
 
-/** The post of a detail page: as the list knew it, until the service has sent it anew. */
+/** The post of a detail page. Shows the post as the list has it until the service has sent it anew. */
 export class PostDetailNotifier extends Notifier<PostDetailState> {
-  /** What has happened to the post since its load began: the answer may be older. */
+  /** Changes of the post since its load began; the service's answer may be older than these. */
   #changes: PostChange[] = []
 
   constructor(
@@ -45,7 +45,7 @@ export class PostDetailNotifier extends Notifier<PostDetailState> {
     showToast('动态详情加载失败')
   }
 
-  /** Shows the likes of other pages; returns the way to stop. */
+  /** Follows the changes that other pages make; gives a function that stops it. */
   followChanges(): () => void {
     return postChanges().subscribe((change) => {
       if (!change) return

@@ -9,7 +9,7 @@ type Fetch = (offset: number, action: PagedListAction, signal: AbortSignal) => P
 
 /** A list of posts that loads page by page. */
 export class PostList extends PagedListNotifier<Post> {
-  /** `last` is what an earlier run has shown. */
+  /** `last` holds the posts that an earlier run has shown. */
   constructor(signal: AbortSignal, fetch: Fetch, last: PostListPage | null = null) {
     super({
       signal,
@@ -22,14 +22,14 @@ export class PostList extends PagedListNotifier<Post> {
     })
   }
 
-  /** Shows the likes and deletions of other pages; returns the way to stop. */
+  /** Follows the likes and deletions that other pages make; gives a function that stops it. */
   followChanges(): () => void {
     return postChanges().subscribe((change) => {
       if (change) this.changeItems((posts) => applyPostChange(posts, change))
     })
   }
 
-  /** The user taps the heart of a post. */
+  /** Likes the post, or takes the like back, after a tap on its heart. */
   readonly togglePraise = (post: Post): Promise<void> =>
     praises().toggle(post, (hasPraise) =>
       this.changeItems((posts) => replacePost(posts, post.postId, (one) => withPraise(one, hasPraise))),

@@ -9,12 +9,12 @@ import type { PostListPage } from '../models/PostListPage'
 import { keepLastPosts, lastPosts } from './lastPosts'
 import { PostList } from './PostList'
 
-/** What stands around the posts of the square, for all of its tabs. */
+/** What surrounds the posts of the square, on all of its tabs. */
 interface PostSquareState {
   readonly adList: readonly AdItem[]
-  /** The circles to show: those that came with posts, or else those that a post can belong to. */
+  /** The circles to show: those that came with the posts; without any, those that a new post can belong to. */
   readonly groups: readonly PostGroup[]
-  /** Floats above the posts and leads to writing one for this circle. */
+  /** The circle of the floating button that leads to a new post. */
   readonly overflowGroup: PostGroupRef | null
 }
 
@@ -27,7 +27,7 @@ const names: Readonly<Record<PostType, string>> = { Recom: '热门', New: '最�
 class PostSquareNotifier extends Notifier<PostSquareState> {
   readonly lists: Readonly<Record<SquareTab, PostList>>
   #groupsCameWithPosts = false
-  /** What stands around the posts is what the last run has shown. */
+  /** True while the state still shows what an earlier run has stored. */
   #isOfLastRun = true
 
   constructor(private readonly signal: AbortSignal) {
@@ -50,7 +50,7 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
     this.lists = { hot: list('Recom'), latest: list('New'), friends: list('Intimate') }
   }
 
-  /** A failure is for the log: the posts can be read without them. */
+  /** Loads the circles that a new post can belong to. Only logs a failure, since the posts can be read without them. */
   async loadGroupChoices(): Promise<void> {
     try {
       const { list } = await feedApi.fetchGroupChoices({}, { signal: this.signal })
@@ -60,7 +60,7 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
     }
   }
 
-  /** A first page without some of it leaves what another tab has brought. */
+  /** Takes the adverts and circles of a tab's first page. What is missing there stays as another tab has brought it. */
   #takeExtras({ adList, groupList, overflowGroup }: PostListPage): void {
     if (groupList.length > 0) this.#groupsCameWithPosts = true
     this.patch({
@@ -75,7 +75,7 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
 
 export const postSquare = perUser((signal) => {
   const square = new PostSquareNotifier(signal)
-  // The changes belong to the same login, and end with it.
+  // The followed changes belong to the same login, and end with it.
   for (const list of Object.values(square.lists)) list.followChanges()
   keepLastPosts(square.lists.hot, () => {
     const { groups, ...around } = square.state

@@ -11,7 +11,7 @@ import { PostDetailNotifier } from './PostDetailNotifier'
 import { postSquare } from './PostSquareNotifier'
 import { circlePosts, userPosts } from './pageLists'
 
-/** A server that answers when the test says so. */
+/** A server whose answers the test sends. */
 const server = vi.hoisted(() => ({
   asked: [] as { path: string; body: object; answer(data: unknown): void; fail(error: unknown): void }[],
 }))
@@ -135,14 +135,14 @@ test('a post that was deleted or liked while a list loads stays so', async () =>
     [true, 4],
     [true, 4],
   ])
-  // The like of post 1 is still on its way.
+  // The like of post 1 has had no answer so far.
   ;(await next(LIKE)).fail(offline)
   await turn()
   expect(likesOf(list, 1)).toEqual([false, 3])
 })
 
 test.each([
-  // What the service answers to each request in turn, after so many quick taps; what is shown here and elsewhere.
+  // `answers` has the requests in turn; `here` is what the tapped list shows in the end, `elsewhere` another list.
   { taps: 1, answers: [LIKE], here: [true, 4], elsewhere: [true, 4] },
   { taps: 1, answers: [`${LIKE} fails`], here: [false, 3], elsewhere: [false, 3] },
   { taps: 2, answers: [LIKE, UNLIKE], here: [false, 3], elsewhere: [false, 3] },
@@ -160,7 +160,7 @@ test.each([
   for (const answer of answers) {
     const [path = '', fails] = answer.split(' ')
     const request = await next(path)
-    // Likes are sent one at a time, or the service could take the last tap for the first.
+    // Likes are sent one at a time; otherwise the service could take the last tap for the first.
     expect(server.asked).toEqual([])
     if (fails) request.fail(offline)
     else request.answer(null)

@@ -3,7 +3,7 @@ import { feedApi } from '../feedApi'
 import type { GroupDetail } from '../models/PostGroup'
 import { PostList } from './PostList'
 
-/** The posts of a circle, and the circle itself, which comes with their first page. */
+/** The posts of a circle, and the circle itself, which is loaded with their first page. */
 export function circlePosts(groupId: number, signal: AbortSignal) {
   const group = new Value<GroupDetail | null>(null)
   const list = new PostList(signal, async (offset, action, ended) => {

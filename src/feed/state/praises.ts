@@ -4,28 +4,28 @@ import { feedApi } from '../feedApi'
 import type { Post } from '../models/Post'
 import { postChanges, withPraise } from '../models/PostChange'
 
-/** Shows a like, or its end, in the list or page where the user has tapped. */
+/** Shows whether the post is liked, in the list or page where the user has tapped. */
 type Show = (hasPraise: boolean) => void
 
 interface Taps {
-  /** As the last tap wants it. */
+  /** Whether the user likes the post, after their last tap. */
   wanted: boolean
-  /** As the service has it, as far as it has said. */
+  /** Whether the post is liked as far as the service has confirmed. */
   confirmed: boolean
   count: number
   readonly shows: Set<Show>
 }
 
 /**
- * The likes that are on their way to the service. The tapped place shows a like at once; all others hear of it when
- * the service has accepted it. The requests for one post leave one after the other, so that the last tap wins.
+ * The likes that are on their way to the service. The tapped list shows a like at once; all other places follow when
+ * the service has accepted it. The requests for a post are sent one after the other, so that the last tap wins.
  */
 class Praises {
   readonly #taps = new Map<number, Taps>()
 
   constructor(private readonly signal: AbortSignal) {}
 
-  /** Likes a post, or takes the like back; ends when the service has answered. */
+  /** Likes a post, or takes the like back. Resolves when the service has answered. */
   async toggle({ postId, hasPraise }: Post, show: Show): Promise<void> {
     const running = this.#taps.get(postId)
     const taps = running ?? { wanted: hasPraise, confirmed: hasPraise, count: 0, shows: new Set() }
@@ -39,7 +39,7 @@ class Praises {
     this.#taps.delete(postId)
   }
 
-  /** Posts that have just been loaded, with what the user has tapped meanwhile. */
+  /** Gives newly loaded posts with the likes that are still on their way. */
   over(posts: readonly Post[]): readonly Post[] {
     if (this.#taps.size === 0) return posts
     return posts.map((post) => withPraise(post, this.#taps.get(post.postId)?.wanted ?? post.hasPraise))

@@ -9,10 +9,10 @@ export interface Position {
   readonly longitude: number
 }
 
-/** Where a post was written, as its author says. */
+/** The place that a post names, as its author has chosen it. */
 export interface Place {
   readonly location: string
-  /** Empty while nobody knows it. */
+  /** Empty while the city isn't known. */
   readonly city: string
   /** Null when the map has no position for the place. */
   readonly position: Position | null
@@ -22,14 +22,14 @@ export interface Place {
 export interface LocationOption {
   readonly title: string
   readonly subtitle: string
-  /** Null for a row that only says something. */
+  /** Null for a row that only shows a message. */
   readonly place: Place | null
 }
 
 const MOST = 12
 const places = list.strict(PoiRecord)
 
-/** What lies around a position, or what fits the keyword there; the place that is chosen already comes last. */
+/** Gives the places around a position, or those that fit the keyword. A place that is chosen already comes last. */
 export async function buildLocationOptions(
   around: Position,
   keyword: string,
@@ -50,14 +50,14 @@ export async function buildLocationOptions(
 
 export const locationOptionKey = ({ title, subtitle }: LocationOption): string => `${title}|${subtitle}`
 
-/** Something nearby stands where the search was made, if nobody knows better. */
+/** Makes a row of the list. A nearby place without a position gets the position around which it was found. */
 function optionOf({ title, snippet, city, latitude, longitude }: PoiRecord, near: Position | null) {
   const position = latitude !== null && longitude !== null ? { latitude, longitude } : near
   const subtitle = [snippet, city].find((text) => text.trim()) ?? (near ? '附近位置' : '搜索结果')
   return { title, subtitle, place: { location: title, city: city.trim(), position } }
 }
 
-/** Empty when there are none, and also when the phone cannot say. */
+/** Asks the phone for places; empty when there are none or the phone can't tell. */
 async function queryPlaces({ latitude, longitude }: Position, keyword: string): Promise<PoiRecord[]> {
   const amapKey = currentEdition().keys.map
   if (!isOhos() && !amapKey) return []

@@ -4,9 +4,9 @@ import page from '../PublishPage.module.css'
 import css from './LocationRow.module.css'
 
 interface Props {
-  /** The chosen place, or else the city. */
+  /** The chosen place; without one, the city. */
   text: string
-  /** The phone is looking where it is. */
+  /** Whether the phone is finding out where it is. */
   locating: boolean
   onChoose: () => void
   onClear: () => void

@@ -10,7 +10,7 @@ import { type LocationOption, locationOptionKey, type Place, type Position } fro
 import css from './LocationSheet.module.css'
 import { PlaceSearchNotifier } from './PlaceSearchNotifier'
 
-/** Lets the user choose a place around a position. Resolves with nothing when none is chosen. */
+/** Lets the user choose a place around a position. Resolves with undefined when they choose none. */
 export function showLocationSheet(
   around: Position,
   chosen: Place | null,

@@ -6,7 +6,7 @@ import { buildLocationOptions, type LocationOption, type Place, type Position } 
 interface PlaceSearch {
   readonly options: readonly LocationOption[]
   readonly loading: boolean
-  /** What the options were looked for; empty for what is nearby. */
+  /** The keyword that the options fit; empty for places nearby. */
   readonly keyword: string
 }
 
@@ -23,7 +23,7 @@ export class PlaceSearchNotifier extends Notifier<PlaceSearch> {
     this.#searches = latest(sheet)
   }
 
-  /** The last search counts, whichever is answered first. */
+  /** Searches for places. The last search counts, even when an earlier one is answered later. */
   async search(text: string): Promise<void> {
     const search = this.#searches.next()
     const keyword = text.trim()

@@ -8,8 +8,8 @@ import { showLocationSheet } from './LocationSheet'
 import { reverseGeocodeCity } from './reverseGeocodeCity'
 
 /**
- * Lets the user name a place. The phone's own position only serves the search: a post tells nothing but the
- * place that was chosen.
+ * Lets the user choose a place for the post. The phone's own position only serves the search: the post names nothing
+ * but the chosen place.
  */
 export async function pickLocation(form: PublishFormNotifier, page: AbortSignal): Promise<void> {
   const granted = await mayLocate(page)
@@ -33,7 +33,7 @@ export async function pickLocation(form: PublishFormNotifier, page: AbortSignal)
   if (place) await choose(form, place, page)
 }
 
-/** The map may know a place without its city. */
+/** Puts the place into the form. Looks up its city where the map service hasn't told it. */
 async function choose(form: PublishFormNotifier, place: Place, page: AbortSignal): Promise<void> {
   form.change({ place, city: place.city })
   if (place.city || !place.position) return

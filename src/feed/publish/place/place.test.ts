@@ -97,7 +97,7 @@ test('where the phone is never goes out, only a place that was chosen', async ()
 
   sheet.show.mockResolvedValueOnce(cafe)
   await pickLocation(form, page)
-  // Looking again at the places around leaves the one that was chosen as it is.
+  // The user looks at the places again and chooses none: the chosen place stays.
   await pickLocation(form, page)
   expect(sheet.show.mock.calls.map(([around, chosen]) => [around.latitude, chosen])).toEqual([
     [31.2, null],

@@ -3,7 +3,7 @@ import { isJsonMap, parseJsonMap, parseString } from '~/core/json'
 import { fetchText } from '~/net/fetchText'
 import { log } from '~/platform/log'
 
-/** The city of a position, or its province where the map names none; empty when it cannot be found out. */
+/** Gives the city of a position, or its province if the map names no city; empty when neither can be found out. */
 export async function reverseGeocodeCity(
   latitude: number,
   longitude: number,
@@ -28,7 +28,7 @@ export function cityOf(answer: string): string {
   return named(city) || named(province)
 }
 
-/** What the map does not know comes as an empty list, or as a word for nothing. */
+/** Reads a name. For an unknown name the map service sends an empty list, or a word such as "null". */
 function named(value: unknown): string {
   const text = parseString(value).trim()
   return ['[]', 'null', 'false'].includes(text) ? '' : text

@@ -9,7 +9,7 @@ interface Props {
   onChoose: (topic: PostGroup) => void
 }
 
-/** The topics in one line, which scrolls sideways; the first chip opens all of them. */
+/** The topics in a line that scrolls sideways. The first chip opens the list of all topics. */
 export function TopicChips({ topics, onMore, onChoose }: Props) {
   return (
     <div className={css.row}>
@@ -28,7 +28,7 @@ export function TopicChips({ topics, onMore, onChoose }: Props) {
   )
 }
 
-/** The sign of a topic that is new or wanted; nothing stands in for it. */
+/** The icon of a topic that is new or popular; nothing is shown while it loads or when it is missing. */
 export function TagIcon({ url }: { url: string }) {
   return (
     url !== '' && (

@@ -10,7 +10,7 @@ export class TopicsNotifier extends Notifier<readonly PostGroup[]> {
     super([])
   }
 
-  /** Loads them without a word; what has failed is tried again when the network is back. */
+  /** Loads the topics without telling of a failure; tries again when the network is back. */
   start(): void {
     this.#load().catch(() => {
       const stop = moments.networkBack.add(

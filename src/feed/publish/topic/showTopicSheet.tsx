@@ -5,7 +5,7 @@ import type { PostGroup } from '../../models/PostGroup'
 import css from './showTopicSheet.module.css'
 import { TagIcon } from './TopicChips'
 
-/** Shows all topics with their pictures; nothing when the user chooses none. */
+/** Lets the user choose among all topics. Resolves with undefined when they choose none. */
 export function showTopicSheet(
   topics: readonly PostGroup[],
   signal: AbortSignal,
