@@ -28,12 +28,15 @@ export class Place {
   private constructor(
     readonly service: Service,
     private readonly browser: Browser,
+    /** Where the app lies, with a "/" at its end. */
+    readonly url = service.url,
   ) {}
 
-  /** With a browser of its own whoever opens it closes it too. */
-  static async open(own?: Promise<Browser>): Promise<Place> {
+  /** With a browser of its own whoever opens it closes it too. The service brings the app along unless it lies elsewhere. */
+  static async open(own?: (service: Service) => Promise<Browser>, url?: string): Promise<Place> {
     const service = startService({ port: 0, quiet: true })
-    return new Place(...(await Promise.all([service, own ?? openBrowser()])))
+    const browser = own ? service.then(own) : openBrowser()
+    return new Place(...(await Promise.all([service, browser])), url)
   }
 
   async close(): Promise<void> {
@@ -91,7 +94,7 @@ export class Place {
     page.on('console', (line) => {
       if (line.text().includes('Content Security Policy')) this.errors.push(line.text())
     })
-    await page.goto(this.service.url + settings)
+    await page.goto(this.url + settings)
     return page
   }
 

@@ -38,6 +38,8 @@ export async function callPhone(place: Place, number: string): Promise<Page> {
       return play.call(this)
     }
     window.tracks = []
+    // A frame with a page of the service has no devices, unless that comes over https.
+    if (!window.isSecureContext) return
     const { getUserMedia } = MediaDevices.prototype
     MediaDevices.prototype.getUserMedia = async function (wanted) {
       const stream = await getUserMedia.call(this, wanted)
@@ -56,7 +58,7 @@ export const callPage = (page: Page): Locator => page.locator('[data-page="/phon
 
 /** From somebody's page, which is opened first, to the price of a call. */
 export async function askForPrice(place: Place, page: Page, userId: number): Promise<Locator> {
-  await page.goto(`${place.service.url}personal-home/${userId}`)
+  await page.goto(`${place.url}personal-home/${userId}`)
   await page.getByRole('button', { name: '视频通话' }).click()
   return page.getByRole('dialog', { name: '通话价格' }).getByRole('button', { name: /视频通话/ })
 }

@@ -8,7 +8,7 @@ let place: Place
 beforeAll(async () => {
   // The light one of the other journeys has no notifications.
   browser = launchBrowser()
-  place = await Place.open(browser)
+  place = await Place.open(() => browser)
 })
 afterAll(async () => {
   await place?.close()

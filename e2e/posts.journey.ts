@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
-import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { addPictures, photo } from './addPictures'
 import { logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
@@ -8,24 +8,6 @@ beforeAll(async () => {
   place = await Place.open()
 })
 afterAll(() => place?.close())
-
-const photo = async (name: string, background: string) => ({
-  name,
-  mimeType: 'image/jpeg',
-  buffer: await sharp({ create: { width: 900, height: 1200, channels: 3, background } })
-    .jpeg()
-    .toBuffer(),
-})
-
-async function addPictures(page: Page, ...files: Awaited<ReturnType<typeof photo>>[]): Promise<void> {
-  const albums = page.getByRole('button', { name: '从相册选择' })
-  await page.getByRole('button', { name: '添加图片或视频' }).click()
-  const kind = page.getByRole('button', { name: '图片越多越吸引人' })
-  await kind.or(albums).first().waitFor()
-  if (await kind.isVisible()) await kind.click()
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), albums.click()])
-  await chooser.setFiles(files)
-}
 
 async function enter(number: string): Promise<Page> {
   const page = await place.start(await place.phone({ located: true }))

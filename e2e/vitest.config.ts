@@ -2,7 +2,7 @@ import { availableParallelism, cpus } from 'node:os'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { defineConfig } from 'vitest/config'
 
-const calls = ['call*', 'companionCall', 'untouched', 'beauty', 'lock'].map(
+const calls = ['call*', 'companionCall', 'untouched', 'beauty', 'lock', 'elsewhere'].map(
   (name) => `e2e/${name}.journey.ts`,
 )
 

@@ -46,9 +46,10 @@ export async function findBrowser() {
 
 /**
  * A browser with a pretended microphone, and a camera that gives so many pictures a second; the `light` one where it is
- * installed.
+ * installed. It finds the `hosts` at these addresses: `{ 'service.test': '127.0.0.1:8787' }`.
  */
-export async function launchBrowser({ pictures = 20, light = false, ...options } = {}) {
+export async function launchBrowser({ pictures = 20, light = false, hosts = {}, ...options } = {}) {
+  const places = Object.entries(hosts).map(([name, address]) => `MAP ${name} ${address}`)
   const lightPath = light && !process.env.CHROMIUM && findProgram([lightBrowser])
   return chromium.launch({
     executablePath: lightPath || (await findBrowser()),
@@ -59,6 +60,7 @@ export async function launchBrowser({ pictures = 20, light = false, ...options }
       '--disable-background-networking',
       '--disable-component-update',
       '--disable-sync',
+      ...(places.length > 0 ? [`--host-resolver-rules=${places}`] : []),
     ],
     ...options,
   })

@@ -3,7 +3,7 @@
 import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)))
@@ -79,19 +79,32 @@ export async function renderAssets() {
   await run(process.execPath, ['scripts/assets/render.mjs'])
 }
 
-const buildSettings = () =>
-  JSON.stringify(
-    Object.entries(process.env)
-      .filter(([name]) => name.startsWith('VITE_'))
-      .sort(),
-  )
-
-export async function build() {
+/** Builds the app into a folder, unless that holds it already. The settings go before those of the environment. */
+async function buildInto(folder, settings = {}) {
   await renderAssets()
+  const named = Object.entries({ ...process.env, ...settings }).filter(([name]) => name.startsWith('VITE_'))
   const sources =
-    filesOf('src', 'public', 'index.html', 'vite.config.ts', 'scripts', 'package-lock.json') + buildSettings()
-  await once('build', 'dist/index.html', hash(sources), async () => {
+    filesOf('src', 'public', 'index.html', 'vite.config.ts', 'scripts', 'package-lock.json') +
+    JSON.stringify(named.sort())
+  await once(`build ${basename(folder)}`, `${folder}/index.html`, hash(sources), async () => {
     console.log('Building the app …')
-    await run(bin('vite'), ['build', '--logLevel', 'warn'])
+    const options = ['--outDir', folder, '--emptyOutDir', '--logLevel', 'warn']
+    // A test that needs a build has a `NODE_ENV` of its own, with which it would be one for developers.
+    await run(bin('vite'), ['build', ...options], { env: { ...settings, NODE_ENV: undefined } })
   })
+}
+
+export const build = () => buildInto('dist')
+
+/** A build for a service at another address than the app's own; gives its folder. */
+export async function buildForElsewhere() {
+  const folder = 'node_modules/.cache/elsewhere'
+  const service = 'http://service.test'
+  await buildInto(folder, {
+    VITE_API_URL: `${service}/api/`,
+    VITE_CDN_URL: `${service}/cdn/`,
+    VITE_WEB_URL: `${service}/web/`,
+    VITE_BUCKET_URL: `${service}/bucket/`,
+  })
+  return join(root, folder)
 }

@@ -3,7 +3,7 @@
 // one journey.
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { join, relative } from 'node:path'
-import { bin, build, install, root, run } from './prepare.mjs'
+import { bin, build, buildForElsewhere, install, root, run } from './prepare.mjs'
 
 await install()
 
@@ -62,10 +62,13 @@ const vitest = (name, args, { quiet = false, retry = false } = {}) =>
     if (error) throw error
   })
 
-/** The build, and a browser that can open it. */
-async function prepareJourneys() {
+/** The builds, and a browser that can open them. */
+async function prepareJourneys(builds = [build]) {
   const { findBrowser } = await import('./browser.mjs')
-  const [, isBuilt] = await Promise.all([findBrowser(), step('build', build)])
+  const buildAll = async () => {
+    for (const one of builds) await one()
+  }
+  const [, isBuilt] = await Promise.all([findBrowser(), step('build', buildAll)])
   return isBuilt
 }
 
@@ -80,7 +83,8 @@ if (chosen.length > 0) {
   if (others.length > 0) await vitest('unit tests', others)
 } else {
   const [isReady] = await Promise.all([
-    prepareJourneys(),
+    // A journey by itself makes the second one when it needs it: here that would disturb the calls.
+    prepareJourneys([build, buildForElsewhere]),
     step('types', () => run(bin('tsc'), ['--noEmit', '-p', '.'], { quiet: true })),
     step('lint', () => run(bin('biome'), ['check', '--error-on-warnings', '.'], { quiet: true })),
     step('nothing unused', () => run(bin('knip'), ['--cache', '--no-progress'], { quiet: true })),
