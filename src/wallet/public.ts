@@ -28,19 +28,19 @@ export const pages = {
 export const openVipCenter = ({ triggerType = '' } = {}) => push(withQuery('/vip-center', { triggerType }))
 export const openRecharge = () => push('/recharge')
 export const openApplyInvoice = () => push('/apply-invoice')
-/** A task that is done over the task centre may lead there again. */
+/** Opens the task centre. A task page that was opened from it leads back to it, instead of opening it again. */
 export const openTaskCenter = () => pageStack.returnTo('/task-center') || push('/task-center')
 
-/** The daily sign-in. Ends when the dialog has closed. */
+/** Opens the daily sign-in. Resolves when the dialog has closed. */
 export async function showSignInPopup(): Promise<void> {
   const code = await codeOf(import('./signIn/SignInDialog'), { anywhere: true })
   await code?.openSignInDialog()
 }
 
-/** Something is for sale in a sheet: it would go with its page, so that has to stay. */
+/** True while a sheet sells something. The page below must stay open then, since the sheet would close with it. */
 export const isBuying = perUser(() => new Value(false))
 
-/** Shows such a sheet, which gives whether the user has paid. */
+/** Runs `open`, which shows a sheet that sells something. Gives whether the user has paid. */
 export async function sellOverPage(open: () => Promise<boolean | undefined>): Promise<boolean> {
   const buying = isBuying()
   buying.set(true)
@@ -52,8 +52,8 @@ export async function sellOverPage(open: () => Promise<boolean | undefined>): Pr
 }
 
 /**
- * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when nobody knows. Gives whether the
- * user has paid. What needed the coins isn't repeated: the user taps again.
+ * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when that is unknown. Gives whether the
+ * user has paid. The action that needed the coins isn't repeated: the user taps again.
  */
 export const showRechargeFastBottomSheet = (beans = 0): Promise<boolean> =>
   sellOverPage(async () => {
@@ -62,8 +62,8 @@ export const showRechargeFastBottomSheet = (beans = 0): Promise<boolean> =>
   })
 
 /**
- * Sells the membership in a sheet over the page. `targetIndex` is the privilege that the user was missing, `type` where;
- * both in the service's words. Gives whether the user has paid.
+ * Sells the membership in a sheet over the page. Both options are the service's words: `targetIndex` for the privilege
+ * that the user was missing, `type` for the place where they were missing it. Gives whether the user has paid.
  */
 export const showVipCenterSheet = ({ targetIndex = '', type = '' } = {}): Promise<boolean> =>
   sellOverPage(async () => {

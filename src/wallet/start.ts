@@ -8,13 +8,13 @@ import { walletEvents } from './walletEvents'
 
 export function start({ signal }: { signal: AbortSignal }): void {
   noticeEvents.listen({ GoldExpendPop: queueCoinDoubling }, { signal })
-  // The view that has sold the membership may be gone by now, or it was paid for on another device.
+  // Heard here, since the view that has sold the membership may be closed, or another device may have paid for it.
   const joined = ({ success }: { success: boolean }) => success && moments.membershipChanged.run()
   walletEvents.listen({ OpenVipResult: joined }, { signal })
   settlePurchases(signal)
 }
 
-/** What was paid for in the shop of HarmonyOS and never given, because the app ended or was offline, is made good. */
+/** Delivers what the user has bought in HarmonyOS's shop and never got, because the app ended or was offline. */
 function settlePurchases(signal: AbortSignal): void {
   if (isNotOhosPlatform()) return
   const settle = async () => {

@@ -116,7 +116,7 @@ export const UserIdListBean = record('UserIdListBean', {
 })
 export type UserIdListBean = RecordOf<typeof UserIdListBean>
 
-/** Recharge, membership, awards and red packets. */
+/** The service's events about recharges, membership, rewards and red packets. */
 export const walletEvents = serverEvents({
   FirstChargeResult: SinglePack,
   AwardLottery: AwardLotteryBean,

@@ -12,11 +12,11 @@ import { startDoubling } from './startDoubling'
 
 interface Props {
   offer: GoldExpendPopBean
-  /** With true the offer's own page follows. */
+  /** Closes the offer. With true, the offer's own page opens next. */
   close: CloseDialog<boolean>
 }
 
-/** Offers to double bought coins. The offer comes only once: whoever closes it is asked to confirm that. */
+/** Offers to double bought coins. The offer comes only once, so a user who closes it is asked to confirm that. */
 export function CoinDoublingPopup({ offer, close }: Props) {
   const { title, totalBean, consumeBean, picValue } = offer
   const [isReady, setReady] = useState(picValue === '')

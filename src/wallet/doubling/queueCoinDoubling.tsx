@@ -4,7 +4,7 @@ import { popupQueue } from '~/navigation/PopupQueue'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { CoinDoublingPopup } from './CoinDoublingPopup'
 
-/** Offers to double coins, once there is nothing else before the user. */
+/** Puts the offer to double coins into the queue of popups. */
 export function queueCoinDoubling(offer: GoldExpendPopBean): void {
   popupQueue().enqueue({
     order: 5,

@@ -24,7 +24,7 @@ const companyRows: readonly [keyof InvoiceFields, string, string][] = [
   ['depositBank', '银行开户行', '选填'],
 ]
 
-/** Asks for an invoice over what the user has paid since the last one. */
+/** The page where the user asks for an invoice over what they have paid since the last invoice. */
 export default function ApplyInvoicePage() {
   const { signal, pop } = usePage()
   const [{ data: info }] = usePageLoad(

@@ -3,7 +3,7 @@ import { ApiError } from '~/net/ApiError'
 import { post } from '~/net/endpoint'
 
 export const InvoiceInfoBean = record('InvoiceInfoBean', {
-  /** What the user has paid since the last invoice, in yuan. */
+  /** The sum in yuan that the user has paid since the last invoice. */
   money: real.strict(),
 })
 export type InvoiceInfoBean = RecordOf<typeof InvoiceInfoBean>
@@ -16,7 +16,7 @@ export interface ApplyInvoiceForm {
   readonly name: string
   readonly eMail: string
   readonly contact: string
-  /** These five belong to a company. */
+  /** The next five fields are for companies only. */
   readonly dutyParagraph?: string
   readonly companyAddress?: string
   readonly telephoneNumber?: string
@@ -31,7 +31,7 @@ export const invoiceApi = {
   }).takes<ApplyInvoiceForm>(),
 }
 
-/** When the answer is lost, the sum tells whether the service has taken the form: nothing is left of it then. */
+/** Asks for the invoice. After a lost answer looks at the sum that is left: 0 means that the service has the form. */
 export async function applyForInvoice(form: ApplyInvoiceForm): Promise<void> {
   try {
     await invoiceApi.createInvoiceApply(form)

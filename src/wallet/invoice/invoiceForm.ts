@@ -8,7 +8,7 @@ const ofCompany = {
   bankAccount: '',
   depositBank: '',
 }
-/** What the user has typed. */
+/** The fields of the form, before the user has typed anything. */
 export const emptyFields = { ...common, ...ofCompany }
 export type InvoiceFields = typeof emptyFields
 
@@ -17,7 +17,7 @@ const trimmed = <T extends object>(fields: InvoiceFields, names: T): T =>
     Object.keys(names).map((name) => [name, fields[name as keyof InvoiceFields].trim()]),
   ) as T
 
-/** What is sent: of a person nothing that belongs to a company, even when it was typed. */
+/** Makes the request from the fields. A person's request has no company fields, even if they are filled in. */
 export const invoiceForm = (titleType: InvoiceTitleType, fields: InvoiceFields): ApplyInvoiceForm => ({
   invoiceType: 'E_SIMPLE_INVOICE',
   titleType,
@@ -25,7 +25,7 @@ export const invoiceForm = (titleType: InvoiceTitleType, fields: InvoiceFields):
   ...(titleType === 'COMPANY' && trimmed(fields, ofCompany)),
 })
 
-/** What is missing, in the words for the user; null when the form can be sent. */
+/** Tells the user what is missing; null when the form can be sent. */
 export function missingIn({ name, eMail, dutyParagraph }: ApplyInvoiceForm, money: number): string | null {
   if (!name) return '请输入抬头名称'
   if (!eMail) return '请输入电子邮箱'

@@ -14,7 +14,7 @@ const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRen
 type HarmonyProductType = keyof typeof productTypes
 
 interface HarmonyPurchaseResult {
-  /** `pending`: the user has paid, now or earlier, and the message says how the purchase will arrive. */
+  /** "pending" when the user has paid, or may have; `message` then says what comes next. */
   readonly status: 'success' | 'pending' | 'cancelled' | 'failed'
   readonly message: string
 }
@@ -26,7 +26,7 @@ interface Product {
   readonly tplId: number
 }
 
-/** The shop's word for a purchase that was finished before. */
+/** The shop's code for a purchase that was finished before. */
 const FINISHED = '1001860053'
 const failures: Readonly<Record<string, string>> = {
   product_owned: '该商品已购买过，若权益未到账请联系客服',
@@ -37,12 +37,12 @@ const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
 
 const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', message })
 
-/** Buys in the shop of HarmonyOS, where a purchase is unfinished until the service has given what was bought. */
+/** Buys in HarmonyOS's shop, where a purchase stays unfinished until the service has delivered the goods. */
 class HarmonyIap {
-  /** Runs purchases and repairs one at a time: two would report the same purchase. */
+  /** Runs purchases and repairs one at a time, since two at once would report the same purchase. */
   readonly #inTurn = limit(1)
 
-  /** Buys for a view that sells: the listener shows the new balance, and tells the user. */
+  /** Buys for a view that sells. The listener then shows the new balance and tells the user of it. */
   async payRecharge(flag: PayingFlag, listener: WxPayResultListener, product: Product): Promise<void> {
     if (flag.isPaying || listener.signal.aborted) return
     flag.setPaying(true)
@@ -56,7 +56,7 @@ class HarmonyIap {
     }
   }
 
-  /** Never rejects. */
+  /** Buys a product. Never rejects. */
   async purchase(product: Product): Promise<HarmonyPurchaseResult> {
     if (isNotOhosPlatform()) return failed('当前平台不支持华为内购')
     if (product.productId === '') return failed('商品 SKU 为空')
@@ -87,7 +87,7 @@ class HarmonyIap {
     } catch (error) {
       return this.#afterFailure(error, productType)
     }
-    // From here on the user has paid.
+    // The user has paid now, so nothing below may be told as a failed payment.
     if (await this.#settle(bought)) {
       log(`华为内购充值成功 productId=${productId}`)
       return { status: 'success', message: '' } as const
@@ -103,20 +103,20 @@ class HarmonyIap {
     log.error(`华为内购失败: code=${code}`, error)
     if (code === NOT_IMPLEMENTED) return failed('当前平台不支持华为内购')
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
-    // The shop may have sold something all the same, now or earlier.
+    // The shop may have sold something in spite of the failure, now or earlier.
     if ((await this.#compensate([type])) > 0) return { status: 'pending', message: MADE_GOOD }
-    // The shop's answer can't be read, or the user may still be paying.
+    // The shop's answer can't be read, or the user is still paying.
     if (!code || code === NO_ANSWER) return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 
-  /** Makes good what was paid for and never given; gives the number of purchases. */
+  /** Delivers what was paid for and never delivered. Gives the number of such purchases. */
   async compensateAll(): Promise<number> {
     if (isNotOhosPlatform()) return 0
     return this.#inTurn(() => this.#compensate(Object.keys(productTypes) as HarmonyProductType[]))
   }
 
-  /** The shop also has what others have bought on this phone: when the present user has got nothing, it gives 0. */
+  /** Delivers unfinished purchases, which may be another user's. Gives 0 if the logged-in user has got nothing. */
   async #compensate(types: readonly HarmonyProductType[]): Promise<number> {
     const purchases: unknown[] = []
     for (const type of types) purchases.push(...(await this.#unfinished(type)))
@@ -136,7 +136,7 @@ class HarmonyIap {
     return purchases
   }
 
-  /** Gives the orders of which the service has taken the receipt. */
+  /** Settles purchases. Gives the ids of the orders whose receipt the service has taken. */
   async #settleAll(purchases: readonly unknown[]): Promise<string[]> {
     const settled: string[] = []
     for (const json of purchases) {
@@ -153,8 +153,8 @@ class HarmonyIap {
   }
 
   /**
-   * Brings the receipt to the service, then lets the shop forget the purchase. False while the service has not
-   * taken it: the purchase stays unfinished, and its receipt is brought again later.
+   * Sends the receipt to the service, then marks the purchase as finished in the shop. False if the service hasn't
+   * taken the receipt: the purchase stays unfinished, and its receipt is sent again later.
    */
   async #settle(purchase: OhosPurchaseResult): Promise<boolean> {
     const { jwsPurchaseOrder, jwsSubscriptionStatus, productType, purchaseToken, purchaseOrderId } = purchase

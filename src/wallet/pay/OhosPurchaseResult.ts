@@ -1,8 +1,8 @@
 import { int, maybe, type RecordOf, record, secret, text } from '~/core/record'
 
-/** What the shop of HarmonyOS has sold. */
+/** A purchase in HarmonyOS's shop. */
 export const OhosPurchaseResult = record('OhosPurchaseResult', {
-  /** Signed by the shop: for one of these the service gives what was bought. */
+  /** Receipts signed by the shop. The service delivers the goods for either of the two. */
   jwsPurchaseOrder: maybe(secret(text())),
   jwsSubscriptionStatus: maybe(secret(text())),
   productType: int(),

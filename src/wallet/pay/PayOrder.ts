@@ -1,30 +1,30 @@
 import { isJsonMap, parseJsonMap } from '~/core/json'
 import { int, intOrNull, json, type RecordOf, record, text } from '~/core/record'
 
-/** "LianAPPAlipay" is Alipay behind a gateway's web page. */
+/** The ways to pay. "LianAPPAlipay" is Alipay through the web page of a payment gateway. */
 export type PayType = 'WXPayApp' | 'AlipayApp' | 'LianAPPAlipay'
 
 export const CreatePayForm = record('CreatePayForm', {
   payType: text(),
   tplId: int(),
-  /** Where the user has ordered: "My", "Recom", "VipCenter", "AIChat". */
+  /** The place in the app where the user has ordered: "My", "Recom", "VipCenter" or "AIChat". */
   rechargeEntry: text(),
-  /** The companion whose chat has sold it. */
+  /** The AI companion in whose chat the user has ordered. */
   robotId: intOrNull(),
 })
 export type CreatePayForm = RecordOf<typeof CreatePayForm>
 
 export const RechargeOrderResult = record('RechargeOrderResult', {
-  /** A map for WeChat, a signed text for Alipay. */
+  /** An object with the order for WeChat, or a signed text for Alipay. */
   content: json(),
-  /** The address of a page where the user pays instead of in WeChat. */
+  /** The address of a web page where the user pays, instead of in WeChat. */
   contentString: text(),
-  /** JSON that names the gateway's page. */
+  /** JSON with the address of the gateway's web page. */
   payload: text(),
 })
 export type RechargeOrderResult = RecordOf<typeof RechargeOrderResult>
 
-/** What WeChat has to know of a payment. */
+/** What WeChat needs to know of a payment. */
 export const WxOrderInfo = record('WxOrderInfo', {
   appid: text(),
   partnerid: text(),
@@ -36,7 +36,7 @@ export const WxOrderInfo = record('WxOrderInfo', {
 })
 export type WxOrderInfo = RecordOf<typeof WxOrderInfo>
 
-/** An order of the service, ready to be paid. */
+/** An order that the service has taken, ready to be paid. */
 export interface PayOrder {
   readonly payType: string
   readonly aliOrder: string

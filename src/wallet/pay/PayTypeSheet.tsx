@@ -5,13 +5,13 @@ import type { PayType } from './PayOrder'
 import css from './PayTypeSheet.module.css'
 
 export interface Priced {
-  /** In yuan. */
+  /** The price in yuan. */
   readonly money: number
-  /** How many coins are bought; missing when it is something else. */
+  /** The number of coins; missing when something else is sold. */
   readonly beans?: number
-  /** What is bought instead of coins. */
+  /** The name of what is sold, if it isn't coins. */
   readonly name?: string
-  /** Coins more for those who pay by Alipay; empty for none. */
+  /** Extra coins for users who pay by Alipay; empty when there are none. */
   readonly givenBeansForAlipay?: string
 }
 
@@ -20,7 +20,7 @@ const ways = {
   AlipayApp: { icon: 'icon_pay_ali', name: '支付宝支付', look: css.alipay },
 } as const
 
-/** Asks how the user wants to pay. Resolves with nothing when the sheet is closed. */
+/** Asks how the user wants to pay. Resolves with undefined when they close the sheet. */
 export function showPayTypeSheet(
   priced: Priced,
   options: { signal?: AbortSignal; look?: 'common' | 'nolo' } = {},
@@ -38,7 +38,7 @@ interface Props extends Priced {
 }
 
 function PayTypeSheet({ money, beans, name, givenBeansForAlipay = '', look, close }: Props) {
-  // Memberships renew themselves only with Alipay.
+  // Alipay comes first for memberships, since only Alipay renews them automatically.
   const order =
     look === 'nolo' || name ? (['AlipayApp', 'WXPayApp'] as const) : (['WXPayApp', 'AlipayApp'] as const)
   const hasHeader = money > 0 && beans !== 0

@@ -4,9 +4,9 @@ import { sleep, unawaited } from '~/core/signals'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 
-/** The type of WeChat's answers to payments. */
+/** The type of WeChat's responses about payments. */
 const PAYMENT = 5
-/** What the payment app has told the service may take a moment to arrive. */
+/** How long to wait after the user's return, until the service has heard from the payment app. */
 const RETURN_MS = 500
 
 export const UNKNOWN_RESULT = '支付结果确认中，请稍后查看'
@@ -16,28 +16,28 @@ const REFUSED = '4000'
 const alipayFailures: Readonly<Record<string, string>> = {
   [CANCELLED]: '已取消支付宝支付',
   5000: '请勿重复支付',
-  // Under way, or not to be learned now: the user may have paid.
+  // The payment is still under way, or its result is unknown: the user may have paid.
   8000: UNKNOWN_RESULT,
   6004: UNKNOWN_RESULT,
 }
 
-/** The seller who takes WeChat's next answer to a payment: the one who has sent the user there last. */
+/** The listener that gets WeChat's next answer to a payment: the last one to send the user there. */
 let waiting: WxPayResultListener | null = null
 
 interface Seller {
-  /** Ends with the view that sells. A payment that ends later still counts, but is not told here. */
+  /** Aborts when the view closes that sells. A later payment still counts, but this view doesn't tell of it. */
   readonly signal: AbortSignal
-  /** The user has paid: shows the new balance, and says so. */
+  /** Called when the user has paid: shows the new balance and tells the user. */
   readonly onPaid: () => unknown
-  /** Shows the present balance. The user may have paid, but no answer has come. */
+  /** Called when the user is back without an answer: loads the balance, since they may have paid. */
   readonly onReturn: () => unknown
-  /** A payment app has said that nothing was paid: whatever the user has more later comes from elsewhere. */
+  /** Called when a payment app has said that nothing was paid. A later rise of the balance then has another cause. */
   readonly onNotPaid: () => void
-  /** Whether the user has been told how the payment has ended, though no payment app has said so. */
+  /** Whether the user has been told how the payment has ended, even without an answer from the payment app. */
   readonly isSettled: () => boolean
 }
 
-/** Hears for a view that sells something what has become of a payment, whoever answers, and tells the user. */
+/** Hears how a payment has ended, for a view that sells something, and tells the user. */
 export class WxPayResultListener {
   readonly signal: AbortSignal
   #hearsWeChat = false
@@ -51,7 +51,7 @@ export class WxPayResultListener {
     if (!this.signal.aborted) showToast(text)
   }
 
-  /** The user is about to leave for a payment app, and may come back without an answer. */
+  /** Prepares for the user's visit to a payment app, from which they may come back without an answer. */
   awaitReturn(): void {
     if (this.#awaitsReturn || this.signal.aborted) return
     this.#awaitsReturn = true
@@ -64,7 +64,7 @@ export class WxPayResultListener {
     const stop = isForeground.subscribe(back, { signal: this.signal })
   }
 
-  /** The next answer of WeChat to a payment is for this view. */
+  /** Takes WeChat's next answer to a payment for this view. */
   awaitWeChat(): void {
     if (!this.#hearsWeChat)
       weChatService.onResponse((response) => this.onWxPayResponse(response), { signal: this.signal })
@@ -73,7 +73,7 @@ export class WxPayResultListener {
     this.awaitReturn()
   }
 
-  /** Never fails: whatever goes wrong after a payment must not look as if there had been none. */
+  /** Tells the seller of the payment. Never fails, since an error must not look as if the user hadn't paid. */
   async onPaid(): Promise<void> {
     if (!this.signal.aborted) await this.#show(this.seller.onPaid)
   }

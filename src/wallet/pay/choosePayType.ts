@@ -2,7 +2,7 @@ import type { PayType } from './PayOrder'
 
 const chosenByHand = ['WXPayApp', 'AlipayApp'] as const
 
-/** The way to pay that is offered; where there are both, `ask` lets the user choose. */
+/** Gives the offered way to pay. Calls `ask` to let the user choose if both ways are offered. */
 export async function choosePayType(
   payTypes: string,
   ask: () => Promise<PayType | undefined>,

@@ -5,13 +5,13 @@ import { dispatchPay } from './dispatchPay'
 import type { PayOrder } from './PayOrder'
 import type { WxPayResultListener } from './WxPayResultListener'
 
-/** Keeps a second order from starting while one is under way. */
+/** Marks that an order is under way, so that no second order starts. */
 export interface PayingFlag {
   readonly isPaying: boolean
   setPaying(isPaying: boolean): void
 }
 
-/** Orders something and lets the user pay for it, once at a time. `title` stands above web pages. */
+/** Orders something and lets the user pay for it, unless an order is under way. `title` is that of web pages. */
 export function createOrderAndPay(
   flag: PayingFlag,
   listener: WxPayResultListener,
@@ -21,7 +21,7 @@ export function createOrderAndPay(
   return orderOnce(flag, listener, createOrder, (order) => dispatchPay(listener, order, title))
 }
 
-/** Only a failed order is told as a failure here; what comes after it is told by `handOver` and the listener. */
+/** Makes an order and hands it over for payment. Tells the user if the order fails; all else is told by `handOver`. */
 export async function orderOnce<Order>(
   flag: PayingFlag,
   listener: WxPayResultListener,

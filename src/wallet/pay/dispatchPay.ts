@@ -8,12 +8,12 @@ import { ChannelError, NO_ANSWER, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { PayOrder, WxOrderInfo } from './PayOrder'
 import type { WxPayResultListener } from './WxPayResultListener'
 
-/** Alipay answers as soon as the user is back; some phones lose the answer. */
+/** How long to wait for Alipay after the user's return. Alipay answers at once, but some phones lose the answer. */
 const ANSWER_MS = 3000
 
 /**
- * Hands an order to whatever can take the money for it. The listener tells the user how it ends: at once or, for
- * WeChat, when its answer comes. Never fails, since the user may have paid by then. `title` stands above web pages.
+ * Passes an order on to the app or web page that takes the money. The listener tells the user how the payment ends: at
+ * once or, for WeChat, when WeChat answers. Never fails, since the user may have paid. `title` is for web pages.
  */
 export async function dispatchPay(
   listener: WxPayResultListener,
@@ -29,7 +29,7 @@ export async function dispatchPay(
   else if (payType === 'LianAPPAlipay' && gatewayUrl) await payOnPage(listener, gatewayUrl, title)
 }
 
-/** The page closes with true when it has reported a payment. */
+/** Opens a web page where the user pays. The page closes with true if it has reported a payment. */
 async function payOnPage(listener: WxPayResultListener, url: string, title: string): Promise<void> {
   if (listener.signal.aborted) return
   const isPaid = await openWebView(url, { title }).catch(() => undefined)
@@ -72,6 +72,6 @@ export async function payWithAlipay(listener: WxPayResultListener, order: string
     })
     .finally(() => over.abort())
   const silent = untilBack(over.signal, ANSWER_MS).then(() => listener.onUnknown())
-  // A late answer is still heard, but nobody has to wait for it.
+  // A late answer still counts, but the caller doesn't wait for it.
   await Promise.race([answered, silent.catch(() => answered)])
 }

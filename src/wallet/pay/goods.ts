@@ -1,13 +1,13 @@
 import { fetchRechargeInfo } from '../recharge/RechargeNotifier'
 import { vipApi } from '../vip/vipApi'
 
-/** What a user can buy: coins and days of membership. */
+/** What users can buy: coins, and days of membership. */
 interface Goods {
   readonly coins: number
   readonly days: number
 }
 
-/** What the present user has of them; null when it can't be learned now. */
+/** Gives the coins and days that the logged-in user has; null when this can't be found out. */
 export async function goodsOfUser(): Promise<Goods | null> {
   try {
     const [{ rechargeBeans }, { remainDays }] = await Promise.all([

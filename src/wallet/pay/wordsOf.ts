@@ -1,5 +1,5 @@
 import { ChannelError } from '~/platform/Platform'
 
-/** What a payment app says about a failure, when it says so to the user and not to a developer. */
+/** Gives a payment app's message about a failure if it is in Chinese, for users; empty if it is for developers. */
 export const wordsOf = (error: unknown): string =>
   error instanceof ChannelError && /\p{Script=Han}/u.test(error.message) ? error.message : ''

@@ -8,13 +8,13 @@ function openRechargeAgreement(): void {
 }
 
 interface Props {
-  /** Before the link to the customer service. */
+  /** The text before the link to the customer service. */
   words: string
   service: string
   onService: () => void
 }
 
-/** The agreement that paying accepts, and the way to the help desk. */
+/** The agreement that users accept by paying, and a link to the customer service. */
 export function AgreementLine({ words, service, onService }: Props) {
   return (
     <p className={css.line}>

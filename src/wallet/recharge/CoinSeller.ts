@@ -7,7 +7,7 @@ import { WxPayResultListener } from '../pay/WxPayResultListener'
 import { type RechargeNotifier, type RechargeQuery, rechargeInfo } from './RechargeNotifier'
 import type { RechargeTpl } from './RechargeRespDto'
 
-/** What a view that sells coins brings with it. */
+/** What a view that sells coins decides. */
 export interface CoinShop {
   readonly query: RechargeQuery
   readonly rechargeEntry: 'My' | 'Recom'
@@ -15,17 +15,17 @@ export interface CoinShop {
   readonly paidText: string
   /** Asks how the user wants to pay. */
   readonly choose: (tpl: RechargeTpl, signal: AbortSignal) => Promise<PayType | undefined>
-  /** The shop of HarmonyOS doesn't sell for this view. */
+  /** True if HarmonyOS's shop isn't available in this view. */
   readonly notOnHarmony?: boolean
 }
 
-/** Sells coins for one view, as long as its signal lasts. */
+/** Sells coins for a view, until the view's signal aborts. */
 export class CoinSeller {
   readonly coins: RechargeNotifier
   readonly listener: WxPayResultListener
-  /** The user has paid since the view has opened. */
+  /** Whether the user has paid since the view was opened. */
   hasPaid = false
-  /** The bought coins before the payment; null once the user has been told that there are more. */
+  /** The number of bought coins before the payment; null once the user has been told how the payment has ended. */
   #before: number | null = null
 
   constructor(
@@ -36,7 +36,7 @@ export class CoinSeller {
     this.listener = new WxPayResultListener({
       signal,
       onPaid: () => {
-        // Before the coins have loaded: who waits for a word on a slow network may pay again.
+        // The user is told before the coins are loaded: someone who waits on a slow network might pay again.
         this.#thank()
         return this.coins.load()
       },
@@ -46,7 +46,7 @@ export class CoinSeller {
       isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.coins.load()
-        // Some payments are never answered: only the coins show them. HarmonyOS's shop tells by itself.
+        // Some payments get no answer, and only the coins show them. Payments in HarmonyOS's shop are always told.
         const { info } = this.coins.state
         const hasMore = info !== null && this.#before !== null && info.rechargeBeans > this.#before
         if (hasMore && !isOhos()) this.#thank()
@@ -54,14 +54,14 @@ export class CoinSeller {
     })
   }
 
-  /** Once for a payment, whoever tells of it. */
+  /** Tells the user that they have paid, once for each payment, however many sources report it. */
   #thank(): void {
     if (this.#before !== null) this.listener.showMessage(this.shop.paidText)
     this.#before = null
     this.hasPaid = true
   }
 
-  /** Orders a package and lets the user pay for it. */
+  /** Orders a package of coins and lets the user pay for it. */
   async buy(tpl: RechargeTpl): Promise<void> {
     const { coins, listener, shop } = this
     const { rechargeEntry } = shop

@@ -9,7 +9,7 @@ interface Props {
   onBuy: (tpl: RechargeTpl) => void
 }
 
-/** A package of coins on the recharge page; the page gives it its colours. */
+/** A package of coins on the recharge page, in the page's colours. */
 export function PackageRow({ tpl, disabled, onBuy }: Props) {
   const { beans, givenBeans, money, tips, leftTag } = tpl
   return (
@@ -32,7 +32,7 @@ export function PackageRow({ tpl, disabled, onBuy }: Props) {
   )
 }
 
-/** A small picture over the corner of a package, once it has loaded. */
+/** A small picture over the corner of a package; nothing is shown until it has loaded. */
 export function CornerTag({ url, height = 18 }: { url: string; height?: number }) {
   if (!url) return null
   return (

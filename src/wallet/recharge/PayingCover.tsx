@@ -1,7 +1,7 @@
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import css from './PayingCover.module.css'
 
-/** Lies over a page while the user is paying. */
+/** Covers a page while the user is paying. */
 export function PayingCover() {
   return (
     <div className={css.cover} role="status" aria-label="正在支付">

@@ -11,7 +11,7 @@ import css from './RechargeFastBottomSheet.module.css'
 import { useCoinSeller } from './useCoinSeller'
 
 /**
- * Sells coins over the page where the user has run out of them; `beans` is how many are needed, 0 when nobody knows.
+ * Sells coins over the page where the user has run out of them; `beans` is how many they need, 0 when that is unknown.
  * Gives whether the user has paid, in the sheet or on the page with all packages, to which the sheet leads.
  */
 export async function openRechargeFastBottomSheet(beans: number): Promise<boolean> {

@@ -8,12 +8,12 @@ import { CreatePayForm, type PayOrder, parseRechargeOrder } from '../pay/PayOrde
 import { payApi } from '../pay/payApi'
 import { RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
 
-/** All packages, or those that make good what the user lacks: so many coins. */
+/** Which packages to load: all, or those that fit a user who needs `beans` more coins. */
 export type RechargeQuery = { readonly kind: 'normal' } | { readonly kind: 'recom'; readonly beans: number }
 
 export interface RechargeState {
   readonly phase: 'idle' | 'loading' | 'data' | 'error'
-  /** Stays while it is loaded anew, and when that fails. */
+  /** The last answer. It stays while it is loaded anew, and after a failure. */
   readonly info: RechargeRespDto | null
   readonly isPaying: boolean
 }
@@ -23,7 +23,7 @@ const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto, { unto
   beans: number
 }>()
 
-/** The user's coins and the packages on offer, for all views with the same question. */
+/** The user's coins and the packages on offer, shared by all views with the same query. */
 export class RechargeNotifier extends Notifier<RechargeState> implements PayingFlag {
   readonly #loads
 
@@ -39,7 +39,7 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
     return this.state.isPaying
   }
 
-  /** Loads behind what is shown; the load that began last wins. */
+  /** Loads the coins while the old ones stay in sight. The load that began last counts. */
   async load(): Promise<void> {
     const signal = this.#loads.next()
     const { query } = this
@@ -60,7 +60,7 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
     if (!this.owner.aborted && isPaying !== this.state.isPaying) this.patch({ isPaying })
   }
 
-  /** The way to pay as the service names it: Alipay may go through a gateway. */
+  /** Gives the service's name for a way to pay. Alipay may go through a payment gateway. */
   resolvePayType(payType: string): string {
     const isGateway = this.state.info?.alipayAggregationType === 'LianAPPAlipay'
     return payType === 'AlipayApp' && isGateway ? 'LianAPPAlipay' : payType
@@ -76,12 +76,12 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
 
 const holders = perUser((signal) => ({ signal, byQuery: new Map<string, RechargeNotifier>() }))
 
-/** The user has got coins without buying them in one of the views. */
+/** Loads the coins anew after the user has got some in another way than through a view that sells. */
 export const reloadRechargeInfo = (): void => {
   for (const notifier of holders().byQuery.values()) if (notifier.state.info) void notifier.load()
 }
 
-/** The same holder for the same question. */
+/** Gives the holder for a query, the same for all views. */
 export function rechargeInfo(query: RechargeQuery): RechargeNotifier {
   const { signal, byQuery } = holders()
   const key = query.kind === 'normal' ? 'normal' : `recom ${query.beans}`

@@ -14,7 +14,7 @@ const shop = {
   choose: (tpl: RechargeTpl, signal: AbortSignal) => showPayTypeSheet(tpl, { signal }),
 }
 
-/** Shows the user's coins and sells more. Closes with whether the user has paid. */
+/** Shows the user's coins and sells more. The page resolves with whether the user has paid. */
 export default function RechargePage() {
   const { info, isPaying, buy, close } = useRechargePage(shop)
 

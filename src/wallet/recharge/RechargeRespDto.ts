@@ -3,17 +3,17 @@ import { AdItem } from '~/im/models/ChatHomeInfo'
 
 /** A package of coins. */
 export const RechargeTpl = record('RechargeTpl', {
-  /** All coins of the package, with those that are given on top. */
+  /** All coins of the package, including those given for free. */
   beans: int(),
-  /** In yuan. */
+  /** The price in yuan. */
   money: int(),
   tplId: int(),
-  /** What HarmonyOS's shop calls it. */
+  /** The package's id in HarmonyOS's shop. */
   productId: text.strict(),
-  /** The address of a picture for the corner. */
+  /** The address of a picture for the package's corner. */
   leftTag: text.strict(),
   givenBeans: int(),
-  /** Coins more for those who pay by Alipay. */
+  /** Extra coins for users who pay by Alipay. */
   givenBeansForAlipay: text.strict(),
   tips: text.strict(),
 })
@@ -26,18 +26,18 @@ export const RechargeTopTips = record('RechargeTopTips', {
 })
 export type RechargeTopTips = RecordOf<typeof RechargeTopTips>
 
-/** The user's coins, and what more of them cost. */
+/** The user's coins, and the packages that are on offer. */
 export const RechargeRespDto = record('RechargeRespDto', {
   beans: int(),
-  /** Coins that were bought. */
+  /** The coins that the user has bought. */
   rechargeBeans: int(),
-  /** Coins that the service has given. */
+  /** The coins that the user got for free. */
   platformBeans: int(),
   customerUrl: text.strict(),
-  /** Names the ways to pay that are offered: "WXPayApp,AlipayApp". */
+  /** The offered ways to pay, such as "WXPayApp,AlipayApp". */
   payTypes: text.strict(),
   wxPayAggregationType: text.strict(),
-  /** "LianAPPAlipay" sends those who pay by Alipay to a gateway. */
+  /** "LianAPPAlipay" when payments by Alipay go through a payment gateway. */
   alipayAggregationType: text.strict(),
   miniProgramId: text.strict(),
   tplList: list(RechargeTpl),

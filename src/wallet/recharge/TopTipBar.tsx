@@ -5,11 +5,11 @@ import css from './TopTipBar.module.css'
 
 interface Props {
   tips: RechargeTopTips | null | undefined
-  /** What "详情" opens; null when there is nothing more to say. */
+  /** Gives what a tap on "详情" does; null when there are no details. */
   details: (tips: RechargeTopTips) => (() => void) | null
 }
 
-/** A warning below the title, until the user closes it. */
+/** A warning below the title, which the user can close. */
 export function TopTipBar({ tips, details }: Props) {
   const [isClosed, setClosed] = useState(false)
   if (!tips || isClosed) return null

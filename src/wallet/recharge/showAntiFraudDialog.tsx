@@ -7,7 +7,7 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import type { RechargeTopTips } from './RechargeRespDto'
 import css from './showAntiFraudDialog.module.css'
 
-/** Shows how swindlers go about it. */
+/** Warns the user of the tricks of swindlers. */
 export function showAntiFraudDialog(
   { detailPic, detailUrl }: RechargeTopTips,
   signal?: AbortSignal,

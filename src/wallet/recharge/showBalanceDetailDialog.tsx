@@ -6,7 +6,7 @@ import css from './showBalanceDetailDialog.module.css'
 
 const nolo = 'packages/brand_nolo/assets/images'
 
-/** What the user's coins are made of. */
+/** Shows how many of the user's coins were bought and how many were given. */
 export function showBalanceDetailDialog(
   { beans, rechargeBeans, platformBeans }: RechargeRespDto,
   signal?: AbortSignal,

@@ -5,7 +5,7 @@ import { useWatch } from '~/ui/useWatch'
 import type { CoinSeller } from './CoinSeller'
 import type { RechargeTpl } from './RechargeRespDto'
 
-/** Shows what a seller has: loads it with the view, and again when the network is back. */
+/** Gives the state of a seller to a view. Loads it when the view opens, and again when the network is back. */
 export function useCoinSeller(seller: CoinSeller) {
   const { info, isPaying } = useWatch(seller.coins)
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))

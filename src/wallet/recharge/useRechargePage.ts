@@ -4,10 +4,10 @@ import { CoinSeller, type CoinShop } from './CoinSeller'
 import type { RechargeRespDto } from './RechargeRespDto'
 import { useCoinSeller } from './useCoinSeller'
 
-/** Until it is known its place stays empty, and keeps its height. */
+/** Gives the number of coins; a space until it is known, which keeps the line's height. */
 export const balanceOf = (info: RechargeRespDto | null) => info?.beans ?? '\u00a0'
 
-/** What both editions' recharge pages do. They close with whether the user has paid. */
+/** What the recharge pages of both editions do. They resolve with whether the user has paid. */
 export function useRechargePage(shop: Pick<CoinShop, 'choose' | 'notOnHarmony'>) {
   const { signal, pop } = usePage()
   const [seller] = useState(

@@ -10,7 +10,7 @@ const untoasted = { untoasted: true }
 const api = {
   getSignInInfo: post('user/welfare/signin/info', SignInInfo, untoasted).takes<{ queryType: 'UserClick' }>(),
   signIn: post('user/welfare/signin/sign', SignInInfo, untoasted).takes<{ dayIndex: number }>(),
-  /** Turns the reminder on when it is off, and off when it is on. */
+  /** Turns the daily reminder on or off: each request changes it. */
   setSignInRemind: post('user/welfare/signin/remind', undefined, untoasted),
 }
 
@@ -49,13 +49,13 @@ export class DailySignIn extends Notifier<SignInState> {
     }
   }
 
-  /** Takes today's reward. Gives nothing when that has failed, or when the dialog has been closed meanwhile. */
+  /** Takes today's reward. Gives null after a failure, or when the dialog has been closed meanwhile. */
   async signIn(): Promise<SignInReward | null> {
     const { info: before, isSigning } = this.state
     if (!before || isSigning) return null
     this.patch({ isSigning: true })
     try {
-      // Goes on when the dialog is closed: the service may have signed the day already.
+      // Not aborted when the dialog closes, since the service may have signed the user in already.
       const info = await api.signIn({ dayIndex: before.nowDayIndex })
       void moments.signedIn.run()
       if (this.dialog.aborted) return null
@@ -64,7 +64,7 @@ export class DailySignIn extends Notifier<SignInState> {
       return { item: findTodaySignItem(before) ?? findTodaySignItem(info), info }
     } catch (error) {
       if (this.dialog.aborted) return null
-      // Another day may have begun, or only the answer was lost.
+      // The answer may have been lost, or another day may have begun.
       const info = await this.#look()
       if (info?.nowDaySigned && info.nowDayIndex === before.nowDayIndex) {
         void moments.signedIn.run()
@@ -77,7 +77,7 @@ export class DailySignIn extends Notifier<SignInState> {
     }
   }
 
-  /** `mayNotify` finds out whether the phone shows reminders at all, and leads the user to the setting. */
+  /** Turns the reminder on or off. `mayNotify` asks whether the phone allows reminders, and may ask the user. */
   async toggleReminder(mayNotify: () => Promise<boolean>): Promise<void> {
     if (!this.state.info || this.state.isChangingReminder) return
     this.patch({ isChangingReminder: true })
@@ -95,7 +95,7 @@ export class DailySignIn extends Notifier<SignInState> {
     }
   }
 
-  /** Takes what the service says now, in silence. */
+  /** Takes the service's present answer, without telling the user of a failure. */
   async #look(): Promise<SignInInfo | null> {
     const signal = this.#loads.next()
     const info = await api.getSignInInfo({ queryType: 'UserClick' }, { signal }).catch(() => null)

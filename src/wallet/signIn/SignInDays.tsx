@@ -3,7 +3,7 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './SignInDialog.module.css'
 import type { SignDetailItem, SignInInfo } from './SignInInfo'
 
-/** The days of the cycle with their rewards; the last one is larger. */
+/** The days of the cycle with their rewards; the last day is larger. */
 export function SignInDays({ info: { signDetailList, nowDayIndex } }: { info: SignInInfo }) {
   return (
     <ol className={css.daysList} data-edition={currentEdition().code}>

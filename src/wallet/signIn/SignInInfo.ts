@@ -2,18 +2,18 @@ import { flag, int, list, type RecordOf, record, text } from '~/core/record'
 
 export const SignDetailItem = record('SignDetailItem', {
   awardName: text.strict(),
-  /** The amount in the server's words. */
+  /** The amount of the reward in words. */
   count: text.strict(),
   dayIndex: int.strict(),
   pic: text.strict(),
   hasSigned: flag(),
-  /** Whether this entry is today's. */
+  /** Whether this is today's entry. */
   currentIndex: flag(),
   tips: text.strict(),
 })
 export type SignDetailItem = RecordOf<typeof SignDetailItem>
 
-/** The seven days of signing in, and what the service offers the user next. */
+/** The seven days of the sign-in, and what the service offers the user next. */
 export const SignInInfo = record('SignInInfo', {
   nowDayIndex: int.strict(),
   nowDaySigned: flag(),
@@ -26,10 +26,10 @@ export const SignInInfo = record('SignInInfo', {
 })
 export type SignInInfo = RecordOf<typeof SignInInfo>
 
-/** The reward of today; none when the service has not planned one. */
+/** Gives today's reward; null when the service has none for today. */
 export const findTodaySignItem = ({ signDetailList, nowDayIndex }: SignInInfo): SignDetailItem | null =>
   signDetailList.find(({ dayIndex }) => dayIndex === nowDayIndex) ?? null
 
-/** On how many days in a row the user has signed in. */
+/** Gives for how many days in a row the user has signed in. */
 export const signInStreak = ({ nowDayIndex, nowDaySigned }: SignInInfo): number =>
   Math.max(0, nowDaySigned ? nowDayIndex : nowDayIndex - 1)

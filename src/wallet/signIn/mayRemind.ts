@@ -4,7 +4,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
 
-/** Whether the phone shows the app's reminders. When it doesn't, the user is asked to let it. */
+/** Whether the phone shows the app's reminders. If it doesn't, asks the user to allow them. */
 export async function mayRemind(): Promise<boolean> {
   if (isAllowed(await platform.permissions.status('notification'))) return true
   const agreed = await showConfirmDialog('当前应用需要获得该权限，才能为你提供提醒服务。', {

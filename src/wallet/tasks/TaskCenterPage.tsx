@@ -13,11 +13,11 @@ import css from './TaskCenterPage.module.css'
 import type { TaskType, UserTask } from './TaskHomeInfo'
 import { TaskHomeNotifier } from './TaskHomeNotifier'
 
-/** Scrolled further than this the list would run into the title. */
+/** From this scroll distance on, in px, the bar needs a background, or the list would run into the title. */
 const BAR_OFFSET = 30
 const ground = { backgroundImage: `url(${assetUrl('assets/images/mine/task-bg.png')})` }
 
-/** What the user can do for coins; each task leads to the place where it is done. */
+/** The tasks for which the user gets coins; each leads to the place where it is done. */
 export default function TaskCenterPage() {
   const { signal } = usePage()
   const [tasks] = useState(() => new TaskHomeNotifier(signal))
@@ -27,7 +27,7 @@ export default function TaskCenterPage() {
   useEffect(() => {
     void tasks.load()
     const look = () => tasks.refresh()
-    // Some tasks are done over the page, without leaving it.
+    // Some tasks are done in sheets over this page, which stays shown.
     const stops = [moments.signedIn, moments.membershipChanged, moments.networkBack].map((one) =>
       one.add(look),
     )

@@ -1,7 +1,7 @@
 import { int, list, type RecordOf, record, text } from '~/core/record'
 
 export const UserTask = record('UserTask', {
-  /** The reward in the service's words. */
+  /** The reward in words. */
   awardInfo: text(),
   awardPic: text(),
   nowCount: int(),
@@ -11,7 +11,7 @@ export const UserTask = record('UserTask', {
   taskName: text(),
   touchType: text(),
   touchValue: text(),
-  /** "Finish" when the user has done it; anything else is still to do. */
+  /** "Finish" when the user has done the task; any other word means that it is open. */
   taskStatus: text('NotFinish'),
   totalCount: int(),
   taskInfoPic: text(),
@@ -19,7 +19,7 @@ export const UserTask = record('UserTask', {
 export type UserTask = RecordOf<typeof UserTask>
 
 export const TaskType = record('TaskType', {
-  /** "New" is for those who have just come. */
+  /** "New" for the tasks of new users. */
   taskType: text(),
   taskTypeName: text(),
   taskList: list(UserTask),
@@ -34,7 +34,7 @@ export const TaskAd = record('TaskAd', {
 })
 export type TaskAd = RecordOf<typeof TaskAd>
 
-/** What the user can do for a reward. */
+/** The tasks that bring the user rewards. */
 export const TaskHomeInfo = record('TaskHomeInfo', {
   adList: list(TaskAd),
   typeList: list(TaskType),

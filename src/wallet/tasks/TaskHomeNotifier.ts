@@ -10,11 +10,11 @@ const getTaskHome = post('user/task/homeV2', TaskHomeInfo, { untoasted: true })
 
 interface TaskHomeState {
   readonly data: TaskHomeInfo | null
-  /** The first load has not ended yet. */
+  /** True until the first load has ended. */
   readonly isLoading: boolean
 }
 
-/** The user's tasks, for one page. */
+/** The user's tasks, for the page that shows them. */
 export class TaskHomeNotifier extends Notifier<TaskHomeState> {
   readonly #loads
 
@@ -23,14 +23,14 @@ export class TaskHomeNotifier extends Notifier<TaskHomeState> {
     this.#loads = latest(page)
   }
 
-  /** Shows that it loads, and says when that has failed. */
+  /** Loads the tasks behind a loading dialog, and tells the user of a failure. */
   async load(): Promise<void> {
     await runWithLoadingDialog('加载中...', () =>
       this.#load((error) => showToast(`加载失败: ${errorToMessage(error)}`)),
     )
   }
 
-  /** Looks behind what is shown which tasks are done by now. */
+  /** Loads the tasks again while the old ones stay in sight, to see which are done. */
   refresh(): Promise<void> {
     return this.#load(() => {})
   }

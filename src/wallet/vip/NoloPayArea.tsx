@@ -19,7 +19,7 @@ const ways = [
   { way: 'WXPayApp', icon: 'icon_wechat', name: '微信' },
 ] as const
 
-/** The ways to pay that are offered, with a mark at the chosen one. */
+/** The ways to pay, with a mark at the chosen one. */
 export function PayTypeRow({ seller, vip }: Props) {
   const offered = ways.filter(({ way }) => vip.info?.payTypes.includes(way))
   if (offered.length === 0) return null
@@ -44,7 +44,7 @@ export function PayTypeRow({ seller, vip }: Props) {
   )
 }
 
-/** The coupon with the time that is left for it, and the pay button. */
+/** The pay button, and above it the selected plan's coupon with the time that is left. */
 export function NoloPayArea({ seller, vip, size }: Props & { size: 'sheet' | 'page' }) {
   return (
     <VipPayButton vip={vip} size={size}>

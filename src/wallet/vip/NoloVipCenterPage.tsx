@@ -19,7 +19,7 @@ import { VipStatus } from './VipStatus'
 
 const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_vip/${name}`
 
-/** The membership in the `nolo` edition. */
+/** The membership page of the `nolo` edition. */
 export default function NoloVipCenterPage({ targetIndex, triggerType }: VipCenterPageProps) {
   const { signal } = usePage()
   const [seller] = useState(

@@ -7,7 +7,7 @@ import { VipAgreementRow } from './VipAgreementRow'
 import type { VipSeller } from './VipSeller'
 import { VipStatus } from './VipStatus'
 
-/** The same sheet in the `nolo` edition, which shows the ways to pay and the coupon. */
+/** The sheet that sells the membership in the `nolo` edition. It also shows the ways to pay and the coupon. */
 export function NoloVipSheetContent({ seller }: { seller: VipSeller }) {
   const vip = useVipSeller(seller)
   const { info, tpl } = vip

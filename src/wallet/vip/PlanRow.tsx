@@ -6,7 +6,7 @@ import type { ShownVip } from './useVipSeller'
 import type { VipTpl } from './VipCenterInfo'
 import type { VipSeller } from './VipSeller'
 
-/** The plans side by side; the selected one is what the user pays for. */
+/** The plans side by side. The user pays for the selected one. */
 export function PlanRow({ seller, vip }: { seller: VipSeller; vip: ShownVip }) {
   const plans = vip.info?.tplList ?? []
   if (plans.length === 0) return <p className={css.none}>暂无会员套餐</p>

@@ -6,13 +6,13 @@ import type { VipPrivilege } from './VipCenterInfo'
 
 interface Props {
   privileges: readonly VipPrivilege[]
-  /** Shows this one first, where there is one. */
+  /** The type of the privilege to show first, if it is in the list. */
   startType: string
-  /** Turns by itself after so many ms; missing when the user reads. */
+  /** Shows the next privilege after so many ms; missing where the user turns the pages. */
   turnAfter?: number
 }
 
-/** What members have, one thing at a time. */
+/** The privileges of members, one at a time. */
 export function PrivilegeCarousel({ privileges, startType, turnAfter }: Props) {
   const [start] = useState(() =>
     Math.max(

@@ -8,7 +8,7 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import css from './PrivilegeCarousel.module.css'
 import type { VipPrivilege } from './VipCenterInfo'
 
-/** What a privilege gives, as an animation; its picture until that has come, and where there is none. */
+/** The animation of a privilege. Its picture is shown until the animation is loaded, or if there is none. */
 export function PrivilegePicture({ privilege }: { privilege: VipPrivilege }) {
   const { svgInfo, detailIcon, icon } = privilege
   const [movie, setMovie] = useState<SvgaMovie | null>(null)

@@ -18,7 +18,7 @@ interface Props {
   size: 12 | 14
 }
 
-/** The consent to pay again and again: only for a plan that does so, and only until the user has given it once. */
+/** The consent to automatic renewal. Shown only for plans that renew themselves, until the user has agreed once. */
 export function VipAgreementRow({ seller, vip, size }: Props) {
   if (!isFirstCyclePay(vip)) return null
   const { agreementAccepted, info } = vip

@@ -3,37 +3,37 @@ import { SvgaInfo } from '~/ui/motion/svga/SvgaInfo'
 
 export const TplCoupon = record('TplCoupon', {
   couponId: int.strict(),
-  /** How many yuan it takes off. The prices of the plan are those after that. */
+  /** The discount in yuan. The prices of the plan already include it. */
   money: real.strict(),
   /** Seconds until the coupon ends, counted from the answer that names it. */
   expireSecond: int.strict(),
 })
 export type TplCoupon = RecordOf<typeof TplCoupon>
 
-/** A membership for so many days. */
+/** A plan: a membership for a number of days. */
 export const VipTpl = record('VipTpl', {
   dayMoney: text.strict(),
   days: int.strict(),
   discount: text.strict(),
-  /** In yuan. */
+  /** The price in yuan. */
   money: int.strict(),
   originalMoney: int.strict(),
   tips: text.strict(),
   tplId: int.strict(),
   tplName: text.strict(),
-  /** The service proposes it. */
+  /** Whether the service suggests this plan. */
   selected: flag(),
-  /** The address of a picture for the corner. */
+  /** The address of a picture for the plan's corner. */
   leftTag: text.strict(),
-  /** What comes with it, in the service's words. */
+  /** What the user gets on top, in words. */
   sendMoney: text.strict(),
   preciseMoney: real.strict(),
   originalPreciseMoney: real.strict(),
   coupon: object.strict(TplCoupon),
-  /** Is paid for again and again, until the user ends it. */
+  /** Whether the plan renews itself, and is paid for each time, until the user ends it. */
   cyclePay: flag(),
   cyclePayTips: text.strict(),
-  /** What HarmonyOS's shop calls it. */
+  /** The plan's id in HarmonyOS's shop. */
   productId: text.strict(),
 })
 export type VipTpl = RecordOf<typeof VipTpl>
@@ -47,28 +47,28 @@ export const VipPrivilege = record('VipPrivilege', {
   remark: text.strict(),
   title: text.strict(),
   subTitle: text.strict(),
-  /** The privilege's name for the service, such as "VipVisitor". */
+  /** The service's name for the privilege, such as "VipVisitor". */
   type: text.strict(),
   coupon: object.strict(TplCoupon),
 })
 export type VipPrivilege = RecordOf<typeof VipPrivilege>
 
-/** The user's membership, and what more of it costs. */
+/** The user's membership, and the plans that are on offer. */
 export const VipCenterInfo = record('VipCenterInfo', {
   detail: text.strict(),
   headPic: text.strict(),
   nickname: text.strict(),
   nickColor: text.strict(),
-  /** The user is a member. */
+  /** Whether the user is a member. */
   opened: flag(),
-  /** Names the ways to pay that are offered: "WXPayApp,AlipayApp". */
+  /** The offered ways to pay, such as "WXPayApp,AlipayApp". */
   payTypes: text.strict(),
   privilegeList: list.strict(VipPrivilege),
   tplList: list.strict(VipTpl),
   cyclePayTplList: list.strict(VipTpl),
-  /** The user has agreed to pay again and again. */
+  /** Whether the user has agreed to automatic renewal. */
   hasCyclePay: flag(),
-  /** Not followed: nobody agrees to that for the user. */
+  /** Ignored on purpose: the app doesn't agree to anything for the user. */
   autoChooseAgreement: flag(),
   userId: int.strict(),
   protocolUrl: text.strict(),
@@ -80,10 +80,10 @@ export const VipCenterInfo = record('VipCenterInfo', {
 export type VipCenterInfo = RecordOf<typeof VipCenterInfo>
 
 export const CyclePayResult = record('CyclePayResult', {
-  /** What Alipay has to know. */
+  /** The order in the form that Alipay takes. */
   content: text.strict(),
   agreementType: text.strict(),
-  /** "SignAndPay": the user signs, and Alipay pays by itself. "PayAndSign": the user pays, and signs by that. */
+  /** "SignAndPay" when the user signs and Alipay then takes the money; "PayAndSign" when paying also signs. */
   type: text.strict('SignAndPay'),
   externalAgreementNo: text.strict(),
 })

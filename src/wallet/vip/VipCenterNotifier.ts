@@ -6,28 +6,28 @@ import type { PayingFlag } from '../pay/createOrderAndPay'
 import type { VipCenterInfo, VipTpl } from './VipCenterInfo'
 import { vipApi } from './vipApi'
 
-/** From where the user has come to the membership, in the service's words. */
+/** What has led the user to the membership, in the service's words. */
 export interface VipCenterKey {
   /** The privilege that the user was missing, such as "VipVisitor". */
   readonly targetIndex: string
-  /** Where the user was missing it, such as "ChatTips". */
+  /** The place where the user was missing the privilege, such as "ChatTips". */
   readonly type: string
 }
 
 export interface VipCenterState {
   readonly phase: 'loading' | 'data' | 'error'
-  /** Stays while it is loaded anew, and when that fails. */
+  /** The last answer. It stays while it is loaded anew, and after a failure. */
   readonly info: VipCenterInfo | null
-  /** When `info` came, by `performance.now()`: coupons run from then on. */
+  /** When `info` was loaded, by `performance.now()`. The time of coupons runs from then on. */
   readonly loadedAt: number
-  /** The plan that the user has chosen; until then the service's proposal is taken. */
+  /** The plan that the user has chosen; null as long as the service's suggestion is selected. */
   readonly chosenTplId: number | null
-  /** The user has agreed to pay again and again. */
+  /** Whether the user has agreed to automatic renewal in this view. */
   readonly agreementAccepted: boolean
   readonly isPaying: boolean
 }
 
-/** The user's membership and the plans on offer, for all views with the same key. */
+/** The user's membership and the plans on offer, shared by all views with the same key. */
 export class VipCenterNotifier extends Notifier<VipCenterState> implements PayingFlag {
   readonly #loads
 
@@ -50,7 +50,7 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
     return this.state.isPaying
   }
 
-  /** Loads behind what is shown; the load that began last wins. A plan once chosen stays so while it is offered. */
+  /** Loads the plans while the old ones stay in sight. The load that began last counts. A chosen plan stays chosen. */
   async load(): Promise<void> {
     const signal = this.#loads.next()
     const { targetIndex, type } = this.key
@@ -92,17 +92,17 @@ export function selectedTplOf({ info, chosenTplId }: VipCenterState): VipTpl | n
   )
 }
 
-/** The user is about to agree to pay again and again, for the first time. */
+/** Whether the selected plan renews itself and the user hasn't agreed to that before. */
 export const isFirstCyclePay = (state: VipCenterState): boolean =>
   state.info?.hasCyclePay === false && selectedTplOf(state)?.cyclePay === true
 
-/** Whole seconds that a plan's coupon has left, 0 when it has none. */
+/** Gives the whole seconds for which a plan's coupon is still valid; 0 when the plan has none. */
 export const couponSecondsOf = (tpl: VipTpl | null, { loadedAt }: VipCenterState): number =>
   Math.max(0, (tpl?.coupon?.expireSecond ?? 0) - Math.floor((performance.now() - loadedAt) / 1000))
 
 const holders = perUser((signal) => ({ signal, byKey: new Map<string, VipCenterNotifier>() }))
 
-/** The same holder for the same key. */
+/** Gives the holder for a key, the same for all views. */
 export function vipCenter(key: VipCenterKey): VipCenterNotifier {
   const { signal, byKey } = holders()
   const name = JSON.stringify([key.targetIndex, key.type])

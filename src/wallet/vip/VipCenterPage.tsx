@@ -21,7 +21,7 @@ export interface VipCenterPageProps {
   triggerType: string
 }
 
-/** The membership: what the user has of it, what it costs, and what it gives. */
+/** The membership page: how long the user is a member, what the plans cost, and what members get. */
 export default function VipCenterPage({ targetIndex, triggerType }: VipCenterPageProps) {
   const { signal } = usePage()
   const [seller] = useState(

@@ -7,7 +7,7 @@ import { VipPayButton } from './VipPayButton'
 import type { VipSeller } from './VipSeller'
 import { VipStatus } from './VipStatus'
 
-/** Sells the membership over the page where the user was missing it. */
+/** The content of the sheet that sells the membership where the user was missing it. */
 export function VipCenterSheet({ seller }: { seller: VipSeller }) {
   const vip = useVipSeller(seller)
   const { info } = vip

@@ -9,7 +9,7 @@ import css from './VipPayButton.module.css'
 const looks = perEdition({
   common: {
     tag: 'assets/images/mine/quilo_bg_vip_center_presenter_beans.png',
-    /** A price without a discount has its tag all the same. */
+    /** Whether prices without a discount have a tag, too. */
     tagsAll: true,
     consent: '开通会员代表接受',
   },
@@ -23,14 +23,14 @@ const looks = perEdition({
 interface Props {
   vip: ShownVip
   size: 'sheet' | 'page'
-  /** Stands above the button. */
+  /** Shown above the button. */
   children?: ReactNode
 }
 
-/** "Become a member" or "stay one", by what the user is. */
+/** Gives the button's text: users who are members renew, others join. */
 export const joinText = ({ info }: Pick<ShownVip, 'info'>) => (info?.opened ? '立即续费' : '立即开通')
 
-/** Names the price and sells the selected plan. */
+/** The button with the price, which sells the selected plan. */
 export function VipPayButton({ vip, size, children }: Props) {
   const { info, tpl, isPaying, buy } = vip
   const { tag, tagsAll, consent } = looks()

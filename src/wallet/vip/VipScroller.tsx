@@ -2,10 +2,10 @@ import { type ReactNode, useState } from 'react'
 import { NavBar } from '~/ui/controls/NavBar'
 import css from './VipScroller.module.css'
 
-/** Scrolled further than this, pale cards lie behind the bar. */
+/** From this scroll distance on, in px, pale cards lie behind the bar. */
 const BAR_OFFSET = 30
 
-/** What a page of the membership shows below its bar, which is clear as long as the dark picture lies behind it. */
+/** The scrolling part of a membership page, and the bar above, which is clear while a dark picture lies behind it. */
 export function VipScroller({ className, children }: { className?: string; children: ReactNode }) {
   const [hasScrolled, setScrolled] = useState(false)
   return (

@@ -22,24 +22,24 @@ import {
 } from './VipCenterNotifier'
 import { vipApi } from './vipApi'
 
-/** What a view that sells memberships brings with it. */
+/** What a view that sells memberships decides. */
 export interface VipShop {
   readonly key: VipCenterKey
-  /** A sheet tells the service what has opened it. */
+  /** Whether the view is a sheet, which tells the service what has opened it. */
   readonly isSheet: boolean
-  /** The view shows the ways to pay; otherwise the user is asked. */
+  /** Whether the view shows the ways to pay. Otherwise the user is asked for the way. */
   readonly showsWays: boolean
 }
 
-/** Sells memberships for one view, as long as its signal lasts. */
+/** Sells memberships for a view, until the view's signal aborts. */
 export class VipSeller {
   readonly vip: VipCenterNotifier
   readonly listener: WxPayResultListener
   /** The way to pay that the user has chosen in the view. */
   readonly chosenWay = new Value<PayType | null>(null)
-  /** The seconds that the selected plan's coupon has left. */
+  /** The seconds for which the selected plan's coupon is still valid. */
   readonly couponSeconds = new Value(0)
-  /** The user has paid since the view has opened. */
+  /** Whether the user has paid since the view was opened. */
   hasPaid = false
   /** The membership before the payment; null once the user has been told how the payment has ended. */
   #before: VipCenterInfo | null = null
@@ -61,13 +61,13 @@ export class VipSeller {
       isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.vip.load()
-        // Alipay gives no answer to a signature: only the longer membership shows it.
+        // Alipay doesn't answer when the user has signed; only the longer membership shows it.
         if (this.#before && hasMore(this.vip.state.info, this.#before)) this.#welcome()
       },
     })
   }
 
-  /** Sells the plan that is selected now, whatever is selected or loaded until the user has paid. */
+  /** Sells the plan that is selected at the tap, whatever is selected or loaded before the user has paid. */
   async buy(): Promise<void> {
     const { vip, listener, shop } = this
     if (vip.isPaying) return
@@ -88,7 +88,7 @@ export class VipSeller {
     if (way) await this.#order(tpl, way)
   }
 
-  /** The way to pay that is marked in the view. */
+  /** The way to pay that the view marks as chosen. */
   get way(): PayType | null {
     const chosen = this.chosenWay.state
     return chosen && this.#payTypes.includes(chosen) ? chosen : preferredWay(this.#payTypes)
@@ -98,7 +98,7 @@ export class VipSeller {
     return this.vip.state.info?.payTypes ?? ''
   }
 
-  /** WeChat doesn't pay again and again. */
+  /** Offers Alipay for a plan that renews itself, which WeChat can't pay for. */
   async #offerAlipay(tpl: VipTpl): Promise<void> {
     const agreed = await showConfirmDialog(
       '微信购买会员暂不提供自动续费服务，请使用支付宝开通，或返回选择单次付费套餐。',
@@ -125,7 +125,7 @@ export class VipSeller {
       return createOrderAndPay(vip, listener, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
     const request = async () => {
-      // Nobody says whether the user has signed: only the membership shows it, beside that of just before.
+      // Only the membership will show whether the user has signed, so its present state is needed for comparison.
       this.#before = await vipApi.getVipCenterInfo({}).catch(() => vip.state.info)
       return requestCyclePay(tplId, payType)
     }
@@ -153,7 +153,7 @@ export class VipSeller {
     })
   }
 
-  /** Once for a payment, whoever tells of it. */
+  /** Tells the user that they are a member, once for each payment, however many sources report it. */
   #welcome(): void {
     if (this.#before) this.listener.showMessage('开通成功')
     this.#before = null

@@ -2,7 +2,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import type { ShownVip } from './useVipSeller'
 import css from './VipCenterSheet.module.css'
 
-/** What a view shows before it knows the membership. */
+/** Shown by the membership's views while it loads, or when that has failed. */
 export const VipStatus = ({ vip: { phase, load } }: { vip: ShownVip }) => (
   <div className={css.wait}>
     {phase === 'error' ? (

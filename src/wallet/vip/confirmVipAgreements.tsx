@@ -9,21 +9,21 @@ type Addresses = Pick<VipCenterInfo, 'cyclePayProtocolUrl' | 'protocolUrl'> | nu
 const open = (url: string | undefined, title: string) =>
   url ? void openWebView(url, { title }) : showToast('协议链接未配置')
 
-/** What the user agrees to by paying again and again. */
+/** A link to the agreement on automatic renewal. */
 export const AutoRenewLink = ({ info }: { info: Addresses }) => (
   <button type="button" className={css.link} onClick={() => open(info?.cyclePayProtocolUrl, '自动续费协议')}>
     《自动续费协议》
   </button>
 )
 
-/** What every member agrees to. */
+/** A link to the agreement that every member accepts. */
 export const ServiceLink = ({ info }: { info: Addresses }) => (
   <button type="button" className={css.link} onClick={() => open(info?.protocolUrl, '增值服务协议')}>
     《增值服务协议》
   </button>
 )
 
-/** Asks for the consent that the user has not given in the view; only "yes" is one. */
+/** Asks for the user's consent if they haven't given it in the view. Gives true only when they agree. */
 export async function confirmVipAgreements(info: Addresses, signal: AbortSignal): Promise<boolean> {
   const answer = await showRichConfirmDialog(
     '同意协议',

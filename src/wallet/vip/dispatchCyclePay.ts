@@ -7,7 +7,7 @@ import type { WxPayResultListener } from '../pay/WxPayResultListener'
 import { wordsOf } from '../pay/wordsOf'
 import type { CyclePayResult } from './VipCenterInfo'
 
-/** Hands an order that is paid again and again to Alipay, the only one that does that. */
+/** Passes the order for a plan that renews itself on to Alipay; no other way to pay supports that. */
 export async function dispatchCyclePay(
   listener: WxPayResultListener,
   { content, agreementType, type }: CyclePayResult,
@@ -22,7 +22,7 @@ export async function dispatchCyclePay(
   listener.showMessage('当前支付方式暂不支持自动续费')
 }
 
-/** Alipay says nothing about a signing: the listener looks at the membership when the user is back. */
+/** Lets the user sign in Alipay, which tells no result: the listener looks at the membership after their return. */
 async function startAlipayCycleSign(listener: WxPayResultListener, signParams: string): Promise<void> {
   const ask = (method: string, args?: object) => platform.channels.invoke('native_alipay_cycle', method, args)
   const isInstalled = await ask('isAlipayInstalled').catch(() => false)
@@ -33,7 +33,7 @@ async function startAlipayCycleSign(listener: WxPayResultListener, signParams: s
     listener.showMessage('已拉起支付宝签约，请完成后返回查看结果')
   } catch (error) {
     log.error('拉起支付宝签约失败', error)
-    // Alipay may have opened all the same.
+    // Alipay may have opened although it hasn't answered in time.
     if (error instanceof ChannelError && error.code === NO_ANSWER) return listener.onUnknown()
     listener.showMessage(wordsOf(error) || '拉起支付宝签约失败')
   }

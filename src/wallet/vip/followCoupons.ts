@@ -3,11 +3,11 @@ import { formatClockDuration } from '~/ui/helpers/text'
 import { couponSecondsOf, selectedTplOf, type VipCenterNotifier } from './VipCenterNotifier'
 
 /**
- * Keeps the seconds that the selected plan's coupon has left, until the signal aborts. When a coupon of any plan has
- * ended the plans are loaded anew, once: they have other prices now.
+ * Keeps `seconds` at the time for which the selected plan's coupon is still valid, until the signal aborts. When the
+ * coupon of any plan has ended, loads the plans once more, since their prices have changed.
  */
 export function followCoupons(vip: VipCenterNotifier, seconds: Value<number>, signal: AbortSignal): void {
-  /** The plans for whose end the service has been asked. */
+  /** The `loadedAt` of the plans that have already been loaded anew because of an ended coupon. */
   let followed: number | null = null
   const look = () => {
     const { state } = vip
@@ -25,5 +25,5 @@ export function followCoupons(vip: VipCenterNotifier, seconds: Value<number>, si
   look()
 }
 
-/** How long a coupon still holds. */
+/** Writes how long a coupon is still valid. */
 export const formatCouponCountdown = formatClockDuration

@@ -6,7 +6,7 @@ import { VipCenterSheet } from './VipCenterSheet'
 import { VipSeller } from './VipSeller'
 import { VipSheetFrame } from './VipSheetFrame'
 
-/** Sells the membership over the page where the user was missing it. Gives whether the user has paid. */
+/** Sells the membership in a sheet over the page where the user was missing it. Gives whether the user has paid. */
 export async function openVipCenterSheet(key: VipCenterKey): Promise<boolean> {
   const open = new AbortController()
   const isNolo = currentEdition().code === 'nolo'

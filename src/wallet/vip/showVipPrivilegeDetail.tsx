@@ -3,7 +3,7 @@ import { PrivilegeCarousel } from './PrivilegeCarousel'
 import type { VipPrivilege } from './VipCenterInfo'
 import { VipSheetFrame } from './VipSheetFrame'
 
-/** All privileges to read, beginning with the one that the user has tapped. */
+/** Shows all privileges to read, beginning with the type that the user has tapped. */
 export function showVipPrivilegeDetail(
   privileges: readonly VipPrivilege[],
   type: string,

@@ -6,7 +6,7 @@ import { followCoupons } from './followCoupons'
 import { selectedTplOf } from './VipCenterNotifier'
 import type { VipSeller } from './VipSeller'
 
-/** Shows what a seller has: loads it with the view, and again when the network is back. */
+/** Gives the state of a seller to a view. Loads it when the view opens, and again when the network is back. */
 export function useVipSeller(seller: VipSeller) {
   const state = useWatch(seller.vip)
   useWatch(seller.chosenWay)

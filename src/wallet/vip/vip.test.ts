@@ -81,7 +81,7 @@ test('a coupon runs from the answer on, not from the tap on its plan, and its en
   })
   expect(seen).toEqual([56, 0, 6])
 
-  // The end of a coupon changes a price, whichever plan is selected; a failed load is not tried each second.
+  // A coupon's end changes prices whichever plan is selected. A failed load isn't repeated each second.
   vip.choose(plan(3))
   fail()
   await vi.advanceTimersByTimeAsync(20_000)
@@ -114,7 +114,7 @@ test('nobody agrees for the user to pay again and again, and what he has agreed 
   await dismissed
   expect([ordered(), vip.state.agreementAccepted, orders]).toEqual([[], false, []])
 
-  // While the user reads, the plans are loaded anew: the chosen one is gone, and no other takes its place.
+  // The plans are loaded anew while the user reads: the chosen plan is gone, and no other takes its place.
   const late = seller.buy()
   await turn()
   offer([plan(2)])

@@ -7,7 +7,7 @@ export const vipApi = {
   getVipCenterInfo: post('user/pay/recharge/vip/v2', VipCenterInfo, { untoasted: true }).takes<
     Partial<VipCenterKey>
   >(),
-  /** Orders a membership that is paid for again and again. Nothing is paid before the user has signed. */
+  /** Orders a plan that renews itself. Nothing is paid before the user has signed. */
   requestCyclePay: post('user/pay/recharge/vip/cyclePay', CyclePayResult, { untoasted: true }).takes<{
     targetUserId: number
     agreementType: PayType
