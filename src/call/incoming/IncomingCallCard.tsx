@@ -95,6 +95,7 @@ const RingingSign = ({ isVideo, size }: { isVideo: boolean; size: number }) => (
     name={`assets/json/ani_call_${isVideo ? 'video' : 'voice'}_big.json`}
     width={size}
     height={size}
+    restless
     fallback={<Icon name={isVideo ? 'video' : 'phone'} size={28} />}
   />
 )

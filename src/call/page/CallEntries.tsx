@@ -16,6 +16,7 @@ export function CallEntries({ onGift }: { onGift: () => void }) {
           name="assets/json/ani_call_gift.json"
           width={60}
           height={60}
+          restless
           fallback={
             <span className={css.gift}>
               <Icon name="gift" size={28} />

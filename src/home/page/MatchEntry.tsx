@@ -2,7 +2,6 @@ import { useContext } from 'react'
 import { push } from '~/navigation/navigation'
 import { ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { LottieView } from '~/ui/motion/LottieView'
-import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import css from './overlays.module.css'
@@ -17,7 +16,6 @@ export function MatchEntry() {
   const kind = useWatch(homeInfoProvider, ({ data }) =>
     data?.showMatchmaker ? 'matchmaker' : data?.showVideoMatch ? 'videoMatch' : null,
   )
-  const active = useActive()
   const isFast = useWatch(useContext(ScrollSpeedContext))
   if (!kind) return null
   const { animation, path, label } = entries[kind]
@@ -29,7 +27,7 @@ export function MatchEntry() {
       aria-label={label}
       onClick={() => void push(path)}
     >
-      <LottieView name={animation} width={141} height={54} playing={active && !isFast} />
+      <LottieView name={animation} width={141} height={54} playing={!isFast} />
     </button>
   )
 }

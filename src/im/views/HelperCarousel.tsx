@@ -1,26 +1,31 @@
 import { useEffect, useState } from 'react'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 import { useFocusByKeys } from '~/ui/useFocusByKeys'
-import { useActive } from '~/ui/useShown'
+import { useResting } from '~/ui/useResting'
+import { useShown } from '~/ui/useShown'
 import type { TopActInfo } from '../models/ChatHomeInfo'
 import css from './HelperCarousel.module.css'
 import { HelperEntryCard } from './HelperEntryCard'
 
 const STAY_MS = 2000
 const CALM_STAY_MS = 8000
+/** Then it rests until the next touch. */
+const MOST_STEPS = 5
 
 /** Shows the entries by turns, each with another of its messages whenever its turn comes. */
 export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) {
   const [step, setStep] = useState(0)
-  const active = useActive()
+  const stay = wantsLessMotion() ? CALM_STAY_MS : STAY_MS
+  const isResting = useResting(MOST_STEPS * stay)
+  const shown = useShown()
   const [isFocused, focusListeners] = useFocusByKeys()
   const hasMore = entries.length > 1 || (entries[0]?.receiveMessages.length ?? 0) > 1
-  const moves = active && hasMore && !isFocused
+  const moves = shown && hasMore && !isFocused && !isResting
   useEffect(() => {
     if (!moves) return
-    const timer = setInterval(() => setStep((step) => step + 1), wantsLessMotion() ? CALM_STAY_MS : STAY_MS)
+    const timer = setInterval(() => setStep((step) => step + 1), stay)
     return () => clearInterval(timer)
-  }, [moves])
+  }, [moves, stay])
 
   const card = (at: number, place: string) => {
     const entry = entries[at % entries.length]

@@ -24,6 +24,7 @@ export function VoicePlayingBadge({ label, active }: { label: string; active: bo
         width={34}
         height={10}
         playing={active}
+        restless
       />
       {label}
     </span>

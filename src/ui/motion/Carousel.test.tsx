@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { isForeground } from '~/core/appState'
 import { stubSight } from '~/testing/stubSight'
@@ -37,6 +37,7 @@ test('turns by itself only while the user can see it, and not away from the focu
   const { rerender } = render(draw())
   const slide = () => screen.getByRole('button', { name: '二' })
   const turns = async () => {
+    fireEvent.pointerDown(document.body)
     const before = shown
     await act(() => vi.advanceTimersByTimeAsync(4000))
     return shown !== before
@@ -58,4 +59,10 @@ test('turns by itself only while the user can see it, and not away from the focu
     show()
     expect(await turns(), `no longer ${how}`).toBe(true)
   }
+
+  await act(() => vi.advanceTimersByTimeAsync(20_000))
+  const rested = shown
+  await act(() => vi.advanceTimersByTimeAsync(20_000))
+  expect(shown, 'all have come by since the last touch').toBe(rested)
+  expect(await turns()).toBe(true)
 })

@@ -1,6 +1,7 @@
-import useEmblaCarousel from 'embla-carousel-react'
+import useEmblaCarousel, { type UseEmblaCarouselType } from 'embla-carousel-react'
 import { type ReactNode, type UIEvent, useEffect, useRef, useState } from 'react'
 import { useFocusByKeys } from '../useFocusByKeys'
+import { useResting } from '../useResting'
 import { useInSight, useShown } from '../useShown'
 import css from './Carousel.module.css'
 import { usePainted } from './usePainted'
@@ -10,7 +11,7 @@ interface Props {
   slides: readonly ReactNode[]
   /**
    * Turns by itself after so many ms, but not while nobody sees it or the user holds it, nor for users who want
-   * less motion.
+   * less motion. Once all slides have come by since the last touch, it rests.
    */
   turnAfter?: number
   /** Stands still while it is false, as when a film is playing. */
@@ -19,6 +20,13 @@ interface Props {
   /** The slide that is shown first. */
   start?: number
   className?: string
+}
+
+/** The library comes nearer to its aim for two seconds more when nobody can see it move any longer. */
+function endTurn(carousel: NonNullable<UseEmblaCarouselType[1]>): void {
+  const { target, location, scrollBody } = carousel.internalEngine()
+  // biome-ignore lint/correctness/useHookAtTopLevel: a method of the library, no hook
+  if (Math.abs(target.get() - location.get()) < 0.5) scrollBody.useDuration(0)
 }
 
 /** Slides side by side, as wide as the carousel; behind the last comes the first. */
@@ -39,7 +47,8 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
     if (index >= 0) carousel.scrollTo(index, true)
   }
   const [isFocused, focusListeners] = useFocusByKeys((target) => turnTo((slide) => slide.contains(target)))
-  const turns = useShown() && inSight && turning && many && !held && !isFocused
+  const isResting = useResting(slides.length * turnAfter)
+  const turns = useShown() && inSight && turning && many && !held && !isFocused && !isResting
 
   useEffect(() => area(canTurn ? place.current : null), [area, canTurn])
 
@@ -49,8 +58,10 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
     const hold = () => setHeld(true)
     const release = () => setHeld(false)
     carousel.on('select', select).on('reInit', select).on('pointerDown', hold).on('pointerUp', release)
+    carousel.on('scroll', endTurn)
     return () => {
       carousel.off('select', select).off('reInit', select).off('pointerDown', hold).off('pointerUp', release)
+      carousel.off('scroll', endTurn)
     }
   }, [carousel])
 

@@ -1,20 +1,40 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render } from '@testing-library/react'
+import { act, cleanup, fireEvent, render } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { soon } from '~/testing/soon'
+import { stubSight } from '~/testing/stubSight'
 import { LottieView } from './LottieView'
+
+/** What the player gives for each animation. */
+const newAnimation = () => ({
+  totalFrames: 30,
+  ended: () => {},
+  addEventListener: vi.fn(function (this: { ended: () => void }, event: string, listener: () => void) {
+    if (event === 'loopComplete') this.ended = listener
+    return () => {
+      this.ended = () => {}
+    }
+  }),
+  play: vi.fn(),
+  pause: vi.fn(),
+  destroy: vi.fn(),
+  goToAndStop: vi.fn(),
+  setSubframe: vi.fn(),
+})
 
 const player = vi.hoisted(() => ({ loadAnimation: vi.fn() }))
 vi.mock('lottie-web/build/player/lottie_light_canvas', () => ({ default: player }))
 afterEach(() => {
   cleanup()
+  vi.useRealTimers()
   vi.unstubAllGlobals()
+  player.loadAnimation.mockReset()
 })
 
 test('users who want less motion see the start of what never ends, and the end of all else', async () => {
-  const animation = { addEventListener: vi.fn(), play: vi.fn(), destroy: vi.fn(), goToAndStop: vi.fn() }
-  player.loadAnimation.mockReturnValue(Object.assign(animation, { totalFrames: 30 }))
+  const animation = newAnimation()
+  player.loadAnimation.mockReturnValue(animation)
   vi.stubGlobal('fetch', async () => Response.json({ layers: [] }))
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
 
@@ -31,7 +51,7 @@ test('users who want less motion see the start of what never ends, and the end o
 })
 
 test('an animation that the network has lost comes once it is back', async () => {
-  const animation = { addEventListener: vi.fn(), play: vi.fn(), destroy: vi.fn() }
+  const animation = newAnimation()
   player.loadAnimation.mockReturnValue(animation)
   const fetch = vi.fn().mockRejectedValueOnce(new TypeError('Failed to fetch'))
   fetch.mockImplementation(async () => Response.json({ layers: [] }))
@@ -48,4 +68,36 @@ test('an animation that the network has lost comes once it is back', async () =>
   moments.networkBack.run()
   await act(async () => {})
   expect(player.loadAnimation).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  { restless: false, means: 'rests at the end of a round while nobody touches the phone' },
+  { restless: true, means: 'goes on when it says that something is going on' },
+])('what moves without end $means', async ({ restless }) => {
+  vi.stubGlobal('fetch', async () => Response.json({ layers: [] }))
+  const see = stubSight()
+  const animation = newAnimation()
+  player.loadAnimation.mockReturnValue(animation)
+  render(<LottieView name="hand.json" restless={restless} />)
+  await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalled()))
+  vi.useFakeTimers()
+  see(1)
+  const touch = () => fireEvent.pointerDown(document.body)
+  touch()
+  await act(() => vi.advanceTimersByTimeAsync(9000))
+  animation.ended()
+  expect(animation.goToAndStop).not.toHaveBeenCalled()
+
+  await act(() => vi.advanceTimersByTimeAsync(2000))
+  animation.ended()
+  expect(animation.goToAndStop.mock.calls).toEqual(restless ? [] : [[0, true]])
+
+  animation.play.mockClear()
+  touch()
+  expect(animation.play).toHaveBeenCalledTimes(restless ? 0 : 1)
+  animation.ended()
+  expect(animation.goToAndStop).toHaveBeenCalledTimes(restless ? 0 : 1)
+
+  see(0)
+  expect(animation.pause).toHaveBeenCalled()
 })

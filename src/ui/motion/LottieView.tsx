@@ -4,6 +4,8 @@ import { afterPaint } from '~/core/afterPaint'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
+import { useResting } from '../useResting'
+import { useInSight, useShown } from '../useShown'
 import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
@@ -14,6 +16,8 @@ interface Props {
   /** When it turns false the animation goes back to its first frame. */
   playing?: boolean
   loop?: boolean
+  /** Says that something is going on: it does not rest while nobody touches the phone. */
+  restless?: boolean
   onComplete?: () => void
   /** Stands in its place when the file cannot be played; nothing by default. */
   fallback?: ReactNode
@@ -21,13 +25,17 @@ interface Props {
 }
 
 /**
- * Plays a vector animation; a missing or broken file leaves the place empty. Users who want less motion see
- * the first picture of one that repeats, the last one of another.
+ * Plays a vector animation; a missing or broken file leaves the place empty. One that repeats rests while nobody
+ * sees it, and on its first picture while nobody touches the phone. Users who want less motion see the first picture
+ * of one that repeats, the last one of another.
  */
-export function LottieView({ name, width, height, playing = true, loop = true, ...props }: Props) {
+export function LottieView({ name, width, height, playing = true, loop = true, restless, ...props }: Props) {
   const box = useRef<HTMLSpanElement>(null)
   const [animation, setAnimation] = useState<AnimationItem | null>(null)
   const [failed, setFailed] = useState(false)
+  const inSight = useInSight(box)
+  const shown = useShown() && inSight
+  const resting = useResting() && !restless
   const complete = useRef(props.onComplete)
   complete.current = props.onComplete
 
@@ -48,6 +56,8 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
         loop,
         animationData,
       })
+      // The files have half as many pictures a second as the screen: none is drawn twice.
+      item.setSubframe(false)
       item.addEventListener('complete', () => complete.current?.())
       setFailed(false)
       setAnimation(item)
@@ -73,16 +83,18 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
   }, [name, loop])
 
   useEffect(() => {
-    if (!animation || !box.current) return
+    if (!animation) return
     if (!playing || (loop && wantsLessMotion())) return animation.goToAndStop(0, true)
     if (wantsLessMotion()) {
       animation.goToAndStop(animation.totalFrames - 1, true)
       complete.current?.()
       return
     }
+    if (loop && !shown) return animation.pause()
     animation.play()
-    return loop ? restWhileUnseen(animation, box.current) : undefined
-  }, [animation, playing, loop])
+    if (!loop || !resting) return
+    return animation.addEventListener('loopComplete', () => animation.goToAndStop(0, true))
+  }, [animation, playing, loop, shown, resting])
 
   return (
     <span
@@ -94,16 +106,6 @@ export function LottieView({ name, width, height, playing = true, loop = true, .
       {failed && props.fallback}
     </span>
   )
-}
-
-/** Pauses an endless animation while it is out of sight or on a covered page. */
-function restWhileUnseen(animation: AnimationItem, box: Element): () => void {
-  const observer = new IntersectionObserver(([entry]) => {
-    if (entry?.isIntersecting) animation.play()
-    else animation.pause()
-  })
-  observer.observe(box)
-  return () => observer.disconnect()
 }
 
 /** On a canvas, a picture that always moves costs the page a quarter of what it costs as SVG. */

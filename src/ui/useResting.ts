@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react'
+
+/** A fling goes on scrolling after its touch, and keys and wheels scroll without one. */
+const signsOfUse = ['pointerdown', 'pointerup', 'keydown', 'scroll']
+
+/**
+ * Whether the user has left the phone alone for so many ms. What moves only to please stands still then: otherwise a
+ * phone that lies about with the app in front never rests.
+ */
+export function useResting(afterMs = 10_000): boolean {
+  const [resting, setResting] = useState(false)
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>
+    const wake = () => {
+      clearTimeout(timer)
+      setResting(false)
+      timer = setTimeout(() => setResting(true), afterMs)
+    }
+    const listening = new AbortController()
+    const options = { signal: listening.signal, capture: true, passive: true }
+    for (const sign of signsOfUse) addEventListener(sign, wake, options)
+    document.addEventListener('visibilitychange', wake, options)
+    wake()
+    return () => {
+      listening.abort()
+      clearTimeout(timer)
+    }
+  }, [afterMs])
+  return resting
+}
