@@ -1,4 +1,5 @@
 import type { ImEngine } from './im'
+import type { ChannelName } from './phone/channelNames'
 import type { RtcEngine } from './rtc'
 import type { Listening } from './untilStopped'
 import type { Video } from './video'
@@ -114,10 +115,10 @@ export interface NativeChannels {
   /** Ends once it is known who answers: a phone app may take its time to say its first word. */
   readonly ready: Promise<unknown>
   /** Rejects with a `ChannelError`. */
-  invoke(channel: string, method: string, args?: unknown): Promise<unknown>
+  invoke(channel: ChannelName, method: string, args?: unknown): Promise<unknown>
   /** Answers the calls that the native side makes; one handler a channel. */
-  handle(channel: string, handler: (method: string, args: unknown) => unknown): void
-  events(channel: string, listener: (event: unknown) => void): () => void
+  handle(channel: ChannelName, handler: (method: string, args: unknown) => unknown): void
+  events(channel: ChannelName, listener: (event: unknown) => void): () => void
 }
 
 export type LifecycleState = 'resumed' | 'inactive' | 'hidden' | 'paused' | 'detached'

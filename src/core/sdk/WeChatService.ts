@@ -39,7 +39,7 @@ interface WeChatPayment {
 const channels = {
   android: { calls: 'wechat_sdk', events: 'wechat_sdk_events' },
   ohos: { calls: 'native_wechat', events: 'native_wechat_events' },
-}
+} as const
 
 class WeChatService {
   #registered = false

@@ -1,6 +1,7 @@
 import { version } from '../../../package.json'
 import { log } from '../log'
 import type { Audio, Platform } from '../Platform'
+import type { ChannelName } from '../phone/channelNames'
 import { findPhonePorts } from '../phone/findPhonePorts'
 import { PhoneChannels } from '../phone/PhoneChannels'
 import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
@@ -63,7 +64,7 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
   const browserChannels = new BrowserChannels(channelTable, host)
   const phone = findPhonePorts(settings.inPhoneApp)
   const channels = phone ? new PhoneChannels(browserChannels).connect(phone) : browserChannels
-  const ask = (channel: string, method: string, args?: object) =>
+  const ask = (channel: ChannelName, method: string, args?: object) =>
     void channels.invoke(channel, method, args).catch((error) => log.error(`${method} has failed`, error))
   const weChat = settings.platform === 'ohos' ? 'native_wechat' : 'wechat_sdk'
   return {

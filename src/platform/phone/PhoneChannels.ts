@@ -1,6 +1,7 @@
 import type { BrowserChannels } from '../browser/channels/BrowserChannels'
 import { log } from '../log'
 import { ChannelError, type NativeChannels, NO_ANSWER, NOT_IMPLEMENTED } from '../Platform'
+import { pageChannels } from './channelNames'
 import type { PhonePort, PhonePorts } from './findPhonePorts'
 import { type FromPhone, readPhoneMessage } from './readPhoneMessage'
 
@@ -9,8 +10,7 @@ const ANSWER_MS = 5000
 /** How long after the page has loaded the phone may still send its port and say the first word. */
 const SILENCE_MS = 10_000
 
-/** Their files lie in the page, where the phone cannot reach them. */
-const pageOnly = new Set(['imagecropper', 'native_photo_picker', 'native_story_audio', 'native_voice_sign'])
+const pageOnly = new Set<string>(pageChannels)
 
 interface OpenCall {
   resolve(result: unknown): void
