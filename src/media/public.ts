@@ -49,25 +49,25 @@ export const pages = {
   storyHistory: page('/story-history', { load: () => import('./story/StoryHistoryPage') }),
 }
 
-/** Opens a web page inside the app; true when the user has paid there. */
+/** Opens a web page inside the app. Resolves with true if the user has paid there. */
 export async function openWebView(url: string, { title = '' } = {}): Promise<unknown> {
   const address = url.trim()
   if (!isWebAddress(address)) return undefined
   return push(`/webview?url=${encodeURIComponent(address)}&title=${encodeURIComponent(title)}`)
 }
 
-/** The customer service, at an address that the service has named; the editions call it by two names. */
+/** Both functions open the customer service at an address from the service; the titles differ. */
 export const openContactServicePage = (customerUrl: string) =>
   customerUrl ? openWebView(customerUrl, { title: '联系客服' }) : showToast('客服信息获取失败~！')
 export const openOnlineServicePage = (customerUrl: string) =>
   customerUrl ? openWebView(customerUrl, { title: '在线客服' }) : showToast('客服链接未配置')
 
 interface WebSheetOptions {
-  /** Stands above the page, beside a close button. Without it the page has the whole sheet. */
+  /** The title above the page, beside a close button. Without a title the page fills the whole sheet. */
   title?: string
-  /** In pixels; without it the page's address may tell how wide and high the page was drawn ("w" and "h"). */
+  /** The sheet's height in px. Without it, "w" and "h" in the page's address may tell the sheet's shape. */
   height?: number
-  /** The sheet closes when it aborts. */
+  /** Closes the sheet when it aborts. */
   signal?: AbortSignal
 }
 
@@ -77,21 +77,21 @@ export async function openWebViewSheet(url: string, options: WebSheetOptions = {
   await code?.showWebViewSheet(url, options)
 }
 
-/** A page of the service over the one in sight; its address says when it wants a page of its own, or is a game. */
+/** Opens a web page in a sheet; with "full=T" in its address, on the whole screen. "game=T" marks a game. */
 export async function openH5GamePanel(url: string, options: Omit<WebSheetOptions, 'height'> = {}) {
   if (!isWebAddress(url)) return
   if (url.includes('full=T')) await openWebView(url)
   else await openWebViewSheet(url, { ...options, height: url.includes('game=T') ? 527 : undefined })
 }
 
-/** What a share sheet closes with when something was shared. */
+/** The result of a share sheet. */
 export interface ShareSheetResult {
   readonly shared: boolean
-  /** The poster has become the beginning of a post. */
+  /** A draft with the poster, when the user wants to share it as a post. */
   readonly publishDraft?: SharePublishDraft
 }
 
-/** Shares something as a poster that the service draws for it. The sheet closes when the signal aborts. */
+/** Shares something as a poster that the service provides. The sheet closes when the signal aborts. */
 export async function showCommonShareSheet(
   relateId: string,
   shareKeyType: string,
@@ -101,7 +101,7 @@ export async function showCommonShareSheet(
   return code?.showCommonShareSheet(relateId, shareKeyType, signal)
 }
 
-/** Shares an invitation poster; `applyModule` is "Invite" for friends. */
+/** Shares an invitation as a poster; `applyModule` is "Invite" for inviting friends. */
 export async function showInviteShareSheet(
   applyModule: string,
   shareKeyId: string | null,
@@ -111,22 +111,22 @@ export async function showInviteShareSheet(
   return code?.showInviteShareSheet(applyModule, shareKeyId, signal)
 }
 
-/** The pictures of another user, named by `reportUserId`, can be reported. */
+/** Shows pictures on the whole screen. With `reportUserId`, the user can report these pictures of another user. */
 export const openImagePreview = (images: readonly string[], { initialIndex = 0, reportUserId = 0 } = {}) =>
   push('/image-preview', { images, initialIndex, reportUserId })
 
-/** A film on the whole screen, with its sound. */
+/** Shows a film on the whole screen, with its sound. */
 export const openVideoPreview = (videoUrl: string, coverUrl: string) =>
   push('/video-preview', { videoUrl, coverUrl })
 
 export const openListenPager = () => push('/listen-pager')
 
-/** Plays a story on its page, from where the user stopped or from the start. Ends when the page has been closed. */
+/** Plays a story on its page, from where the user stopped or from the start. Resolves when the page has closed. */
 export const openStoryPlayer = (audioId: number, continuePlay: boolean) =>
   push(`/story-player/${audioId}?continuePlay=${continuePlay}`)
 
 const webPage = withText((url, title) => openWebView(url, { title }))
-/** Not every edition has a tab for them. */
+/** The stories have a main tab in the common edition only. */
 const storiesOfEdition = perEdition<() => unknown>({
   common: () => goMainTab('find'),
   nolo: openListenPager,

@@ -6,7 +6,7 @@ import css from './CropPage.module.css'
 import type { CropPageNotifier } from './CropPageNotifier'
 import { ImageCropView } from './ImageCropView'
 
-/** Cuts a square out of a picture. */
+/** The page on which the user crops a picture to a square. */
 export function CropPage({ page }: { page: CropPageNotifier }) {
   const title = isOhos() ? '裁剪' : '裁剪头像'
   const { url, loading, processing } = useWatch(page)

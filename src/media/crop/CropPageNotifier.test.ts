@@ -34,7 +34,7 @@ test('cuts from a copy that is sharp enough, and cleans up', async () => {
   const [crop] = asked('cropImage').map(({ args }) => args as Record<string, unknown>)
   expect(crop).toMatchObject({ left: expect.closeTo(0.05), bottom: expect.closeTo(0.95), scale: 1, angle: 0 })
   expect(phone.files.exists(String(crop?.path))).toBe(false)
-  // Nothing can compress it here, so the piece itself is the result.
+  // No picture can be compressed in this test, so the uncompressed piece is the result.
   expect(close).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/crop\.jpg$/))
 })
 

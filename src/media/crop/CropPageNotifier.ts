@@ -6,7 +6,7 @@ import { type CropRequest, cropPicture, forget, sampleImage, sampleSize } from '
 import { ImageCropNotifier } from './ImageCropNotifier'
 
 export interface CropPageState {
-  /** The address of the copy that is shown. */
+  /** The address of the smaller copy that the page shows. */
   readonly url: string | null
   readonly loading: boolean
   readonly processing: boolean
@@ -17,7 +17,7 @@ export class CropPageNotifier extends Notifier<CropPageState> {
 
   constructor(
     private readonly request: CropRequest,
-    /** Ends when the page is closed, whoever closes it. */
+    /** Aborts when the page closes, for whatever reason. */
     private readonly signal: AbortSignal,
     private readonly close: (path: string | null) => void,
   ) {
@@ -35,7 +35,7 @@ export class CropPageNotifier extends Notifier<CropPageState> {
     if (!this.signal.aborted) this.patch({ url: sample && platform.files.url(sample), loading: false })
   }
 
-  /** The page stays open after a failure, and can't be left while it works. */
+  /** Crops the picture and closes the page. After a failure the page stays open. */
   async confirm(): Promise<void> {
     const { url, processing } = this.state
     if (processing) return

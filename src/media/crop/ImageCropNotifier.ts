@@ -17,13 +17,13 @@ import {
 } from './cropGeometry'
 
 const SETTLE_MS = 350
-/** Two fingers never keep their angle quite; a picture turns only once they mean it. */
+/** From how many degrees on the picture turns. Two fingers never keep their angle quite, so small turns are ignored. */
 const TURN_FROM = 8
 
 interface ImageCropOptions {
-  /** Width to height of the frame; null leaves it to the user. */
+  /** The frame's width divided by its height; null lets the user choose any shape. */
   readonly aspect: number | null
-  /** What the picture fills at first: the whole surface, or no more than the frame. */
+  /** What the picture covers at first: the whole surface, or only the frame. */
   readonly fills: 'surface' | 'frame'
 }
 
@@ -32,10 +32,10 @@ export interface ImageCropState {
   readonly crop: Crop
 }
 
-/** A picture below a crop frame, as the user moves, zooms and turns it. Null until its size is known. */
+/** A picture that the user moves, zooms and turns below a crop frame. Null until the picture's size is known. */
 export class ImageCropNotifier extends Notifier<ImageCropState | null> {
   #corner: Corner | null = null
-  /** How far the fingers of this gesture have turned, and whether the picture turns with them. */
+  /** How many degrees the fingers of this gesture have turned so far. */
   #turn = 0
   #settling = 0
 
@@ -47,14 +47,14 @@ export class ImageCropNotifier extends Notifier<ImageCropState | null> {
     this.#stopSettling()
     const ground = cropGround(surface, pixels, this.options.aspect)
     const crop = initialCrop(ground)
-    // Smaller than any picture may be: settling makes it as large as the frame asks.
+    // The scale 0.01 is smaller than allowed, so `settled` enlarges the picture just enough to fill the frame.
     this.publish({
       ground,
       crop: this.options.fills === 'frame' ? settled({ ...crop, scale: 0.01 }, ground) : crop,
     })
   }
 
-  /** The first finger comes down; on a corner of the frame it takes that corner. */
+  /** Begins a gesture. A finger on a corner of the frame then moves that corner, any other the picture. */
   grab(at: Point): void {
     this.#stopSettling()
     this.#turn = 0
@@ -78,13 +78,13 @@ export class ImageCropNotifier extends Notifier<ImageCropState | null> {
     this.#change((crop) => moved(crop, middleOf(from), middleOf(to), grow, turns ? turn : 0))
   }
 
-  /** A wheel has no end to wait for, so it stops where the picture would settle. */
+  /** Zooms with the mouse wheel. As a wheel has no end to wait for, the picture never leaves its limits. */
   zoom(at: Point, grow: number): void {
     this.#stopSettling()
     this.#change((crop, ground) => settled(moved(crop, at, at, grow), ground))
   }
 
-  /** All fingers have left: the picture glides back until it fills the frame. */
+  /** Lets the picture glide back until it fills the frame, after all fingers have left. */
   settle(): void {
     const start = this.state
     if (!start) return
@@ -98,7 +98,7 @@ export class ImageCropNotifier extends Notifier<ImageCropState | null> {
     this.#settling = requestAnimationFrame(step)
   }
 
-  /** What the frame cuts out, also when the picture is still on its way back. */
+  /** Gives the area inside the frame, as it is once the picture has glided back. */
   result(): CropResult | null {
     this.#stopSettling()
     return this.state && resultOf(settled(this.state.crop, this.state.ground), this.state.ground)
@@ -116,7 +116,7 @@ export class ImageCropNotifier extends Notifier<ImageCropState | null> {
 const middleOf = ([a, b]: readonly [Point, Point]): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 })
 const distance = ([a, b]: readonly [Point, Point]) => Math.hypot(b.x - a.x, b.y - a.y)
 
-/** From -180 to 180. */
+/** How far the line between two fingers has turned, in degrees from -180 to 180. */
 function angleBetween(from: readonly [Point, Point], to: readonly [Point, Point]): number {
   const angle = ([a, b]: readonly [Point, Point]) => Math.atan2(b.y - a.y, b.x - a.x)
   const turn = ((angle(to) - angle(from)) * 180) / Math.PI

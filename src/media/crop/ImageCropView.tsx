@@ -37,7 +37,7 @@ export function ImageCropView({ url, crop }: Props) {
 
   useEffect(() => {
     const element = surface.current!
-    // React's wheel listener could not keep the page from scrolling.
+    // Added by hand, since a wheel listener of React's can't keep the page from scrolling.
     const onWheel = (event: WheelEvent) => {
       event.preventDefault()
       crop.zoom(pointIn(element, event), Math.exp(-event.deltaY * (event.ctrlKey ? 0.01 : 0.0015)))
@@ -122,7 +122,7 @@ export function ImageCropView({ url, crop }: Props) {
             transform: `translate(${frame.left}px, ${frame.top}px)`,
           }}
         >
-          {/* Corners, in the order of reading. */}
+          {/* The four corners: top left, top right, bottom left, bottom right. */}
           <i />
           <i />
           <i />

@@ -20,7 +20,7 @@ const rounded = (value: object): unknown =>
     JSON.stringify(value, (_, one) => (typeof one === 'number' ? Math.round(one * 1000) / 1000 + 0 : one)),
   )
 
-/** The corners of the frame as fractions of the picture: all within 0 and 1 when it is covered. */
+/** Whether the picture covers the whole frame. */
 function isCovered({ frame, middle, scale, rotation }: Crop): boolean {
   const angle = (-rotation * Math.PI) / 180
   return [frame.left, frame.right].every((x) =>
@@ -62,7 +62,7 @@ test('a picture settles between the frame and twice the surface, and otherwise s
 test('what lies between two fingers stays between them', () => {
   const from = { x: 100, y: 300 }
   const crop = moved(start, from, { x: 150, y: 350 }, 2, 90)
-  // The picture's middle was 100 right of the fingers and 100 below: now 200 each, a quarter turn on.
+  // The picture's middle was 100 px right of the fingers and 100 px below. Now it is 200 px each, after a quarter turn.
   expect(rounded(crop.middle)).toEqual({ x: -50, y: 550 })
 })
 

@@ -1,4 +1,4 @@
-/** All lengths are in pixels of the surface on which the picture lies, all angles in degrees. */
+/** In this file, lengths are in px of the surface on which the picture lies, and angles are in degrees. */
 
 export interface Point {
   readonly x: number
@@ -18,16 +18,16 @@ export type Corner = 'topLeft' | 'topRight' | 'bottomLeft' | 'bottomRight'
 
 export interface CropGround {
   readonly surface: Size
-  /** The picture's size at scale 1, where it covers the whole surface. */
+  /** The picture's size at scale 1, at which it covers the whole surface. */
   readonly picture: Size
-  /** Width to height of the frame; null leaves it to the user. */
+  /** The frame's width divided by its height; null lets the user choose any shape. */
   readonly aspect: number | null
 }
 
-/** How the picture lies below the frame. */
+/** Where the frame is, and how the picture lies below it. */
 export interface Crop {
   readonly frame: Rect
-  /** The picture's own middle. */
+  /** The middle of the picture on the surface. */
   readonly middle: Point
   readonly scale: number
   readonly rotation: number
@@ -36,7 +36,7 @@ export interface Crop {
 const MAX_SCALE = 2
 const FRAME_PART = 0.9
 const SMALLEST_PART = 0.1
-/** How far from a corner a finger still finds it. */
+/** How far beside a corner, in px, a finger still takes hold of it. */
 const CORNER_REACH = 24
 
 export function cropGround(surface: Size, pixels: Size, aspect: number | null): CropGround {
@@ -44,7 +44,7 @@ export function cropGround(surface: Size, pixels: Size, aspect: number | null): 
   return { surface, picture: { width: pixels.width * ratio, height: pixels.height * ratio }, aspect }
 }
 
-/** The frame and the picture in the middle of the surface. */
+/** Puts the frame and the picture in the middle of the surface. */
 export function initialCrop({ surface, aspect }: CropGround): Crop {
   const height = FRAME_PART * Math.min(surface.height, surface.width / (aspect ?? 1))
   const width = height * (aspect ?? 1)
@@ -58,7 +58,7 @@ export function initialCrop({ surface, aspect }: CropGround): Crop {
   return { frame, middle, scale: 1, rotation: 0 }
 }
 
-/** Two fingers move from one place to another, grow their distance and turn; one finger only moves. */
+/** Moves the picture with the fingers. Two fingers also zoom it by `grow` and turn it by `turn`. */
 export function moved(crop: Crop, from: Point, to: Point, grow = 1, turn = 0): Crop {
   const arm = turned({ x: (crop.middle.x - from.x) * grow, y: (crop.middle.y - from.y) * grow }, turn)
   return {
@@ -69,7 +69,7 @@ export function moved(crop: Crop, from: Point, to: Point, grow = 1, turn = 0): C
   }
 }
 
-/** The corner follows the finger and the one across from it stays. */
+/** Moves a corner of the frame with the finger; the opposite corner stays. */
 export function withCornerMoved(crop: Crop, ground: CropGround, corner: Corner, by: Point): Crop {
   const { frame } = crop
   const { surface, aspect } = ground
@@ -101,7 +101,7 @@ export function withCornerMoved(crop: Crop, ground: CropGround, corner: Corner, 
   }
 }
 
-/** The nearest position in which the picture fills the whole frame and is not too large. */
+/** Gives the nearest position at which the picture fills the whole frame and isn't zoomed in too far. */
 export function settled(crop: Crop, ground: CropGround): Crop {
   const { picture } = ground
   const covered = coveredSize(crop)
@@ -121,7 +121,7 @@ export function settled(crop: Crop, ground: CropGround): Crop {
   return { ...resized, scale, middle: { x: centre.x - arm.x, y: centre.y - arm.y } }
 }
 
-/** The way from one position to another; the frame and the angle are those of the second. */
+/** Gives a position on the way between two others; the frame and the angle are those of the second. */
 export function between(from: Crop, to: Crop, part: number): Crop {
   const mix = (a: number, b: number) => a + (b - a) * part
   return {
@@ -145,11 +145,11 @@ export function cornerAt({ frame }: Crop, { x, y }: Point): Corner | null {
 }
 
 export interface CropResult {
-  /** What the frame cuts out, in fractions of the picture before it was turned. */
+  /** The area inside the frame, in fractions of the unturned picture. */
   readonly area: Rect
-  /** The frame's shorter side, as a part of the surface, by the picture's scale. */
+  /** The frame's shorter side as a fraction of the surface, divided by the picture's scale. */
   readonly cropScale: number
-  /** The frame's middle, from the left top corner of the unturned picture. */
+  /** The middle of the frame, measured from the top left corner of the unturned picture. */
   readonly centerX: number
   readonly centerY: number
   readonly rotation: number
@@ -175,13 +175,13 @@ export function resultOf(crop: Crop, { surface, picture }: CropGround): CropResu
   }
 }
 
-/** The frame's middle as seen from the picture's, along the picture's own sides. */
+/** Gives the middle of the frame as seen from the picture's middle, along the picture's own sides. */
 function frameOnPicture({ frame, middle, rotation }: Crop): Point {
   const centre = centreOf(frame)
   return turned({ x: centre.x - middle.x, y: centre.y - middle.y }, -rotation)
 }
 
-/** The part of an upright picture below a frame that is turned against it. */
+/** Gives the size of the area on the unturned picture that a frame covers when the picture is turned. */
 function coveredSize({ frame, rotation }: Crop): Size {
   const { width, height } = sizeOf(frame)
   const cos = Math.abs(Math.cos(radians(rotation)))

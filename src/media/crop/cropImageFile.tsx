@@ -4,7 +4,7 @@ import { CropPage } from './CropPage'
 import { CropPageNotifier } from './CropPageNotifier'
 import type { CropRequest } from './cropPixels'
 
-/** Lets the user cut a square out of a picture. Null when the user leaves without one. */
+/** Lets the user crop a picture to a square. Resolves with the new file's path; null when the user leaves. */
 export async function cropImageFile(request: CropRequest, signal?: AbortSignal): Promise<string | null> {
   const path = await openForResult<string | null>((close, closed) => {
     const page = new CropPageNotifier(request, closed, close)
@@ -14,7 +14,7 @@ export async function cropImageFile(request: CropRequest, signal?: AbortSignal):
   return path ?? null
 }
 
-/** Lets the user choose a picture for the profile and cut it to a square. */
+/** Lets the user choose a picture for their profile and crop it to a square. */
 export async function pickAndCropImage(signal?: AbortSignal): Promise<string | null> {
   const path = await pickOneImage(signal)
   return path && !signal?.aborted ? cropImageFile({ path, size: 500, quality: 85 }, signal) : null

@@ -7,15 +7,15 @@ export interface CropRequest {
   readonly path: string
   /** The width and height of the result, in pixels. */
   readonly size: number
-  /** From 0 to 100. */
+  /** The quality of the JPEG, from 0 to 100. */
   readonly quality: number
 }
 
-/** A copy small enough to be shown; the one for the crop is larger, so that the cut piece stays sharp. */
+/** The least size, in px, of the shown copy. The crop uses a larger copy, so that the result is sharp. */
 const SMALLEST_SAMPLE = 1080
 export const sampleSize = ({ size }: CropRequest): number => Math.max(size, SMALLEST_SAMPLE)
 
-/** A copy of the picture that fits into so many pixels; null when the host can't read it. */
+/** Makes a copy of the picture that fits into `size` px; null when the phone can't read the picture. */
 export async function sampleImage(path: string, size: number): Promise<string | null> {
   const answer = await platform.channels.invoke('imagecropper', 'sampleImage', {
     path,
@@ -25,7 +25,7 @@ export async function sampleImage(path: string, size: number): Promise<string | 
   return typeof answer === 'string' && answer !== '' ? answer : null
 }
 
-/** Cuts the piece out of the picture and gives it in the wanted size. */
+/** Crops the picture and gives the result in the wanted size. */
 export async function cropPicture(request: CropRequest, crop: CropResult): Promise<string> {
   const sample = await sampleImage(request.path, Math.round(sampleSize(request) / crop.cropScale))
   if (!sample) throw new Error('sampleImage returned null for crop')

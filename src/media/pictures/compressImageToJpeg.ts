@@ -3,11 +3,11 @@ import { log } from '~/platform/log'
 import { paintJpeg, readPicture } from '~/platform/pictures'
 
 interface Options {
-  /** The picture shrinks until its shorter side comes down to this. */
+  /** The greatest length of the shorter side, in px. Smaller pictures keep their size. */
   readonly shorterSide: number
-  /** From 0 to 100. */
+  /** The quality of the JPEG, from 0 to 100. */
   readonly quality?: number
-  /** Of the new file. */
+  /** The name of the new file. */
   readonly name: string
 }
 
@@ -17,7 +17,7 @@ interface SmallPicture {
   readonly height: number
 }
 
-/** A small upright copy of a picture, without what the camera wrote into it. None when it can't be made. */
+/** Makes a small upright copy of a picture, without what the camera wrote into it. Null after a failure. */
 export async function compressImageToJpeg(
   path: string,
   { shorterSide, quality = 85, name }: Options,

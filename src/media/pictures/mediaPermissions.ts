@@ -3,17 +3,17 @@ import type { PermissionKind } from '~/platform/Platform'
 import { showToast } from '~/ui/feedback/toast'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 
-/** Since Android 13 pictures and videos have permissions of their own. */
+/** The first Android version with separate permissions for pictures and videos. */
 const FIRST_WITH_MEDIA_PERMISSIONS = 13
 
-/** What has to be granted before the user's albums can be read. */
+/** Gives the permissions that are needed to read the user's albums. */
 export async function mediaPermissions(kind: 'image' | 'video'): Promise<PermissionKind[]> {
   const version = Number.parseInt((await platform.device()).osVersion)
   if (!(version >= FIRST_WITH_MEDIA_PERMISSIONS)) return ['storage']
   return [kind === 'video' ? 'videos' : 'photos']
 }
 
-/** False when the user refuses; the text then says what is missing. */
+/** Asks for permissions. Gives false when the user refuses, and shows `refusal` to them. */
 export async function ensurePhotoPermission(
   kinds: readonly PermissionKind[],
   refusal: string,

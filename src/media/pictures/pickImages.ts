@@ -6,8 +6,8 @@ import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { ensurePhotoPermission, mediaPermissions } from './mediaPermissions'
 
 /**
- * Lets the user choose pictures or take one. Gives their local paths in the chosen order; none when the user
- * chooses nothing, refuses a permission or has closed the page, and when anything fails.
+ * Lets the user choose pictures or take one. Gives their local paths in the chosen order. The list is empty when the
+ * user chooses nothing or refuses a permission, when the page has closed, and after a failure.
  */
 export async function pickImages(max: number, signal?: AbortSignal): Promise<string[]> {
   if (isOhos()) return pickPhotosNative(max, { needCompress: true, type: 'image' })
@@ -46,7 +46,7 @@ export async function pickVideoFromAlbum(signal?: AbortSignal): Promise<string |
   }
 }
 
-/** The camera stands beside the albums, except during a call, which needs it itself. */
+/** Lets the user choose between camera and albums. During a call, which needs the camera, opens the albums at once. */
 async function chooseSource(kind: 'image' | 'video', max: number, signal?: AbortSignal): Promise<string[]> {
   const fromAlbums = async () => {
     const files = await platform.files.pick({ kind, max })
@@ -79,7 +79,7 @@ interface NativePick {
   readonly needCompress: boolean
 }
 
-/** HarmonyOS brings a picker of its own that needs no permission. */
+/** Opens HarmonyOS's own picker, which needs no permission. */
 export async function pickPhotosNative(max: number, options: NativePick): Promise<string[]> {
   if (!isOhos()) return []
   try {

@@ -5,11 +5,11 @@ import { ImagePreviewPage } from '~/ui/pictures/ImagePreviewPage'
 interface Props {
   images: readonly string[]
   initialIndex: number
-  /** The person whose pictures these are, when they can be reported. */
+  /** The id of the user whose pictures these are, if they can be reported; otherwise 0. */
   reportUserId: number
 }
 
-/** Joins the preview, which knows no pages, to the page stack. */
+/** Connects the preview, which knows nothing of pages, with the page stack. */
 export default function ImagePreviewRoute(props: Props) {
   const { pop } = usePage()
   return <ImagePreviewPage {...props} onClose={() => pop()} onReport={openReportSubmit} />

@@ -8,28 +8,28 @@ import { log } from '~/platform/log'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
 import { ShareApi } from './shareApi'
 
-/** The last code that was sent to the service, or copied here for others. */
+/** The key for the last code that was sent to the service, or that the user copied here for others. */
 const LAST = 'last_help_code'
 
-/** The user can forbid the app to read the clipboard. */
+/** Whether the app may read the clipboard, which the user can forbid. */
 export const isClipboardCheckEnabled = (): boolean =>
   KeyValueStore.current.readBool('check_clipboard_enable') ?? true
 
-/** The first code in a text, with its marks: "#LAMP7#". Empty when there is none. */
+/** Gives the first code in a text with its marks, such as "#LAMP7#"; empty when there is none. */
 export const helpCodeIn = (text: string): string => /#[a-zA-Z0-9]+#/.exec(text)?.[0] ?? ''
 
-/** Each code is sent once, and never the user's own. */
+/** Stores a code that needn't be sent to the service: one that was sent already, or the user's own. */
 export async function rememberHelpCode(code: string): Promise<void> {
   await KeyValueStore.current.write(LAST, code)
 }
 
 /**
- * Looks for an invitation's code, which came with the installation or stands in the clipboard, and opens what the user
- * was invited to. Nothing else of the clipboard leaves the phone.
+ * Looks for an invitation code, which came with the installation or is in the clipboard, and opens what the user was
+ * invited to. Nothing else from the clipboard leaves the phone.
  */
 export const handleChannelCodeAndClipboard = guarded(
   async (login: AbortSignal) => {
-    // A code that comes while the app is locked for a child waits for its parents.
+    // A code that comes while the app is locked for a child is left for later.
     if (teenagerModeState().state.enabled) return
     const channelCode = await readRpCode()
     const copied = channelCode ? '' : await readClipboard(login)
@@ -50,7 +50,7 @@ async function readRpCode(): Promise<string> {
   return typeof code === 'string' ? code.trim() : ''
 }
 
-/** Empty when the user doesn't want the clipboard to be read. */
+/** Reads the clipboard; gives an empty text when the user doesn't want that. */
 async function readClipboard(login: AbortSignal): Promise<string> {
   if (!isClipboardCheckEnabled()) return ''
   if ((await tellChannel('shouldReadClipboard', '检查原生剪贴板元数据失败: ')) !== true) return ''
@@ -58,14 +58,14 @@ async function readClipboard(login: AbortSignal): Promise<string> {
   return platform.clipboard.read()
 }
 
-/** Leaves alone what the user has copied since. */
+/** Empties the clipboard, unless the user has copied something else since. */
 async function clearClipboard(text: string): Promise<void> {
   if ((await platform.clipboard.read()) !== text) return
   if ((await tellChannel('clearClipboard', '清空原生剪贴板失败: ')) === true) return
   await platform.clipboard.write('').catch((error) => log.error('清空剪贴板失败: ', error))
 }
 
-/** Null when the native side fails or has no answer. */
+/** Calls the phone app about codes and the clipboard. Null when the call fails or has no answer. */
 const tellChannel = (method: string, failure: string): Promise<unknown> =>
   invokeNativeBridge('channel', method).catch((error) => {
     log.error(failure, error)

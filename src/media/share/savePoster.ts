@@ -7,11 +7,11 @@ import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 import { mediaPermissions } from '../pictures/mediaPermissions'
 
-/** A picture on this device; the tag says where it comes from. */
+/** Stores a picture on this device. `tag` becomes part of the file's name and tells its origin. */
 export const writePosterFile = (png: Blob, tag: string): LocalFile =>
   platform.files.create(`${tag}_${Date.now()}.png`, png)
 
-/** Puts a poster into the phone's gallery and tells how that went. */
+/** Saves a poster in the phone's gallery, and tells the user whether that worked. */
 export async function savePosterToGallery(png: Blob, tag: string, page: AbortSignal): Promise<void> {
   if (!isOhos() && !(await ensureStoragePermission(page))) return
   const { path, name } = writePosterFile(png, tag)
@@ -21,7 +21,7 @@ export async function savePosterToGallery(png: Blob, tag: string, page: AbortSig
   if (!page.aborted) showToast(isSaved === true ? '保存成功' : '保存失败')
 }
 
-/** Whoever has forbidden it for good is shown the way to the settings. */
+/** Asks for the permission to save pictures. A user who has refused it for good is led to the phone's settings. */
 async function ensureStoragePermission(page: AbortSignal): Promise<boolean> {
   const answers = await requestPermissionsWithRationale(await mediaPermissions('image'), { signal: page })
   if (page.aborted) return false

@@ -12,14 +12,14 @@ export const SharePoster = record('SharePoster', {
   posterPic: text.strict(),
   posterTitle: text.strict(),
   qrCode: text.strict(),
-  /** A PNG. */
+  /** The QR code as a PNG. */
   qrCodeBase64: text.strict(),
   inviteCode: text.strict(),
 })
 export type SharePoster = RecordOf<typeof SharePoster>
 
 const allPosters = list.strict(SharePoster)
-/** What is no poster at all is left out. */
+/** Reads the list of posters; leaves out entries that aren't objects. */
 const posters: Kind<readonly SharePoster[]> = {
   ...allPosters,
   read: (value) => allPosters.read(Array.isArray(value) ? value.filter(isJsonMap) : value),
@@ -27,7 +27,7 @@ const posters: Kind<readonly SharePoster[]> = {
 
 const SharePosterAnswer = record('SharePosterInfo', { inviteCode: text(), posterList: posters })
 export type SharePosterInfo = RecordOf<typeof SharePosterAnswer>
-/** A poster without a code of its own takes the one that stands beside the list. */
+/** Reads the answer. Posters without an invite code of their own get the code beside the list. */
 export const SharePosterInfo: typeof SharePosterAnswer = {
   ...SharePosterAnswer,
   read(json) {
@@ -43,9 +43,9 @@ export const SharePosterCommonInfo = record('SharePosterCommonInfo', {
   posterPic: text.strict(),
   posterTitle: text.strict(),
   posterTitleColor: text.strict(),
-  /** The ways to share it, in their order. */
+  /** The ways to share the poster, in the order of their buttons. */
   shareChannelConfig: list.strict(text.strict()),
-  /** The code that is copied; whoever opens the app with this code in the clipboard is led to the same thing. */
+  /** A code to copy for others: people who open the app with it in the clipboard see the same thing. */
   shareKeyCode: text.strict(),
   svgInfo: object.strict(SvgaInfo),
 })
@@ -72,16 +72,16 @@ export const ShareApi = {
     applyModule: string
     shareKeyId: string | null
   }>(),
-  /** Null when there is nothing to share. */
+  /** Loads the poster for something; null when there is nothing to share. */
   getCommonSharePoster: post('user/share/shareSVGPoster', maybe(SharePosterCommonInfo), {
     untoasted: true,
   }).takes<{
     shareKeyType: string | null
     relateId: string
   }>(),
-  /** Something has been shared in WeChat. */
+  /** Tells the service that the user has shared something through WeChat. */
   shareLog: post('user/share/shareLog', ShareResult, { quiet: true }).takes<ShareLogRequest>(),
-  /** Where a share password leads; -1 and 501 when nobody knows it. */
+  /** Finds out where a share code leads. An unknown code is refused with -1 or 501. */
   checkShareCode: post('act/helprp/checkCode', TouchAction, { silentCodes: [-1, 501] }).takes<{
     code: string
   }>(),

@@ -6,13 +6,13 @@ import { type SharedThing, shareToWeChat, type WeChatScene } from './shareToWeCh
 interface Sharing extends SharedThing {
   readonly scene: WeChatScene
   readonly title?: string
-  /** Where the poster comes from. */
+  /** Becomes part of the file's name and tells where the poster comes from. */
   readonly tag?: string
-  /** What the user reads when WeChat does not open. */
+  /** What the user reads when WeChat doesn't open. */
   readonly failure?: string
 }
 
-/** Gives a poster to WeChat: true when it has opened. The user is told when it has not. */
+/** Passes a poster on to WeChat. Gives whether WeChat has opened; if not, the user has been told. */
 export async function sharePosterToWeChat(
   png: Blob,
   { scene, tag = 'wechat_share', failure = '拉起微信失败', ...sharing }: Sharing,

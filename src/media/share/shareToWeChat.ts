@@ -4,7 +4,7 @@ import { perUser } from '~/core/userScope'
 import { log } from '~/platform/log'
 import { ShareApi } from './shareApi'
 
-/** A friend or group to choose in WeChat, or the user's own moments there. */
+/** Where the picture goes in WeChat: to a chat that the user chooses there, or into their moments. */
 export type WeChatScene = 'chat' | 'moments'
 
 const scenes = {
@@ -12,7 +12,7 @@ const scenes = {
   moments: { code: 1, shareType: 'FriendCircle' },
 } as const
 
-/** What the service is told of a share that has succeeded. */
+/** Names what was shared, for the report to the service. */
 export interface SharedThing {
   readonly shareKeyType: string | null
   readonly shareKeyId: string | null
@@ -26,10 +26,10 @@ interface Picture extends SharedThing {
 const SHARE_RESPONSE = 2
 const ANSWER_MS = 300_000
 
-/** WeChat does not say which share it answers, so only the last one waits. */
+/** The wait for the answer to the last share. WeChat doesn't say which share it answers, so only one can wait. */
 const lastShare = perUser((session) => latest(session))
 
-/** Hands a picture to WeChat: true when it has opened. What becomes of it there is reported later. */
+/** Passes a picture on to WeChat. Gives whether WeChat has opened; the share itself is reported later. */
 export async function shareToWeChat(
   { filePath, title = '', ...thing }: Picture,
   scene: WeChatScene,
@@ -37,7 +37,7 @@ export async function shareToWeChat(
   const { code, shareType } = scenes[scene]
   const notOpened = new AbortController()
   const signal = AbortSignal.any([lastShare().next(), notOpened.signal])
-  // WeChat may answer before the call has returned.
+  // The wait begins before the call, since WeChat may answer before the call has returned.
   const answer = withLimit(ANSWER_MS, signal, nextShareResponse)
   void reportWeChatShare(answer, shareType, thing)
   const opened = await weChatService.shareImageFile(filePath, code, title)
@@ -50,7 +50,7 @@ const nextShareResponse = (signal: AbortSignal) =>
     weChatService.onResponse((response) => response.type === SHARE_RESPONSE && resolve(response), { signal })
   })
 
-/** Tells the service of a share once the user has sent it. Never rejects. */
+/** Reports a share to the service once the user has sent it in WeChat. Never rejects. */
 async function reportWeChatShare(
   answer: Promise<WeChatResponse>,
   shareType: 'WeChat' | 'FriendCircle',

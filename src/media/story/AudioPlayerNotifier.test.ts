@@ -19,9 +19,9 @@ const story = (audioId: number, fields: Partial<StoryItem> = {}) =>
   })
 
 let phone: FakePlatform
-/** What the service has heard, such as "playing 1 10s log1". */
+/** The reports to the service, such as "playing 1 10s log1". */
 let reports: string[]
-/** Answers the oldest start report that is still open; without an id it fails. */
+/** Answers the oldest unanswered report of a start. Without an id the report fails. */
 let answerStart: (playLogId?: string) => Promise<void>
 let answersAtOnce: boolean
 
@@ -112,7 +112,7 @@ describe('whatever ends a story ends its sound at once, however late the service
     'the user': () => player().stop(),
     'a logout': () => userScope.end(),
   }
-  /** What stays the current story, where the sound is, and whether the service still hears of the first one. */
+  /** For each ending: the current story, what is heard, and whether the service is told that story 1 has stopped. */
   const outcomes: Readonly<Record<keyof typeof endings, readonly [number | undefined, string, boolean]>> = {
     'another story': [2, '2.mp3', true],
     'a call': [undefined, 'stopped', true],
@@ -141,7 +141,7 @@ describe('whatever ends a story ends its sound at once, however late the service
       current === 2 ? ['playing 2 10s log2'] : [],
     )
 
-    // Nothing goes on by itself afterwards.
+    // No story goes on by itself afterwards.
     inCallProvider.set(false)
     expect(first?.state === 'playing').toBe(current === 2)
   })

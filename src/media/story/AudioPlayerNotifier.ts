@@ -12,14 +12,14 @@ import { currentSubtitleLine, type StoryItem } from './StoryItem'
 import { refreshLikedStories } from './storyLists'
 
 export interface AudioPlayerState {
-  /** The current story: it stays one while it is paused, and while something else is heard. */
+  /** The current story. It stays current while it is paused, and while something else is heard. */
   readonly item: StoryItem | null
-  /** In ms. Changes once a second, and with each subtitle. */
+  /** The position in ms. It changes once a second, and with each subtitle. */
   readonly position: number
-  /** As the player reports it, in ms; 0 until it does. */
+  /** The length in ms that the player reports; 0 until the player knows it. */
   readonly duration: number
   readonly playerState: AudioState
-  /** The story has been asked to play, and its first sound is still on the way. */
+  /** Whether a story was started but can't be heard yet. */
   readonly loading: boolean
 }
 const nothing: AudioPlayerState = {
@@ -31,35 +31,35 @@ const nothing: AudioPlayerState = {
 }
 
 const RECENT = 5
-/** A story that was left so short before its end begins anew. */
+/** A story that the user left less than this before its end begins anew. */
 const AT_END_MS = 1000
 
-/** What the user has heard in this run of the app, the last one first. The service has the whole history. */
+/** The stories that the user has heard in this run of the app, the latest first. The service has the whole history. */
 export const recentStoriesProvider = perUser(() => new Value<readonly StoryItem[]>([]))
 
-/** The length of the current story in ms; 0 when nobody knows it. */
+/** Gives the length of the current story in ms; 0 when it is unknown. */
 export const effectiveDuration = ({ duration, item }: AudioPlayerState): number =>
   duration > 0 ? duration : Math.max(0, item?.audioDuration ?? 0) * 1000
 
 /**
- * Plays the stories, one at a time. Nothing here waits before it acts, so that no late answer can reach another
- * story: reports go out beside the sound.
+ * Plays stories, one at a time. The sound never waits for the service, which gets its reports separately, so that no
+ * late answer can affect another story.
  */
 export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
   #player: AudioPlayer | null = null
-  /** Of the current run of the current story; null when the service need not hear of a stop. */
+  /** Reports to the service how the current story is heard; null when there is nothing to report. */
   #playLog: PlayLog | null = null
   #liking = false
-  /** A call ends the story. Any other sound leaves it where it is, so that the user can go on. */
+  /** Called when another sound begins. A call ends the story; after other sounds the user can go on with it. */
   readonly #silence = () => void this.stop({ resetState: inCallProvider.state })
 
-  /** `signal` ends with the login session. */
+  /** `signal` aborts at the end of the login session. */
   constructor(private readonly signal: AbortSignal) {
     super(nothing)
     signal.addEventListener('abort', () => this.#end(), { once: true })
   }
 
-  /** Makes a story the current one and plays it; `continuePlay` begins where the user stopped. */
+  /** Makes a story the current one and plays it. With `continuePlay` it begins where the user stopped. */
   async openAudio(item: StoryItem, continuePlay: boolean): Promise<void> {
     const current = this.state.item
     if (current && item.audioId > 0 && item.audioId === current.audioId) {
@@ -78,7 +78,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     await this.#start(position)
   }
 
-  /** Pauses, goes on, or begins anew at the end. Rejects when the story cannot be played. */
+  /** Pauses the story, goes on with it, or begins it anew at its end. Rejects when the story can't be played. */
   async togglePlay(): Promise<void> {
     const { item, playerState } = this.state
     if (!item?.audioFileUrl) return
@@ -97,8 +97,8 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
   }
 
   /**
-   * Ends the sound at once. Without `resetState` the story stays the current one. The promise ends when the service
-   * knows; it never rejects.
+   * Ends the sound at once. Without `resetState` the story stays the current one. Resolves when the service has been
+   * told; never rejects.
    */
   async stop({ resetState = true } = {}): Promise<void> {
     const playLog = this.#playLog
@@ -118,7 +118,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     this.#playLog?.reached(position)
   }
 
-  /** Jumps by so many ms, as far as the story reaches. */
+  /** Jumps forward by `ms`, or back for a negative number, but not beyond the story's start or end. */
   seekBy(ms: number): void {
     const length = effectiveDuration(this.state)
     if (length === 0) return
@@ -130,7 +130,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     if (this.state.item) this.saveProgress(this.state.item)
   }
 
-  /** Notes in the story and in the recent ones how far the user has come. */
+  /** Notes how far the user has come, in the story and in the list of recent stories. */
   saveProgress(item: StoryItem): void {
     const total = effectiveDuration(this.state)
     const heard = Math.min(Math.max(this.state.position, 0), total)
@@ -145,7 +145,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     this.patch({ item: saved })
   }
 
-  /** Gives whether the user likes the current story now; null when there is none, or the last tap is still sent. */
+  /** Likes the current story, or takes the like back, and gives the new state. Null if a like is still being sent. */
   async toggleLike(): Promise<boolean | null> {
     const { item } = this.state
     if (!item || this.#liking) return null
@@ -180,18 +180,18 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
       await this.#ready().play(url, { from })
       playLog.begin()
     } catch (error) {
-      // Something else has begun since, or the user has stopped it.
+      // Another story has begun since, or the user has stopped this one.
       if (this.#playLog !== playLog) return
       this.#playLog = null
       this.patch({ loading: false })
-      // After a reload the browser waits for a touch, and the story with its play button for the user.
+      // After a reload, browsers play only after a touch. The story stays there with its play button.
       if (error instanceof PlaybackBlockedError) return
       log.error('[StoryPlayback] _player.play() 抛出异常: ', error)
       throw error
     }
   }
 
-  /** The player is made when it is first needed: the phone hears of it only then. */
+  /** Gives the player. It is made only when it is first needed, since the phone shows its controls from then on. */
   #ready(): AudioPlayer {
     if (this.#player) return this.#player
     const player = createAudioPlayer('打开鸿蒙音频失败')
@@ -201,7 +201,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     return player
   }
 
-  /** The player tells of itself: headset keys and a lost network change its state too. */
+  /** Follows the player's state, which headset keys and a lost network change, too. */
   #changed(state: AudioState): void {
     if (!this.#playLog) return
     log(`[AudioPlayer-State] ${state}`)
@@ -216,7 +216,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     this.patch({ playerState: state, loading: false })
   }
 
-  /** The story has been heard to its end. */
+  /** Called when the user has heard the story to its end. */
   onPlaybackCompleted(): void {
     const length = effectiveDuration(this.state)
     void this.#playLog?.end(length)
@@ -225,7 +225,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     this.saveCurrentProgress()
   }
 
-  /** Takes over the player's place. */
+  /** Takes the position and length from the player. */
   #follow(): void {
     const { item, playerState } = this.state
     const player = this.#player
@@ -238,7 +238,7 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     if (!isSameSecond || !isSameLine || duration !== this.state.duration) this.patch({ position, duration })
   }
 
-  /** The login session is over: what comes now would belong to the next user. */
+  /** Stops at the end of the login session, so that nothing reaches the next user. */
   #end(): void {
     this.#playLog = null
     this.publish(nothing)

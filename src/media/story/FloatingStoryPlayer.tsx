@@ -9,7 +9,7 @@ import { audioPlayerProvider } from './AudioPlayerNotifier'
 import css from './FloatingStoryPlayer.module.css'
 import { tellPlayFailure } from './storyFailures'
 
-/** The current story while its page is out of sight: it can be paused, closed, and opened again. */
+/** A small window for the current story while its page isn't shown, with buttons to pause, close and open it. */
 export function FloatingStoryPlayer() {
   const item = useWatch(audioPlayerProvider, (state) => state.item)
   const playing = useWatch(audioPlayerProvider, (state) => state.playerState === 'playing')

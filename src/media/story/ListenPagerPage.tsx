@@ -2,7 +2,7 @@ import { NavBar } from '~/ui/controls/NavBar'
 import css from './ListenPagerPage.module.css'
 import { StoryTheaterHome } from './StoryTheaterHome'
 
-/** The stories on a page of their own. */
+/** The stories as a page, for editions in which they have no main tab. */
 export default function ListenPagerPage() {
   return (
     <div className={css.page}>

@@ -2,22 +2,22 @@ import { userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
 import { type PlayReport, StoryApi } from './StoryApi'
 
-/** How much of a story is played between two reports of the position, in ms. */
+/** After how many ms of the story the position is reported again. */
 const REPORT_EVERY = 10_000
 
-/** What the service hears of one story from its first sound to its stop or end. All places are in ms. */
+/** Reports to the service how a story is heard, from its first sound to its stop or end. All positions are in ms. */
 export interface PlayLog {
-  /** The sound is there. It never waits for the service, and the request that tells of it takes nothing from its start. */
+  /** Reports that the sound has begun. The sound doesn't wait for this. */
   begin(): void
-  /** The user hears this place now. */
+  /** Takes the present position, which is reported now and then. */
   reached(position: number): void
   paused(position: number): void
-  /** `stop` and `end` are reported after the beginning has been. */
+  /** `stop` and `end` resolve after their report; each waits for the answer to the report of the beginning. */
   stop(position: number): Promise<void>
   end(length: number): Promise<void>
 }
 
-/** A beginning of which the service has not heard leaves nothing to report but the end. */
+/** Opens the reports for a story. If the beginning couldn't be reported, only the end is. */
 export function openPlayLog(audioId: number, from: number): PlayLog {
   const { signal } = userScope
   let playLogId = ''

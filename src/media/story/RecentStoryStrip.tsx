@@ -7,7 +7,7 @@ import { recentProgressText } from './storyTexts'
 
 const MOST = 5
 
-/** The stories that the user has heard lately; a tap goes on where they stopped. */
+/** The stories that the user has heard lately. A tap goes on where the user stopped. */
 export function RecentStoryStrip({ stories }: { stories: readonly StoryItem[] }) {
   return (
     <section>

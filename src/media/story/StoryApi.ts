@@ -5,13 +5,13 @@ import { StoryItem } from './StoryItem'
 export const StoryCategoryItem = record('StoryCategoryItem', { categoryName: text(), categoryId: int() })
 
 export const StoryHomeAnswer = record('StoryHomeAnswer', {
-  /** The place of the tab that is shown first. */
+  /** The index of the tab that is shown first. */
   defaultTable: int(1),
   categoryList: list.strict(StoryCategoryItem),
 })
 
 export const StoryListResponse = record('StoryListResponse', {
-  /** What the user has heard lately; only the recommended stories bring it. */
+  /** The stories that the user has heard lately; sent only with the recommended stories. */
   playHisList: list.strict(StoryItem),
   list: list.strict(StoryItem),
   offset: int(),
@@ -22,14 +22,14 @@ export type StoryListResponse = RecordOf<typeof StoryListResponse>
 export const StoryLikeResult = record('StoryLikeResult', { liked: jsonBool() })
 export const PlayStartResult = record('PlayStartResult', { playLogId: text() })
 
-/** `playDuration` is a place in the story, in ms. */
+/** A report on how a story is heard; `playDuration` is the position in ms. */
 export interface PlayReport {
   readonly audioId: number
   readonly playLogId: string
   readonly playDuration: number
 }
 
-/** Makes a request that the user hasn't asked for, so a failure isn't told. */
+/** Makes an endpoint for reports. The user hasn't asked for them, so they aren't told of a failure. */
 function report(path: string) {
   const send = post(path, json(), { quiet: true })
   return ({ playLogId, ...rest }: PlayReport, options?: CallOptions) =>
@@ -49,7 +49,7 @@ export const StoryApi = {
   }>(),
   playHisList: post('video/audio/user/playHisList', StoryListResponse).takes<{ offset: number }>(),
 
-  /** Likes, or takes the like back; the answer tells which. */
+  /** Likes a story, or takes the like back; the answer tells whether the user likes it now. */
   like: post('video/audio/user/like', StoryLikeResult, { untoasted: true }).takes<{ audioId: number }>(),
 
   playStart: post('video/audio/user/playStart', PlayStartResult, { quiet: true }).takes<{

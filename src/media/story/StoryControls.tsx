@@ -14,7 +14,7 @@ import { formatPlayerTime } from './storyTexts'
 
 const JUMP_MS = 15_000
 
-/** What is said just now, how far the story has come, and the keys that move it. */
+/** The present subtitle, the progress of the story, and the buttons to play it and to jump. */
 export function StoryControls() {
   const playing = useWatch(audioPlayerProvider, (state) => state.playerState === 'playing')
   const [toggle] = useGuarded(() => audioPlayerProvider().togglePlay(), tellPlayFailure)
@@ -81,7 +81,7 @@ interface KeyProps {
   icon: IconName
   label: string
   size: number
-  /** The button's action is under way. */
+  /** Whether the button's action is under way. */
   busy?: boolean
   onTap: () => void
 }

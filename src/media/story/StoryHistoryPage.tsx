@@ -9,7 +9,7 @@ import { useOpenStory } from './useOpenStory'
 const history = { kind: 'history', categoryId: 0 } as const
 const list = () => storyList(history)
 
-/** All stories that the user has heard; a tap goes on where they stopped. */
+/** All stories that the user has heard. A tap goes on where the user stopped. */
 export default function StoryHistoryPage() {
   const open = useOpenStory(history, true)
   // The user may have heard more since the page was last open.

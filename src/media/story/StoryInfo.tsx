@@ -8,7 +8,7 @@ import { audioPlayerProvider } from './AudioPlayerNotifier'
 import css from './StoryInfo.module.css'
 import type { StoryItem } from './StoryItem'
 
-/** What the story is, and who tells it. */
+/** The cover, title, description and author of a story. */
 export function StoryInfo({ item }: { item: StoryItem }) {
   const sign = (
     <span className={css.sign}>

@@ -1,7 +1,7 @@
 import { int, jsonBool, list, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
-/** What is said from one moment to another, in ms. */
+/** A subtitle, with the times in ms from which and until which it is shown. */
 export const SubtitleLine = record('SubtitleLine', { play: int(), end: int(), subtitle: text() })
 export type SubtitleLine = RecordOf<typeof SubtitleLine>
 
@@ -13,20 +13,20 @@ export const StoryItem = record('StoryItem', {
   audioDesc: text(),
   audioCoverUrl: text(),
   audioFileUrl: text(),
-  /** In seconds. */
+  /** Length in seconds. */
   audioDuration: int(),
   tags: { ...texts, read: (value: unknown) => texts.read(value).filter((tag) => tag !== '') },
   subtitle: list(SubtitleLine),
   likeCount: int(),
   playCount: int(),
-  /** The user has heard it to its end. */
+  /** Whether the user has heard the story to its end. */
   playEnd: jsonBool(),
-  /** Where the user stopped, in ms. */
+  /** The position, in ms, where the user stopped. */
   lastPlayDuration: int(),
   authorId: int(),
   authorNickname: brief(text()),
   authorHeadpic: text(),
-  /** Seconds that are left to hear; 0 when the service does not say. */
+  /** The seconds that the user hasn't heard yet; 0 when the service doesn't say. */
   remainingDuration: int(),
   liked: jsonBool(),
   publishStatus: text(),
@@ -37,7 +37,7 @@ export const StoryItem = record('StoryItem', {
 })
 export type StoryItem = RecordOf<typeof StoryItem>
 
-/** The line that is spoken at a moment; null between lines. */
+/** Gives the subtitle for a position in ms; null between subtitles. */
 export function currentSubtitleLine(item: StoryItem, position: number): SubtitleLine | null {
   return item.subtitle.find(({ play, end }) => play <= position && position <= end) ?? null
 }

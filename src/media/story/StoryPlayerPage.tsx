@@ -16,11 +16,11 @@ import { useStoryLoad } from './useStoryLoad'
 
 interface Props {
   audioId: number
-  /** Goes on where the user stopped. */
+  /** Whether the story begins where the user stopped, not at its start. */
   continuePlay: boolean
 }
 
-/** The page of a story, which plays on when the page is left. */
+/** The page of a story. The story plays on when the user leaves the page. */
 export default function StoryPlayerPage({ audioId, continuePlay }: Props) {
   const { loading, errorText, retry } = useStoryLoad(audioId, continuePlay)
   const item = useWatch(audioPlayerProvider, (state) => state.item)
@@ -58,7 +58,7 @@ export default function StoryPlayerPage({ audioId, continuePlay }: Props) {
   )
 }
 
-/** The cover again, large and out of focus. */
+/** The background: the story's cover, large and blurred. */
 function Ground({ item }: { item: StoryItem }) {
   return (
     <div className={css.ground} aria-hidden="true">

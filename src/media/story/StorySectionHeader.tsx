@@ -4,7 +4,7 @@ import css from './StorySectionHeader.module.css'
 
 interface Props {
   title: string
-  /** Leads to all that the user has heard. */
+  /** The text of a button that opens the history of heard stories; without it there is no button. */
   actionText?: string
 }
 

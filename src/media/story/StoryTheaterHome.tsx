@@ -8,13 +8,13 @@ import { StoryWorksList } from './StoryWorksList'
 import { type StoryHomeInfo, storyHomeInfoProvider } from './storyHome'
 
 interface Props {
-  /** The heading "音频". */
+  /** Whether the heading "音频" is shown. */
   showTitleHeader: boolean
-  /** Stands on a ground of its own and keeps clear of the phone's status bar. */
+  /** Whether the view has a background of its own and keeps clear of the phone's status bar. */
   ownBackground: boolean
 }
 
-/** The stories by category, and what the user has heard lately. */
+/** The stories in tabs by category, and those that the user has heard lately. */
 export function StoryTheaterHome({ showTitleHeader, ownBackground }: Props) {
   const info = useWatch(storyHomeInfoProvider)
   useEffect(() => void storyHomeInfoProvider().loadIfNeeded(), [])

@@ -9,7 +9,7 @@ import { formatPlayCount, storyProgressText } from './storyTexts'
 
 interface Props {
   item: StoryItem
-  /** How far the user has come, in place of how often and how long it plays. */
+  /** Shows how far the user has heard the story, in place of its length and how often it was played. */
   showProgress: boolean
   onTap: () => void
 }

@@ -13,14 +13,14 @@ import { useOpenStory } from './useOpenStory'
 
 const RECENT = 5
 
-/** What was heard in this run of the app comes first: it is newer than what the service sent. */
+/** Joins the recent stories of this run of the app, which come first, with the older ones from the service. */
 export function mergeRecent(local: readonly StoryItem[], sent: readonly StoryItem[]): readonly StoryItem[] {
   if (local.length === 0) return sent
   const heard = new Set(local.map(({ audioId }) => audioId))
   return [...local, ...sent.filter(({ audioId }) => !heard.has(audioId))].slice(0, RECENT)
 }
 
-/** The stories under one tab. */
+/** The stories of a tab. */
 export function StoryWorksList({ category }: { category: StoryCategory }) {
   const { kind, categoryId } = category
   const list = useCallback(() => storyList({ kind, categoryId }), [kind, categoryId])

@@ -10,13 +10,13 @@ import { FloatingStoryPlayer } from './FloatingStoryPlayer'
 
 const drawBubble = () => createElement(FloatingStoryPlayer)
 
-/** What goes with the sound of a story: a bubble over the pages, and the keys on the phone's locked screen. */
+/** Shows a small window for the current story over the pages, and its controls on the phone's locked screen. */
 export function start({ signal }: { signal: AbortSignal }): void {
   const player = audioPlayerProvider()
   moments.activitiesEnd.add(() => player.stop(), { signal })
 
   let bubble: LayerHandle | null = null
-  /** The bubble is there while a story is the current one and its page out of sight. A call has its place. */
+  /** Shows the window while there is a current story whose page isn't shown, except during calls. */
   const showBubble = () => {
     const isOutOfSight = !pageStack.top?.path.startsWith('/story-player/')
     const isWanted = player.state.item !== null && isOutOfSight && !inCallProvider.state
@@ -26,7 +26,7 @@ export function start({ signal }: { signal: AbortSignal }): void {
   }
 
   const toggleIf = (playing: boolean) => () => {
-    // There is nobody to tell: whoever presses a key on a headset does not look at the screen.
+    // A failure isn't told: a user who presses a key on a headset doesn't look at the screen.
     if ((player.state.playerState === 'playing') === playing) void player.togglePlay().catch(() => {})
   }
   const keys = {

@@ -3,18 +3,18 @@ import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 
-/** Why a story cannot be shown. */
+/** Tells the user why a story can't be loaded. */
 export function storyLoadErrorText(error: unknown): string {
   if (error instanceof ApiError && error.message) return error.text
   return error instanceof TransportError ? '网络异常，请稍后重试' : '加载音频信息失败'
 }
 
-/** Why a story cannot be heard. */
+/** Tells the user why a story can't be played. */
 function storyPlayErrorText(error: unknown): string {
   if (error instanceof ApiError && error.message) return error.text
   if (error instanceof TransportError) return '播放初始化失败，请稍后重试'
   log.error('[StoryPlayer] 播放失败详细错误: ', error)
-  // What the browser says about a file is for the log.
+  // Only Chinese messages are for users; those of the browser are logged.
   const reason = error instanceof Error && /\p{Script=Han}/u.test(error.message) ? `: ${error.message}` : ''
   return `音频播放失败${reason}`
 }

@@ -7,12 +7,12 @@ export interface StoryCategory extends StoryListKey {
   readonly name: string
 }
 export interface StoryHomeInfo {
-  /** The place of the tab that is shown first, as the service gives it. */
+  /** The index of the tab that is shown first, as the service sends it. */
   readonly defaultTab: number
   readonly tabs: readonly StoryCategory[]
 }
 
-/** The tabs of the story theater: two that everybody has, and the service's categories. */
+/** The tabs for stories: two that every user has, and the service's categories. */
 export const storyHomeInfoProvider = perUser(
   (signal) =>
     new AsyncNotifier<StoryHomeInfo>(async (ended) => {

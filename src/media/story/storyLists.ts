@@ -4,17 +4,17 @@ import type { PagedData } from '~/ui/lists/PagedListState'
 import { StoryApi, type StoryListResponse } from './StoryApi'
 import type { StoryItem } from './StoryItem'
 
-/** The stories that the user likes, that the service recommends, of a category, and that the user has heard. */
+/** The stories that the user likes, the recommended ones, those of a category, and those that the user has heard. */
 type StoryListKind = 'liked' | 'recommend' | 'category' | 'history'
 
 export interface StoryListKey {
   readonly kind: StoryListKind
-  /** 0 for all kinds but `category`. */
+  /** The id of the category; 0 for the other kinds. */
   readonly categoryId: number
 }
 
 interface StoryListData extends PagedData<StoryItem> {
-  /** What the user has heard lately; only with the recommended stories. */
+  /** The stories that the user has heard lately; only with the recommended stories. */
   readonly recent: readonly StoryItem[]
 }
 export type StoryListNotifier = PagedListNotifier<StoryItem, StoryListData>
@@ -33,7 +33,7 @@ const requests: Readonly<Record<StoryListKind, Fetch>> = {
 const openLists = perUser(() => new Map<string, StoryListNotifier>())
 const nameOf = ({ kind, categoryId }: StoryListKey) => `${kind}_${categoryId}`
 
-/** The current user's list, made when somebody first asks for it. */
+/** Gives the logged-in user's list of a kind. The list is made when it is first needed. */
 export function storyList(key: StoryListKey): StoryListNotifier {
   const lists = openLists()
   const name = nameOf(key)
@@ -54,7 +54,7 @@ function makeList({ kind, categoryId }: StoryListKey): StoryListNotifier {
         items,
         recent,
         hasMore: page.hasMore && (action !== 'loadMore' || items.length > 0),
-        // The history may leave it out: it then counts the stories.
+        // For the history, the service may leave out the offset; it is then the number of loaded stories.
         offset: kind === 'history' ? page.offset || offset + items.length : page.offset,
       }
     },
@@ -65,7 +65,7 @@ function makeList({ kind, categoryId }: StoryListKey): StoryListNotifier {
   })
 }
 
-/** A like has changed: the list of liked stories follows, if anybody has opened it. */
+/** Loads the list of liked stories anew after a like has changed, if the list was opened before. */
 export function refreshLikedStories(): void {
   void openLists()
     .get(nameOf({ kind: 'liked', categoryId: 0 }))

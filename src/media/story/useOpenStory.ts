@@ -5,8 +5,8 @@ import { openStoryPlayer } from '../public'
 import { type StoryListKey, storyList } from './storyLists'
 
 /**
- * Opens a story of a list. Where a list shows how far the user has come, it is loaded anew once the page of the story
- * has been left; other lists stay as they are, and with them the place to which the user had scrolled.
+ * Opens a story from a list. Lists that show how far the user has heard each story are loaded anew when the user comes
+ * back. Other lists stay as they are, so that they keep their scroll position.
  */
 export function useOpenStory(key: StoryListKey, continuePlay: boolean): (audioId: number) => Promise<void> {
   const { signal } = usePage()

@@ -8,17 +8,17 @@ import { audioPlayerProvider } from './AudioPlayerNotifier'
 import { StoryApi } from './StoryApi'
 import { storyLoadErrorText, tellPlayFailure } from './storyFailures'
 
-/** The story has been taken down. */
+/** The code of a refusal: the story was taken down. */
 const TAKEN_DOWN = 2201
 
 interface StoryLoad {
   readonly loading: boolean
-  /** Empty when there is none. */
+  /** Why the load has failed, in words for the user; empty without a failure. */
   readonly errorText: string
   retry(): void
 }
 
-/** Fetches a story and plays it, unless it is the current one already: that stays as it is. */
+/** Loads a story and plays it. A story that is the current one already is left as it is. */
 export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad {
   const { signal, pop } = usePage()
   const [state, setState] = useState({ loading: true, errorText: '' })
@@ -51,13 +51,13 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
     }
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each story
+  // biome-ignore lint/correctness/useExhaustiveDependencies: loads once for each story
   useEffect(() => void load(continuePlay), [audioId])
   const failed = state.errorText !== ''
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the load of that failure
+  // biome-ignore lint/correctness/useExhaustiveDependencies: repeats the load that has failed
   useEffect(() => {
     if (failed) return moments.networkBack.add(() => load(continuePlay))
   }, [failed])
-  // Without a failure the story has been stopped, by a call for example.
+  // Without a failure, the story was stopped, for example by a call: the user then goes on with it.
   return { ...state, retry: () => void load(continuePlay || !failed) }
 }

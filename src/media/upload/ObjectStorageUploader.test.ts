@@ -20,13 +20,13 @@ const policy = JSON.stringify({
   signature: 's',
   security_token: 't',
 })
-/** What the bucket is sent, and its answer. */
+/** The storage bucket: called with each request, and gives the answer. */
 const bucket =
   vi.fn<
     (url: string, request: { method: string; headers: object; body: FormData | Blob }) => Promise<Response>
   >()
 const uploads: BucketRequest[] = []
-/** A browser's request that the bucket above answers. */
+/** Stands for the browser's `XMLHttpRequest`; `bucket` answers it. */
 class BucketRequest {
   readonly upload = { onprogress(_: { loaded: number; total: number }) {} }
   readonly headers: Record<string, string> = {}

@@ -9,18 +9,18 @@ import { type FileRequest, sendFile } from './sendFile'
 import { type OssPostCredential, uploadApi } from './uploadApi'
 
 /**
- * Puts local files into the service's object storage and gives their keys, which requests carry in place of
- * the files. What is in the storage already, given by its address, just gives its key.
+ * Uploads local files to the service's object storage and gives their keys, which requests carry in place of the files.
+ * For the address of a file that is stored already, just gives its key.
  */
 export class ObjectStorageUploader {
   readonly #signal: AbortSignal
 
-  /** The upload ends with the signal, and always with the login. */
+  /** The upload ends when the signal aborts, and always at a logout. */
   constructor(signal?: AbortSignal) {
     this.#signal = signal ? AbortSignal.any([signal, userScope.signal]) : userScope.signal
   }
 
-  /** Null when anything fails: the caller tells the user in its own words. */
+  /** Uploads a file and gives its key; null after any failure. The caller tells the user. */
   async uploadFile(path: string, directory: ObjectDirectory): Promise<string | null> {
     try {
       const [key] = await this.uploadFiles([path], directory)
@@ -31,8 +31,8 @@ export class ObjectStorageUploader {
   }
 
   /**
-   * All keys in the order of the files, or the failure of the first file that could not be stored. `onProgress`
-   * hears how much of them has been sent, from 0 to 1.
+   * Uploads files and gives their keys in the same order. Rejects with the failure of the first file that can't be
+   * stored. `onProgress` gets the part that is sent, from 0 to 1.
    */
   async uploadFiles(
     paths: readonly string[],
@@ -52,14 +52,14 @@ export class ObjectStorageUploader {
     }
   }
 
-  /** Makes an upload whose credential serves all files of a batch. */
+  /** Fetches a credential, and gives a function that uploads files with it. */
   async #postWithCredential() {
     let credential: OssPostCredential
     try {
       credential = await uploadApi.fetchPostCredential(this.#signal)
     } catch (cause) {
       this.#signal.throwIfAborted()
-      // What is lost on its way is no refusal: the user reads that it was the network.
+      // A lost connection isn't reported as a refusal, so that the user reads of the network.
       if (cause instanceof TransportError && cause.kind !== 'unknown') throw cause
       throw new Error('获取OSS签名失败', { cause })
     }
@@ -111,7 +111,7 @@ export class ObjectStorageUploader {
 
 type Progress = (part: number) => void
 
-/** Joins the progress of files that are sent one after the other: a large one counts for more. */
+/** Joins the progress of files that are sent one after the other. Each file counts by its size. */
 async function byTheirSizes(paths: readonly string[], onProgress: Progress) {
   const files = await Promise.all(paths.map((path) => platform.files.read(path)))
   const sizes = files.map((file) => file?.size ?? 0)

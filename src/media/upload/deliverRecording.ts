@@ -3,8 +3,8 @@ import { log } from '~/platform/log'
 import { ObjectStorageUploader } from './ObjectStorageUploader'
 
 /**
- * Uploads a recording and gives its key to `send`, unless the signal aborts before. The recording is then deleted,
- * however it went. Gives whether all went well.
+ * Uploads a recording and passes its key to `send`, unless the signal aborts before. Then deletes the recording in any
+ * case. Gives whether all steps have succeeded.
  */
 export async function deliverRecording(
   path: string,

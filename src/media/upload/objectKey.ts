@@ -1,11 +1,11 @@
 const CHARACTERS = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
 const NAME_LENGTH = 16
 
-/** Where the service keeps a kind of file. */
+/** The folders of the storage, one for each kind of file. */
 export type ObjectDirectory =
   'user/head' | 'user/cover' | 'user/message' | 'user/video' | 'user/report' | 'social/post'
 
-/** A fresh key for a local file: "user/head/1024/", 16 random characters, ".jpg". */
+/** Makes a new key for a local file, such as "user/head/1024/<16 random characters>.jpg". */
 export function buildObjectKey(directory: ObjectDirectory, userId: number, path: string): string {
   const name = Array.from({ length: NAME_LENGTH }, () =>
     CHARACTERS.charAt(Math.floor(Math.random() * CHARACTERS.length)),
@@ -13,18 +13,18 @@ export function buildObjectKey(directory: ObjectDirectory, userId: number, path:
   return `${directory}/${userId}/${name.join('')}${extensionOf(path)}`
 }
 
-/** With its dot. Only the file's own name counts, not the folders above it. */
+/** Gives the extension with its dot; empty when the file's name has none. Dots in folder names don't count. */
 function extensionOf(path: string): string {
   return /\.[A-Za-z0-9]+$/.exec(path.slice(path.lastIndexOf('/') + 1))?.[0] ?? ''
 }
 
-/** The key under which a signed address stores its file; the fallback when the address names none. */
+/** Gives the key under which a signed address stores its file; `fallback` when the address has no path. */
 export function objectKeyFromUrl(url: string, fallback: string): string {
   const path = URL.canParse(url) ? decodeURIComponent(new URL(url).pathname) : ''
   return path.replace(/^\//, '') || fallback
 }
 
-/** Whether an address leads to a file that a user has uploaded, which its key shows. */
+/** Whether an address leads to a file that a user has uploaded. The form of its key tells. */
 export function isUploadedFile(address: string): boolean {
   try {
     const path = decodeURIComponent(new URL(address, 'https://service/').pathname)

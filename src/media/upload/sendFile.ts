@@ -1,19 +1,19 @@
 import { TransportError } from '~/net/TransportError'
 
-/** A line that has moved nothing for so long is dead, however large the file. */
+/** A connection that has sent nothing for this long is given up, however large the file is. */
 const STALLED_MS = 20_000
 
 export interface FileRequest {
   readonly method: 'POST' | 'PUT'
   readonly body: FormData | Blob
   readonly headers?: Readonly<Record<string, string>>
-  /** Hears how much has left the phone, from 0 to 1. */
+  /** Called with the part that has been sent, from 0 to 1. */
   readonly onProgress?: (part: number) => void
 }
 
 /**
- * Sends a file and gives the status of the answer. Not `fetch`, which does not tell whether a large file on a
- * slow line still moves.
+ * Sends a file and gives the status of the answer. Doesn't use `fetch`, which can't tell whether a large file on a slow
+ * connection is still being sent.
  */
 export function sendFile(
   url: string,

@@ -2,7 +2,7 @@ import { parseJsonMap } from '~/core/json'
 import { at, type RecordOf, record, required, secret, text } from '~/core/record'
 import { post } from '~/net/endpoint'
 
-/** Allows the app to post files into the bucket. */
+/** A credential with which the app may upload files to the storage bucket. */
 export const OssPostCredential = record('OssPostCredential', {
   policy: required(text.strict()),
   signatureVersion: at('x_oss_signature_version', required(text.strict())),
@@ -15,7 +15,7 @@ export type OssPostCredential = RecordOf<typeof OssPostCredential>
 
 const PolicyAnswer = record('PolicyAnswer', { policy: text.strict() })
 
-/** An address to which one file may be put. */
+/** An address to which a single file may be uploaded. */
 const PresignedUpload = record('PresignedUpload', {
   url: text.strict(),
   contentType: text.strict('application/octet-stream'),

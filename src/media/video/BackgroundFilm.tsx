@@ -5,8 +5,8 @@ import { usePlaying, useVideoPlayer } from './useVideoPlayer'
 import { VideoBox } from './VideoBox'
 
 /**
- * A silent film behind a page, over and over; it rests while the page is covered. The cover stands for it until its
- * first picture is there, and for whoever wants less motion.
+ * A silent film behind a page, played in a loop. It pauses while the page is covered. The cover is shown until the
+ * film's first picture is there, and always for users who want less motion.
  */
 export function BackgroundFilm({ url, cover }: { url: string; cover: ReactNode }) {
   const isShown = useShown()

@@ -9,12 +9,12 @@ import { usePlaying, useVideoPlayer } from './useVideoPlayer'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
-/** How long the player of a film out of sight is kept. */
+/** How long the player is kept after the film has gone out of sight. */
 const KEEP_MS = 2000
 
 type Props = Pick<VideoViewProps, 'url' | 'coverUrl' | 'firstUrl' | 'active'>
 
-/** The film among the pictures of a home page: ready as soon as some of it is in sight, playing while it is active. */
+/** The film among the pictures of a home page. Loaded once a part of it is in sight; plays while it is active. */
 export function HeaderVideoView(props: Props) {
   if (wantsLessMotion()) return <StillFilm {...props} showPlayIcon />
   return isOhos() ? <OhosVideoView {...props} fit="cover" /> : <OwnVideoView {...props} />

@@ -7,20 +7,20 @@ import { VideoCover } from './VideoCover'
 export interface VideoViewProps {
   url: string
   coverUrl: string
-  /** A picture that is there sooner than the cover. */
+  /** A picture that is loaded sooner than the cover, and shown until then. */
   firstUrl?: string
-  /** The film plays as long as the user can see it. */
+  /** Whether the film plays while the user can see it. */
   active: boolean
   fit?: VideoFit
-  /** Width by height; without it the view fills its parent. */
+  /** The film's width divided by its height; without it the view fills its parent. */
   aspectRatio?: number
-  /** A sign on the cover that there is a film to play. */
+  /** Whether the cover has a play icon. */
   showPlayIcon?: boolean
-  /** Whoever places the view draws the cover himself. */
+  /** Whether the parent view draws the cover. */
   externalCover?: boolean
 }
 
-/** HarmonyOS gives each film a player of its own, from its first playing on. */
+/** A film on HarmonyOS, where each film has a player of its own from the first time it plays. */
 export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...rest }: VideoViewProps) {
   const place = useRef<HTMLSpanElement>(null)
   const inSight = useInSight(place)

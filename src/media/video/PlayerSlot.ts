@@ -5,30 +5,30 @@ import { log } from '~/platform/log'
 import { NO_VIDEO, type VideoPlayer, type VideoState } from '~/platform/video'
 import { filmAddress } from './filmAddress'
 
-/** A place that plays in the shared player. Two pages may show the same film under the same key. */
+/** A place where a film can play in the shared player. Two pages may show the same film with the same key. */
 export interface SlotOwner {
-  /** The signal of the page in which it stands. */
+  /** The signal of the page that holds the place. */
   readonly page: AbortSignal
-  /** Such as "trend_7". */
+  /** Names the place within its page, such as "trend_7". */
   readonly key: string
 }
 
 export interface PlayerSlotState {
   readonly player: VideoPlayer | null
-  /** The place whose film the player shows. */
+  /** The place that shows the player's picture. */
   readonly owner: SlotOwner | null
   readonly video: VideoState
 }
 
 const EMPTY: PlayerSlotState = { player: null, owner: null, video: NO_VIDEO }
-/** How long the player waits for the next film. */
+/** How long the player is kept for the next film, in ms. */
 const IDLE_MS = 2000
-/** After a failure it tries again; each pause is longer than the last by this. */
+/** The pause before the first new try after a failure, in ms. Each further pause is longer by the same time. */
 const RETRY_MS = 2000
 
 /**
- * The one player of all lists: it shows the film of one place at a time, silently and in a loop. Whoever takes it
- * has it; giving it back too late changes nothing for the next owner.
+ * The player that all lists share. It plays the film of one place at a time, silently and in a loop. The last place to
+ * ask gets the player; if an earlier one gives it back later, nothing changes.
  */
 export class PlayerSlot extends Notifier<PlayerSlotState> {
   #url = ''
@@ -45,12 +45,12 @@ export class PlayerSlot extends Notifier<PlayerSlotState> {
     return this.state.player !== null
   }
 
-  /** Whether a film of this page has the player. */
+  /** Whether the player belongs to a film of this page. */
   isOn(page: AbortSignal): boolean {
     return this.state.owner?.page === page
   }
 
-  /** Plays a film for the owner, from where it was if the player still has it. */
+  /** Plays a film for the owner. If the player still has the film, goes on where it was. */
   activate(owner: SlotOwner, url: string): void {
     clearTimeout(this.#timer)
     this.#wanted = true
@@ -123,7 +123,7 @@ export class PlayerSlot extends Notifier<PlayerSlotState> {
   }
 }
 
-/** A browser that wants a touch first leaves the cover in sight. */
+/** Plays the film. If the browser wants a touch first, the cover stays in sight. */
 const play = (player: VideoPlayer): void => void player.play().catch(() => {})
 
 export const playerSlot = new PlayerSlot()

@@ -2,23 +2,23 @@ import { type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
 import type { VideoPlayer } from '~/platform/video'
 import css from './VideoBox.module.css'
 
-/** The whole film, or the whole box. */
+/** Shows the whole film in the box ("contain"), or fills the whole box ("cover"). */
 export type VideoFit = 'contain' | 'cover'
 
 interface Props {
-  /** The player whose picture stands here; null while another place has the player. */
+  /** The player whose picture is shown here; null while another place has the player. */
   player: VideoPlayer | null
   fit: VideoFit
-  /** Something else than the film's picture is to be seen. */
+  /** Whether the cover hides the film's picture. */
   covered: boolean
-  /** What that is. */
+  /** What is shown over the film's picture. */
   cover: ReactNode
-  /** Width by height; the box takes its parent's size without it. */
+  /** The box's width divided by its height; without it the box fills its parent. */
   aspectRatio?: number
   ref?: Ref<HTMLSpanElement>
 }
 
-/** A film's place: its picture, and over it the cover until the film is there. */
+/** The box of a film: its picture, and over it the cover until the film can be seen. */
 export function VideoBox({ player, fit, covered, cover, aspectRatio, ref }: Props) {
   const place = useRef<HTMLSpanElement>(null)
   useLayoutEffect(() => {
@@ -26,7 +26,7 @@ export function VideoBox({ player, fit, covered, cover, aspectRatio, ref }: Prop
     if (!player || !box) return
     box.append(player.view)
     return () => {
-      // By then it may stand in another box.
+      // The player's picture may have moved to another box by then.
       if (player.view.parentNode === box) player.view.remove()
     }
   }, [player])

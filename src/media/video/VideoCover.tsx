@@ -6,15 +6,15 @@ import css from './VideoBox.module.css'
 
 interface Props {
   url: string
-  /** The address of a picture that is there sooner, and shown until the cover has come. */
+  /** The address of a picture that is loaded sooner, and shown until the cover is there. */
   firstUrl?: string
   fit?: VideoFit
-  /** The film cannot be played. */
+  /** Whether the film can't be played. */
   failed?: boolean
   showPlayIcon?: boolean
 }
 
-/** The picture that stands for a film; without one the ground stays black. */
+/** The picture shown in place of a film. Without a picture the background stays black. */
 export function VideoCover({ url, firstUrl = '', fit = 'cover', failed, showPlayIcon }: Props) {
   const picture = (address: string, before: ReactNode) =>
     address.trim() === '' ? (

@@ -22,7 +22,7 @@ export default function VideoPreviewPage({ videoUrl, coverUrl }: Props) {
   const failed = state.failed || videoUrl.trim() === ''
   const pause = useCallback(() => player?.pause(), [player])
   const play = useCallback(() => {
-    // A browser that wants a touch first gets it on the play button.
+    // If the browser wants a touch first, the user can tap the play button.
     if (player && takeSound(pause)) void player.play().catch(() => {})
   }, [player, pause])
 

@@ -6,14 +6,14 @@ import css from './VideoProgress.module.css'
 interface Props {
   player: VideoPlayer
   playing: boolean
-  /** ms */
+  /** Length in ms. */
   duration: number
 }
 
-/** ms as "mm:ss"; hours are left out. */
+/** Writes a time, given in ms, as "mm:ss" without its hours. */
 const timeText = (ms: number) => formatCallDuration((ms / 1000) % 3600)
 
-/** Where the film is, and a thumb that moves it. */
+/** The position in the film, with a slider to change it. */
 export function VideoProgress({ player, playing, duration }: Props) {
   const [position, setPosition] = useState(0)
   const [dragged, setDragged] = useState<number | null>(null)

@@ -11,13 +11,13 @@ import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
 interface Props extends VideoViewProps {
-  /** Names the film's place in its page, such as "trend_7"; another key begins anew. */
+  /** Names the film's place in its page, such as "trend_7". A new key starts the view anew. */
   slotKey: string
 }
 
 /**
- * A film of a list, silent and in a loop. The active one plays in the player that all lists share, the others show
- * their covers. It stops by itself while another page covers its own, and goes on afterwards.
+ * A film in a list, silent and in a loop. Only the active film plays, in the player that all lists share; the others
+ * show their covers. The film pauses while another page covers its page.
  */
 export function VideoView(props: Props) {
   if (wantsLessMotion()) return <StillFilm {...props} />
@@ -28,7 +28,7 @@ function SlotVideoView({ slotKey, url, active, fit = 'contain', externalCover, .
   const { signal: page } = usePage()
   const owner = useMemo(() => ({ page, key: slotKey }), [page, slotKey])
   const playing = useShown() && active && url.trim() !== ''
-  // A plain effect would run after the next frame, and the film would begin that much later.
+  // With `useEffect` the film would begin a frame later.
   useLayoutEffect(() => {
     if (!playing) return
     playerSlot.activate(owner, url)

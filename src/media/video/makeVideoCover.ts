@@ -2,7 +2,7 @@ import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { firstPictureOf } from '~/platform/pictures'
 
-/** A picture that stands for a film until it plays: how it begins. None when the film cannot be read. */
+/** Makes a cover from the first picture of a film. Null when the film can't be read. */
 export async function makeVideoCover(path: string): Promise<string | null> {
   try {
     const film = await platform.files.read(path)

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** True as long as the value is, and for so many ms after it. */
+/** Gives true while the value is true, and for `ms` after that. */
 export function useLinger(value: boolean, ms: number): boolean {
   const [lingers, setLingers] = useState(value)
   useEffect(() => {

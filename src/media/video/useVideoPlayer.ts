@@ -10,11 +10,11 @@ const nothing = { state: NO_VIDEO, subscribe: () => () => {} }
 interface Wishes {
   url: string
   muted: boolean
-  /** While it is false there is no player. */
+  /** Whether the view needs a player now; without it, there is none. */
   needed?: boolean
 }
 
-/** A player of the view's own for one film at a time. What could not be had is tried again when the network is back. */
+/** Gives the view a player of its own for a film. After a failure, loads the film again when the network is back. */
 export function useVideoPlayer({ url, muted, needed = true }: Wishes): [VideoPlayer | null, VideoState] {
   const [player, setPlayer] = useState<VideoPlayer | null>(null)
   useEffect(() => {
@@ -36,11 +36,11 @@ export function useVideoPlayer({ url, muted, needed = true }: Wishes): [VideoPla
   return [player, state]
 }
 
-/** Lets a silent film run or stand. */
+/** Plays or pauses a silent film. */
 export function usePlaying(player: VideoPlayer | null, playing: boolean, failed: boolean): void {
   useEffect(() => {
     if (!player || failed) return
-    // A browser that wants a touch first leaves the film standing.
+    // If the browser wants a touch first, the film stays paused.
     if (playing) void player.play().catch(() => {})
     else player.pause()
   }, [player, playing, failed])

@@ -17,7 +17,7 @@ import VideoPreviewPage from './VideoPreviewPage'
 import { VideoView } from './VideoView'
 
 let phone: FakePlatform
-/** Tells every observed element how much of it is in sight. */
+/** Tells all observed elements which share of them is in sight, from 0 to 1. */
 let see: (share: number) => void
 
 beforeEach(() => {

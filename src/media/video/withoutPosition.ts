@@ -1,13 +1,13 @@
-/** The parts that describe a film are small, however long the film is. */
+/** The largest box, in bytes, that is searched. Boxes that describe a film are small, however long the film is. */
 const LARGEST = 32 * 1024 * 1024
 const HEADER = 16
-/** Boxes that hold a place in numbers, or whatever else a camera or an editor has noted. */
+/** The boxes that may hold a place, in numbers or in notes of a camera or an editor. */
 const tellsPlace = new Set(['loci', 'XMP_', 'uuid'])
 const holdsBoxes = new Set(['moov', 'trak', 'udta'])
 
 /**
- * The same film without the place where it was taken. Phones write it into the descriptions of an MP4, for
- * everybody to read who gets the film. No size changes, since the descriptions say where the pictures stand.
+ * Gives the same film without the place where it was taken, which phones write into an MP4's descriptions. No size
+ * changes, since the descriptions say at which byte the pictures are.
  */
 export async function withoutPosition(film: Blob): Promise<Blob> {
   const parts: BlobPart[] = []
@@ -31,11 +31,11 @@ export async function withoutPosition(film: Blob): Promise<Blob> {
 interface Box {
   readonly name: string
   readonly size: number
-  /** How many bytes stand before the content. */
+  /** The number of bytes before the content. */
   readonly head: number
 }
 
-/** Boxes follow each other, each with its size and name before it. The last one may be as long as there is room. */
+/** Reads the size and name of the box at a position. The last box of a file may have no size and fill the rest. */
 function readBox(view: DataView, at: number, room: number): Box | null {
   const name = String.fromCharCode(...[4, 5, 6, 7].map((i) => view.getUint8(at + i)))
   const short = view.getUint32(at)
@@ -45,7 +45,7 @@ function readBox(view: DataView, at: number, room: number): Box | null {
   return size < head ? null : { name, size: Math.min(size, room), head }
 }
 
-/** Makes those that tell a place into empty room, which players skip. */
+/** Turns the boxes that tell a place into empty space, which players skip. */
 function hideBoxes(bytes: Uint8Array): boolean {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   let found = false
@@ -63,7 +63,7 @@ function hideBoxes(bytes: Uint8Array): boolean {
   return found
 }
 
-/** Texts like "+31.2304+121.4737/". */
+/** Replaces texts such as "+31.2304+121.4737/" by zeros. */
 function hidePositions(bytes: Uint8Array): boolean {
   const text = new TextDecoder('latin1').decode(bytes)
   const positions = [...text.matchAll(/[+-]\d\d\.\d+[+-]\d{3}\.\d+(?:[+-]\d+(?:\.\d+)?)?/g)]

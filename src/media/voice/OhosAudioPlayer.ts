@@ -5,14 +5,14 @@ const POLL_MS = 500
 const opening = ['idle', 'initialized', 'prepared']
 
 /**
- * HarmonyOS has one player for stories and voice messages. It belongs to whoever has opened something last: the
- * others neither steer it nor take its state for theirs.
+ * The player object that controls HarmonyOS's only audio player: the last one to open something. All others neither
+ * control it nor take over its state.
  */
 let owner: OhosAudioPlayer | null = null
-/** Rises with every order, so that older answers can be told. */
+/** Rises with each command, so that answers to older commands can be recognised. */
 let orders = 0
 
-/** HarmonyOS's own player in the form that all players have. It tells nothing by itself: it is asked. */
+/** HarmonyOS's own audio player, with the methods of all players. It sends no events, so its status is polled. */
 export class OhosAudioPlayer implements AudioPlayer {
   state: AudioState = 'stopped'
   position = 0
@@ -61,7 +61,7 @@ export class OhosAudioPlayer implements AudioPlayer {
     owner = null
     const order = ++orders
     void invokeStoryAudioChannel('stop').then(() => {
-      // Something else may have begun in the meantime.
+      // Another sound may have begun in the meantime.
       if (order === orders) void invokeStoryAudioChannel('release')
     })
   }

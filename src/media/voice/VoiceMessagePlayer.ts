@@ -7,12 +7,12 @@ import { createAudioPlayer } from './createAudioPlayer'
 
 /** Plays voice messages, one at a time. */
 export class VoiceMessagePlayer {
-  /** What can be heard just now. */
+  /** The address of the message that can be heard now; null when there is none. */
   readonly playingUrl = new Value<string | null>(null)
-  /** Runs with the address of a message that has been heard to its end. */
+  /** Called with the address of a message that the user has heard to its end. */
   onFinished: ((url: string) => void) | null = null
   #player: AudioPlayer | null = null
-  /** Being played, or paused. */
+  /** The address of the message that is playing or paused. */
   #current: string | null = null
   readonly #silence = () => this.stop()
 
@@ -35,14 +35,14 @@ export class VoiceMessagePlayer {
       } else {
         this.playingUrl.set(url)
         log(`恢复播放: ${url}`)
-        // A voice that was paused before its first sound begins anew.
+        // A message that was paused before its first sound is started anew.
         await (player.state === 'paused' ? player.resume() : player.play(url))
       }
     } catch (error) {
       log.error('播放语音失败: ', error)
       if (url !== this.#current) return
       this.stop()
-      // Old phones don't know every kind of sound that others record.
+      // Old phones can't play all formats in which others record.
       if (!(error instanceof PlaybackBlockedError)) showToast('这条语音无法播放')
     }
   }
@@ -58,14 +58,14 @@ export class VoiceMessagePlayer {
     this.playingUrl.set(null)
   }
 
-  /** The player is made when it is first needed: the phone hears of it only then. */
+  /** Gives the player. It is made only when it is first needed, since the phone shows its controls from then on. */
   #ready(): AudioPlayer {
     if (this.#player) return this.#player
     const player = createAudioPlayer()
     player.onState((state) => {
       const url = this.#current
       if (url === null) return
-      // Headset keys and calls pause and resume too.
+      // Headset keys and calls also pause and resume the player.
       if (state === 'playing') this.playingUrl.set(url)
       else if (state === 'paused') this.playingUrl.set(null)
       else this.#forget()
@@ -76,5 +76,5 @@ export class VoiceMessagePlayer {
   }
 }
 
-/** The app's only one: two chats never talk at once. The open chat page takes `onFinished`. */
+/** The only player for voice messages, so that two chats never sound at once. The open chat page sets `onFinished`. */
 export const voicePlayer = new VoiceMessagePlayer()

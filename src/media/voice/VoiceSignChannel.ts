@@ -2,7 +2,7 @@ import { int, jsonBool, type RecordOf, record, text } from '~/core/record'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
-/** What HarmonyOS's own recorder answers; the duration is in seconds. */
+/** The answer of HarmonyOS's own recorder; `duration` is in seconds. */
 export const VoiceRecordResult = record('VoiceRecordResult', {
   success: jsonBool.plain(),
   path: text.strict(),
@@ -11,7 +11,7 @@ export const VoiceRecordResult = record('VoiceRecordResult', {
 })
 export type VoiceRecordResult = RecordOf<typeof VoiceRecordResult>
 
-/** HarmonyOS's own recorder and player of voices. Nothing here rejects. */
+/** HarmonyOS's own recorder and player for voices. No method rejects. */
 export const VoiceSignChannel = {
   async startRecording(): Promise<boolean> {
     return (await ask('startRecording', '')).success
@@ -23,7 +23,7 @@ export const VoiceSignChannel = {
     await invoke('resetRecording').catch(() => {})
   },
 
-  /** False when it can't be played. Nobody tells of its end. */
+  /** Plays a recording; false when it can't be played. The player doesn't tell when the sound ends. */
   async playLocal(path: string): Promise<boolean> {
     return (await invoke('playLocal', { path }).catch(() => false)) === true
   },
@@ -32,7 +32,7 @@ export const VoiceSignChannel = {
     await invoke('stopPlayback').catch(() => {})
   },
 
-  /** Loudness now, from 0 to 32767. */
+  /** Gives the present loudness, from 0 to 32767. */
   async getRecordingAmplitude(): Promise<number> {
     const amplitude = await invoke('getRecordingAmplitude').catch(() => 0)
     return typeof amplitude === 'number' ? amplitude : 0

@@ -2,6 +2,6 @@ import { isOhos, platform } from '~/platform/current'
 import type { AudioPlayer } from '~/platform/Platform'
 import { OhosAudioPlayer } from './OhosAudioPlayer'
 
-/** HarmonyOS plays stories and voice messages with a player of its own; `openFailure` is said when it gives no reason. */
+/** Makes a player for stories or voice messages. `openFailure` is the error if HarmonyOS gives no reason. */
 export const createAudioPlayer = (openFailure?: string): AudioPlayer =>
   isOhos() ? new OhosAudioPlayer(openFailure) : platform.audio.createPlayer()

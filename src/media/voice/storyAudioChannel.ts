@@ -3,14 +3,14 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { AudioState } from '~/platform/Platform'
 
-/** An answer of HarmonyOS's own audio player. */
+/** The status that HarmonyOS's own audio player answers with. */
 export interface StoryAudioStatus {
   readonly success: boolean
-  /** ms */
+  /** The position in ms, like the duration. */
   readonly position: number
   readonly duration: number
   readonly playerState: AudioState
-  /** As the player named it; it also has states for the time before it plays. */
+  /** The state in the player's own words, which also has words for the time before it plays. */
   readonly stateText: string
   readonly message: string
 }
@@ -24,7 +24,7 @@ const failed = (message: string): StoryAudioStatus => ({
   message,
 })
 
-/** Asks the player; never throws. Its methods: openUrl, pause, resume, stop, seekTo, getStatus, release. */
+/** Calls HarmonyOS's audio player. Never throws. Methods: openUrl, pause, resume, stop, seekTo, getStatus, release. */
 export async function invokeStoryAudioChannel(method: string, args?: object): Promise<StoryAudioStatus> {
   if (!isOhos()) return failed('not_ohos')
   try {

@@ -5,12 +5,12 @@ import { foreignHost } from './WebViewState'
 
 interface Props {
   view: WebView
-  /** From whoever opened the page, for that page alone. */
+  /** The title from the code that has opened the page; only shown for that page. */
   title: string
   heading: 'h1' | 'h2'
 }
 
-/** Stands over a page of somebody else: whose it is, as far as the app can know, never what it says of itself. */
+/** The bar's title for foreign pages. Shows the page's host if it is known, but never the page's own title. */
 export function ForeignTitle({ view, title, heading: Heading }: Props) {
   useWatch(view)
   const host = foreignHost(view)

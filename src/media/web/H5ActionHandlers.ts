@@ -8,7 +8,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 
-/** What a web page asks of the page or sheet that shows it. What is missing there has no effect, or another one. */
+/** What web pages can ask of the page or sheet that shows them. Missing handlers are ignored or have a fallback. */
 export interface H5ActionHandlers {
   onClose(): void
   onRechargeSuccess?(): void
@@ -23,12 +23,12 @@ export interface H5ActionHandlers {
 
 interface Owner {
   readonly signal: AbortSignal
-  /** Closes the page; true when the user has paid there. */
+  /** Closes the page; `recharged` is true when the user has paid there. */
   close(recharged?: true): void
   reload(): void
 }
 
-/** For the web page that fills the screen. */
+/** Makes the handlers for a web page that fills the screen. */
 export function webPageHandlers({ signal, close, reload }: Owner): H5ActionHandlers {
   let recharged: true | undefined
   return {
@@ -49,7 +49,7 @@ export function webPageHandlers({ signal, close, reload }: Owner): H5ActionHandl
   }
 }
 
-/** For the sheet, whose page may have changed with what was shared. */
+/** Makes the handlers for a sheet. Its web page is loaded anew after sharing, which may have changed it. */
 export function webSheetHandlers({ signal, close, reload }: Owner): H5ActionHandlers {
   return {
     onClose: close,
@@ -57,7 +57,7 @@ export function webSheetHandlers({ signal, close, reload }: Owner): H5ActionHand
   }
 }
 
-/** A second tap on the page's button opens no second sheet. */
+/** Opens the share sheets. A second tap while a sheet is open is ignored. */
 const shareHandlers = (signal: AbortSignal, onClosed = () => {}) => ({
   onCommonShare: guarded(async (shareKeyType: string, relateId: string) => {
     const result = await showCommonShareSheet(relateId, shareKeyType, signal)
@@ -70,7 +70,7 @@ const shareHandlers = (signal: AbortSignal, onClosed = () => {}) => ({
   ),
 })
 
-/** The app installs what it has fetched, so the user decides, and only about packages of known hosts. */
+/** Downloads an app package, which is then installed: only from known hosts, and after asking the user. */
 async function download(url: string, signal: AbortSignal): Promise<void> {
   if (!isApkAddress(url)) return showToast('安装包来源不受信任')
   const question = { title: '下载安装包', confirmText: '下载', signal }

@@ -4,7 +4,7 @@ import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { H5Action } from './H5Action'
 import { JsBridge } from './JsBridge'
 
-// What the settings of a build name stands beside the edition's own addresses, which are those of the page.
+// The trusted origins from the build's settings are added to the edition's own addresses, from which the pages come.
 vi.mock('~/core/buildSettings', async (original) => {
   const { buildSettings } = await original<typeof import('~/core/buildSettings')>()
   const urls = { ...buildSettings.urls, web: 'https://h5.nuanyu.cn/web/', cdn: 'https://cdn.nuanyu.cn/' }

@@ -15,7 +15,7 @@ export interface BridgeReply {
   readonly error?: string
 }
 
-/** What pages of other origins hear, whatever is true. */
+/** The answers for pages of untrusted origins, which tell nothing. */
 const withheld: ReadonlyMap<unknown, Handler> = new Map<string, Handler>([
   ['getSessionId', () => ''],
   ['getUserId', () => '0'],
@@ -24,7 +24,7 @@ const withheld: ReadonlyMap<unknown, Handler> = new Map<string, Handler>([
   ['perFormAppAction', () => ({ ok: false, error: 'not allowed' })],
 ])
 
-/** Answers the calls of the web pages in one frame. Who calls is asked anew each time. */
+/** Answers the calls of the web pages in a frame. The origin of the page is checked at each call. */
 export class JsBridge {
   readonly #handlers: ReadonlyMap<unknown, Handler>
 
@@ -34,7 +34,7 @@ export class JsBridge {
       ['getSessionId', () => readStoredSessionId() ?? ''],
       ['getUserId', () => String(readStoredUserId() ?? 0)],
       ['getRoomId', () => ''],
-      // Also on HarmonyOS: the pages know no other name.
+      // The same on HarmonyOS, since the pages know no other name.
       ['getPlatform', () => 'android'],
       [
         'getMobileDeviceInfo',
@@ -44,7 +44,7 @@ export class JsBridge {
     ])
   }
 
-  /** `origin` is the one that the browser names, never one that the page tells. */
+  /** Answers a call. `origin` must come from the browser, never from the page's own message. */
   answer(origin: string, name: unknown, args: readonly unknown[]): BridgeReply {
     const handler = (isTrustedOrigin(origin) ? this.#handlers : withheld).get(name)
     if (!handler) return { ok: false, error: `no handler: ${name}` }
@@ -57,8 +57,8 @@ export class JsBridge {
   }
 
   /**
-   * The older way, for pages of the app's own origin: they ask by `prompt` and have the answer at once. Null
-   * when the text is no call.
+   * Answers a call that a page makes through `prompt`, which gives the answer at once. This older way is for pages of
+   * the app's own origin. Null when the text isn't a call.
    */
   handlePrompt(origin: string, message: unknown): string | null {
     if (typeof message !== 'string' || !message.startsWith(PROMPT_PREFIX)) return null
@@ -79,7 +79,7 @@ export class JsBridge {
   }
 }
 
-/** The page hears that its wish has arrived, not what becomes of it. */
+/** Starts an action. The page is told that its request has arrived, not what becomes of it. */
 function performAction(payload: unknown, onAction: (action: H5Action) => void): object {
   try {
     const action = parseH5Action(payload)

@@ -9,14 +9,14 @@ import { foreignHost, showsForeignPage } from './WebViewState'
 
 interface Props {
   view: WebView
-  /** From whoever opened the page; the page's own takes its place. */
+  /** The title from the code that has opened the page, shown until the page tells its own. */
   givenTitle: string
-  /** Shows the page behind the bar, without a title. */
+  /** Whether the page shows through the bar, which then has no title. */
   clear: boolean
   onClose: () => void
 }
 
-/** Back through the web pages, and out of them at once. */
+/** The bar above a web page: one button goes back through the web pages, the other closes them all. */
 export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
   const { phase, page, address } = useWatch(view)
   const isForeign = showsForeignPage(view)

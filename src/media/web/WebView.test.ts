@@ -8,7 +8,7 @@ import { foreignHost, showsForeignPage } from './WebViewState'
 const OWN = 'http://127.0.0.1:8787'
 const BRIDGE = '__mirvaneStandardBridge__'
 
-/** The window of a page from another address: all that the app can do is to write to it. */
+/** The window of a page from another origin, to which the app can only send messages. */
 function strangeWindow() {
   const got: { text: unknown; to: string; port: MessagePort | undefined }[] = []
   const page = {
@@ -46,7 +46,7 @@ afterEach(() => {
 const says = (data: unknown, { origin = OWN, source = frame.contentWindow as object } = {}) =>
   void window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source, ports: [] }))
 
-/** The page in the frame asks for the bridge and tells of itself. */
+/** Lets the page in the frame ask for the bridge and tell its title. */
 async function introduce(title: string) {
   says(BRIDGE)
   const port = frame.contentWindow.got.at(-1)?.port ?? expect.fail('no port')
@@ -92,7 +92,7 @@ test('a page that follows one of the service does not keep its place, however lo
   port.postMessage({ leaving: true })
   await soon(() => expect(view.state.page).toBeNull())
 
-  // Not every page says that it goes.
+  // Some pages leave without telling so.
   const second = await introduce('rules')
   second.close()
   await soon(() => expect(view.state.page).toBeNull())
@@ -123,7 +123,7 @@ test('a foreign page that follows one of the service without a word is known by 
   expect([view.state.page, showsForeignPage(view), foreignHost(view)]).toEqual([null, true, ''])
 
   vi.useRealTimers()
-  // Or what the page before has left behind could still speak for this one.
+  // The old port is closed; otherwise the page before could still speak for the new one.
   await soon(() => expect(isCut).toBe(true))
   await introduce('rules')
   vi.useFakeTimers()
@@ -132,7 +132,7 @@ test('a foreign page that follows one of the service without a word is known by 
 })
 
 test('of foreign pages only the one that was opened has a name', async () => {
-  // Nobody reads how a foreign page answers.
+  // The app can't read the answers of a foreign page.
   vi.stubGlobal('fetch', unread)
   const foreign = new WebView('https://bank.example/?to=stranger.example', onAction)
   const leave = foreign.attach(frame as unknown as HTMLIFrameElement)

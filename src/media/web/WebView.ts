@@ -13,27 +13,27 @@ import { BRIDGE, lendPrompt } from './lendPrompt'
 import { ownWindowOf } from './ownWindowOf'
 import type { OwnPage, WebViewState } from './WebViewState'
 
-/** So soon after it has loaded, or after the one before has gone, a page of the service has told of itself. */
+/** How long after its load, or after the page before has left, a page of the service may take to tell its title. */
 const INTRODUCTION_MS = 500
 
 /**
- * One frame with web pages, and their way to the app. A page sends `__mirvaneStandardBridge__` to its parent; one of a
- * trusted origin gets the same word back with a message port, on which it
+ * A frame with web pages, and their connection to the app. A page sends `__mirvaneStandardBridge__` to its parent. A
+ * page of a trusted origin gets the same word back with a message port, on which it
  *
- * - tells of itself as soon as it has the port: `{ title, address }`,
- * - calls: `{ id, handler, args }`, answered by `{ id, ok, data }` or `{ id, ok, error }`,
- * - says that it goes: `{ leaving: true }`, and hears `{ reload: true }`.
+ * - tells its title and address as soon as it has the port: `{ title, address }`,
+ * - calls the app: `{ id, handler, args }`, answered by `{ id, ok, data }` or `{ id, ok, error }`,
+ * - says that it leaves: `{ leaving: true }`, and is asked to reload: `{ reload: true }`.
  */
 export class WebView extends Notifier<WebViewState> {
   readonly #bridge: JsBridge
   #frame: HTMLIFrameElement | null = null
   #port: MessagePort | null = null
-  /** A page has asked for the bridge since the last one had loaded. */
+  /** Whether a page has asked for the bridge since the last load. */
   #greeted = false
   #hasLoaded = false
   #isTooMuch = countMessages()
   #leaving: ReturnType<typeof setTimeout> | undefined
-  /** The browser has refused the page that it now reports as loaded. */
+  /** Whether the browser has refused the page whose load it reports next. */
   #refused = false
 
   constructor(
@@ -45,7 +45,7 @@ export class WebView extends Notifier<WebViewState> {
     this.#bridge = new JsBridge(onAction)
   }
 
-  /** Serves the pages of a frame until the function it gives is called. */
+  /** Serves the pages of a frame. Gives a function that ends this. */
   attach(frame: HTMLIFrameElement): () => void {
     const ends = new AbortController()
     const { signal } = ends
@@ -67,14 +67,14 @@ export class WebView extends Notifier<WebViewState> {
     }
   }
 
-  /** Loads the page anew that stands in the frame. */
+  /** Reloads the page that is in the frame now. */
   reload(): void {
     const own = ownWindowOf(this.#frame)
     if (own) own.location.reload()
     else this.#port?.postMessage({ reload: true })
   }
 
-  /** Begins again with the first page. */
+  /** Starts again with the first page. */
   retry(): void {
     const attempt = this.state.attempt + 1
     this.publish({ phase: 'loading', page: null, moved: false, address: this.url, attempt })
@@ -84,7 +84,7 @@ export class WebView extends Notifier<WebViewState> {
     const page = this.#frame?.contentWindow
     if (!page || !comesFrom(page, event.source)) return
     if (this.#isTooMuch()) this.#stop()
-    // Only the page in the frame itself counts, none that it holds or has opened; and only its real origin.
+    // Only the page in the frame itself gets the bridge, not pages that it holds or opens. Only the real origin counts.
     else if (event.source === page && isTrustedOrigin(event.origin) && event.data === BRIDGE)
       this.#greet(page, event.origin)
   }
@@ -105,9 +105,9 @@ export class WebView extends Notifier<WebViewState> {
     const { port1, port2 } = new MessageChannel()
     this.#port = port1
     port1.onmessage = (event) => this.#hear(port1, origin, event.data)
-    // Newer browsers tell of a page that has gone without a word.
+    // Newer browsers close the port of a page that leaves without telling so.
     port1.addEventListener('close', () => this.#lose(port1))
-    // Another page that has come in between does not get it.
+    // The origin is named, so that another page which has come in between doesn't get the port.
     page.postMessage(BRIDGE, origin, [port2])
   }
 
@@ -131,7 +131,7 @@ export class WebView extends Notifier<WebViewState> {
     }
   }
 
-  /** The page that had the port is going. */
+  /** Called when the page with this port leaves. */
   #lose(port: MessagePort): void {
     if (port !== this.#port) return
     this.#dropPort()
@@ -143,7 +143,7 @@ export class WebView extends Notifier<WebViewState> {
     this.patch({ phase: 'shown', page })
   }
 
-  /** The bar above does not flicker between two pages of the service. */
+  /** Forgets the page after a moment, so that the bar above doesn't flicker between two pages of the service. */
   #leave(): void {
     clearTimeout(this.#leaving)
     this.#leaving = setTimeout(() => this.patch({ page: null }), INTRODUCTION_MS)
@@ -159,7 +159,7 @@ export class WebView extends Notifier<WebViewState> {
     const own = ownWindowOf(this.#frame)
     lendPrompt(own, this.#bridge)
     if (own) {
-      // A link to the app leads back to it; within itself it does not start.
+      // A link to the app itself closes the web page, since the app can't run inside itself.
       if (showsApp(own)) return this.onAction({ action: 'close', param: null })
       const [answer] = own.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
       if (answer && answer.responseStatus >= 400) return this.patch({ phase: 'failed' })
@@ -175,8 +175,8 @@ export class WebView extends Notifier<WebViewState> {
   }
 
   /**
-   * Whether a page of the service has loaded. Its port proves nothing, since the page before may have left it behind
-   * without a word: the page has asked for it since that one had loaded, or tells of itself only now.
+   * Whether the loaded page belongs to the service. An open port doesn't prove this, as the page before may have left
+   * it behind. So the page must have asked for the bridge since the last load, or tell its title now.
    */
   async #isOwnPage(greeted: boolean, signal: AbortSignal): Promise<boolean> {
     const before = this.state.page

@@ -9,7 +9,7 @@ import { useCallBegins } from './useCallBegins'
 import type { WebView } from './WebView'
 import css from './WebViewHost.module.css'
 
-/** Draws the frame of a `WebView`, and what stands in its place while there is no page to see. */
+/** Draws the frame of a `WebView`, or a message while there is no page to show. */
 export function WebViewHost({ view, title }: { view: WebView; title: string }) {
   const { phase, address, attempt } = useWatch(view)
   return (
@@ -43,9 +43,9 @@ export function WebViewHost({ view, title }: { view: WebView; title: string }) {
 
 const isOwn = (view: WebView) => isTrustedOrigin(originOf(view.url))
 
-/** What pages may do in their frame. They never lead the app itself elsewhere, open windows or start downloads. */
+/** What pages may do in their frame. They can't lead the app itself elsewhere, open windows or start downloads. */
 const FREEDOMS = 'allow-scripts allow-same-origin allow-forms'
-/** What a page plays stops while another page lies over it, and does not go on by itself. */
+/** Stops sound and films of a page while another page covers it; they don't go on by themselves. */
 const MEDIA = "autoplay; media-playback-while-not-visible 'none'"
 
 function Frame({ view, title }: { view: WebView; title: string }) {
@@ -53,13 +53,13 @@ function Frame({ view, title }: { view: WebView; title: string }) {
   const own = isOwn(view)
   const callBegins = useCallBegins()
   useFrame()
-  // Before its page can say the first word.
+  // Runs before the page in the frame can send its first message.
   useLayoutEffect(() => (frame.current ? view.attach(frame.current) : undefined), [view])
   return (
     <iframe
       ref={frame}
       className={css.frame}
-      // Of a page of one's own the first thing to see is the page, of others whatever comes.
+      // A page of the service stays hidden until it is ready; other pages are shown while they load.
       data-own={own}
       data-silent={callBegins}
       src={view.url}

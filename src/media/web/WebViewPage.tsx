@@ -9,7 +9,7 @@ import { WebViewHost } from './WebViewHost'
 import css from './WebViewPage.module.css'
 import type { OwnPage } from './WebViewState'
 
-/** How a page wants the bar above it. Only pages of the service are asked: others could pose as the app. */
+/** How a page wants the bar above it. Only pages of the service can choose, since others could pose as the app. */
 type WebNavMode = 'normal' | 'transparent' | 'hidden'
 
 function navModeOf(page: OwnPage | null): WebNavMode {
@@ -17,7 +17,7 @@ function navModeOf(page: OwnPage | null): WebNavMode {
   return nav === 'n' ? 'transparent' : nav === 'h' ? 'hidden' : 'normal'
 }
 
-/** A web page that fills the screen; the page itself may ask the app for something. */
+/** Shows a web page on the whole screen, and does what the page asks of the app. */
 export default function WebViewPage({ url, title }: { url: string; title: string }) {
   const { signal, pop } = usePage()
   const [view] = useState(() => {

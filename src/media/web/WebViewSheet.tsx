@@ -34,7 +34,7 @@ export function showWebViewSheet(url: string, { signal, title = '', height }: Op
   )
 }
 
-/** A page may tell the size that it was drawn for; a text to read takes what there is. */
+/** Gives the sheet's height. It follows the size in the page's address, if any; texts get most of the screen. */
 function heightFor(url: string, title: string): string {
   const size = sizeInAddress(url)
   if (size) return `calc(100cqw * ${size.height} / ${size.width})`
@@ -55,7 +55,7 @@ function WebViewSheet({ url, title, height, close, closed }: Props) {
     const view: WebView = new WebView(url, (action) => dispatchH5Action(action, handlers, closed))
     return view
   })
-  // Pages of other hosts stand under a bar, so that they cannot pose as the app.
+  // Pages of other hosts get a bar, so that they can't pose as the app.
   const { phase } = useWatch(view)
   const isForeign = showsForeignPage(view)
   const hasBar = title !== '' || isForeign || !(phase === 'loading' || phase === 'shown')

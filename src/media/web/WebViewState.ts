@@ -7,15 +7,15 @@ export interface OwnPage {
 }
 
 export interface WebViewState {
-  /** "blocked" is an address that the browser does not show inside the app, "stopped" a page that kept it too busy. */
+  /** "blocked" if the browser doesn't show the address inside the app, "stopped" if the page kept the app too busy. */
   readonly phase: 'loading' | 'shown' | 'failed' | 'blocked' | 'stopped'
-  /** What a page of the service tells of itself. Null while any other page may stand in the frame. */
+  /** The title and address that a page of the service has told; null while a foreign page may be in the frame. */
   readonly page: OwnPage | null
-  /** Another page has come since the one that was opened: of a foreign one nobody can tell whose it is. */
+  /** Whether the opened page has been left since. The app can't tell whose a foreign page is then. */
   readonly moved: boolean
-  /** What the system's browser can show instead. */
+  /** The address that the phone's browser can open instead. */
   readonly address: string
-  /** Each try has a frame of its own. */
+  /** Counts the tries. Each try has a new frame. */
   readonly attempt: number
 }
 
@@ -24,10 +24,10 @@ interface Shown {
   readonly state: WebViewState
 }
 
-/** Whether a page of somebody else may be in sight. One that never ends loading can be seen all the same. */
+/** Whether a foreign page may be in sight, which it can be even before its load has ended. */
 export const showsForeignPage = ({ url, state: { phase, page } }: Shown): boolean =>
   page === null && (phase === 'shown' || (phase === 'loading' && !isTrustedPage(url)))
 
-/** The host whose page was opened; empty for the service's own pages, and once another page may stand in its place. */
+/** Gives the host of the opened page; empty for pages of the service, and once the page may have been left. */
 export const foreignHost = ({ url, state: { moved } }: Shown): string =>
   isWebAddress(url) && !isTrustedPage(url) && !moved ? new URL(url).host : ''

@@ -51,7 +51,7 @@ const owner = () => ({
   reload: () => void seen.push('reloaded'),
 })
 
-/** What an action has led to: words, then the page on top, then what was opened outside. */
+/** Gives what an action has led to: messages to the user, then the top page, then what was opened outside the app. */
 async function outcome(
   handlers: typeof webPageHandlers,
   action: string | null,

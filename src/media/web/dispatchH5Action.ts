@@ -43,7 +43,7 @@ const effects = new Map<string, Effect>(
     downloadApk: ({ url, resUrl }, on) =>
       withUrl(String(url ?? resUrl ?? ''), on.onDownloadApk ?? openUrlExternally),
 
-    // Of rooms, families and games, which this app does not have.
+    // Actions for rooms, families and games, which this app doesn't have.
     jumpToRoom: nothing,
     jumpToFamily: nothing,
     jumpToBag: nothing,
@@ -62,7 +62,7 @@ const effects = new Map<string, Effect>(
   }),
 )
 
-/** Does what a web page of the service asks for, while the page or sheet that shows it is open. */
+/** Does what a web page of the service asks for, unless the page or sheet that shows the web page has closed. */
 export function dispatchH5Action(
   { action, param }: H5Action,
   on: H5ActionHandlers,

@@ -1,9 +1,9 @@
-/** More than any page needs. One that sends them without end would leave the app no time for the user. */
+/** More messages than any page needs. Endless ones would leave the app no time for the user. */
 const MOST_A_SECOND = 1000
 
 /**
- * Whether a message comes from the page in a frame, or from one inside that page. A page that has gone since has no
- * source any more, and counts too.
+ * Whether a message comes from the page in a frame, or from a page inside that page. Messages without a source count,
+ * too: their page has left since.
  */
 export function comesFrom(frame: Window, source: MessageEventSource | null): boolean {
   let page = source as Window | null | undefined
@@ -11,7 +11,7 @@ export function comesFrom(frame: Window, source: MessageEventSource | null): boo
   return source === null || page === frame
 }
 
-/** Counts messages; the function tells whether there are too many. */
+/** Gives a function to call for each message; it tells whether there are too many. */
 export function countMessages(): () => boolean {
   let count = 0
   let since = 0

@@ -2,16 +2,16 @@ import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 
-/** Web pages and calls, and the two apps that people pay with. Other schemes could start anything. */
+/** The allowed schemes: web pages, calls, mail, and the two payment apps. Other schemes could start anything. */
 const schemes = new Set(['http:', 'https:', 'tel:', 'mailto:', 'weixin:', 'alipays:'])
 
-/** False when no other app may or can open the address. */
+/** Opens an address in another app; false when this isn't allowed or fails. */
 function launch(address: string): boolean {
   const url = URL.canParse(address) ? new URL(address) : null
   return url !== null && schemes.has(url.protocol) && platform.openOutside(url.href)
 }
 
-/** Opens an address in another app. The user is not told when that fails. */
+/** Opens an address in another app. Only logs a failure. */
 export function openUrlExternally(url: string): void {
   try {
     if (!launch(url)) log(`无法打开 URL: ${url}`)

@@ -1,6 +1,6 @@
 import { isTrustedOrigin } from '~/core/trustedOrigins'
 
-/** The window of a trusted page that the browser lets the app touch: one of the app's own origin. */
+/** Gives the window of the page in a frame if it is of the app's own origin and trusted; otherwise null. */
 export function ownWindowOf(frame: HTMLIFrameElement | null): Window | null {
   try {
     const page = frame?.contentWindow

@@ -3,8 +3,8 @@ import { inCallProvider } from '~/core/appState'
 import { pageStack } from '~/navigation/navigation'
 
 /**
- * Whether a call has begun over the page in sight: from the first ring until another page lies over this one, which is
- * the call's own, or the call is over.
+ * Whether a call has begun while this page is in sight: from the first ring until another page, such as the call's,
+ * covers this one, or until the call ends.
  */
 export function useCallBegins(): boolean {
   const [begins, setBegins] = useState(false)

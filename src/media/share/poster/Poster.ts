@@ -1,12 +1,12 @@
-/** A picture to be shared: all that belongs to it is loaded, so that it can be painted at any time. */
+/** A picture to be shared. All its parts are loaded, so it can be painted at any time. */
 export interface Poster {
-  /** As large as it is shown on a phone. */
+  /** The size on a phone's screen, in CSS pixels. */
   readonly width: number
   readonly height: number
   readonly paint: (context: CanvasRenderingContext2D) => void
 }
 
-/** A poster is looked at on other phones and zoomed into. */
+/** Pixels painted for each CSS pixel, so that posters stay sharp on other phones and when zoomed. */
 const PIXELS = 3
 
 export function paintPoster(canvas: HTMLCanvasElement, { width, height, paint }: Poster): void {
@@ -19,7 +19,7 @@ export function paintPoster(canvas: HTMLCanvasElement, { width, height, paint }:
   paint(context)
 }
 
-/** The whole poster as a PNG, also while its animation is still playing; none when the browser cannot make one. */
+/** Gives the whole poster as a PNG, even while its animation is playing; null when the browser can't make one. */
 export function capturePosterPng(poster: Poster): Promise<Blob | null> {
   const canvas = document.createElement('canvas')
   paintPoster(canvas, poster)

@@ -6,7 +6,7 @@ import { loadPicture } from '~/ui/pictures/loadPicture'
 import type { SharePosterCommonInfo } from '../shareApi'
 import type { Poster } from './Poster'
 
-/** Room for a poster above the ways to share it. */
+/** The greatest size of a poster, which leaves room for the buttons below. */
 const MOST_WIDTH = 324
 const MOST_HEIGHT = 500
 
@@ -14,11 +14,11 @@ export const POSTER_FAILED = '动态海报加载失败'
 export const POSTER_EMPTY = '动态海报资源为空'
 
 export interface DynamicPoster extends Poster {
-  /** What is played; the poster itself is its last frame. */
+  /** The animation to play. Its last frame is the poster that is shared. */
   readonly movie: SvgaMovie | null
 }
 
-/** The service's animation, or its picture where there is none or it cannot be played; null without either. */
+/** Loads the service's animation. Without a playable one, loads its picture; null when there is neither. */
 export async function loadDynamicPoster(
   { posterPic, svgInfo }: SharePosterCommonInfo,
   signal: AbortSignal,

@@ -14,10 +14,10 @@ const CODE_HEIGHT = 18
 const isInvite = ({ applyModule }: SharePoster): boolean =>
   ['', 'invite'].includes(applyModule.trim().toLowerCase())
 
-/** Width to height. */
+/** Gives the poster's width divided by its height. */
 export const shapeOf = (poster: SharePoster): number => (isInvite(poster) ? 260 / 375 : 75 / 116)
 
-/** The picture of the service, for invitations with the user's code and QR code in the corner. */
+/** Loads a poster of the service. Invitations get the user's invite code and QR code in the corner. */
 export async function loadInvitePoster(poster: SharePoster, signal: AbortSignal): Promise<Poster> {
   const [picture, qr] = await Promise.all([
     poster.posterPic.trim() === '' ? null : loadPicture(poster.posterPic, signal),
@@ -36,7 +36,7 @@ export async function loadInvitePoster(poster: SharePoster, signal: AbortSignal)
   }
 }
 
-/** Without a readable QR code its place stays empty. */
+/** Loads the QR code; null when it can't be read, and its place then stays empty. */
 function loadQr(base64: string, signal: AbortSignal): Promise<HTMLImageElement | null> {
   const png = decodeBase64Png(base64)
   if (!png) return Promise.resolve(null)

@@ -31,7 +31,7 @@ export function showCommonShareSheet(
 
 interface Sharing {
   readonly info: SharePosterCommonInfo
-  /** Comes by itself; null when the service has named neither a picture nor an animation. */
+  /** The poster, which is loaded separately; null when the service has sent neither a picture nor an animation. */
   readonly poster: AsyncNotifier<DynamicPoster | null>
 }
 

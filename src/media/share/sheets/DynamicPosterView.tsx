@@ -11,7 +11,7 @@ interface Props {
   label: string
 }
 
-/** A picture, or an animation that is played once and stays on its last frame. */
+/** Shows a poster: a picture, or an animation that plays once and stops at its last frame. */
 export function DynamicPosterView({ poster, label }: Props) {
   const { phase, data } = useWatch(poster)
   if (phase === 'error') {

@@ -10,7 +10,7 @@ import type { SharePoster } from '../shareApi'
 import css from './InvitePosterRow.module.css'
 import { ShareLoadingView, ShareMessageView } from './ShareSheetFrame'
 
-/** A poster to choose from; the picture is painted by itself. */
+/** A poster in the row. Each loads its picture separately. */
 export interface InvitePoster {
   readonly info: SharePoster
   readonly picture: AsyncNotifier<Poster>
@@ -21,7 +21,7 @@ interface Props {
   onFront: (index: number) => void
 }
 
-/** Posters side by side. The one in front is larger; a tap brings another one there. */
+/** Posters side by side. The front one is larger; a tap on another poster brings it to the front. */
 export function InvitePosterRow({ posters, onFront }: Props) {
   const many = posters.length > 1
   const [area, row] = useEmblaCarousel({ watchDrag: many, containScroll: false, duration: 22 })

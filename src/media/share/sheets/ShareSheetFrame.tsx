@@ -5,23 +5,23 @@ import css from './ShareSheetFrame.module.css'
 
 export interface ShareAction {
   readonly label: string
-  /** The end of its picture's name. */
+  /** The last part of the icon's file name. */
   readonly icon: string
   readonly onTap: () => unknown
 }
 
 interface Props {
-  /** The poster, or what stands in its place. */
+  /** The poster, or a message in its place. */
   children: ReactNode
   title?: ReactNode
   actions: readonly ShareAction[]
-  /** Something is being done with the poster. */
+  /** Whether the poster is being shared or saved, which disables the buttons. */
   isBusy: boolean
   cancelText: string
   onCancel: () => void
 }
 
-/** A poster above the ways to share it. */
+/** The frame of a share sheet: a poster, and below it the ways to share it. */
 export function ShareSheetFrame({ children, title, actions, isBusy, cancelText, onCancel }: Props) {
   return (
     <>
@@ -44,7 +44,7 @@ export function ShareSheetFrame({ children, title, actions, isBusy, cancelText, 
   )
 }
 
-/** Until a poster is there. */
+/** Shown while a poster is loading. */
 export const ShareLoadingView = () => (
   <div className={css.message} role="status">
     <LoadingSpinner kind="page" color="var(--white)" />
@@ -58,7 +58,7 @@ interface MessageProps {
   onButton?: () => unknown
 }
 
-/** In place of a poster. */
+/** A message in place of a poster. */
 export function ShareMessageView({ children, button, onButton }: MessageProps) {
   return (
     <div className={css.message}>

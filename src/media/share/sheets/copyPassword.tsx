@@ -8,7 +8,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { helpCodeIn, rememberHelpCode } from '../helpCodes'
 import css from './copyPassword.module.css'
 
-/** Puts a share password on the clipboard and shows the way to WeChat, where it is pasted. */
+/** Copies a share code to the clipboard, and offers to open WeChat, where the user can paste it. */
 export async function copyPassword(code: string, sheet: AbortSignal): Promise<void> {
   if (code === '') return showToast('暂无可复制口令')
   if (!(await showClipboardPermissionNoticeOnce(sheet))) return

@@ -8,7 +8,7 @@ interface Effects {
   readonly copy: () => unknown
 }
 
-/** The ways to share that the service has named, in its order; the usual three when the app knows none of them. */
+/** Gives the buttons for the ways to share that the service names, in its order; the usual three if all are unknown. */
 export function shareWays(names: readonly string[], on: Effects): readonly ShareAction[] {
   const toFriend = { label: '微信好友', icon: 'wx', onTap: on.toFriend }
   const toMoments = { label: '朋友圈', icon: 'pyq', onTap: on.toMoments }

@@ -1,7 +1,7 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { log } from '~/platform/log'
 
-/** Something that a share sheet loads; a failure stands in the log under the given words. */
+/** Makes a holder for data that a share sheet loads. A failure is logged with the text `failure`. */
 export const sheetLoad = <T>(
   fetch: (signal: AbortSignal) => Promise<T>,
   failure: string,

@@ -7,17 +7,17 @@ import { sharePosterToWeChat } from '../sharePosterToWeChat'
 import type { SharedThing, WeChatScene } from '../shareToWeChat'
 
 interface Sheet {
-  /** The poster in front, or why there is none. */
+  /** Gives the poster to share; a text for the user when there is none. */
   readonly poster: () => Poster | string
   readonly thing: SharedThing
   readonly title: string
-  /** Saved pictures carry it in their names. */
+  /** Becomes part of the names of saved pictures. */
   readonly tag: string
   readonly close: (result: ShareSheetResult) => void
   readonly closed: AbortSignal
 }
 
-/** What both sheets do with a poster, one thing at a time. */
+/** What both share sheets can do with a poster, one action at a time. */
 export function usePosterActions({ poster, thing, title, tag, close, closed }: Sheet) {
   const [withPng, isBusy] = useGuarded(async (use: (png: Blob) => Promise<void>) => {
     const made = poster()
