@@ -56,7 +56,7 @@ export async function openWebView(url: string, { title = '' } = {}): Promise<unk
   return push(`/webview?url=${encodeURIComponent(address)}&title=${encodeURIComponent(title)}`)
 }
 
-/** Both functions open the customer service at an address from the service; the titles differ. */
+/** Opens the customer service at an address from the service. The next function differs only in its texts. */
 export const openContactServicePage = (customerUrl: string) =>
   customerUrl ? openWebView(customerUrl, { title: '联系客服' }) : showToast('客服信息获取失败~！')
 export const openOnlineServicePage = (customerUrl: string) =>

@@ -64,7 +64,7 @@ export const profileApi = {
 
 /** The fields of the profile that change. */
 export interface ProfileChange {
-  /** "2001-03-07" */
+  /** The date as "2001-03-07". */
   readonly birthday?: string
   readonly liveStatus?: string
   readonly houseStatus?: string

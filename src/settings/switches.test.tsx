@@ -12,7 +12,7 @@ import { drawPage, pass, tap } from '~/testing/drawnPage'
 import MessageSettingsPage from './MessageSettingsPage'
 import PrivacySettingsPage from './PrivacySettingsPage'
 
-// These tests check that a switch has its effect, not only that it is saved.
+// The tests check that a switch has its effect, not only that it is saved.
 
 const asked: [string, object][] = []
 

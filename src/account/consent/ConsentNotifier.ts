@@ -8,7 +8,7 @@ const REPORT_MS = 2000
 
 interface ConsentState {
   readonly running: 'agreeing' | 'refusing' | null
-  /** Why the last attempt to go on failed. */
+  /** Why the app could not start after the consent, in words for the user; null without a failure. */
   readonly errorText: string | null
 }
 

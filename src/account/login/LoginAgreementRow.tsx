@@ -36,7 +36,7 @@ export function LoginAgreementRow({ agreed, huawei = false, onToggle, onOpen, ..
           fallback={<span className={css.circle} data-agreed={agreed} />}
         />
       </button>
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: a larger target for the mark beside it */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the text is only a larger target for the checkbox */}
       <p className={css.text} onClick={onToggle}>
         <AgreementText start="我已阅读并同意" huawei={huawei} onOpen={onOpen} />
       </p>

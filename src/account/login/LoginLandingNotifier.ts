@@ -7,7 +7,7 @@ import { log } from '~/platform/log'
 import { LoginAgreement } from './LoginAgreement'
 
 interface LoginLandingState {
-  /** A login is under way: nothing else can be tapped. */
+  /** True while a login is under way: nothing else can be tapped then. */
   readonly busy: boolean
   /** The masked number of the phone's Huawei account; empty when there is none, and on other phones. */
   readonly huaweiPhone: string

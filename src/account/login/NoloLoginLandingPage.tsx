@@ -24,7 +24,7 @@ export default function NoloLoginLandingPage() {
   const { busy } = useWatch(login)
   const agreed = useWatch(login.agreement)
   useEffect(() => {
-    // This edition doesn't offer the login with the phone's Huawei account.
+    // The `nolo` edition doesn't offer the login with the phone's Huawei account.
     if (!isOhos()) void login.prepare()
   }, [login])
   return (

@@ -13,7 +13,7 @@ export const mobileDigits = (text: string): string =>
     .replace(/^(?:00)?86(?=1)/, '')
     .slice(0, 11)
 
-/** Groups of 3, 4 and 4 digits: "138 0000 0001". */
+/** Writes a number in groups of 3, 4 and 4 digits: "138 0000 0001". */
 export function formatPhoneNumber(text: string): string {
   const digits = digitsOnly(text)
   return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7)].filter(Boolean).join(' ')

@@ -20,7 +20,7 @@ export interface FillInfoFormState {
   readonly headKey: string | null
   /** The portrait as it was chosen; it is shown also when its upload has failed. */
   readonly localHeadPath: string | null
-  /** An upload or the submit is under way. */
+  /** True while the portrait is being uploaded or the form is being sent. */
   readonly busy: boolean
 }
 

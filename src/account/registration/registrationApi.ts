@@ -10,7 +10,7 @@ export interface InitInfo {
   /** The key of an uploaded picture. */
   readonly headPic?: string
   readonly inviteCode?: string
-  /** "2001-03-07" */
+  /** The date as "2001-03-07". */
   readonly birthday?: string
 }
 

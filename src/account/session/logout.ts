@@ -47,7 +47,7 @@ export async function logoutLocally(message = ''): Promise<void> {
 async function endSession(): Promise<void> {
   userScope.end()
   publishLoginState(null, false)
-  // A tapped notification waits for whoever listens first: what was meant for this user does not reach the next.
+  // Takes up a tapped notification that still waits for a listener, so that it doesn't reach the next user.
   platform.notifications.onTap(() => {})()
   await clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))
 }

@@ -14,7 +14,7 @@ import { runNativeVerification } from './runNativeVerification'
 import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
 
 interface VerifyPageState {
-  /** The user has accepted the agreement on face data. */
+  /** Whether the user has accepted the agreement on face data. */
   readonly agreed: boolean
   readonly busy: boolean
 }

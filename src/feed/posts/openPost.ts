@@ -20,7 +20,7 @@ export const openChatWithPostQuote = ({ postId, userId, nickname, videoUrl, ...p
     }),
   })
 
-// Both functions below free the player that all lists share, since the next page may need it.
+// The next two functions free the player that all lists share, since the page that they open may need it.
 
 export function openPostDetail(post: Post) {
   playerSlot.release()

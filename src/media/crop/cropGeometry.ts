@@ -1,4 +1,4 @@
-/** In this file, lengths are in px of the surface on which the picture lies, and angles are in degrees. */
+/** All lengths in this file are in px of the surface on which the picture lies, all angles in degrees. */
 
 export interface Point {
   readonly x: number

@@ -72,7 +72,7 @@ export const ShareApi = {
     applyModule: string
     shareKeyId: string | null
   }>(),
-  /** Loads the poster for something; null when there is nothing to share. */
+  /** Loads the poster for an activity or the like; null when there is nothing to share. */
   getCommonSharePoster: post('user/share/shareSVGPoster', maybe(SharePosterCommonInfo), {
     untoasted: true,
   }).takes<{

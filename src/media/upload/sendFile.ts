@@ -28,7 +28,7 @@ export function sendFile(
       clearTimeout(timer)
       signal.removeEventListener('abort', stop)
       tell()
-      // Has no effect once the answer has come.
+      // Aborting has no effect once the answer has come.
       request.abort()
     }
     const stop = () => end(() => reject(signal.reason))

@@ -4,7 +4,7 @@ import { VideoCover } from './VideoCover'
 
 type Props = Pick<VideoViewProps, 'coverUrl' | 'firstUrl' | 'aspectRatio' | 'showPlayIcon'>
 
-/** The cover alone: users who want less motion see no film that plays by itself. */
+/** The cover of a film, for users who want less motion: no film plays by itself for them. */
 export const StillFilm = ({ coverUrl, firstUrl, aspectRatio, showPlayIcon }: Props) => (
   <VideoBox
     player={null}

@@ -153,7 +153,7 @@ test.each(['android', 'ohos'] as const)('no film plays by itself where less moti
     ),
   )
   see(1)
-  // Each cover says that there is a film to play.
+  // Each cover has its play icon.
   expect([films(), container.querySelectorAll('svg').length]).toEqual([[], 2])
 })
 

@@ -102,7 +102,7 @@ test('a greeting changes its own person only, also when a load is under way', as
   open(7)
   await pages().payAndGreet(7)
   expect(greeting.payAndGreet).toHaveBeenCalledWith(expect.objectContaining({ userId: 7, nickname: '七' }))
-  // This answer is older than the greeting.
+  // The service made the next answer before the greeting.
   await asked[2]?.answer({ greeted: false })
   expect([pages().of(7).detail?.greeted, pages().of(8).detail?.greeted]).toEqual([true, false])
   await asked[3]?.answer({ greeted: true })

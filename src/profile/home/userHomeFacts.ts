@@ -50,7 +50,7 @@ export const basicFacts = (detail: PersonalInfo): UserHomeFact[] =>
   known(basics(detail, isFemaleGender(detail.sex) ? '女' : '男', ageText(detail)))
 export const personalityFacts = (detail: PersonalInfo): UserHomeFact[] => known(life(detail))
 
-/** The line below the name. */
+/** Gives the line of facts below a person's name. */
 export const userHomeSubLine = (detail: PersonalInfo): string =>
   [detail.currentCity, ageText(detail), marriageText(detail), detail.profession?.professionName]
     .filter(Boolean)

@@ -3,7 +3,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import { mineLook } from './mineLook'
 import css from './RealPersonBanner.module.css'
 
-/** Invites a woman to have her portrait checked. */
+/** The invitation for women to have their portraits checked. */
 export function RealPersonBanner({ onTap }: { onTap: () => void }) {
   const { picture, faceCheckGround } = mineLook()
   return (

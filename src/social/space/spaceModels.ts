@@ -61,7 +61,7 @@ export type SingleClock = RecordOf<typeof SingleClock>
 
 export const ClockInfoBean = record('ClockInfoBean', {
   clockList: list.strict(SingleClock),
-  /** "2026-3" */
+  /** The month of `clockList`, such as "2026-3". */
   clockMonth: text.strict(),
   /** The months of the calendar, the newest first. */
   monthList: list.strict(text.strict()),

@@ -54,7 +54,7 @@ async function payWithWeChat(listener: WxPayResultListener, order: WxOrderInfo):
     const code = error instanceof ChannelError ? error.code : ''
     if (code === NO_ANSWER) await listener.onUnknown()
     else if (code === NOT_IMPLEMENTED) listener.onNotPaid('微信支付失败')
-    // What WeChat itself may still say of a payment counts.
+    // WeChat may still report a payment, which then counts.
     else listener.showMessage('微信支付失败')
   }
 }
