@@ -21,7 +21,7 @@ interface VerifyPageState {
 
 export interface VerifyOutcome {
   readonly success: boolean
-  /** Words for the user. */
+  /** The result in words for the user. */
   readonly message: string
 }
 

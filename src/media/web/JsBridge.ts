@@ -34,7 +34,7 @@ export class JsBridge {
       ['getSessionId', () => readStoredSessionId() ?? ''],
       ['getUserId', () => String(readStoredUserId() ?? 0)],
       ['getRoomId', () => ''],
-      // The same on HarmonyOS, since the pages know no other name.
+      // "android" on HarmonyOS, too, since the pages know no other name.
       ['getPlatform', () => 'android'],
       [
         'getMobileDeviceInfo',
