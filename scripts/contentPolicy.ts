@@ -15,7 +15,8 @@ export function contentPolicy(html: string, settings: Readonly<Record<string, un
     'script-src': ["'self'", ...inline('script')],
     'style-src': ["'self'", ...inline('style'), ...(dev ? [] : hashesOfAttributes(html))],
     'worker-src': ["'self'", 'blob:'],
-    'connect-src': ["'self'", 'https:', 'wss:', 'blob:', ...hosts, ...sockets],
+    // A picture that is drawn while the page closes counts as a connection.
+    'connect-src': ["'self'", 'https:', 'wss:', 'blob:', 'data:', ...hosts, ...sockets],
     'img-src': ["'self'", 'https:', 'blob:', 'data:', ...hosts],
     'media-src': ["'self'", 'https:', 'blob:', ...hosts],
     'font-src': ["'self'"],

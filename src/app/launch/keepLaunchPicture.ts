@@ -48,7 +48,8 @@ function looksAsAtStart(page: Element): boolean {
 }
 
 function htmlOf(page: Element): string {
-  const copy = page.cloneNode(true) as Element
+  // In a document that nobody sees its pictures are not loaded again.
+  const copy = document.implementation.createHTMLDocument().importNode(page, true)
   // Animations have a still picture behind them; a toast or notice would never go away.
   const left = 'canvas, video, iframe, [inert], [role="status"]'
   for (const element of copy.querySelectorAll(left)) element.remove()
