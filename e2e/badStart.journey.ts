@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { logIn, openTab, Place } from './Place'
 
@@ -6,6 +7,15 @@ beforeAll(async () => {
   place = await Place.open()
 })
 afterAll(() => place?.close())
+
+/**
+ * Chromium before 156, like most browsers, keeps the loss of a file until the page is loaded anew: the app offers that,
+ * and the user takes it each time.
+ */
+async function takeOffers(page: Page, name: string): Promise<void> {
+  const offer = page.getByRole('button', { name })
+  for (;;) await offer.click()
+}
 
 test('what a login loses on the way comes later: code, messages, the online mark, the top of the home page', async () => {
   const person = place.service.world.personByPhone('13800000002') ?? expect.fail()
@@ -25,6 +35,7 @@ test('what a login loses on the way comes later: code, messages, the online mark
   place.service.faults.next('social/friend/home/info', { broken: 'status' })
 
   const page = await place.start(phone)
+  takeOffers(page, '重新启动').catch(() => {})
   await logIn(page, '13800000002')
   const unread = page.getByRole('navigation').getByText(/^\d+$/)
   await unread.waitFor()
@@ -53,6 +64,7 @@ test("the app's own code may be lost at the very first start, and the user goes 
     let styles = 0
     await phone.route(/\/js\/index-.*css$/, (route) => (++styles === 1 ? route.abort() : route.continue()))
     const page = await place.open(phone)
+    takeOffers(page, '重试').catch(() => {})
     if (isReloaded) await expect.poll(() => asked).toBeGreaterThan(lost)
     await page.getByRole('button', { name: '同意', exact: true }).click()
     const login = page.getByRole('button', { name: '手机号登录' })

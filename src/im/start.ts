@@ -2,6 +2,7 @@ import type { Login } from '~/account/session/loginWork'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
+import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
 import { showToast } from '~/ui/feedback/toast'
 import { takeTurnsInFront } from './alerts/windowInFront'
 import { imManager } from './connection/IMManager'
@@ -43,6 +44,7 @@ function connectUntilItStands(signal: AbortSignal): () => Promise<void> {
     if (signal.aborted || !comesNotByItself()) return
     const connected = await imManager.connect()
     if (signal.aborted) return
+    if (!imManager.hasEngine && pause > SHORTEST_PAUSE_MS) void tellOfLostCode({ byItself: true })
     if (!connected) timer = setTimeout(() => void connect(), pause)
     pause = connected ? SHORTEST_PAUSE_MS : Math.min(2 * pause, LONGEST_PAUSE_MS)
   })

@@ -2,6 +2,7 @@ import type { Session } from '~/core/session'
 import { isAbort } from '~/core/signals'
 import { sleepOrNetwork } from '~/core/sleepOrNetwork'
 import { log } from '~/platform/log'
+import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
 
 export interface Login {
   readonly session: Session
@@ -43,7 +44,10 @@ async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
   }
 }
 
-/** Loads code until it is there. After a failure asks again: after growing pauses, and when the network comes back. */
+/**
+ * Loads code until it is there. After a failure asks again: after growing pauses, and when the network comes back. Where
+ * that is no use the user is offered a new start.
+ */
 export async function loadUntilEnd<Code>(
   name: string,
   load: () => Promise<Code>,
@@ -57,6 +61,7 @@ export async function loadUntilEnd<Code>(
     } catch (error) {
       signal.throwIfAborted()
       log.error(`${name}: code not loaded`, error)
+      if (pause > 2 * SHORTEST_PAUSE_MS) void tellOfLostCode({ byItself: true })
       await sleepOrNetwork(pause, signal)
     }
   }

@@ -7,6 +7,7 @@ import { CodeView } from '../CodeView'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
 import { codeOf } from './codeOf'
+import { tellOfLostCode } from './tellOfLostCode'
 
 const page = (code: string) => `<link id="app-code" href="/js/${code}.js"><div id="splash"></div>`
 
@@ -37,9 +38,26 @@ test('a sheet that the server has no more offers a new start, and only the user 
   expect([toasts.mock.calls.length, phone.restarts]).toEqual([2, 0])
   await act(async () => screen.getByRole('button', { name: '重新启动' }).click())
   await waitFor(() => expect(phone.restarts).toBe(1))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 })
 
-test('so does a page, at the first tap', async () => {
+test('of what the app asks for by itself the user hears only where a new start helps, and once', async () => {
+  installFakePlatform()
+  const fetch = vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  fetch.mockImplementation(async () => new Response(page('old')))
+  document.head.innerHTML = page('old')
+  render(<LayerHost />)
+  const toasts = vi.spyOn(toastQueue, 'enqueue')
+  await tellOfLostCode({ byItself: true })
+  const told = tellOfLostCode({ byItself: true })
+  const later = await screen.findByRole('button', { name: '稍后' })
+  await act(async () => later.click())
+  await told
+  await tellOfLostCode({ byItself: true })
+  expect([fetch.mock.calls.length, toasts.mock.calls.length]).toEqual([2, 0])
+})
+
+test('a page that the server has no more offers a new start at the first tap', async () => {
   const phone = installFakePlatform()
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(page('new')))
   document.head.innerHTML = page('old')

@@ -9,20 +9,29 @@ export const codeHasCome = () => {
   lostInARow = 0
 }
 
+/** The user goes on without what the app has asked for by itself. */
+let isMissed = false
+
 /**
  * A piece of the app could not be fetched. Where only a new start helps it is offered, and never made: a call, an upload
- * or a payment may be under way.
+ * or a payment may be under way. Of what the app has asked for `byItself`, and again and again, the user hears no more
+ * than that.
  */
-export const tellOfLostCode = guarded(async (): Promise<void> => {
+export const tellOfLostCode = guarded(async ({ byItself = false } = {}): Promise<void> => {
+  if (byItself && isMissed) return
   const version = await versionOnServer()
   if (version) lostInARow++
-  // Some browsers keep the failure of a file until the page is loaded anew.
-  const isKept = version === 'same' && lostInARow > 1
-  if (version !== 'other' && !isKept) return showToast('网络连接失败，请检查网络')
+  // Most browsers keep the failure of a file until the page is loaded anew.
+  const isKept = version === 'same' && (byItself || lostInARow > 1)
+  if (version !== 'other' && !isKept) {
+    if (!byItself) showToast('网络连接失败，请检查网络')
+    return
+  }
   const why = version === 'other' ? '有新版本' : '加载失败'
   const restarts = await showConfirmDialog(`${why}，重新启动后即可使用`, {
     confirmText: '重新启动',
     cancelText: '稍后',
   })
   if (restarts) platform.restart()
+  else if (byItself) isMissed = true
 })
