@@ -24,7 +24,7 @@ function writePosts(): void {
   })
 }
 
-test('one film of a list plays, wherever the user stops, and none that he does not see', async () => {
+test('one film of a list plays, wherever the user stops, and none that is out of sight', async () => {
   writePosts()
   const page = await place.loggedIn('13800000001')
   await page.emulateMedia({ reducedMotion: 'no-preference' })

@@ -36,7 +36,7 @@ async function harmony(nickname: string): Promise<Page> {
   return page
 }
 
-test('a user of the other edition and one with HarmonyOS meet, and each finds what is his', async () => {
+test('a user of the other edition and one with HarmonyOS meet, and each finds what is theirs', async () => {
   const [anna, ben] = await Promise.all([nolo('13800000001'), harmony('陈屿')])
   const tabs = anna.getByRole('navigation').getByRole('button')
   await tabs.first().waitFor()

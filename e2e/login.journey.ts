@@ -7,7 +7,7 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-test('somebody logs in, comes back still logged in, logs out, and the next one sees nothing of him', async () => {
+test('somebody logs in, comes back still logged in, logs out, and the next user sees nothing of them', async () => {
   const phone = await place.phone({ located: true })
   let page = await place.start(phone)
   await logIn(page, '13800000001')

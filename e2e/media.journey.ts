@@ -11,7 +11,7 @@ afterAll(() => place?.close())
 
 const picture = 'public/assets/images/common/splash.png'
 
-test('somebody reads the terms, and sends a picture and his voice, which reach the other', async () => {
+test('somebody reads the terms, and sends a picture and their voice, which reach the other', async () => {
   const anna = await place.open(await place.phone({ located: true }))
   await anna.getByRole('button', { name: '《隐私政策》' }).first().click()
   await anna.frameLocator('iframe').getByRole('heading').first().waitFor()

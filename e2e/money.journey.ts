@@ -48,7 +48,7 @@ test.each([
   expect(place.errors).toEqual([])
 })
 
-test('somebody becomes a member where he was missing it, and signs in for his daily coins', async () => {
+test('somebody becomes a member where they were missing it, and signs in for the daily coins', async () => {
   const page = await place.start(await place.phone({ located: true }))
   const { world, url } = place.service
   const me = [...world.people.values()].find(({ phone }) => phone === '13800000004') ?? expect.fail()

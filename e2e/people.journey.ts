@@ -63,7 +63,7 @@ test('who has looked at the own page is for members; a friend who is removed has
   expect(place.errors).toEqual([])
 })
 
-test('in the settings of a chat somebody is silenced and blocked, and forgiven on his home page', async () => {
+test('in the settings of a chat somebody is silenced and blocked, and forgiven on their home page', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000004')
   await openTab(page, '消息')

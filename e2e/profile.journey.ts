@@ -7,7 +7,7 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-test('somebody edits his profile, proves who he is, records a voice, and others see it', async () => {
+test('somebody edits their profile, proves who they are, records a voice, and others see it', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000002')
   const me = place.service.world.personByPhone('13800000002') ?? expect.fail()

@@ -12,7 +12,7 @@ afterAll(() => place?.close())
 const hasNickname = (page: Page) =>
   expect.poll(() => page.getByLabel('昵称', { exact: true }).inputValue()).not.toBe('')
 
-test('somebody whose session ends while he registers reads why, and may log in again', async () => {
+test('somebody whose session ends while they register reads why, and may log in again', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13912345679')
   await hasNickname(page)

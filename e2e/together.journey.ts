@@ -54,7 +54,7 @@ test('two friends who write to each other see the day marked in their calendar',
   expect(place.errors).toEqual([])
 })
 
-test('somebody goes from the matchmaker to a person who fits, and writes to him', async () => {
+test('somebody goes from the matchmaker to a person who fits, and writes to them', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000003')
   await page.getByRole('button', { name: '红娘牵线' }).click()

@@ -15,7 +15,7 @@ const KEPT_ANSWERS = 200
 type Endpoint = NonNullable<FeatureParts['endpoints']>[string]
 
 interface Unwrapped {
-  /** The same when a browser sends a request again by itself; null for one that isn't sealed. */
+  /** The request's id, the same when a browser sends the request again by itself; null for an unsealed request. */
   readonly id: string | null
   readonly cipher: RequestCipher | null
   readonly common: ReadonlyMap<string, string>
@@ -57,7 +57,7 @@ export class Api {
       }),
     )
     const text = JSON.stringify(answer)
-    // A broken answer comes after the work: what was bought is paid.
+    // A broken answer is sent after the work is done: what was bought is paid for.
     if (sendBroken(fault, response, text, cipher)) return
     send(response, 200, cipher ? 'text/plain' : 'application/json', cipher?.encrypt(text) ?? text)
   }
@@ -90,8 +90,8 @@ export class Api {
   }
 
   /**
-   * Browsers repeat a request when its connection ends without an answer. The repetition gets the answer of
-   * the first one: what it asked for is done once, and isn't refused as done already.
+   * Answers each request once. Browsers repeat a request when its connection ends without an answer; the repetition
+   * gets the answer of the first, and isn't refused as done already.
    */
   #once(id: string | null, answer: () => Promise<JsonMap>): Promise<JsonMap> {
     const first = id !== null && this.#lastAnswers.get(id)

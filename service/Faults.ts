@@ -10,11 +10,11 @@ const broken = {
   /** The connection ends without an answer. */
   lost: (response: ServerResponse) => response.destroy(),
   empty: (response: ServerResponse) => send(response, 200, 'text/plain'),
-  /** Neither cipher text nor JSON. */
+  /** A text that is neither sealed nor JSON. */
   garbage: (response: ServerResponse) => send(response, 200, 'text/plain', '<html>not the service</html>'),
   cut: (response: ServerResponse, text: string) =>
     send(response, 200, 'text/plain', text.slice(0, text.length / 2)),
-  /** Sealed with another request's key. */
+  /** An answer that is sealed with another request's key. */
   key: (response: ServerResponse, text: string) =>
     send(response, 200, 'text/plain', new RequestCipher(randomBytes(16)).encrypt(text)),
   /** 5 MB of a text that nobody asked for. */
@@ -39,7 +39,7 @@ export class Faults {
   readonly #next = new Map<string, Fault[]>()
   readonly downLines = new Set<number>()
 
-  /** The next call of the path ends like this; several are taken in turn. */
+  /** Lets the next call of the path end with this fault; several faults are taken in turn. */
   next(path: string, fault: Fault) {
     this.#next.set(path, [...(this.#next.get(path) ?? []), fault])
   }
@@ -48,7 +48,7 @@ export class Faults {
     return this.#next.get(path)?.shift() ?? null
   }
 
-  /** The same as orders of a tester. */
+  /** The orders by which a tester asks for faults. */
   readonly orders = {
     path: (order: JsonMap) => {
       const { path, code, message, errorData, broken: how = null } = order

@@ -2,13 +2,13 @@
 export interface LedgerLine {
   /** ms since the epoch */
   readonly time: number
-  /** What for, in the user's words: "聊天消息". */
+  /** What the money was for, in the user's words: "聊天消息". */
   readonly title: string
-  /** Below zero for what was spent. */
+  /** Coins that came in; below zero for coins that were spent. */
   readonly coins: number
-  /** In fen: what others' coins have earned the user. */
+  /** What other people's coins have earned the user, in fen. */
   readonly cash: number
-  /** With whom; 0 for nobody. */
+  /** The other person of the deal; 0 for nobody. */
   readonly friendId: number
   /** Whether the user has paid for the coins; otherwise they were given. */
   readonly isBought: boolean
@@ -24,7 +24,7 @@ export class Ledger {
 
   constructor(private readonly now: () => number) {}
 
-  /** The oldest first. */
+  /** The user's lines, the oldest first. */
   linesOf(userId: number): readonly LedgerLine[] {
     return this.#of(userId)
   }
@@ -50,7 +50,7 @@ export class Ledger {
     return this.#of(userId).some(({ isBought }) => isBought)
   }
 
-  /** In fen. */
+  /** What the user has earned, in fen. */
   cashOf(userId: number): number {
     return this.#of(userId).reduce((sum, { cash }) => sum + cash, 0)
   }
@@ -63,14 +63,14 @@ export class Ledger {
     this.#of(userId).push({ ...emptyLine, time: this.now(), title, ...money })
   }
 
-  /** Takes coins, or gives false and takes nothing when there are too few. */
+  /** Takes the coins. Gives false, and takes nothing, when the user has too few. */
   pay(userId: number, coins: number, title: string, friendId = 0): boolean {
     if (this.coinsOf(userId) < coins) return false
     if (coins > 0) this.add(userId, title, { coins: -coins, friendId })
     return true
   }
 
-  /** Pays somebody for the coins that another has spent on them; gives the sum in fen. */
+  /** Pays a user for the coins that another has spent on them; gives the sum in fen. */
   earn(userId: number, coins: number, title: string, friendId: number): number {
     const cash = earningsOf(coins)
     if (cash > 0) this.add(userId, title, { cash, friendId })
@@ -87,8 +87,8 @@ export class Ledger {
   }
 }
 
-/** What somebody earns by coins that others have spent on them, in fen. */
+/** What a user earns when others spend these coins on them, in fen. */
 export const earningsOf = (coins: number): number => coins * FEN_A_COIN
 
-/** Fen as the app shows money, "" for none. */
+/** Money in fen as the app shows it, in yuan; "" for nothing. */
 export const yuanText = (fen: number): string => (fen > 0 ? (fen / 100).toFixed(2) : '')

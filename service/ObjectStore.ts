@@ -10,7 +10,10 @@ const OBJECT_LIMIT = 64 * 1024 * 1024
 const TOTAL_LIMIT = 512 * 1024 * 1024
 const VALID_MS = 10 * 60_000
 
-/** Media only: what strangers upload is served from the app's own address, so it must never run there. */
+/**
+ * The types of files that can be uploaded. Only media: the app's own address serves the files of strangers, so no file
+ * may be one that a browser runs.
+ */
 const types: Readonly<Record<string, string>> = {
   jpg: 'image/jpeg',
   jpeg: 'image/jpeg',
@@ -42,7 +45,7 @@ export class ObjectStore {
     return this.#objects.get(key) ?? null
   }
 
-  /** Gives the user's file, and null for another user's: nobody shows that as their own. */
+  /** Gives the user's file; null for another user's file, which nobody may show as their own. */
   ownOf(userId: number, key: string): StoredObject | null {
     return ownerOf(key) === userId ? this.get(key) : null
   }
@@ -82,7 +85,7 @@ export class ObjectStore {
     )
   }
 
-  /** The path and query of "user/app/ossSignUrl"; the path is the object's key. */
+  /** The path and query that "user/app/ossSignUrl" gives; the path is the object's key. */
   signPut(userId: number, key: string): { path: string; contentType: string } {
     checkKey(key, userId)
     const expires = this.now() + VALID_MS
@@ -136,7 +139,9 @@ export class ObjectStore {
   }
 }
 
-/** Reads the owner's id from a key, which is `user/head/1024/` and 16 letters or digits, with an extension or none. */
+/**
+ * Reads the owner's id from a key such as `user/head/1024/` with 16 letters or digits and perhaps an extension behind.
+ */
 const ownerOf = (key: string) =>
   Number(/^(?:user|social)\/[a-z]+\/(\d+)\/[A-Za-z0-9]{16}(?:\.[A-Za-z0-9]{1,8})?$/.exec(key)?.[1])
 

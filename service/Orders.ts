@@ -5,7 +5,7 @@ import type { World } from './world'
 
 type Order = NonNullable<FeatureParts['orders']>[string]
 
-/** What a tester wants to happen, by POST /control; /help shows the bodies. */
+/** Does what a tester asks for by POST /control; /help shows the bodies. */
 export class Orders {
   readonly #byField: Map<string, Order>
 

@@ -36,7 +36,7 @@ interface File {
   readonly compressed: Map<string, Promise<Uint8Array>>
 }
 
-/** The built app. A page's path, which is no file, gives index.html. */
+/** Serves the built app. A path that names no file is a page's, and gives index.html. */
 export class StaticFiles {
   readonly #files = new Map<string, File>()
 
@@ -58,7 +58,7 @@ export class StaticFiles {
     const headers: Record<string, string> = {
       etag,
       vary: 'accept-encoding',
-      // The names in /js/ hold a hash of the content.
+      // Names in /js/ hold a hash of the content, so these files never change.
       'cache-control': path.startsWith('/js/')
         ? 'public, max-age=31536000, immutable'
         : path === '/index.html'
@@ -76,7 +76,7 @@ export class StaticFiles {
     }
     let compressed = file.compressed.get(encoding)
     if (!compressed) {
-      // The app takes several seconds, for each start of a service.
+      // Compressing the whole app takes several seconds, so the result is kept for the next start of a service.
       compressed = keptFile(`compressed/${hash}.${encoding}`, () => compress(file.bytes, encoding))
       file.compressed.set(encoding, compressed)
     }
@@ -102,13 +102,15 @@ export class StaticFiles {
   }
 }
 
-/** A picture may be a WebP whatever its name says: the build takes the smallest format. */
+/**
+ * A file's type by its extension. A picture may be a WebP whatever its name says: the build takes the smallest format.
+ */
 const typeOf = (path: string, bytes: Buffer): string =>
   bytes.toString('latin1', 8, 12) === 'WEBP'
     ? 'image/webp'
     : (types[extname(path).toLowerCase()] ?? 'application/octet-stream')
 
-/** Starts with "/" and holds no "..", whatever came. */
+/** Decodes the path of a request. The result starts with "/" and holds no "..", whatever was asked for. */
 export function decodePath(pathname: string): string {
   try {
     const path = decodeURIComponent(pathname)

@@ -6,7 +6,7 @@ import type { ServiceSession, World } from './world'
 export interface Call {
   readonly path: string
   readonly body: JsonMap
-  /** The files of a multipart body. */
+  /** The files of a multipart body, by field. */
   readonly files: ReadonlyMap<string, File>
   /** The short common parameters of the app: "t" platform, "v" version, "s" session … */
   readonly common: ReadonlyMap<string, string>
@@ -14,10 +14,10 @@ export interface Call {
   /** The address that the app reached, with a "/" at its end: `http://127.0.0.1:8787/`. */
   readonly origin: string
   readonly session: ServiceSession
-  /** Who is logged in. */
+  /** The user who is logged in. */
   readonly me: Person
 }
-/** A request that needs no login: there may be nobody. */
+/** A request that needs no login: `session` and `me` may be null. */
 export type OpenCall = Omit<Call, 'session' | 'me'> & {
   readonly session: ServiceSession | null
   readonly me: Person | null
@@ -33,7 +33,7 @@ export class Refusal extends Error {
     super(message)
   }
 }
-/** `throw refuse(1001, '余额不足')` */
+/** Makes an error that ends a request with this code: `throw refuse(1001, '余额不足')`. */
 export const refuse = (code: number, message: string, errorData: JsonMap | null = null) =>
   new Refusal(code, message, errorData)
 
@@ -44,7 +44,7 @@ export const CODE = {
   unknownPath: 404,
   improperText: 420,
   wrongSmsCode: 421,
-  /** The app ends its session. */
+  /** At this code the app ends its session. */
   sessionExpired: 500,
   toast: 501,
   dialog: 505,
@@ -52,13 +52,13 @@ export const CODE = {
   cancellationPending: 1114,
 } as const
 
-/** A text field of the body, "" when it is missing; numbers are taken as their text. */
+/** A text field of the body, "" when the field is missing; a number is taken as its text. */
 export function bodyText(call: Pick<Call, 'body'>, name: string): string {
   const value = call.body[name]
   return typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 }
 
-/** The key of a file that the body names and the user has uploaded. */
+/** The key of a file that the body names. Refuses the request when the user hasn't uploaded the file. */
 export const uploadedKey = (call: Pick<Call, 'body' | 'world' | 'me'>, name: string): string =>
   ownKey(call, bodyText(call, name))
 

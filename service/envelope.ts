@@ -43,7 +43,7 @@ export class RequestCipher {
   }
 }
 
-/** The common parameters out of their signed text: `a=R&h=1700000000000&s=…`. */
+/** Reads the common parameters from their signed text: `a=R&h=1700000000000&s=…`. */
 export function readSignText(text: string): Map<string, string> {
   const parameters = new Map<string, string>()
   for (const item of text.split('&')) {

@@ -34,15 +34,15 @@ import type { World } from './world'
 export interface FeatureParts {
   /** The answers of the API by path. What a handler returns is the answer's "data"; `throw refuse(…)` refuses. */
   readonly endpoints?: Readonly<Record<string, Handler | OpenHandler>>
-  /** What a GET gets, by path; a path with "/" at its end stands for all below it. Pages are below web/. */
+  /** The answers to GET requests by path; a path with "/" at its end stands for all below it. Pages are below web/. */
   readonly files?: Readonly<Record<string, FileMaker>>
-  /** Connections of the feature's own by path, `/ws/…`. */
+  /** WebSocket connections of the feature's own, by path: `/ws/…`. */
   readonly sockets?: Readonly<Record<string, (socket: WebSocket, call: SocketCall) => void>>
   /** Orders of a tester, by the field that tells them apart: `orders.coins` takes POST /control {"coins":5,…}. */
   readonly orders?: Readonly<Record<string, (order: JsonMap, world: World) => void>>
-  /** What a tester should know, for /help; it gets the service's address, with "/" at its end. */
+  /** What a tester should know, for /help. The function gets the service's address, with "/" at its end. */
   readonly help?: (url: string) => string
-  /** Runs once at the start, for what happens without a request. Gives the function that ends it. */
+  /** Begins at the service's start what happens without a request. Gives a function that ends it. */
   readonly start?: (world: World) => () => void
 }
 

@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import { Feature } from './feature'
 
-/** Every folder in features/ brings one: `features/gifts/gifts.ts` exports `gifts`. */
+/** Loads the feature of every folder in features/: `features/gifts/gifts.ts` exports `gifts`. */
 export async function loadFeatures(): Promise<Feature[]> {
   const folder = new URL('./features/', import.meta.url)
   const entries = await readdir(folder, { withFileTypes: true })

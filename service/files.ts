@@ -5,16 +5,16 @@ import type { StoredObject } from './ObjectStore'
 import { decodePath } from './StaticFiles'
 import type { World } from './world'
 
-/** A GET that a feature answers. */
+/** A GET request that a feature answers. */
 export interface FileCall {
-  /** What follows the folder that the feature has named. */
+  /** What follows the path that the feature has named. */
   readonly name: string
   readonly query: URLSearchParams
   readonly world: World
-  /** The address that the client reached, with a "/" at its end. */
+  /** The address that the client has reached, with a "/" at its end. */
   readonly origin: string
 }
-/** Makes a file when it is asked for; null when there is none of this name. */
+/** Makes a file when it is asked for; null when there is no file of this name. */
 export type FileMaker = (call: FileCall) => StoredObject | null | Promise<StoredObject | null>
 
 const file = (type: string, text: string): StoredObject => ({ type, bytes: Buffer.from(text) })
@@ -23,7 +23,7 @@ export const html = (text: string) => file('text/html; charset=utf-8', text)
 export const json = (value: Json) => file('application/json', JSON.stringify(value))
 export const plain = (text: string) => file('text/plain; charset=utf-8', text)
 
-/** A file that takes some time to make and is the same for all: made when it is first asked for. */
+/** Serves a file that takes some time to make and is the same for everybody. The first request makes it. */
 export function madeOnce(type: string, make: () => Promise<Uint8Array>): FileMaker {
   let made: Promise<Uint8Array> | null = null
   return async () => {
@@ -35,7 +35,7 @@ export function madeOnce(type: string, make: () => Promise<Uint8Array>): FileMak
   }
 }
 
-/** All that is fetched and is no part of the built app: pages, pictures, uploads, look-ups. */
+/** Serves all files that don't belong to the built app: pages, pictures, uploads, look-ups. */
 export class Files {
   readonly #makers = new Map<string, FileMaker>()
 
@@ -46,7 +46,7 @@ export class Files {
     this.#makers.set(path, maker)
   }
 
-  /** False when the path belongs to nobody here. */
+  /** Answers the request; false when no feature serves its path. */
   async serve(
     request: IncomingMessage,
     response: ServerResponse,
@@ -71,7 +71,9 @@ export class Files {
     return true
   }
 
-  /** The path itself, or the nearest folder above it that a feature has named. */
+  /**
+   * The path itself, when a feature has named it, or the nearest folder above that a feature has named; "" without one.
+   */
   #folderOf(path: string): string {
     let folder = path
     while (folder !== '' && !this.#makers.has(folder)) {
@@ -84,7 +86,7 @@ export class Files {
 const FOREVER = 'public, max-age=31536000, immutable'
 const AN_HOUR = 'public, max-age=3600'
 
-/** "!350" asks for a smaller copy of a picture. */
+/** Takes the size from the end of a picture's path: "!350" asks for a smaller copy, which the service doesn't have. */
 const withoutSize = (path: string) => path.replace(/!\d+$/, '')
 
 function sendFile(
@@ -95,7 +97,7 @@ function sendFile(
 ) {
   const headers: Record<string, string> = { 'accept-ranges': 'bytes', 'cache-control': cacheControl }
   if (!type.startsWith('text/html')) {
-    // Uploads come from strangers and pictures may be markup: neither may run under the app's address.
+    // Uploads come from strangers, and pictures may hold markup: nothing in them may run under the app's address.
     headers['content-security-policy'] = "default-src 'none'; style-src 'unsafe-inline'; sandbox"
   }
   // Players ask for parts of a sound or film.

@@ -2,7 +2,7 @@ import { SMS_CODE } from './accounts'
 import type { Feature } from './feature'
 import { demoAccounts } from './people/people'
 
-/** All that one must know to try the app against this service: each part tells what it knows. */
+/** All that a tester must know to try the app against this service. */
 export function helpText(url: string, parts: readonly string[], paths: readonly string[]): string {
   return `The local service
 

@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
-/** Ends the request with a status and one sentence. */
+/** An error that ends the request with a status and a sentence. */
 export class HttpError extends Error {
   constructor(
     readonly status: number,
@@ -37,7 +37,7 @@ export function send(
   response.end(body)
 }
 
-/** The form of a multipart body, read from the body itself where the header names no boundary. */
+/** Reads the form of a multipart body. Takes the boundary from the body where the header doesn't name it. */
 export async function readForm(body: Buffer<ArrayBuffer>, contentType: string): Promise<FormData> {
   let type = contentType
   if (!/boundary=/i.test(type)) {
@@ -51,7 +51,7 @@ export async function readForm(body: Buffer<ArrayBuffer>, contentType: string): 
   }
 }
 
-/** The scheme and host that the client reached, with a "/" at the end. */
+/** The scheme and host that the client has reached, with a "/" at the end. */
 export function originOf(request: IncomingMessage): string {
   const host = request.headers.host ?? ''
   const scheme = request.headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'

@@ -2,8 +2,8 @@ import { once } from 'node:events'
 import { Worker } from 'node:worker_threads'
 
 /**
- * Does heavy work on a thread of its own, one order after the other. The thread stays for the next order: to start it
- * often takes as long as the work. An order is drawn up only when its turn has come.
+ * Gives a function that does heavy work on a thread of its own, one order after the other. The thread stays for the
+ * next order: starting a thread often takes as long as the work. An order is drawn up only when its turn has come.
  */
 export function inWorker(file: URL): (order: () => object) => Promise<Uint8Array> {
   let worker: Worker | null = null
@@ -21,7 +21,7 @@ export function inWorker(file: URL): (order: () => object) => Promise<Uint8Array
       worker = null
       throw error
     } finally {
-      // While it waits it holds no process open.
+      // A waiting thread doesn't keep the process open.
       current.unref()
     }
   }

@@ -11,7 +11,10 @@ if (process.argv.includes('--help')) {
 }
 
 const port = Number(process.env.PORT || 8787)
-/** In development the app is served by another process, which passes the service's paths on. */
+/**
+ * The port at which the app is opened. In development another process serves the app, and passes on what is for the
+ * service.
+ */
 const publicPort = process.env.PUBLIC_PORT
 
 try {

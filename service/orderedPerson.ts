@@ -3,7 +3,7 @@ import { HttpError } from './http'
 import type { Person } from './people/Person'
 import type { World } from './world'
 
-/** Whom an order of a tester names: by phone number, id or nickname. */
+/** Finds the person whom a tester names by phone number, id or nickname. */
 export function orderedPerson(world: World, name: Json | undefined): Person {
   for (const person of world.people.values()) {
     if ([String(person.id), person.phone, person.nickname].includes(String(name))) return person

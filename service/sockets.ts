@@ -7,7 +7,7 @@ const FRAME_LIMIT = 20 * 1024 * 1024
 
 type SocketHandler = (socket: WebSocket, call: SocketCall) => void
 
-/** The one place where WebSockets arrive: each goes to whoever has its path. */
+/** Takes all WebSocket connections, and hands each to the feature that has its path. */
 export class Sockets {
   readonly #handlers = new Map<string, SocketHandler>()
   readonly #server = new WebSocketServer({ noServer: true, maxPayload: FRAME_LIMIT })
@@ -29,7 +29,7 @@ export class Sockets {
     this.#handlers.set(path, handler)
   }
 
-  /** The server cannot close before. */
+  /** Ends all connections; the server can't close before. */
   close() {
     for (const socket of this.#server.clients) socket.terminate()
   }

@@ -17,17 +17,17 @@ import { World } from './world'
 const UPLOAD_LIMIT = 66 * 1024 * 1024
 
 export interface Service {
-  /** With a "/" at the end. */
+  /** The service's address, with a "/" at the end. */
   readonly url: string
   readonly world: World
   /** Orders failures: `faults.next('user/app/findNews', { broken: 'lost' })`. */
   readonly faults: Faults
-  /** What the API answers. */
+  /** The paths that the API answers. */
   readonly paths: readonly string[]
   close(): Promise<void>
 }
 
-/** Port 0 takes a free one. Rejects with EADDRINUSE when the port is taken. */
+/** Starts the service. Port 0 takes any free port. Rejects with EADDRINUSE when the port is taken. */
 export async function startService({
   port = 8787,
   host = '127.0.0.1',
@@ -51,7 +51,7 @@ export async function startService({
     const url = readUrl(request)
     const { pathname } = url
     const reading = request.method === 'GET' || request.method === 'HEAD'
-    // No cookie is ever read, so other origins (a second line, the development server) may ask too.
+    // No cookie is ever read, so pages of other origins (a second line, the development server) may ask too.
     response.setHeader('access-control-allow-origin', '*')
     // Every answer tells the service's time: a phone's own clock may be wrong.
     response.setHeader('date', new Date(world.now()).toUTCString())
@@ -106,8 +106,8 @@ export async function startService({
       send(response, status, 'text/plain; charset=utf-8', text, { connection: 'close' })
     })
   })
-  // The service leaves it to clients to end idle connections: one that it ends may just be taking the next request,
-  // which would be lost. On a busy machine that does happen.
+  // Clients end idle connections, not the service: a connection that the service ends may just be taking the next
+  // request, which would be lost. On a busy machine this does happen.
   server.keepAliveTimeout = 0
   server.on('clientError', (_error, socket) => {
     if (socket.writable) socket.end('HTTP/1.1 400 Bad Request\r\nconnection: close\r\n\r\n')

@@ -9,7 +9,7 @@ export interface Answer {
   errorData: JsonMap | null
 }
 
-/** Calls the service as the app does, with everything sealed. */
+/** Makes a client that calls the service as the app does, with everything sealed. */
 export async function sealedClient(url: string) {
   const { rsaPublicKey } = (await (await fetch(`${url}config.json`)).json()) as { rsaPublicKey: string }
   const key = createPublicKey(rsaPublicKey)
@@ -18,7 +18,9 @@ export async function sealedClient(url: string) {
     async call(path: string, body: JsonMap = {}): Promise<Answer> {
       return this.request(path, body)()
     },
-    /** A sealed request, which each call of the result sends as it is, as a browser repeats it by itself. */
+    /**
+     * Makes a sealed request. Each call of the result sends the very same request, as a browser repeats one by itself.
+     */
     request(path: string, body: JsonMap = {}): () => Promise<Answer> {
       const aesKey = randomBytes(16)
       const cipher = new RequestCipher(aesKey)

@@ -4,7 +4,10 @@ import { fillIn } from './webPage'
 const ask = `<p class="note">没有解决你的问题？</p>
 <p><button class="main" type="button" data-action="openKefuAlert">联系客服</button></p>`
 
-/** A page of text, for the app's web view; "# " begins a heading. With `asks` it leads to the customer service. */
+/**
+ * A web page of text, for the app's web view. Lines with "# " are headings. With `asks` the page leads to the customer
+ * service.
+ */
 export const textPage =
   (title: string, text: string, { asks = false } = {}): FileMaker =>
   () => {

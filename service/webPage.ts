@@ -11,7 +11,7 @@ const fillings: Readonly<Record<string, Filling>> = {
   mascot: (mood) => mascot(mood as Parameters<typeof mascot>[0]),
 }
 
-/** Puts names and drawings into the text of a web page: `{{app}}`, `{{glyph heart}}`, `{{mascot happy}}`. */
+/** Puts names and drawings in place of marks in a web page: `{{app}}`, `{{glyph heart}}`, `{{mascot happy}}`. */
 export function fillIn(text: string, more: Readonly<Record<string, Filling>> = {}): string {
   const all = { ...fillings, ...more }
   return text.replace(/\{\{(\w+) ?([\w-]*)\}\}/g, (place, kind, name) =>

@@ -12,11 +12,11 @@ export interface ServiceSession {
   imToken: string
 }
 
-/** The accounts of the notice lists: what they send is read as a command, like a push. */
+/** The accounts behind the notice lists. The app reads their messages as commands. */
 export type NoticeSender =
   'systemNoticeSender' | 'friendNoticeSender' | 'praiseNoticeSender' | 'commentNoticeSender'
 
-/** What has happened before the service started. A message with a known id is stored once on each device. */
+/** For a message from before the service's start: its time, and an id by which each device stores it once. */
 export interface Past {
   sentAt?: number
   uid?: string
@@ -32,24 +32,24 @@ export interface ChatLine extends Past {
 }
 
 /**
- * The messaging service as the features use it. All of it delivers now, or keeps the message until the receiver
- * connects. Users are known there by the decimal text of their id.
+ * The messaging service as features use it. Delivers now, or keeps the message until the receiver connects. Users are
+ * known there by their id as text.
  */
 export interface ImPort {
   isConnected(userId: number): boolean
-  /** A chat message; a text alone is a text message. */
+  /** Sends a chat message; `content` may be the text of a text message. */
   send(message: ChatLine & { content: ImContent | string }): void
-  /** A chat message of one of the app's own types, such as "Gift"; `context` is its content. */
+  /** Sends a chat message of one of the app's own types, such as "Gift"; `context` is its content. */
   sendCustom(message: ChatLine & { type: string; context: unknown }): void
-  /** A server event that the app reacts to: `push(7, 'CommonToastMsg', { content: '…' })`. */
+  /** Sends an event that the app reacts to: `push(7, 'CommonToastMsg', { content: '…' })`. */
   push(userId: number, eventCode: string, context: Record<string, unknown>): void
-  /** The other kinds of command: a full-screen animation, or template texts. */
+  /** Sends a command of another kind: a full-screen animation, or texts with gaps that the app fills in. */
   command(userId: number, msgType: 'Animation' | 'Text', data: unknown): void
-  /** An entry of a notice list; `data` is what the list shows. */
+  /** Adds an entry to a notice list; `data` is what the list shows. */
   notice(userId: number, sender: NoticeSender, data: Record<string, unknown>, past?: Past): void
 }
 
-/** Until a messaging service is there, nobody hears anything. */
+/** Stands in for the messaging service until there is one: nobody hears anything. */
 const silence: ImPort = {
   isConnected: () => false,
   send() {},
@@ -62,11 +62,16 @@ const silence: ImPort = {
 type WorldEvents = {
   /** A user has written to somebody. */
   messageSent: [message: { from: number; to: number; content: ImContent }]
-  /** The account logged in elsewhere, logged out or was banned: its connections must end. */
+  /**
+   * A session has ended, because the account logged in elsewhere, logged out or was banned: its connections must end.
+   */
   sessionEnded: [session: ServiceSession, reason: 'replaced' | 'loggedOut']
 }
 
-/** All that the service knows: people, who is logged in, and the time. In memory, gone with the process. */
+/**
+ * All that the service knows: people, sessions, money, files and the time. Everything is in memory, and gone with the
+ * process.
+ */
 export class World {
   readonly people = new Map<number, Person>()
   readonly objects: ObjectStore
@@ -82,7 +87,7 @@ export class World {
   #nextId = 20_001
 
   constructor(
-    /** ms since the epoch; tests bring their own. */
+    /** Gives the time in ms since the epoch; tests bring a clock of their own. */
     readonly now: () => number = Date.now,
   ) {
     this.objects = new ObjectStore(now)
@@ -94,7 +99,10 @@ export class World {
     return this.people.get(id) ?? null
   }
 
-  /** A user whose app has stopped sending heartbeats counts as online for the time of two. */
+  /**
+   * Whether the person is online. A user whose app has stopped sending heartbeats still counts as online for the time
+   * of two.
+   */
   isOnline(person: Person): boolean {
     return person.online && (person.phone === null || this.now() - person.lastSeen < 130_000)
   }

@@ -20,22 +20,22 @@ import { readMessage } from './readMessage'
 
 /** The account that server events come from. */
 const SYSTEM = 'sd_admin'
-/** Events that are dropped when nobody has got them in time: a call of a minute ago must not ring now. */
+/** Events that are dropped when no window has got them in time: a call of a minute ago must not ring now. */
 const LIVE_EVENTS = /^(?:NetCall|VideoMatch|AnonyVoice)/
 const LIVE_MS = 30_000
-/** Messages a frame, so that a long absence doesn't come back as one huge text. */
+/** How many messages travel in a frame, so that a long absence doesn't come back as one huge text. */
 const PAGE = 200
 const REMEMBERED = 20_000
 
-/** Who is connected, and every message on its way. */
+/** The messaging service. Knows which windows are open, and keeps each message until a window has confirmed it. */
 export class ImService implements ImPort {
-  /** Windows by user. All of them belong to one login: another one ends them. */
+  /** The open windows of each user. All windows of a user belong to one login; the next login ends them. */
   readonly #windows = new Map<number, Set<ImWindow>>()
   readonly #mailboxes = new Map<number, Mailbox>()
-  /** What was sent, by sender and message: a repeated one must not be delivered again. */
+  /** Sender and id of the messages that were sent: a repeated message must not be delivered again. */
   readonly #accepted = new Set<string>()
   readonly #replacedTokens = new Set<string>()
-  /** Messages of this turn, so that a burst travels in few frames. */
+  /** The messages that leave at the end of this turn, by receiver, so that a burst travels in few frames. */
   readonly #outgoing = new Map<number, WireMessage[]>()
   #lastTime = 0
 
@@ -82,7 +82,10 @@ export class ImService implements ImPort {
     })
   }
 
-  /** Takes a window in, when its token is good. */
+  /**
+   * Takes in a window whose token is good, and gives its session. Tells other windows why they can't stay, and gives
+   * null.
+   */
   enter(window: ImWindow, token: string): ServiceSession | null {
     const session = this.world.sessionByImToken(token)
     if (!session) {
@@ -107,14 +110,17 @@ export class ImService implements ImPort {
     return session
   }
 
-  /** Delivers a message of a user. One that is sent again under its id is not delivered twice; it gets the same answer. */
+  /**
+   * Delivers a user's message. A message that is sent again under its id isn't delivered twice, but gets the same
+   * answer.
+   */
   accept(from: number, value: unknown): { uid: string; code: number } {
     const message = readMessage(value)
     if (!message) return { uid: uidOf(value), code: NOT_A_MESSAGE }
     const { uid } = message
     const key = `${from} ${uid}`
     if (this.#accepted.has(key)) return { uid, code: IM_OK }
-    // An id is a number, or "key_number" where accounts of other apps have the same numbers.
+    // The target is the receiver's id, or "key_id" where the messaging service is shared with other apps.
     const to = Number(message.targetId.replace(/^.*_/, ''))
     if (!this.world.person(to)) return { uid, code: NO_SUCH_USER }
     if (blocks(this.world).has(from, to)) return { uid, code: IM_PEER_BLOCKED }
@@ -130,7 +136,7 @@ export class ImService implements ImPort {
     if (Array.isArray(uids)) for (const uid of uids) this.#mailbox(userId).confirm(uid)
   }
 
-  /** Looks for windows that have gone without a word. */
+  /** Ends the connections of windows that have fallen silent. */
   checkWindows(): void {
     for (const windows of this.#windows.values()) for (const window of windows) window.check()
   }
@@ -150,7 +156,7 @@ export class ImService implements ImPort {
       Pick<WireMessage, 'senderUserId' | 'targetId' | 'content'> & { transient?: boolean } & Past,
     validMs = Infinity,
   ): number {
-    // Rises strictly, so that all windows have one order.
+    // Each time is higher than the last, so that all windows show the messages in one order.
     if (sentAt === undefined) this.#lastTime = Math.max(this.world.now(), this.#lastTime + 1)
     const whole: WireMessage = {
       uid: randomUUID(),
@@ -162,7 +168,7 @@ export class ImService implements ImPort {
       sentTime: sentAt ?? this.#lastTime,
       offline: false,
     }
-    // Nobody can log in as one of the people who only live here.
+    // Nobody can log in as a person who lives in the service, so nobody would fetch the message.
     const receiver = this.world.person(to)
     if (!receiver || receiver.phone === null) return whole.sentTime
     this.#mailbox(to).keep(whole, whole.sentTime + validMs)
@@ -200,7 +206,10 @@ export class ImService implements ImPort {
     return mailbox
   }
 
-  /** Names and portraits travel with the messages, so that a receiver needn't ask for them. */
+  /**
+   * What a receiver needs to know of the sender, as JSON. Names and portraits travel with the messages, so that the
+   * receiver needn't ask for them.
+   */
   #cardOf(userId: number, { to, presentCash = '' }: { to: number; presentCash?: string }): string {
     const person = this.world.person(userId)
     const receiver = this.world.person(to)

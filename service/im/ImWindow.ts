@@ -1,7 +1,7 @@
 import type { RawData, WebSocket } from 'ws'
 import { readFrame, type ServiceFrame } from '~/platform/browser/im/protocol'
 
-/** An open window of the app. */
+/** The connection of an open window of the app. */
 export class ImWindow {
   #alive = true
   #open = true
@@ -23,14 +23,14 @@ export class ImWindow {
     this.socket.close()
   }
 
-  /** Ends the connection when the last call got no answer. */
+  /** Asks the window for a sign of life. Ends the connection when the last question got no answer. */
   check(): void {
     if (this.#alive) this.socket.ping()
     else this.socket.terminate()
     this.#alive = false
   }
 
-  /** Gives each frame as an object. Ends the connection on anything else. */
+  /** Passes each frame on as an object. Ends the connection when a frame isn't one. */
   listen(hear: (frame: Record<string, unknown>) => void): void {
     this.socket.on('message', (data: RawData) => {
       if (!this.#open) return

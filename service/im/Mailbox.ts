@@ -3,7 +3,7 @@ import type { WireMessage } from '~/platform/browser/im/protocol'
 /** How many messages wait for an absent user; beyond that the oldest are dropped. */
 const CAPACITY = 20_000
 
-/** The messages of one user that no window has confirmed yet, oldest first. */
+/** The messages of one user that no window has confirmed yet, the oldest first. */
 export class Mailbox {
   readonly #kept = new Map<string, { message: WireMessage; validUntil: number }>()
 
@@ -16,7 +16,7 @@ export class Mailbox {
     this.#kept.delete(uid)
   }
 
-  /** What is still worth delivering. */
+  /** The messages that are still worth delivering. */
   waiting(now: number): WireMessage[] {
     for (const [uid, { validUntil }] of this.#kept) if (validUntil < now) this.#kept.delete(uid)
     return [...this.#kept.values()].map(({ message }) => message)

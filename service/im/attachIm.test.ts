@@ -163,7 +163,7 @@ describe('messaging between two windows', () => {
     await start()
     expect(await late).toBe(0)
     await soon(() => expect(ben.texts()).toEqual(['1', '2', '3', '4']))
-    // A window that closes before its word has arrived gets the message again.
+    // A window that closes before its confirmation has arrived gets the message again.
     const last = [ben.received.at(-1)?.uid]
     await soon(() => expect(confirm).toHaveBeenCalledWith(idOf(BEN), last))
 
@@ -196,7 +196,7 @@ describe('messaging between two windows', () => {
     await ann.connect(token)
     await ben.connect(logIn(BEN))
     const to = String(idOf(BEN))
-    // The service gets the first, and nobody hears its answer; the second never leaves.
+    // The service gets the first message, and nobody hears its answer; the second message never leaves.
     const accept = vi.spyOn(world.im as ImService, 'accept')
     accept.mockImplementationOnce((...args) => {
       const answer = ImService.prototype.accept.apply(world.im, args)

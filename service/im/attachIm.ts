@@ -6,7 +6,7 @@ import { ImWindow } from './ImWindow'
 
 const CHECK_EVERY = 30_000
 
-/** Adds the messaging service: the windows' sockets, and `world.im` for features. Gives what ends it. */
+/** Adds the messaging service: the windows' sockets, and `world.im` for features. Gives a function that ends it. */
 export function attachIm(sockets: Sockets, world: World): () => void {
   const service = new ImService(world)
   world.im = service

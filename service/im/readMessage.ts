@@ -3,13 +3,16 @@ import { messageTypeOf } from '~/im/messageTypes/messageTypes'
 import { isObject, type OutgoingMessage } from '~/platform/browser/im/protocol'
 import type { ImContent, ImMessage } from '~/platform/im'
 
-/** A user who sends one of the service's own types wants to pass for the service. */
+/**
+ * Whether users may send messages of this type; a user who sends one of the service's own types wants to pass for the
+ * service.
+ */
 function isForUsers(type: string): boolean {
   const messageType = messageTypeOf(type)
   return messageType !== null && !messageType.isOfficial
 }
 
-/** What a window wants to send; null for anything else. */
+/** Reads a message that a window wants to send; null for anything else. */
 export function readMessage(value: unknown): OutgoingMessage | null {
   if (!isObject(value) || value.conversationType !== 'private') return null
   const { uid, targetId } = value
@@ -54,7 +57,7 @@ function readPush(value: unknown): ImMessage['push'] {
   return { title: textOr(value.title), content: textOr(value.content), data: textOr(value.data) }
 }
 
-/** Nobody writes longer ones, and a receiver's phone would have to read them. */
+/** The longest text in a message. Nobody writes more, and a receiver's phone would have to read it. */
 const LONGEST_TEXT = 32_000
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value.length <= LONGEST_TEXT

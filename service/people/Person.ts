@@ -5,18 +5,21 @@ import type { Position } from './positions'
 
 export type Sex = 'Male' | 'Female'
 
-/** Someone whom the app's users can meet, or one of the users. */
+/** A person whom users can meet, or a user. */
 export interface Person {
   readonly id: number
   /** The official account speaks for the app. */
   readonly kind: 'human' | 'ai' | 'official'
-  /** Who has one can log in with it. Empty for a user whom only another app knows, null for who lives here. */
+  /**
+   * The number with which the person logs in; "" for a user whom only another app knows, null for people who live in
+   * the service.
+   */
   phone: string | null
-  /** The only one who can meet a companion that has not been approved; null when everybody can. */
+  /** The id of the only user who can meet this companion, because it has not been approved; null when everybody can. */
   onlyFor: number | null
-  /** Was here before the service started: has friends, posts and a voice. */
+  /** Whether the person was here before the service started, with friends, posts and a voice. */
   readonly hasPast: boolean
-  /** The sex, nickname and birthday have been filled in. */
+  /** Whether sex, nickname and birthday have been filled in. */
   regComplete: boolean
   nickname: string
   sex: Sex
@@ -28,7 +31,7 @@ export interface Person {
   province: string
   city: string
   hometown: string
-  /** Where the phone says that it is. */
+  /** Where the person's phone is, as it has told. */
   position: Position | null
   height: number
   profession: string
@@ -38,35 +41,35 @@ export interface Person {
   signature: string
   tags: string[]
   vip: boolean
-  /** The portrait has been checked against the face. */
+  /** Whether the portrait has been checked against the face. */
   realPerson: boolean
-  /** The legal name has been checked. */
+  /** Whether the legal name has been checked. */
   realName: boolean
   level: number
-  /** What others may learn, and what the service does for the user. */
+  /** What others may learn of the person, and what the service does in their name. */
   wishes: MessageSettings
-  /** Coins a message; null before the first choice, while the level says it. */
+  /** What a message to the person costs, in coins; null until they choose, while their level decides. */
   messagePrice: number | null
-  /** Coins a minute. */
+  /** What a minute of a call costs, in coins. */
   voicePrice: number
   videoPrice: number
-  /** Whether calls may come. */
+  /** Whether the person can be called. */
   takesVoiceCalls: boolean
   takesVideoCalls: boolean
-  /** Seeded people keep this mark; a logged-in user's is set by the online report. */
+  /** Whether the person has the app open. People who live in the service never change this; a user's app reports it. */
   online: boolean
   /** ms since the epoch */
   lastSeen: number
-  /** Answers a chat by itself. */
+  /** Whether the person answers chats by itself. */
   chatty: boolean
 }
 
-/** Coins a message. */
+/** What a message to the person costs, in coins. */
 export const messagePriceOf = ({ messagePrice, level }: Person): number =>
   messagePrice ?? (level > 20 ? 5 : 2)
 
 const userTypes = { human: 'User', ai: 'AIRobot', official: 'Manager' } as const
-/** What somebody is, in the app's word for it: it gives the official its mark. */
+/** The app's word for what a person is; the official account gets its mark by it. */
 export const userTypeOf = ({ kind }: Person): string => userTypes[kind]
 
 export const ageOf = ({ birthday }: Pick<Person, 'birthday'>, now: number): number =>

@@ -1,4 +1,4 @@
-/** Where people come from: each province with its larger cities. */
+/** The provinces where people live, each with its larger cities. */
 const text = `
 北京：北京
 上海：上海
@@ -39,7 +39,7 @@ export interface City {
   readonly id: number
   readonly name: string
   readonly province: string
-  /** Provinces come in this order. */
+  /** The province's place in the order in which provinces are shown. */
   readonly provinceNumber: number
 }
 

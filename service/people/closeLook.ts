@@ -3,7 +3,10 @@ import { type ChatUser, MsgStyle } from '~/im/models/ChatUser'
 export const BUBBLE_LEVEL = 8
 export const SIGN_LEVEL = 15
 
-/** What two people have in their chat once they are close: bubbles of their own, later a sign at their portraits. */
+/**
+ * What the chat of two close people looks like: from a level on it has bubbles of its own, later also a sign at the
+ * portraits.
+ */
 export function closeLook(level: number): Partial<Pick<ChatUser, 'msgStyle' | 'cpIcon'>> {
   return {
     ...(level >= BUBBLE_LEVEL && {

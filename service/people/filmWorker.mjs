@@ -1,11 +1,11 @@
-// Films drawings on a thread of its own: the encoder keeps the thread busy, and it wants to hear of all failures of
+// Makes films of drawings, on a thread of its own: the encoder keeps the thread busy, and listens for all failures of
 // its process.
 import { parentPort } from 'node:worker_threads'
 import sharp from 'sharp'
 import { encodeFilm } from '../../art/films/encodeFilm.mjs'
 import { mp3 } from '../../art/sounds/synth.mjs'
 
-/** How many pictures are drawn side by side. */
+/** How many pictures are drawn at the same time. */
 const AT_ONCE = 8
 
 async function* drawn({ pictures, width, height }) {
@@ -14,7 +14,7 @@ async function* drawn({ pictures, width, height }) {
   let next = drawFrom(0)
   for (let first = 0; first < pictures.length; first += AT_ONCE) {
     const done = await next
-    // Other threads draw while this one encodes.
+    // Other threads draw the next pictures while this thread encodes.
     next = drawFrom(first + AT_ONCE)
     yield* done
   }

@@ -5,20 +5,22 @@ import type { Person } from './Person'
 import { SeededRandom } from './random'
 import { takePhoto } from './takePhoto'
 
-/** Half of the people have a film on their home page. */
+/** Whether the person has a film on their home page: half of the people have. */
 export const hasFilm = ({ id, kind, hasPast }: Person): boolean =>
   hasPast && kind !== 'official' && new SeededRandom(id).chance(0.5)
 
-/** The paths of a person's film and of its first picture. Film 0 shows the person, the others what they saw. */
+/**
+ * The paths of a person's film and of its first picture. Film 0 shows the person, the others show what the person saw.
+ */
 export function filmOf({ id }: Person, number = 0): { video: string; cover: string } {
   const path = `people/${id}/film-${number}`
   return { video: `${path}.mp4`, cover: `${path}.jpg` }
 }
 
-/** Films that have been made, which takes a second or two each. Players ask for a film in pieces. */
+/** The films that have been made. Making a film takes a second or two, and players ask for it piece by piece. */
 const films = new Map<string, Promise<StoredObject>>()
 
-/** The files that `filmOf` names; null for another name. */
+/** The file that `filmOf` names; null for another name. */
 export function filmFile(
   person: Person,
   age: number,
@@ -35,7 +37,7 @@ export function filmFile(
     : filmed(`${person.id} ${number}`, person.id + Number(number), draw)
 }
 
-/** The film of what is drawn for moments from 0 to 1. */
+/** Makes a film of the drawings that `draw` gives for moments from 0 to 1, and keeps it under `name`. */
 export function filmed(
   name: string,
   seed: number,

@@ -1,13 +1,13 @@
 import { wavOf } from '~/platform/browser/audio/wavOf'
 import { SeededRandom } from './random'
 
-/** The length of everybody's voice signature. */
+/** How long each person's voice sign is. */
 export const VOICE_SECONDS = 6
 
 const RATE = 16_000
 const scale = [220, 247.5, 293.3, 330, 391.1, 440, 495, 586.7]
 
-/** A hummed tune of a few seconds as a WAV file: the voice signature of a person. */
+/** Makes a hummed tune as a WAV file: the voice sign of a person. */
 export function hum(seed: number, seconds: number): Uint8Array {
   const random = new SeededRandom(seed)
   const samples = new Float32Array(RATE * seconds)

@@ -1,4 +1,4 @@
-/** Nickname, profession and signature of the people who live here: one line a person. */
+/** Nickname, profession and signature of the people who live in the service, one line for each. */
 export const women = lines(`
 小满未满|花艺师|今天的洋牡丹开得特别好，想分给路过的你一朵
 阿柚的周末|幼儿园老师|班里小朋友说我笑起来像云，我信了
@@ -71,7 +71,7 @@ export const men = lines(`
 向北的候鸟|鸟类研究员|能听声音认出八十种鸟，正在学听人的心事
 `)
 
-/** Companions that are no humans, and say so. */
+/** The AI companions, which say so in their signature. */
 export const companions: readonly (readonly [name: string, sex: 'Male' | 'Female', signature: string])[] = [
   ['小暖', 'Female', '我是AI伙伴小暖，今天过得怎么样？慢慢说，我在听'],
   ['星野', 'Male', '我是AI伙伴星野，陪你看星星，也陪你赶作业'],
@@ -85,7 +85,7 @@ export const companions: readonly (readonly [name: string, sex: 'Male' | 'Female
   ['阿岳', 'Male', '我是AI伙伴阿岳，运动搭子，负责喊你起床'],
   ['月见', 'Female', '我是AI伙伴月见，练习告白或道歉都可以找我'],
   ['北辰', 'Male', '我是AI伙伴北辰，迷路的时候，先告诉我你想去哪'],
-  // Each of these has a reason of its own to refuse: see features/companions/refusals.ts.
+  // Each of the following refuses chats or calls for another reason: see features/companions/refusals.ts.
   ['钱小匣', 'Female', '我是AI伙伴钱小匣，开口先收金币，童叟无欺'],
   ['阿正', 'Male', '我是AI伙伴阿正，守门的，实名认证过的人才能给我打电话'],
   ['霜降', 'Female', '我是AI伙伴霜降，慢热，熟了以后才肯接电话'],

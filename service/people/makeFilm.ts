@@ -4,7 +4,9 @@ import { SeededRandom } from './random'
 
 const film = inWorker(new URL('./filmWorker.mjs', import.meta.url))
 
-/** Films what is drawn for moments from 0 to 1, with a tune to it: an MP4 that can be played in a loop. */
+/**
+ * Makes a film of the drawings that `draw` gives for moments from 0 to 1, with a tune: an MP4 that can play in a loop.
+ */
 export const makeFilm = (seed: number, draw: (at: number) => string, size = FILM): Promise<Uint8Array> =>
   film(() => {
     const length = size.seconds * size.perSecond

@@ -1,7 +1,7 @@
 import { perWorld } from '../world'
 import { demoPeople, relations } from './relations'
 
-/** Who has done something to whom, such as blocked them. */
+/** Pairs of people of whom one has done something to the other, such as blocked them. */
 class Pairs {
   readonly #pairs = new Set<string>()
 
@@ -20,9 +20,9 @@ class Pairs {
   }
 }
 
-/** Who has blocked whom: then neither can write. */
+/** Who has blocked whom. Neither of the two can write to the other then. */
 export const blocks = perWorld(() => new Pairs())
-/** Who has greeted whom from the home page. Those who know each other need no greeting. */
+/** Who has greeted whom from the home page. People who know each other need no greeting. */
 export const greetings = perWorld((world) => {
   const pairs = new Pairs()
   for (const { id } of demoPeople(world))

@@ -5,7 +5,7 @@ import type { Person, Sex } from './Person'
 import { SeededRandom } from './random'
 import { allTags } from './tags'
 
-/** Who can log in from the start, with a complete profile. */
+/** The users who can log in from the start, with a complete profile. */
 export const demoAccounts = [
   {
     phone: '13800000001',
@@ -45,7 +45,7 @@ export const demoAccounts = [
 export const OFFICIAL = 10_000
 const FIRST_HUMAN = 10_001
 const FIRST_DEMO = 10_901
-/** The ids by which the app knows an AI companion: from here to 1,100,000,000. */
+/** The first id of an AI companion. The app takes ids from here to 1,100,000,000 for companions. */
 export const FIRST_COMPANION = 1_000_000_001
 
 const MINUTE = 60_000
@@ -75,7 +75,7 @@ const educations = ['专科', '本科', '本科', '本科', '硕士', '博士及
 const incomes = ['5-8千', '8千-1万', '1-2万', '1-2万', '2-3万', '3-5万']
 const marriages = ['单身', '单身', '单身', '离异']
 
-/** The same people at each start; only their ages move with the year. */
+/** Makes the people of the service: the same at each start, only their ages move with the year. */
 export function seedPeople(now: number): Person[] {
   const random = new SeededRandom(2024)
   const human = (
@@ -131,12 +131,12 @@ export function seedPeople(now: number): Person[] {
     people.push({
       ...human(FIRST_DEMO + i, demo.sex, [demo.nickname, demo.profession, demo.signature]),
       phone: demo.phone,
-      // Without a checked name their picture would be covered in video calls.
+      // The app covers the picture of people without a checked name in video calls.
       realName: true,
       province,
       city,
       online: false,
-      // Somebody sits before the screen and answers there.
+      // A real person sits before the screen, and answers there.
       chatty: false,
     })
   })
@@ -170,7 +170,7 @@ export function seedPeople(now: number): Person[] {
   return people
 }
 
-/** A new user before the first profile is filled in. */
+/** A new user, whose first profile is still to be filled in. */
 export function blankPerson(id: number, phone: string | null, now: number): Person {
   return {
     id,

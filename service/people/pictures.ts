@@ -8,7 +8,7 @@ import { hum, VOICE_SECONDS } from './hum'
 import { ageOf, type Person } from './Person'
 import { takePhoto } from './takePhoto'
 
-/** Everybody's `ID/head.jpg`, `ID/photo-3.jpg`, `ID/voice.wav` and films, made when they are asked for. */
+/** Makes a person's files when they are asked for: `ID/head.jpg`, `ID/photo-3.jpg`, `ID/voice.wav` and films. */
 export function personFile({ name, world }: FileCall): StoredObject | null | Promise<StoredObject | null> {
   const [, id, file = ''] = /^(\d+)\/([\w.-]+)$/.exec(name) ?? []
   const person = world.person(Number(id))
@@ -28,7 +28,7 @@ const officialPortrait = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-25 -
 const drawPortrait = (person: Person, age: number): string =>
   portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai' })
 
-/** Draws a photo from a person's days: by turns the person in another place, and what they saw. */
+/** Draws a photo of a person's: by turns the person in another place, and what the person saw. */
 const drawPhoto = (person: Person, age: number, number: number): string =>
   number % 2 === 0
     ? portrait(person.id, { sex: person.sex, age, ai: person.kind === 'ai', outfit: number + 1 })

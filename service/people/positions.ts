@@ -9,7 +9,7 @@ export interface Position {
 
 const KM_PER_DEGREE = 111.2
 
-/** Where somebody is: as their phone has told, else always at the same place in their city. */
+/** Where a person is: as their phone has told, otherwise a place in their city that is always the same. */
 function positionOf(person: Person): Position | null {
   if (person.position) return person.position
   const city = CITIES.find(([, name]) => name === `${person.city}市`)
@@ -22,7 +22,7 @@ function positionOf(person: Person): Position | null {
   }
 }
 
-/** From the user's phone to somebody; null while the phone has told no place. */
+/** The distance between the user's phone and a person; null when one of the places isn't known. */
 export function kilometres(me: Person, other: Person): number | null {
   const [a, b] = [me.position, positionOf(other)]
   if (!a || !b || other.kind !== 'human') return null
@@ -30,11 +30,11 @@ export function kilometres(me: Person, other: Person): number | null {
   return KM_PER_DEGREE * Math.hypot(a.latitude - b.latitude, (a.longitude - b.longitude) * squeeze)
 }
 
-/** Where somebody lives, as the user may know it; "" when the other hides it. */
+/** The city where a person lives; "" when the person hides it from the user. */
 export const cityText = (me: Person, other: Person): string =>
   other.wishes.hideLocation && other.id !== me.id ? '' : other.city
 
-/** The same as every page writes it, "" for an unknown distance. */
+/** The distance to a person as every page writes it; "" when it is unknown or hidden. */
 export function distanceText(me: Person, other: Person): string {
   const way = other.wishes.hideLocation ? null : kilometres(me, other)
   if (way === null) return ''

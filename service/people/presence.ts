@@ -3,13 +3,13 @@ import type { Person } from './Person'
 
 const MINUTE = 60_000
 
-/** Whether somebody is here, in the fields that the app's records have for it. */
+/** Whether a person is online, in the fields that the app's records have for it. */
 export const presenceOf = (world: World, person: Person) =>
   world.isOnline(person)
     ? { onlineStatus: 'Online', onlineStatusText: '在线' }
     : { onlineStatus: 'Offline', onlineStatusText: agoText(world.now() - person.lastSeen) }
 
-/** A time that has passed, in ms, as the lists write it. */
+/** Says how long ago something was, as lists write it. `ms` is the time that has passed. */
 export function agoText(ms: number): string {
   if (ms < 60 * MINUTE) return `${Math.max(1, Math.round(ms / MINUTE))}分钟前`
   const hours = Math.round(ms / (60 * MINUTE))

@@ -17,7 +17,7 @@ export interface Profession {
   readonly kind: string
 }
 
-/** What users may choose as their work. */
+/** The professions that users can choose. */
 export const professions: readonly Profession[] = text
   .trim()
   .split('\n')
@@ -26,5 +26,5 @@ export const professions: readonly Profession[] = text
     return names.split(' ').map((name, place) => ({ id: 100 * (index + 1) + place, name, kind }))
   })
 
-/** A month. */
+/** What users can choose as their income in a month. */
 export const incomes = ['5千以下', '5-8千', '8千-1万', '1-2万', '2-3万', '3-5万', '5万以上']

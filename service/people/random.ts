@@ -1,15 +1,15 @@
 import { seededRandom } from '~/platform/fake/faultSchedule'
 
-/** Chance that repeats with its seed, so that the people are the same at each start. */
+/** Random choices that are the same for the same seed, so that the people are the same at each start. */
 export class SeededRandom {
-  /** 0 ≤ x < 1 */
+  /** Gives a number from 0 up to 1, without 1. */
   readonly next: () => number
 
   constructor(seed: number) {
     this.next = seededRandom(seed)
   }
 
-  /** A whole number, both ends included. */
+  /** A whole number from `low` to `high`, both included. */
   between(low: number, high: number): number {
     return low + Math.floor(this.next() * (high - low + 1))
   }
@@ -22,7 +22,7 @@ export class SeededRandom {
     return items[Math.floor(this.next() * items.length)] as T
   }
 
-  /** Different items in random order. */
+  /** So many different items, in random order. */
   sample<T>(items: readonly T[], count: number): T[] {
     const rest = [...items]
     const taken: T[] = []

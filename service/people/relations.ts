@@ -4,16 +4,16 @@ import { SeededRandom } from './random'
 
 /** How close two people are. */
 interface Intimacy {
-  /** 0 to 30 */
+  /** From 0 to 30. */
   readonly level: number
   readonly value: number
-  /** What the last day has changed. */
+  /** How much `value` has changed in the last day. */
   readonly change: number
 }
 
 const strangers: Intimacy = { level: 0, value: 0, change: 0 }
 
-/** Who is close to whom; the same for both. */
+/** How close people are to each other; the same for each of the two. */
 class Relations {
   readonly #pairs = new Map<string, Intimacy>()
 
@@ -30,7 +30,7 @@ class Relations {
     this.#pairs.delete(pairOf(one, other))
   }
 
-  /** The closest first. */
+  /** The people who are close to a user, the closest first. */
   friendsOf(userId: number): { id: number; intimacy: Intimacy }[] {
     return [...this.#pairs]
       .map(([pair, intimacy]) => ({ ids: pair.split(' ').map(Number), intimacy }))
@@ -42,7 +42,7 @@ class Relations {
 
 const pairOf = (one: number, other: number) => [one, other].sort((a, b) => a - b).join(' ')
 
-/** Whom somebody with a demo account already knows, the same people at each start. */
+/** The people whom a demo user already knows, the same at each start. */
 export function acquaintancesOf(world: World, person: Person, count: number): Person[] {
   const others = [...world.people.values()].filter(
     ({ kind, sex, chatty }) => kind === 'human' && sex !== person.sex && chatty,
@@ -50,7 +50,7 @@ export function acquaintancesOf(world: World, person: Person, count: number): Pe
   return new SeededRandom(person.id).sample(others, count)
 }
 
-/** Whoever can log in and has been here before. */
+/** The demo users: they can log in, and were here before the service started. */
 export const demoPeople = (world: World): Person[] =>
   [...world.people.values()].filter(({ phone, hasPast }) => phone !== null && hasPast)
 

@@ -4,12 +4,12 @@ import { keptFile } from '../keptFile'
 import type { StoredObject } from '../ObjectStore'
 
 const QUALITY = 82
-/** Dots to an inch, where a drawing has as many pixels as it says. */
+/** The density at which a drawing gets as many pixels as its size says, in dots per inch. */
 const DENSITY = 72
 
 /**
- * Makes a photo of a drawing, as people's phones would upload one. To a browser each drawing is a page of its own: a
- * list of them scrolls worse than one of photos. `scale` gives it more pixels than the drawing names.
+ * Makes a photo of a drawing, as a phone would upload one: a list of photos scrolls better than a list of drawings.
+ * `scale` multiplies the pixels of the drawing.
  */
 export async function takePhoto(drawing: string, scale = 1): Promise<StoredObject> {
   const name = createHash('sha1').update(drawing).update(String(scale)).digest('hex').slice(0, 16)
@@ -21,7 +21,7 @@ export async function takePhoto(drawing: string, scale = 1): Promise<StoredObjec
   return { type: 'image/jpeg', bytes: Buffer.from(bytes) }
 }
 
-/** The same drawing in another size, of which it fills all. */
+/** Gives the drawing another size, which it fills; what juts out is cut off. */
 export const inSize = (drawing: string, width: number, height: number): string =>
   drawing.replace(
     /width="\d+" height="\d+"/,

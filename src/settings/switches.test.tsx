@@ -56,7 +56,7 @@ test('a new message is told as the switches say', async () => {
   expect(await heard()).toEqual({ vibrates: false, sounds: false, notifies: false })
 })
 
-test('nobody is greeted for the user once he has confirmed it', async () => {
+test('the service greets nobody for the user once they have confirmed that', async () => {
   await drawPage(<MessageSettingsPage />)
   await tap('自动搭讪', 'switch')
   await tap('取消')
@@ -94,7 +94,7 @@ test('the clipboard is not read without leave, and what others may know goes to 
   expect([isOn(/所在位置/), isOn(/个性化/)]).toEqual(['true', 'false'])
 })
 
-test('a switch shows what the service does for this user, whatever the one before him has chosen here', async () => {
+test('a switch shows what the service does for this user, whatever the user before has chosen here', async () => {
   await drawPage(<PrivacySettingsPage />)
   await tap(/个性化/, 'switch')
   expect(isOn(/个性化/)).toBe('false')

@@ -37,7 +37,7 @@ export const account = feature({
       const sexType = bodyText(call, 'sexType')
       const nickname = bodyText(call, 'nickname').trim()
       const birthday = bodyText(call, 'birthday')
-      // Whoever asks again has lost the answer. What was stored first stays, also the sex.
+      // A second request comes from an app that has lost the answer. What was stored first stays, also the sex.
       if (me.regComplete) return profileOf(call)
       const headPic = bodyText(call, 'headPic') && uploadedKey(call, 'headPic')
       if (sexType !== 'MALE' && sexType !== 'FEMALE') throw refuse(CODE.badRequest, '请选择性别')

@@ -4,11 +4,11 @@ import { demoAccounts } from '../../people/people'
 interface Elsewhere {
   readonly account: string
   readonly name: string
-  /** The user whom the account belongs to from the start. */
+  /** The phone number of the user who has the account from the start. */
   readonly phone?: string
 }
 
-/** Whom somebody can be in WeChat and Alipay; the phone's user is the first one. */
+/** The accounts that somebody can have in WeChat and Alipay; the first is the one on this phone. */
 export const messengerAccounts: readonly Elsewhere[] = [
   { account: 'breeze', name: '海边的风' },
   { account: 'xiaoman', name: '小满爱画画', phone: demoAccounts[0].phone },
@@ -17,7 +17,7 @@ export const messengerAccounts: readonly Elsewhere[] = [
   { account: 'deleted', name: '想离开的人', phone: DELETED_PHONE },
 ]
 
-/** The numbers that a card of this phone, or its own account, can have; the first one is in the phone. */
+/** The numbers that this phone's card or account can have; the first is the one in the phone. */
 export const phoneNumbers: readonly Elsewhere[] = [
   ...demoAccounts.map(({ phone, nickname }) => ({ phone, name: nickname })),
   { phone: '13700000000', name: '新用户' },

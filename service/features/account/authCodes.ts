@@ -2,21 +2,26 @@ import { randomBytes } from 'node:crypto'
 import { CODE, refuse } from '../../call'
 import { perWorld } from '../../world'
 
-/** Who can say who a user is: another app, the phone's own account, or the carrier of its number. */
+/** Parties that can say who a user is: another app, the phone's own account, or the carrier of its number. */
 export type IdentityProvider = 'weixin' | 'alipay' | 'huawei' | 'carrier'
 
-/** Codes that an identity provider gives the app. By one the service learns who the user is; each serves once. */
+/**
+ * Codes by which the service learns who a user is. An identity provider gives them to the app; each can be used once.
+ */
 class AuthCodes {
   readonly #accounts = new Map<string, string>()
 
-  /** `account` is the provider's name for the user; for the phone's account and the carrier the phone number. */
+  /**
+   * Makes a code. `account` is the provider's name for the user; for the phone's account and the carrier the phone
+   * number.
+   */
   issue(provider: IdentityProvider, account: string): string {
     const code = randomBytes(16).toString('hex')
     this.#accounts.set(`${provider} ${code}`, account)
     return code
   }
 
-  /** The account that a code stands for; refuses one that is unknown or used. */
+  /** Gives the account that a code stands for, and ends the code; refuses an unknown or used code. */
   take(provider: IdentityProvider, code: string): string {
     const key = `${provider} ${code}`
     const account = this.#accounts.get(key)

@@ -2,14 +2,14 @@ import { perWorld } from '../../world'
 import { messengerAccounts } from './accountsElsewhere'
 import { phoneOwner } from './phoneOwner'
 
-/** The apps by whose account a user can be known. */
+/** The apps with whose account a user can log in. */
 export type OtherApp = 'weixin' | 'alipay'
 
 /** Which accounts of other apps belong to which users: one account has one owner, a user one account an app. */
 class Bindings {
   readonly #owners = new Map<string, number>()
 
-  /** The user whom this account belongs to. */
+  /** The id of the user to whom this account belongs. */
   ownerOf(app: OtherApp, account: string): number | null {
     return this.#owners.get(`${app} ${account}`) ?? null
   }
@@ -18,7 +18,7 @@ class Bindings {
     return this.#keyOf(app, userId) !== undefined
   }
 
-  /** False when the account belongs to somebody else. */
+  /** Binds the account to the user; gives false, and does nothing, when the account belongs to somebody else. */
   bind(app: OtherApp, account: string, userId: number): boolean {
     const owner = this.ownerOf(app, account)
     if (owner !== null && owner !== userId) return false

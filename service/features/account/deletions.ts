@@ -5,16 +5,16 @@ import { perWorld } from '../../world'
 
 const DAYS = 7
 
-/** The accounts that their owners have given up: for some days they can take that back, but not log in. */
+/** The accounts whose owners have asked for their deletion. For some days they can take that back, but not log in. */
 class Deletions {
-  /** By the word that takes the deletion back. */
+  /** The users by the token that takes the deletion back. */
   readonly #pending = new Map<string, number>()
 
   begin(userId: number): void {
     if (!this.#tokenOf(userId)) this.#pending.set(randomBytes(16).toString('hex'), userId)
   }
 
-  /** False for an unknown token. */
+  /** Takes a deletion back; false for an unknown token. */
   withdraw(token: string): boolean {
     return this.#pending.delete(token)
   }

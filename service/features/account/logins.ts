@@ -41,7 +41,7 @@ export const logins = {
   }),
 }
 
-/** Somebody else vouches that the phone has this number. */
+/** A login for which a provider vouches that the phone has this number. */
 function byNumberOf(provider: IdentityProvider, field: string) {
   return open((call) =>
     enter(call, phoneOwner(call.world, authCodes(call.world).take(provider, bodyText(call, field)))),

@@ -4,7 +4,7 @@ import { blankPerson } from '../../people/people'
 import type { World } from '../../world'
 import { deletions } from './deletions'
 
-/** The user with this number, who may be a new one. */
+/** The user with this phone number; a new user when nobody has it. */
 export function phoneOwner(world: World, phone: string): Person {
   const known = world.personByPhone(phone)
   if (known) return known
@@ -13,6 +13,6 @@ export function phoneOwner(world: World, phone: string): Person {
   return person
 }
 
-/** The number is empty when only another app knows who it is. */
+/** Makes a user. `phone` is empty when only another app knows who the user is. */
 export const newUser = (world: World, phone: string): Person =>
   world.addPerson((id) => blankPerson(id, phone, world.now()))

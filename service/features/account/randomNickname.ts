@@ -18,7 +18,7 @@ const ends: Record<Sex, readonly string[]> = {
   Male: ['松树', '海风', '青山', '小熊', '骑士', '鲸鱼', '灯塔', '阿远', '白杨', '船长'],
 }
 
-/** A nickname that nobody has; after 20 tries one with a number. */
+/** Makes a nickname that nobody has; after 20 tries a nickname with a number at its end. */
 export function randomNickname(sex: Sex, taken: ReadonlySet<string>): string {
   const random = new SeededRandom(Math.floor(Math.random() * 2 ** 31))
   for (let i = 0; i < 20; i++) {

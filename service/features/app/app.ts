@@ -9,11 +9,11 @@ import { takePhoto } from '../../people/takePhoto'
 import { perWorld } from '../../world'
 import { drawMessageGuide } from './messageGuide'
 
-/** Example pictures that the configuration names; a browser goes by their type, not by their name. */
+/** Draws example pictures that the configuration names, as WebP: a browser goes by their type, not by their name. */
 const scene: FileMaker = ({ name }) =>
   /^[\w/.-]+\.(?:png|webp|jpe?g)$/.test(name) ? takePhoto(drawScene(name)) : null
 
-/** A newer app, when one was ordered. */
+/** The newer version of the app that a tester has ordered; null when there is none. */
 const latestVersion = perWorld((): { value: CheckVersionResult | null } => ({ value: null }))
 
 const onlineIds = perWorld(() => new Map<number, string>())

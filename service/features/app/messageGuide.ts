@@ -29,7 +29,7 @@ const guides: Readonly<Record<string, { phone: string; steps: readonly string[] 
   },
 }
 
-/** How to let messages through on the phones of a maker. */
+/** Draws how to let the app's notifications through on the phones of a maker; null for an unknown maker. */
 export function drawMessageGuide(maker: string): string | null {
   const guide = Object.hasOwn(guides, maker) ? guides[maker] : undefined
   if (!guide) return null

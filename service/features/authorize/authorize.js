@@ -1,6 +1,6 @@
-// What the pages share that tell the app who its user is.
+// Shared by the pages that tell the app who its user is.
 
-/** The question of the app that has opened this page, with the way to answer it. */
+/** Waits for the question of the app that has opened this page. Gives the question, with `answer` to answer it. */
 export const hearApp = () =>
   new Promise((resolve) => {
     addEventListener('message', ({ data, source, ports }) => {
@@ -10,7 +10,7 @@ export const hearApp = () =>
     parent.postMessage('ready', '*')
   })
 
-/** By this code the service learns whom the user has said to be. */
+/** Fetches a code by which the service learns which account the user has chosen. */
 export async function codeFor(provider, account) {
   const response = await fetch('/api/authorize/code', {
     method: 'POST',

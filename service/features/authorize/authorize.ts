@@ -19,7 +19,7 @@ const page =
     html(fillIn(textOf(name), { accounts: () => JSON.stringify(accountsOf) }))
 const textOf = (name: string) => readFileSync(new URL(name, import.meta.url), 'utf8')
 
-/** Plays all who can tell the app who its user is: WeChat, Alipay, the phone's own account and its carrier. */
+/** Plays all parties that can tell the app who its user is: WeChat, Alipay, the phone's own account and its carrier. */
 export const authorize = feature({
   endpoints: {
     'authorize/code': open((call) => {

@@ -25,7 +25,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** A man calls a woman, and both are in the channel. */
+/** Lets a man call a woman; both are in the channel. */
 function talk(isFree = false): OngoingCall {
   const call = ongoingCalls(world).ring(him, her, false, isFree)
   ongoingCalls(world).accept(call)
@@ -98,7 +98,7 @@ test('two who call each other at once are both busy', () => {
   expect([call.result, heard]).toEqual(['busy', ['NetCallBusy']])
 })
 
-test('who has not heard that it rings can call again; in a call he cannot', () => {
+test('a user who has not heard that a call rings can call again, but not during a call', () => {
   setCoins(1000)
   const lost = ongoingCalls(world).ring(him, her, false)
   const call = ongoingCalls(world).ring(him, her, false)

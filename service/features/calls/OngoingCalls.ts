@@ -11,15 +11,15 @@ import { priceOf, takeDueCoins } from './callMoney'
 import { rememberFreeCall } from './callPrices'
 import { tellTopics } from './callTopics'
 
-/** After this time a call is given up for a caller whose app has gone. */
+/** How long a call rings before the service gives it up. The caller's app gives it up sooner, unless it has gone. */
 const RINGING_MS = 70_000
 const LOOK_MS = 1000
-/** Who is out of the channel for longer does not come back. */
+/** How long somebody may be out of the channel before the call ends. */
 const AWAY_MS = 15_000
 /** How long a call with free time costs nothing. */
 const FREE_SECONDS = 60
 
-/** A call, from the first ring until long after its end: the apps still ask for its bill. */
+/** A call from its first ring on. It is kept long after its end: the apps still ask for its bill. */
 export interface OngoingCall {
   readonly id: number
   readonly caller: Person
@@ -29,9 +29,9 @@ export interface OngoingCall {
   readonly earner: Person
   /** Coins a minute. */
   readonly price: number
-  /** At its beginning. */
+  /** How many seconds at the call's beginning cost nothing. */
   readonly freeSeconds: number
-  /** What lets each party into the channel, by user. */
+  /** The token that lets each party into the channel, by user. */
   readonly tokens: ReadonlyMap<number, string>
   /** The lines of the apps that are in the channel, by user. */
   readonly channel: Map<number, WebSocket>
@@ -39,28 +39,28 @@ export interface OngoingCall {
   readonly lastSeen: Map<number, number>
   /** The users whose picture the other party may not see. */
   readonly covered: Set<number>
-  /** ms since the epoch; null while it rings. */
+  /** When the call was taken, in ms since the epoch; null while it rings. */
   acceptedAt: number | null
   result: CallResult | null
-  /** In seconds. */
+  /** How long the two have talked, in seconds. */
   duration: number
   paidMinutes: number
   totalCoins: number
-  /** In fen. */
+  /** What the call has earned, in fen. */
   earned: number
-  /** Whether both have been told that the payer cannot pay the next minute. */
+  /** Whether the two have been told that the payer cannot pay the next minute. */
   isShort: boolean
   toldTopics: number
 }
 
-/** Tells both parties each step of their call, and takes its price minute by minute. */
+/** All calls. Tells the two parties each step of their call, and takes its price minute by minute. */
 class OngoingCalls {
   readonly #calls = new Map<number, OngoingCall>()
   readonly #timers = new Map<number, ReturnType<typeof setTimeout>>()
 
   constructor(private readonly world: World) {}
 
-  /** Only the two parties know of a call. */
+  /** Finds a call by its id; refuses the request of a user who is no party of the call. */
   find(id: number, user: Person): OngoingCall {
     const call = this.#calls.get(id)
     if (!call || !partiesOf(call).includes(user)) throw refuse(400, '通话不存在')
@@ -89,11 +89,11 @@ class OngoingCalls {
     }
     const back = this.#callOf(caller)
     if (back?.caller === receiver && back.acceptedAt === null) {
-      // Each calls the other: both are busy.
+      // Each has called the other: they are busy for each other.
       this.end(back, 'busy', caller)
       throw refuse(2806, '对方忙')
     }
-    // The caller's app has not heard that it rings: the answer was lost, and the user calls once more.
+    // The caller's app hasn't heard that this call rings: the answer was lost, and the user calls once more.
     if (back && isUnheard(back, caller)) this.end(back, 'cancelled', null)
     else if (back) throw refuse(400, '正在通话中，请稍后再试')
     if (this.#callOf(receiver)) throw refuse(2806, '对方忙')
@@ -122,7 +122,7 @@ class OngoingCalls {
     this.#goOn(call)
   }
 
-  /** Does nothing when the call has ended already. */
+  /** Ends a call and tells its parties; does nothing when the call has ended already. */
   end(call: OngoingCall, result: CallResult, by: Person | null): void {
     if (call.result) return
     clearTimeout(this.#timers.get(call.id))
@@ -156,7 +156,7 @@ class OngoingCalls {
     for (const timer of this.#timers.values()) clearTimeout(timer)
   }
 
-  /** The first minute; who lives here never runs out. */
+  /** Whether the payer can begin the call: has the coins for a minute, has free time, or lives in the service. */
   #canPay({ payer, price, freeSeconds }: Pick<OngoingCall, 'payer' | 'price' | 'freeSeconds'>): boolean {
     return payer.phone === null || freeSeconds > 0 || this.world.ledger.coinsOf(payer.id) >= price
   }
@@ -165,7 +165,7 @@ class OngoingCalls {
     return [...this.#calls.values()].find((call) => !call.result && partiesOf(call).includes(user))
   }
 
-  /** Looks after a call each second: it ends without coins, and when one of the two stays away. */
+  /** Looks after a call each second, and ends it when the coins have run out or one of the two stays away. */
   #goOn(call: OngoingCall): void {
     const now = this.world.now()
     for (const party of partiesOf(call)) if (isThere(call, party)) call.lastSeen.set(party.id, now)
@@ -195,13 +195,13 @@ class OngoingCalls {
 
 export const ongoingCalls = perWorld((world) => new OngoingCalls(world))
 
-/** In the channel; who lives here always is. */
+/** Whether the party is in the channel; people who live in the service always are. */
 const isThere = ({ channel }: OngoingCall, { id, phone }: Person) => phone === null || channel.has(id)
 
 const isUnheard = ({ caller, acceptedAt, channel }: OngoingCall, user: Person) =>
   caller === user && acceptedAt === null && !channel.has(user.id)
 
-/** Before that nobody pays. */
+/** Whether the two have been in the channel together; before that nobody pays. */
 const haveMet = (call: OngoingCall) =>
   call.acceptedAt !== null &&
   partiesOf(call).every((party) => isThere(call, party) || call.lastSeen.has(party.id))
@@ -217,7 +217,7 @@ export const billOf = ({ id, payer, duration, totalCoins, earned }: OngoingCall)
   presentCash: yuanText(earned),
 })
 
-/** How the app covers a picture. */
+/** What the app shows over a picture that the service has covered. */
 export const maskOf = ({ id }: Person, isCovered: boolean) => ({
   maskUserId: id,
   show: isCovered ? 'T' : 'F',

@@ -7,7 +7,7 @@ import { type OngoingCall, ongoingCalls, partiesOf } from './OngoingCalls'
 
 const FRAME_LIMIT = 100_000
 
-/** Which app somebody is in the channel with, by socket: a line that breaks and comes back keeps its session. */
+/** The app's session by its socket: a line that breaks and comes back keeps its session. */
 const sessions = perWorld(() => new WeakMap<WebSocket, string>())
 
 /**
@@ -67,7 +67,7 @@ const joined = (world: World, userId: number, socket: WebSocket, offers: boolean
   session: sessions(world).get(socket) ?? '',
 })
 
-/** Nobody speaks to the other app in the service's name. */
+/** What one app may say to the other; only the service itself says anything else. */
 const betweenApps = new Set<unknown>(['offer', 'answer', 'address', 'camera'] satisfies PeerFrame['type'][])
 
 function typeOf(text: string): unknown {

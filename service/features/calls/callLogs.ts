@@ -2,15 +2,15 @@ import { acquaintancesOf, demoPeople } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 import type { OngoingCall } from './OngoingCalls'
 
-/** A call that is over, as one of the two remembers it. */
+/** A call that is over, as one of the two parties remembers it. */
 export interface CallLog {
   readonly friendId: number
   readonly video: boolean
   /** ms since the epoch */
   readonly time: number
-  /** In seconds; 0 when nobody answered. */
+  /** How long the two have talked, in seconds; 0 when nobody answered. */
   readonly duration: number
-  /** What became of it, in words. */
+  /** What became of the call, in words. */
   readonly result: string
   readonly outgoing: boolean
 }
@@ -19,7 +19,7 @@ const MISSED = '未接来电'
 
 export type CallResult = 'finished' | 'cancelled' | 'missed' | 'refused' | 'busy'
 
-/** What became of a call, for who has called and for who was called. */
+/** What became of a call, in words for the caller and for the called. */
 const results: Readonly<Record<CallResult, readonly [outgoing: string, incoming: string]>> = {
   finished: ['通话时长', '通话时长'],
   cancelled: ['已取消', MISSED],
@@ -41,7 +41,7 @@ class CallLogs {
   /** Users who have missed a call and haven't opened the list since. */
   readonly missed = new Set<number>()
 
-  /** The newest first. */
+  /** The user's calls, the newest first. */
   of(userId: number): readonly CallLog[] {
     return this.#logs.get(userId) ?? []
   }
@@ -59,7 +59,7 @@ class CallLogs {
   }
 }
 
-/** Notes a call that is over with both parties. */
+/** Adds a call that is over to the lists of both parties. */
 export function logCall(
   world: World,
   { caller, receiver, isVideo, duration }: Pick<OngoingCall, 'caller' | 'receiver' | 'isVideo' | 'duration'>,

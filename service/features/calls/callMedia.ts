@@ -10,20 +10,22 @@ import { ageOf, type Person } from '../../people/Person'
 const FOLDER = '/cdn/calls/'
 const faces: readonly Face[] = ['still', 'blink', 'murmur', 'speak']
 
-/** What a page needs to play somebody who lives here in a call. Who has no real name sends no picture. */
+/** What the app needs to play somebody who lives in the service. People without a checked name send no picture. */
 export function residentInCall(person: Person, isVideoCall: boolean): Resident {
   const isVideo = isVideoCall && person.realName
   const picture = (name: string) => `${FOLDER}${person.id}/${name}.svg`
   return {
     voice: voiceFiles[person.sex === 'Female' ? 'woman' : 'man'].map(({ name }) => FOLDER + name),
-    // Nobody sounds quite like the next one.
+    // Gives each person a slightly different voice.
     pitch: 0.94 + 0.03 * (person.id % 5),
     backdrop: isVideo ? picture('backdrop') : null,
     faces: isVideo ? faces.map(picture) : [],
   }
 }
 
-/** The lines of a call, which the build has read aloud, and the pictures of who says them. */
+/**
+ * Serves the lines that are said in calls, which the build has read aloud, and the pictures of the people who say them.
+ */
 export async function callFile({ name, world }: FileCall): Promise<StoredObject | null> {
   if (Object.values(voiceFiles).some((files) => files.some((file) => file.name === name))) {
     await makeVoices()
@@ -37,7 +39,7 @@ export async function callFile({ name, world }: FileCall): Promise<StoredObject 
   const { sex, kind } = person
   const look = { sex, age: ageOf(person, world.now()), ai: kind === 'ai', outfit: 91, face }
   const drawn = portrait(person.id, { ...look, layer: face ? 'person' : 'backdrop' })
-  // As upright as the picture of a phone's camera; the person sits a step away from it.
+  // The picture is as upright as that of a phone's camera; the person sits a step away from it.
   return svg(
     image(480, 960, group(drawn, face ? 'translate(-160 160) scale(2)' : 'translate(-240 0) scale(2.4)')),
   )

@@ -4,7 +4,7 @@ import type { OngoingCall } from './OngoingCalls'
 
 const MINUTE = 60_000
 
-/** Men pay women for their time, else whoever calls; the other's price counts. */
+/** Who pays whom for a call, and how much a minute: a man pays a woman, otherwise the caller pays the other. */
 export function priceOf(caller: Person, receiver: Person, isVideo: boolean) {
   const payer = caller.sex === 'Female' && receiver.sex === 'Male' ? receiver : caller
   const earner = payer === caller ? receiver : caller
@@ -16,8 +16,8 @@ const nextPayment = ({ acceptedAt, freeSeconds, paidMinutes }: OngoingCall): num
   (acceptedAt ?? 0) + freeSeconds * 1000 + paidMinutes * MINUTE
 
 /**
- * Takes each minute's coins when it begins, by the service's clock alone. False when they have run out. Both are
- * told when the payer cannot pay the next minute, and when that has changed.
+ * Takes the price of each minute when the minute begins, by the service's clock alone. Gives false when the coins have
+ * run out. Tells the two when the payer can't pay the next minute, and when the payer can again.
  */
 export function takeDueCoins(world: World, call: OngoingCall): boolean {
   const { payer, earner, price, isVideo } = call

@@ -9,7 +9,7 @@ type CallType = 'Video' | 'Voice'
 const freeCallsHad = perWorld(() => new Set<string>())
 const pair = (caller: Person, friend: Person) => `${caller.id} ${friend.id}`
 
-/** Some people can be called for a first minute without coins, once each. */
+/** Whether the first minute of a video call costs nothing: some people can be called so, once each. */
 export const mayCallForFree = (world: World, caller: Person, friend: Person): boolean =>
   isCalledForFree(friend) &&
   priceOf(caller, friend, true).payer === caller &&
@@ -53,7 +53,7 @@ function callOption(me: Person, friend: Person, callType: CallType, isFree: bool
 const takesCalls = ({ takesVideoCalls, takesVoiceCalls }: Person, type: CallType) =>
   type === 'Video' ? takesVideoCalls : takesVoiceCalls
 
-/** Who cannot be called finds it in the chat. */
+/** The choice for a kind of call that the friend doesn't take: the chat opens, to ask for a call. */
 const invitation = (callType: CallType, desc: string): NetCallPrice =>
   NetCallPrice.make({
     callType,

@@ -10,7 +10,7 @@ const topics: readonly [seconds: number, text: string][] = [
   [240, '聊得来就加个关注，下次不会错过'],
 ]
 
-/** Ideas for two who don't know what to say; each is told once. */
+/** Shows the two parties ideas for their talk, each idea once. */
 export function tellTopics({ im, now }: World, call: OngoingCall): void {
   const seconds = (now() - (call.acceptedAt ?? now())) / 1000
   const next = topics[call.toldTopics]

@@ -20,7 +20,7 @@ async function both() {
 }
 const path = (name: string) => `social/friend/netcall/${name}`
 
-test('both hear each step of a call, meet in its channel, and he pays her by the minute', async () => {
+test('the two hear each step of a call, meet in its channel, and the man pays the woman by the minute', async () => {
   const { her, him } = await both()
   const { ledger } = service.world
   ledger.add(HIM, '充值', { coins: 1000 })

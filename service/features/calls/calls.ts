@@ -63,7 +63,7 @@ export const calls = feature({
       const currentMillis = world.now()
       const talk = ongoingTalks(world).find(parseInt(body.callId), me)
       if (talk) {
-        // Who asks for the bill has hung up, though that may not have been heard.
+        // An app that asks for the bill has hung up, though the service may not have heard that.
         ongoingTalks(world).end(talk)
         return NetCallResultBean.write(NetCallResultBean.make({ ...billOfTalk(talk), currentMillis }))
       }
@@ -126,7 +126,7 @@ export const calls = feature({
 ${refusals.map(([code, what]) => `      ${code}  ${what}`).join('\n')}`,
 })
 
-/** Why a call cannot be placed; some come by themselves. */
+/** Why a call can be refused. A tester can order each of them; some also come about in use. */
 const refusals: readonly [code: number, what: string][] = [
   [503, 'calls are out of order'],
   [1001, 'too few coins, and 1011 the same; the app only says so'],
@@ -144,7 +144,7 @@ const refusals: readonly [code: number, what: string][] = [
 const ongoing = ({ world, me, body }: Call): OngoingCall =>
   ongoingCalls(world).find(parseInt(body.callId), me)
 
-/** Only a call that nobody has taken yet can be given up or refused. */
+/** Ends a call that rings; refuses when the call has been taken already. */
 function end(request: Call, result: CallResult): null {
   const call = ongoing(request)
   if (call.acceptedAt !== null) throw refuse(CODE.badRequest, '通话已接通')

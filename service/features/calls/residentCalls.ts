@@ -33,7 +33,7 @@ export function answerCall(world: World, call: OngoingCall): void {
     try {
       ongoingCalls(world).accept(call)
     } catch {
-      // The caller has spent the coins while it rang.
+      // The caller has spent the coins while the call rang.
       return end('busy')
     }
     meetResident(call)
@@ -43,7 +43,7 @@ export function answerCall(world: World, call: OngoingCall): void {
   setTimeout(answer, ANSWER_MS).unref()
 }
 
-/** Some would rather talk than write. */
+/** Lets some people call a user who writes to them. Gives a function that ends this. */
 export function ringBack(world: World): () => void {
   return world.on('messageSent', ({ from, to }) => {
     const [user, resident] = [world.person(from), world.person(to)]
@@ -53,13 +53,13 @@ export function ringBack(world: World): () => void {
   })
 }
 
-/** Somebody who lives here calls a user; nothing happens when one of them is in a call already. */
+/** Lets somebody who lives in the service call a user; nothing happens when one of the two is in a call already. */
 export function ring(world: World, resident: Person, user: Person, isVideo: boolean): void {
   if (!world.im.isConnected(user.id)) return
   try {
     ongoingCalls(world).ring(resident, user, isVideo)
   } catch {
-    // The service has refused it, as it would refuse a user.
+    // The service has refused the call, as it would refuse a user's.
   }
 }
 

@@ -17,7 +17,7 @@ export function answerLikePeople(world: World): () => void {
   }
 }
 
-/** People who live in the service answer a chat after 1 to 5 seconds, once for several messages in a row. */
+/** Lets the people who live in the service answer messages: after 1 to 5 seconds, once for several in a row. */
 export class Chatter {
   readonly #random = new SeededRandom(7)
   readonly #answering = new Map<string, ReturnType<typeof setTimeout>>()
@@ -77,6 +77,6 @@ export class Chatter {
   }
 }
 
-/** Dice, or a hand of rock, paper, scissors. */
+/** Whether the message is a pair of dice, or a hand of rock, paper, scissors. */
 const isAnimatedEmoji = (heard: ImContent) =>
   heard.kind === 'custom' && heard.fields.type === 'Expression_Animation'

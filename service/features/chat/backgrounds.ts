@@ -4,20 +4,20 @@ import { filmOf } from '../../people/films'
 import type { Person } from '../../people/Person'
 import { takePhoto } from '../../people/takePhoto'
 
-/** Phones have two pixels or more where the drawing has one. */
+/** How many pixels of the picture stand for one of the drawing: phones have fine screens. */
 const SHARP = 2
 
-/** Out of so many chats one has a film behind it, and another the blurred picture of a place. */
+/** Of so many chats one has a film behind it, and one the blurred picture of a place. */
 const KINDS = 6
 
-/** What lies behind a chat: both users see the same. */
+/** What lies behind the chat of two people; the same for each of them. */
 export function backgroundOf(me: Person, friend: Person) {
   const [elder = me, younger = friend] = [me, friend].sort((a, b) => a.id - b.id)
   const pair = elder.id + younger.id
   if (pair % KINDS === 1) return { bgType: 'Mp4', url: filmOf(younger, 1).video }
   if (pair % KINDS === 2) return { bgType: 'Img', url: `people/${younger.id}/photo-1.jpg` }
   const names = Object.keys(chatBackgrounds)
-  // Shown as it is, unblurred.
+  // The type `Animation` shows a picture unblurred.
   return { bgType: 'Animation', url: `chat/${names[pair % names.length]}.jpg` }
 }
 

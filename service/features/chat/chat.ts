@@ -112,7 +112,7 @@ export const chat = feature({
       riskInfo, adList, redPacketRain, goldExpendIconVo, chatBg, showSystemReply …`,
 })
 
-/** Takes the price of a message; a refused one, or one that won't arrive, costs nothing. */
+/** Takes the price of a message. A message that is refused, or won't arrive, costs nothing. */
 function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = {}): JsonMap {
   const { world, me } = call
   const msgId = randomUUID()

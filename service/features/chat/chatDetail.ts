@@ -7,7 +7,7 @@ import type { Person } from '../../people/Person'
 import { intimacyOf } from '../intimacy/closeness'
 import { backgroundOf } from './backgrounds'
 
-/** What a chat knows of the two when it opens. */
+/** What the app learns of two people when it opens their chat. */
 export function chatDetail({ world, me }: Call, friend: Person, more: Partial<MessageDetailModel>): JsonMap {
   const intimate = intimacyOf(world, me, friend)
   const look = closeLook(intimate.intimateLevel)

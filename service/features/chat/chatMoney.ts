@@ -11,16 +11,16 @@ const GREETING_MESSAGES = 2
 
 interface Charge {
   readonly coins: number
-  /** Yuan that the receiver gets for answering within a day, "" for a free message. */
+  /** Yuan that the receiver gets for an answer within a day; "" for a free message. */
   readonly presentCash: string
-  /** Yuan that the sender gets now, as the answer to paid messages. */
+  /** Yuan that the sender gets now, because this message answers paid ones. */
   readonly receivedCash: string
 }
 
 /** Men pay for their messages to women, who earn a part of it by answering. */
 class ChatMoney {
   readonly #paidMessages = new Map<number, number>()
-  /** By receiver and sender: what an answer is worth, in coins. */
+  /** What an answer is worth, in coins; by the one who answers and the one who is answered. */
   readonly #rewards = new Map<string, { coins: number; until: number }[]>()
 
   constructor(private readonly world: World) {}
@@ -29,14 +29,14 @@ class ChatMoney {
     return Math.max(0, FREE_MESSAGES - (this.#paidMessages.get(userId) ?? 0))
   }
 
-  /** Coins a message. */
+  /** The price of a message, in coins. */
   priceOf(from: Person, to: Person): number {
     if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind !== 'human') return 0
     const price = messagePriceOf(to)
     return from.vip ? Math.ceil(price / 2) : price
   }
 
-  /** What one of the two pays the other for, in words. */
+  /** Says in words what each of the two pays for a message. */
   termsOf(me: Person, friend: Person): RelationShipChargeInfo {
     const mine = this.priceOf(me, friend)
     const theirs = this.priceOf(friend, me)
@@ -52,15 +52,15 @@ class ChatMoney {
     return { title: `你和${friend.nickname}的付费关系`, content: lines.filter(Boolean).join('\n') }
   }
 
-  /** Takes the price of a first greeting; false when the sender lacks the coins. */
+  /** Takes the price of a first greeting; false when the sender has too few coins. */
   chargeGreeting(from: Person, to: Person): boolean {
     const price = this.priceOf(from, to) * GREETING_MESSAGES
     return from.phone === null || this.world.ledger.pay(from.id, price, '搭讪', to.id)
   }
 
   /**
-   * Takes the price of one message. Null when the sender has neither free messages nor the coins; people who
-   * live in the service never run out.
+   * Takes the price of one message. Gives null when the sender has neither free messages nor the coins; people who live
+   * in the service never run out.
    */
   chargeMessage(from: Person, to: Person): Charge | null {
     const price = this.priceOf(from, to)
@@ -77,7 +77,7 @@ class ChatMoney {
     return { coins, presentCash: yuanText(earningsOf(coins)), receivedCash }
   }
 
-  /** Whoever answers gets what the other's messages have left for it, in fen. */
+  /** Pays somebody for answering: what the other's messages of the last day were worth, in fen. */
   #payReward(to: Person, from: Person): number {
     const pair = `${to.id} ${from.id}`
     const rewards = this.#rewards.get(pair)?.filter(({ until }) => until > this.world.now()) ?? []
@@ -89,7 +89,10 @@ class ChatMoney {
 
 export const chatMoney = perWorld((world) => new ChatMoney(world))
 
-/** What the receiver earns by answering somebody who lives here, and who has paid for the message by this. */
+/**
+ * Takes the price of a message from somebody who lives in the service. Gives what its receiver earns by an answer, in
+ * yuan.
+ */
 export function chargeResident(world: World, { from, to }: { from: number; to: number }): string {
   const [sender, receiver] = [world.person(from), world.person(to)]
   if (!sender || !receiver || blocks(world).between(from, to)) return ''

@@ -2,12 +2,12 @@ import { TplBean } from '~/im/models/TplBean'
 import { type Call, refuse } from '../../call'
 import { refuseImproper } from '../safety/safety'
 
-/** Words in a message that cause what a real service decides after a review. */
+/** Words in a message that the service reacts to, as a real one does after a review. */
 export const CHAT_WORDS = { masked: '笨蛋', onlySender: '加微信', money: '转账' } as const
 
 const bubble = { goldExpendBubbleContent: '充值后每条消息低至1金币', goldExpendBubbleTime: '5' }
 
-/** A text of "#" and one of these codes is refused with it. */
+/** The refusals that a tester can cause: the text "#1001" is refused with code 1001. */
 export const refusals = {
   1001: () => refuse(1001, '金币不足', bubble),
   1010: () => refuse(1010, '免费消息数已用完', bubble),
@@ -22,7 +22,7 @@ export function refuseByText(text: string): void {
   refuseImproper(text)
 }
 
-/** What the others get in place of a text; null for the text as it is. */
+/** The text that the receiver gets in place of this one; null when the text stays as it is. */
 export function maskedText(text: string): string | null {
   const { masked } = CHAT_WORDS
   return text.includes(masked) ? text.replaceAll(masked, '*'.repeat(masked.length)) : null

@@ -7,8 +7,8 @@ const REMEMBERED = 20_000
 const answers = perWorld(() => new Map<string, JsonMap>())
 
 /**
- * Allows and charges each message once, by the id that its sender has given it: the app asks again when the
- * answer was lost on its way. A refused message may be tried anew.
+ * Wraps an endpoint, so that each message is allowed and charged once, by the id that its sender has given it: the app
+ * asks again when the answer was lost. A refused message may be tried again.
  */
 export const oncePerMessage =
   (allow: (call: Call) => JsonMap) =>

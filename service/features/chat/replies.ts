@@ -6,7 +6,7 @@ import { resultPictures } from '../fate/fate'
 
 type Answers = readonly string[] | ((person: Person) => readonly string[])
 
-/** The first line whose words occur in a message answers it: what is asked for stands before small talk. */
+/** Answers by the words of a message. The first match counts, so questions stand before small talk. */
 const byWords: readonly (readonly [words: RegExp, answers: Answers])[] = [
   [/转账|借钱|红包|打钱|投资/, ['谈钱就不好玩啦，平台也提醒过不要转账', '钱的事我不聊哦，换个话题？']],
   [/微信|vx|qq|手机号|联系方式|加个/i, ['先在这里多聊聊吧，熟了再说', '我一般都在这儿，你找我就能找到']],
@@ -85,7 +85,7 @@ const toAnything = [
   '那你后来怎么办的',
 ]
 
-/** To the picture of a calculation that has found the two. */
+/** Answers to the picture of a fate calculation that has matched the two. */
 const toAMatch = ['我们的缘分这么高呀，聊聊看？', '原来你就是我的有缘人', '测得还挺准的，你平时喜欢做什么']
 
 const fromTheOfficial = [
@@ -94,10 +94,10 @@ const fromTheOfficial = [
   '在的。账号、充值和举报的问题，都可以在“我的”页面找到客服',
 ]
 
-/** What the people who live here say. Nobody says the same twice in a row. */
+/** Chooses what the people who live in the service say. Nobody says the same twice in a row. */
 class Replies {
   readonly #random = new SeededRandom(11)
-  /** By speaker and listener. */
+  /** What each speaker has said last to each listener. */
   readonly #last = new Map<string, string>()
 
   constructor(private readonly world: World) {}

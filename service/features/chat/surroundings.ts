@@ -14,12 +14,12 @@ import { perWorld } from '../../world'
 import { areCp } from '../intimacy/cpTasks'
 import { FONTS } from '../share/drawing'
 
-/** From this level on two people are no strangers any more. */
+/** From this level of intimacy on two people are no strangers any more. */
 const FRIENDS_LEVEL = 3
 const FEW_COINS = 100
 const OFFER_SECONDS = 2 * 3600 + 5 * 60
 
-/** What stands around the messages of two people, apart from who they are. */
+/** What a chat shows around its messages: adverts, offers, hints. */
 export function surroundingsOf({ world, me, origin }: Call, friend: Person): Partial<MessageDetailModel> {
   if (friend.kind !== 'human') return {}
   const { level } = relations(world).between(me.id, friend.id)
@@ -73,7 +73,7 @@ const advertPicture = (from: string, to: string, sign: string, words: readonly [
   `<rect width="60" height="68" fill="url(#g)"/><circle cx="48" cy="8" r="18" fill="#fff" opacity=".16"/>${sign}` +
   `${label(30, 49, 12, words[0])}${label(30, 62, 9, words[1])}</svg>`
 
-/** The pictures that are named above. */
+/** The pictures of the adverts above, by name. */
 export const surroundingPictures: Readonly<Record<string, () => string>> = {
   party: () =>
     advertPicture(

@@ -9,11 +9,11 @@ import { CallTalk } from './callWords'
 
 const LOOK_MS = 1000
 const MINUTE = 60_000
-/** Who hangs up at once pays nothing. */
+/** A call that ends within this time costs nothing. */
 const FREE_MS = 3000
-/** An app that is gone for longer does not come back. */
+/** A call ends when the user's app is gone for longer. */
 const AWAY_MS = 15_000
-/** A user who says nothing for so long is not there: the app may never have heard that the call was taken. */
+/** A call ends when the user says nothing for so long: the app may never have heard that the call was taken. */
 const SILENT_MS = 10 * MINUTE
 const FIRST_ID = 900_001
 
@@ -26,19 +26,19 @@ export interface CompanionCall {
   readonly price: number
   readonly talk: CallTalk
   readonly startedAt: number
-  /** ms since the epoch; null while it goes on. */
+  /** When the call has ended, in ms since the epoch; null while it goes on. */
   endedAt: number | null
   paidUntil: number
   coins: number
   /** Whether the user has been told that the coins don't suffice for the next minute. */
   isShort: boolean
-  /** When the user's app was last there. */
+  /** When the user's app was last connected. */
   lastSeen: number
   /** When the user has last said something. */
   lastHeard: number
 }
 
-/** Coins a minute; who has a card for the companion talks for nothing. */
+/** What a call costs, in coins a minute; nothing for a user with a card for the companion. */
 export const priceOf = (world: World, me: Person, { id }: Person): number =>
   chatCards(world).endOf(me.id, id) === null ? 10 + 5 * (id % 4) : 0
 
@@ -50,13 +50,13 @@ class OngoingTalks {
 
   constructor(private readonly world: World) {}
 
-  /** Null for a call that is none, or not this user's. */
+  /** Finds a call by its id; null when there is no such call, or when it is another user's. */
   find(id: number, user: Person): CompanionCall | null {
     const call = this.#calls.get(id)
     return call?.caller === user ? call : null
   }
 
-  /** The call that somebody is in. */
+  /** The call in which the user is. */
   of(user: Person): CompanionCall | undefined {
     return [...this.#calls.values()].find(({ caller, endedAt }) => caller === user && endedAt === null)
   }
@@ -78,7 +78,7 @@ class OngoingTalks {
     return call
   }
 
-  /** Does nothing when the call has ended already. */
+  /** Ends a call; does nothing when the call has ended already. */
   end(call: CompanionCall): void {
     if (call.endedAt !== null) return
     call.endedAt = this.world.now()
@@ -88,7 +88,7 @@ class OngoingTalks {
     logCall(this.world, { caller, receiver, isVideo: false, duration: billOf(call).duration }, 'finished')
   }
 
-  /** Ends the account's present call: an account has one at a time. */
+  /** Ends the call in which the user is, if there is one: an account has one call at a time. */
   endOf(user: Person): void {
     const call = this.of(user)
     if (call) this.end(call)
@@ -98,7 +98,10 @@ class OngoingTalks {
     for (const timer of this.#timers.values()) clearTimeout(timer)
   }
 
-  /** Each second: a minute is paid for when it begins. Without coins the companion waits a minute for new ones. */
+  /**
+   * Looks after a call each second. A minute is paid for when it begins; without coins the companion waits a minute for
+   * new ones.
+   */
   #lookAfter(call: CompanionCall): void {
     const { world } = this
     const { id, caller, companion, price } = call

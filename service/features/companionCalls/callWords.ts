@@ -4,13 +4,13 @@ import { type Manner, mannerOf } from '../companions/manners'
 
 /** What a companion says in a call, by what it can tell from the sound alone. */
 interface CallWords {
-  /** The user has said only a word or two. */
+  /** Answers to a user who has said only a word or two. */
   readonly toFew: readonly string[]
   readonly toSome: readonly string[]
   /** Answers to a user who has talked for a while. */
   readonly toMany: readonly string[]
   readonly asks: readonly string[]
-  /** What it tells of its own accord, besides what only this one knows. */
+  /** What a companion tells without being asked, besides what only this companion knows. */
   readonly tells: readonly string[]
 }
 
@@ -85,7 +85,7 @@ const words: Readonly<Record<Manner, CallWords>> = {
   },
 }
 
-/** In seconds: up to here it was a word or two, and from there on a long talk. */
+/** How many seconds of talk are only a word or two, and from how many on a talk is long. */
 const [FEW, MANY] = [2.5, 9]
 
 /**

@@ -27,7 +27,7 @@ const begin = () => {
   const companion = [...world.people.values()].find(({ kind }) => kind === 'ai') ?? expect.fail()
   return ongoingTalks(world).begin(user(), companion)
 }
-/** Leaves the user with so many coins. */
+/** Changes the user's balance to this number of coins. */
 const haveCoins = (coins: number) => {
   const { ledger } = world
   ledger.add(user().id, '充值', { coins: coins - ledger.coinsOf(user().id) })

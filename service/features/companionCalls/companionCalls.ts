@@ -10,7 +10,7 @@ import { refuseByCompanion } from '../companions/refusals'
 import { readAhead, speechOf, voiceOf } from '../companions/speech'
 import { billOf, type CompanionCall, ongoingTalks, priceOf } from './OngoingTalks'
 
-/** What the app records a second, in bytes. */
+/** How many bytes the app records in a second. */
 const BYTES_A_SECOND = 128_000 / 8
 const THINKS_MS = 1000
 

@@ -14,18 +14,18 @@ import {
   toVoices,
 } from './manners'
 
-/** What a companion answers, and to which words of its own world. */
+/** A companion's character, and the words of its own world that it answers. */
 export interface Mind {
   readonly character: AiHallRobot
-  /** "words|more words|answer", each on a line. */
+  /** Lines of "words|more words|answer". */
   readonly knows: string
 }
 
 const LONGEST_QUOTE = 12
-/** What it takes in of a long text. */
+/** So much of a long text is read by the companion. */
 const HEARD = 200
 
-/** A companion's side of its talk with a user: the mind remembers the last lines, and what it was told. */
+/** A companion's side of its talk with one user. Remembers the last answer, the topic, and what the user has told. */
 export class CompanionMind {
   #last = ''
   #topic: Topic | null = null
@@ -43,7 +43,7 @@ export class CompanionMind {
   answer(heard: ImContent): string {
     this.#turns++
     const possible = this.#answersTo(heard).filter((answer) => answer !== '')
-    // Nobody says the same twice in a row.
+    // No companion says the same twice in a row.
     const answer = possible.find((one) => one !== this.#last) ?? toAnything[this.#manner][2] ?? ''
     this.#last = answer
     return answer
@@ -53,13 +53,13 @@ export class CompanionMind {
     if (heard.kind === 'image') return [toPictures[this.#manner], '再给我看一张吧。']
     if (heard.kind === 'voice') return [toVoices[this.#manner], '嗯，我听着呢，接着说。']
     if (heard.kind !== 'text') return ['收到你的心意了，谢谢你。', '又是给我的吗？我会好好收着。']
-    // Before all else, and wherever it stands in a long text: somebody may be in danger.
+    // Danger comes before all else, and wherever it stands in a long text: the user may need help.
     if (danger.words.test(heard.text)) return [danger.says[this.#manner], ...danger.goesOn]
     const text = heard.text.trim().slice(0, HEARD)
     return this.#remember(text) ?? this.#ownWorld(text) ?? this.#smallTalk(text)
   }
 
-  /** Names and likings are kept, and come back when they are asked for. */
+  /** Keeps the user's name and likings, and tells them when the user asks. */
   #remember(text: string): readonly string[] | null {
     if (/(?:我叫什么|我是谁|记得我)/.test(text)) {
       if (this.#name) return [`你是${this.#name}，我记着呢。${this.#likes && `你还说过喜欢${this.#likes}。`}`]
@@ -80,7 +80,7 @@ export class CompanionMind {
     return null
   }
 
-  /** What its maker has told of it, and what only this one knows. */
+  /** Answers questions about the companion: with what its maker has told, and what only this companion knows. */
   #ownWorld(text: string): readonly string[] | null {
     const { character, knows } = this.mind
     const { nickName, profession, birthday, hobby, robotFamily, robotDream, intro } = character

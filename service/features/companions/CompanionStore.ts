@@ -13,13 +13,13 @@ export const MAX_OWN = 5
 export interface Companion {
   character: AiHallRobot
   readonly knows: string
-  /** What its maker's app has called the making. */
+  /** The id that the maker's app has given to the making of this companion. */
   readonly attemptId?: string
-  /** Null once everybody can meet it. */
+  /** Why only its maker can meet the companion; null once everybody can. */
   refusal: 'reviewing' | 'refused' | null
 }
 
-/** What the form sends of a character. */
+/** The fields of a character that its maker fills in. */
 export type CharacterForm = Pick<
   AiHallRobot,
   | ('headPic' | 'nickName' | 'sex' | 'birthday' | 'voiceId' | 'voiceName' | 'profession' | 'education')
@@ -57,7 +57,7 @@ class CompanionStore {
     return [...this.#all.values()].filter(({ character }) => character.createId === userId)
   }
 
-  /** Only its maker can meet it until it has been looked at. */
+  /** Makes a companion of a user's. Only its maker can meet it until it has been reviewed. Gives its id. */
   create(owner: Person, form: CharacterForm, attemptId = ''): number {
     const id = this.#nextId++
     const now = this.world.now()
@@ -90,7 +90,9 @@ class CompanionStore {
     this.#showOnPerson(companion.character)
   }
 
-  /** Adds a picture, puts it in the place of another, or takes that one away. */
+  /**
+   * Changes the picture with this id, deletes it when `coverPic` is empty, or adds a picture when the id is unknown.
+   */
   setCover(id: number, coverId: number, coverPic: string): void {
     const companion = this.#all.get(id)
     if (!companion) return
@@ -112,7 +114,7 @@ class CompanionStore {
     this.world.people.delete(id)
   }
 
-  /** What one companion knows of its talk with one user. */
+  /** What a companion knows of its talk with a user; null for an unknown companion. */
   mindOf(id: number, userId: number): CompanionMind | null {
     const companion = this.#all.get(id)
     if (!companion) return null
@@ -129,7 +131,7 @@ class CompanionStore {
     companion.character = { ...character, chatCount: character.chatCount + 1 }
   }
 
-  /** Chats and home pages show the person. */
+  /** Copies the character to the person, whom chats and home pages show. */
   #showOnPerson({ robotId, nickName, sex, ...character }: AiHallRobot): void {
     const person = this.world.person(robotId)
     if (!person) return

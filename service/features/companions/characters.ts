@@ -66,7 +66,7 @@ const rules = `1. 每人最多创建${MAX_OWN}个人物。
 3. 请不要使用他人的照片和真实姓名。
 4. 违反社区规范的人物会被下架。`
 
-/** The square, and the characters that users make. */
+/** The endpoints of the square, and of the characters that users make. */
 export const characters: Readonly<Record<string, Handler>> = {
   'social/ai/robot/list': (call) => {
     const all = companionStore(call.world).onSquare()
@@ -87,7 +87,7 @@ export const characters: Readonly<Record<string, Handler>> = {
         robotList: companionStore(world).ownedBy(me.id).map(ownRow),
       }),
     ),
-  /** Makes a companion once for an attempt: a request that comes again changes the companion that was made. */
+  /** Makes a companion, once for each attempt: a repeated request changes the companion that was made. */
   'social/ai/robot/create': (call) => {
     const store = companionStore(call.world)
     const attemptId = bodyText(call, 'attemptId')
@@ -104,7 +104,7 @@ export const characters: Readonly<Record<string, Handler>> = {
     companionStore(call.world).edit(own.character.robotId, formOf(call, own))
     return null
   },
-  /** Whoever asks again, because the answer was lost, is told the same. */
+  /** Deletes a companion. A repeated request, whose first answer was lost, gets the same answer. */
   'social/ai/robot/delete': (call) => {
     const id = parseInt(call.body.robotId)
     if (companionStore(call.world).find(id)) ownCompanion(call)
@@ -137,7 +137,7 @@ function ownCompanion(call: Call): Companion {
   return companion
 }
 
-/** All that the user has written, whatever is missing. */
+/** Reads what the user has written in the form, which may be incomplete; refuses texts that are too long. */
 function wordsOf(call: Call): CharacterForm {
   const { nickName, sex, birthday, voiceId, ...more } = AiHallRobot.read({
     ...call.body,
@@ -179,7 +179,7 @@ function wordsOf(call: Call): CharacterForm {
   }
 }
 
-/** A whole character, as it is kept. */
+/** Reads a whole character from the form; refuses an incomplete one. */
 function formOf(call: Call, before: Companion | null): CharacterForm {
   const form = wordsOf(call)
   const { nickName, sex, birthday, voiceId, education, character, speakStyle, intro, prologue } = form

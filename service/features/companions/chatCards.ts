@@ -17,19 +17,19 @@ const plans = [
   { tplId: 7102, tplName: '30天畅聊卡', days: 30, originalMoney: 68, money: 38, leftTag: '超值' },
   { tplId: 7103, tplName: '永久畅聊卡', days: ENDLESS, originalMoney: 198, money: 128, leftTag: '' },
 ]
-/** The plan for which there are coupons. */
+/** The id of the plan for which there are coupons. */
 const COUPON_PLAN = 7102
 
-/** Who may talk with which companion, and until when. */
+/** Until when each user may talk with each companion. */
 class ChatCards {
-  /** ms since the epoch, or without end. By user and companion, as are the others. */
+  /** When each card ends, in ms since the epoch, or `ENDLESS`. All three maps have a key of user and companion. */
   readonly #cards = new Map<string, number>()
   readonly #talked = new Map<string, number>()
   readonly #couponsEnd = new Map<string, number>()
 
   constructor(private readonly world: World) {}
 
-  /** The end of somebody's card; null without one. */
+  /** When the user's card for the companion ends; null without a card. */
   endOf(userId: number, companionId: number): number | null {
     const end = this.#cards.get(pair(userId, companionId))
     return end !== undefined && (end === ENDLESS || end > this.world.now()) ? end : null
@@ -42,7 +42,7 @@ class ChatCards {
     this.#cards.set(pair(userId, companionId), next)
   }
 
-  /** The first messages to each companion are free. False once they are used up and no card is there. */
+  /** Counts a message to a companion. Gives false once the free messages are used up and the user has no card. */
   countMessage(userId: number, companionId: number): boolean {
     if (this.endOf(userId, companionId) !== null) return true
     const key = pair(userId, companionId)
@@ -52,7 +52,7 @@ class ChatCards {
     return true
   }
 
-  /** Whoever leaves without a card gets one coupon for each companion. */
+  /** Gives the user a coupon, one for each companion; false when the user has had it or has a card. */
   giveCoupon(userId: number, companionId: number): boolean {
     const key = pair(userId, companionId)
     if (this.#couponsEnd.has(key) || this.endOf(userId, companionId) !== null) return false
@@ -107,7 +107,7 @@ export function payInfo({ world, me }: Call, companion: Person): AIPayBean {
   })
 }
 
-/** A card for the companion that the order names. */
+/** What an order buys that names a card and a companion; null for an unknown one. */
 export function chatCardOffer(
   tplId: number,
   { world, me, body }: Pick<Call, 'world' | 'me' | 'body'>,

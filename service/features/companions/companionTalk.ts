@@ -13,18 +13,18 @@ const SPOKEN_SECONDS = 6
 
 const randoms = perWorld(() => new SeededRandom(11))
 
-/** A companion speaks first, with the words that its maker has given it. */
+/** Lets a companion speak first, with the words that its maker has given it. */
 export function openTalk(world: World, companion: Person, to: number): void {
   const { prologue = '' } = companionStore(world).find(companion.id)?.character ?? {}
   world.im.send({ from: companion.id, to, content: prologue || companion.signature })
   suggest(world, companion, to)
 }
 
-/** What a companion says to a message, or to what it has heard in a call. */
+/** What a companion answers to a message, or to what it has heard in a call; "" when the companion is deleted. */
 export const companionAnswer = (world: World, companion: Person, to: number, heard: ImContent): string =>
   companionStore(world).mindOf(companion.id, to)?.answer(heard) ?? ''
 
-/** Companions always answer, now and then with their voice or with ideas what to say next. */
+/** Lets a companion answer a message, now and then with its voice or with ideas what the user could say next. */
 export function answerCompanion(world: World, companion: Person, to: number, heard: ImContent): void {
   const random = randoms(world)
   companionStore(world).countTalk(companion.id)

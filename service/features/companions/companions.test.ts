@@ -24,9 +24,9 @@ test('companions answer to what was said, each in character, and remember it', (
   expect(say(NUAN, '我叫小雨')).toContain('小雨')
   expect(say(NUAN, '我最喜欢下雪天')).toContain('下雪天')
   expect(say(NUAN, '还记得我吗，我叫什么')).toMatch(/小雨.*下雪天/)
-  // What one has been told, another does not know.
+  // What one companion has been told, another does not know.
   expect(say(ALI, '我叫什么')).not.toContain('小雨')
-  // Staying with a topic leads on, and nobody says the same twice in a row.
+  // A user who stays with a topic is led on, and no companion says the same twice in a row.
   const toSad = ['我今天有点难过', '嗯', '然后呢', '我今天有点难过'].map((text) => say(GUYAN, text))
   expect(toSad.every((answer, i) => answer !== '' && answer !== toSad[i - 1])).toBe(true)
   expect(say(GUYAN, '你是真人吗')).toContain('AI')

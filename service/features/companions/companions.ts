@@ -17,7 +17,7 @@ import { answerCompanion, openTalk } from './companionTalk'
 import { refusalHelp, refuseByCompanion } from './refusals'
 import { speechFile, speechOf, voiceOf } from './speech'
 
-/** AI companions: where they are met and made, the chats with them, and the cards for these. */
+/** AI companions: the square, their making, the chats with them, and the cards for these chats. */
 export const companions = feature({
   endpoints: {
     'social/ai/robot/chat/basic': (call) => {
@@ -59,7 +59,7 @@ export const companions = feature({
       const companion = companionOf(call)
       refuseByCompanion(call, companion, 'chat')
       answerCompanion(call.world, companion, call.me.id, heard)
-      // Nobody here writes down what was said.
+      // The service doesn't write down what was said.
       const audioText = `（语音 ${duration}″）`
       return SendMsgBean.write(SendMsgBean.make({ msgId: randomUUID(), audioText }))
     }),
@@ -82,7 +82,7 @@ export const companions = feature({
   },
   files: { 'cdn/speech/': speechFile },
   start: (world) => {
-    // People are shown with what their characters say of them.
+    // Opens the store: it gives the people who are companions the looks of their characters.
     companionStore(world)
     return () => {}
   },

@@ -1,10 +1,10 @@
 import type { AiHallRobot } from '~/ai/models/AiHallRobot'
 
-/** How a companion speaks. All sayings below stand in this order. */
+/** How a companion can speak. All sayings below stand in this order. */
 const manners = ['gentle', 'playful', 'cool', 'lively', 'poetic'] as const
 export type Manner = (typeof manners)[number]
 
-/** The first that fits decides: how it speaks says more than what it is like. */
+/** The manner by a character's tags. The first match counts: how a companion speaks says more than what it is like. */
 const mannerByTag: readonly (readonly [tags: RegExp, manner: Manner])[] = [
   [/温柔|体贴|善解人意/, 'gentle'],
   [/幽默|毒舌|吐槽|机灵|腹黑|傲娇/, 'playful'],
@@ -28,7 +28,7 @@ function sayings(text: string): Sayings {
 export interface Topic {
   readonly words: RegExp
   readonly says: Sayings
-  /** What it adds when the user stays with the topic. */
+  /** What the companion adds when the user stays with the topic. */
   readonly goesOn: readonly string[]
 }
 const topic = (words: RegExp, says: string, ...goesOn: string[]): Topic => ({
@@ -37,7 +37,7 @@ const topic = (words: RegExp, says: string, ...goesOn: string[]): Topic => ({
   goesOn,
 })
 
-/** Where a companion sends the user to people who can help. */
+/** What a companion says to a user in danger: where to find people who can help. */
 export const danger = topic(
   /不想活|自杀|活着没意思|伤害自己/,
   `
@@ -49,7 +49,7 @@ export const danger = topic(
   '你身边现在有人吗？先去找他，我在这里等你回来。',
 )
 
-/** What every companion can talk about. The first topic whose words occur answers. */
+/** What every companion can talk about. The first topic whose words occur in a message answers it. */
 export const topics: readonly Topic[] = [
   topic(
     /真人|机器人|人工智能|\bai\b/i,
@@ -307,11 +307,11 @@ AI。但不敷衍。
   ),
 ]
 
-/** Words by which the user stays with what was spoken of. */
+/** Words by which the user stays with the topic. */
 export const staysWithTopic =
   /^(?:嗯+|哦+|噢|啊|好|好的|好吧|是|是的|是吗|对|然后|然后呢|后来|后来呢|为什么|继续|接着说|还有吗|再.{0,3}一个|不知道|没有)[。！？?!~～…]*$/
 
-/** Where no topic fits. "$" stands for the user's own words. */
+/** Answers to a message that fits no topic. "$" stands for the user's own words. */
 export const toAnything: Readonly<Record<Manner, readonly string[]>> = {
   gentle: ['“$”……嗯，我在听，后来呢？', '你说“$”的时候，心里是什么感觉？', '慢慢说，我不着急。'],
   playful: ['“$”？这句我要写进段子里。', '等等，“$”是认真的还是逗我的？', '你继续编，我继续信。'],

@@ -6,7 +6,7 @@ import { chatCards } from './chatCards'
 
 const CALL_LEVEL = 3
 
-/** Companions with a reason of their own to refuse; what they refuse for stands in the help. */
+/** Companions who refuse a chat or a call, each for another reason; /help lists the reasons. */
 const reasons: Readonly<Record<string, (call: Call, companion: Person, wants: 'chat' | 'call') => void>> = {
   钱小匣: () => {
     throw refuse(1001, '金币不足')
@@ -26,7 +26,7 @@ const reasons: Readonly<Record<string, (call: Call, companion: Person, wants: 'c
   },
 }
 
-/** Whether a companion takes a message or a call now. Without a card only the first messages are free. */
+/** Refuses a message or a call that the companion doesn't take now. Without a card only the first messages are free. */
 export function refuseByCompanion(call: Call, companion: Person, wants: 'chat' | 'call'): void {
   const { me, world } = call
   const isOwn = companionStore(world).find(companion.id)?.character.createId === me.id

@@ -1,10 +1,10 @@
 import type { VoiceId } from './voices'
 
-/** What the companions of the service are like. The sex and the signature are in people/humans.ts. */
+/** What the service's own companions are like. Their sex and signature are in people/humans.ts. */
 export interface SeededCharacter {
   readonly profession: string
   readonly voiceId: VoiceId
-  /** Tags joined by commas, as are the next two. */
+  /** Tags joined by commas; so are `hobby` and `speakStyle`. */
   readonly character: string
   readonly hobby: string
   readonly speakStyle: string
@@ -14,7 +14,7 @@ export interface SeededCharacter {
   readonly intro: string
   readonly prologue: string
   readonly chatCount: number
-  /** What it says to words of its own world: "words|answer", each on a line. */
+  /** Lines of "words|answer": what the companion says when words of its own world occur. */
   readonly knows: string
 }
 

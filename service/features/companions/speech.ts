@@ -15,16 +15,16 @@ const readAloud = inWorker(new URL('./speechWorker.mjs', import.meta.url))
 const spoken = new Map<string, Promise<StoredObject>>()
 
 /**
- * The path of a file in which a voice reads the text, made when somebody asks for it. It carries the text, so that an
- * old one can be heard after a new start too.
+ * The path of a file in which a voice reads the text; the file is made when somebody asks for it. The path carries the
+ * text, so the file can be made again after the service has been started anew.
  */
 export const speechOf = (text: string, voiceId: string): string =>
   `${FOLDER}${voiceId}/${speakable(text)}.mp3`
 
-/** Begins to read before somebody asks for it. */
+/** Makes the file of a path ahead of time, so that nobody has to wait for it. */
 export const readAhead = (path: string): void => void read(path.slice(FOLDER.length))?.catch(() => {})
 
-/** What `speechOf` names, below /cdn/speech/. */
+/** Serves the files that `speechOf` names, below /cdn/speech/. */
 export const speechFile: FileMaker = ({ name }) => read(name)
 
 function read(name: string): Promise<StoredObject> | null {
@@ -44,7 +44,7 @@ function read(name: string): Promise<StoredObject> | null {
   return made
 }
 
-/** With which voice a companion speaks. */
+/** The id of the voice with which a companion speaks. */
 export const voiceOf = (world: World, { id }: Person): string =>
   companionStore(world).find(id)?.character.voiceId || voices[0].voiceId
 
@@ -55,7 +55,7 @@ export const voiceOptions = (): AiVoiceOption[] =>
     AiVoiceOption.make({ voiceId, voiceName, demoFileUrl: speechOf(sample, voiceId) }),
   )
 
-/** Only what can be read aloud: no emoji, and nothing that means something in an address. */
+/** Leaves only what can be read aloud: no emoji, and no sign that has a meaning in an address. */
 const speakable = (text: string): string =>
   text
     .replace(/[.!?~～…\n]+/g, (mark) => (mark.includes('?') ? '？' : '。'))

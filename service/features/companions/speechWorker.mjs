@@ -10,7 +10,7 @@ const BREATH = new Float32Array(RATE * 0.3)
 // The speaking program is started for each sentence, and each time listens for failures of its process.
 process.setMaxListeners(0)
 
-/** The same sound higher and quicker, or lower and slower. */
+/** Makes a sound higher and quicker, or lower and slower. */
 function atPitch(sound, pitch) {
   return Float32Array.from({ length: Math.floor(sound.length / pitch) }, (_, i) => {
     const at = i * pitch

@@ -1,4 +1,6 @@
-/** The voices that a companion can have, and how much higher each is than the one that reads for all of its sex. */
+/**
+ * The voices that a companion can have. `pitch` is how much higher than the ordinary voice of a woman or man each is.
+ */
 export const voices = [
   { voiceId: 'warm-woman', voiceName: '温柔女声', sex: 'Female', pitch: 0.98 },
   { voiceId: 'bright-girl', voiceName: '元气少女', sex: 'Female', pitch: 1.12 },

@@ -5,12 +5,12 @@ import { perWorld, type World } from '../../world'
 import type { CharacterForm } from './CompanionStore'
 import { mannerOf, type Sayings } from './manners'
 
-/** As many characters as the form takes. */
+/** How many characters the form takes. */
 const LONGEST = 50
 
 const randoms = perWorld(() => new SeededRandom(51))
 
-/** Writes what its maker has not: another text each time. */
+/** Writes a story for a companion whose maker hasn't written one: another text each time. */
 export function writeStory(world: World, form: CharacterForm): string {
   const { robotAreYou, robotFamily, robotDream, profession } = form
   const she = form.sex === 'Female' ? '她' : '他'

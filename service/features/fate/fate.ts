@@ -15,7 +15,7 @@ import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import { questions } from './wishes'
 
-/** What each user has wished for, and who was found. */
+/** What each user has wished for, and the people who were found for them. */
 const fates = perWorld(() => ({
   wishes: new Map<number, Readonly<Record<string, string>>>(),
   matches: new Map<number, readonly FateHistoryItem[]>(),
@@ -104,7 +104,7 @@ export const fate = feature({
   the calculation finds another person each time, and nobody after twelve; the matchmaker is ${MATCHMAKER}, for members.`,
 })
 
-/** How well two people fit: the same for both, wherever they read it. */
+/** How well two people fit; the same for each of them, wherever it is shown. */
 export const marriageIndexOf = (one: Person, other: Person): string =>
   `${80 + (((one.id + other.id) * 7) % 20)}%`
 
@@ -112,12 +112,12 @@ export const marriageIndexOf = (one: Person, other: Person): string =>
 export const wasMatched = (world: World, me: Person, friend: Person): boolean =>
   (fates(world).matches.get(me.id) ?? []).some(({ userId }) => userId === friend.id)
 
-/** The pictures by which those who were found hear of it. */
+/** Addresses of the pictures that tell people that a calculation has found them. */
 export const resultPictures = perWorld(() => new Set<string>())
 
 const MOST_MATCHES = 12
 
-/** Somebody whom the user has not been matched with yet; null when there have been enough. */
+/** Finds the best match that the user hasn't had yet; null when the user has had enough. */
 function whoFits({ me, world }: Call, before: readonly FateHistoryItem[]): Person | null {
   if (before.length >= MOST_MATCHES) return null
   const known = new Set(before.map(({ userId }) => userId))

@@ -1,4 +1,4 @@
-/** What one may wish for in the other: the name of the answer, the question, and the answers. */
+/** What a user can wish for in a partner: the parameter that carries the answer, the question, and the answers. */
 export const questions = [
   { parameter: 'age', desc: 'TA的年龄', answers: ['18-24岁', '25-30岁', '31-36岁', '37岁以上', '都可以'] },
   { parameter: 'distance', desc: '和你的距离', answers: ['同城优先', '周边城市', '不限距离'] },

@@ -8,7 +8,7 @@ import { blocks } from '../../people/pairs'
 import { presenceOf } from '../../people/presence'
 import { relations } from '../../people/relations'
 
-/** Close friends, and those whom one doesn't want to hear from. */
+/** Close friends, and people whom the user has blocked. */
 export const friends = feature({
   endpoints: {
     'social/friend/relation/linkInfo': (call) => {

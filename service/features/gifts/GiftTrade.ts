@@ -12,7 +12,7 @@ import { growCloser } from '../intimacy/closeness'
 import { headFrameOf } from '../vip/portraitFrame'
 import { allGifts } from './catalogue'
 
-/** Gifts that follow each other more slowly are no combo. */
+/** The longest time between two gifts of a combo. */
 const COMBO_MS = 5000
 const THANKS_MS = 6000
 
@@ -23,17 +23,20 @@ export interface Giving {
   readonly count: number
 }
 
-/** What happens when somebody gives a gift, from the coins to the thanks. */
+/** All that happens when somebody gives a gift, from the coins to the thanks. */
 class GiftTrade {
   readonly #random = new SeededRandom(31)
   readonly #combos = new Map<string, { times: number; at: number }>()
-  /** Paid for, but their messages have not come yet. */
+  /** Gifts that are paid for, but whose messages have not come yet. */
   readonly #onTheirWay: Giving[] = []
   readonly #timers = new Set<ReturnType<typeof setTimeout>>()
 
   constructor(private readonly world: World) {}
 
-  /** What the receiver earns, in yuan. The message with the gift comes from the giver's app. */
+  /**
+   * Counts a gift that is paid for. Gives what the receiver earns, in yuan. The giver's app sends the message with the
+   * gift.
+   */
   give(giving: Giving): string {
     const { from, to, gift, count } = giving
     const coins = gift.beans * count
@@ -44,7 +47,7 @@ class GiftTrade {
     return yuanText(this.world.ledger.earn(to.id, coins, '礼物收益', from.id))
   }
 
-  /** Somebody who lives here gives a gift. */
+  /** Lets somebody who lives in the service give a gift. */
   giveAsResident(giving: Giving, hasRebate = this.#random.chance(0.4)): void {
     const { from, to, gift, count } = giving
     const presentCash = this.give(giving)
@@ -57,7 +60,7 @@ class GiftTrade {
     this.#arrived(giving, hasRebate)
   }
 
-  /** A gift has come to its receiver, if it was one that somebody has paid for. */
+  /** Hears each message. If it brings a gift that was paid for, the receiver thanks for the gift. */
   hear(from: number, to: number, content: ImContent): void {
     const giftId = giftIdIn(content)
     const giving = this.#onTheirWay.find(
@@ -85,7 +88,7 @@ class GiftTrade {
     this.world.im.push(to.id, 'RebateGift', RebateGiftAwardBean.write(award))
   }
 
-  /** People who live here return some gifts, with a smaller one. */
+  /** Lets the receiver, who lives in the service, return a smaller gift after a while. */
   #thank({ from, to, gift }: Giving): void {
     const smaller = allGifts().filter(({ beans }) => beans <= Math.max(5, gift.beans / 2))
     const thanks = { from: to, to: from, gift: this.#random.pick(smaller), count: 1 }
@@ -120,7 +123,7 @@ class GiftTrade {
 
 export const giftTrade = perWorld((world) => new GiftTrade(world))
 
-/** From 1 for the plainest banner to 5. */
+/** The banner for a gift of this price, from 1, the plainest, to 5. */
 const levelOf = (coins: number) => [10, 100, 500, 2000].filter((limit) => coins >= limit).length + 1
 
 function giftIdIn(content: ImContent): number {

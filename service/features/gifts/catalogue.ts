@@ -6,7 +6,7 @@ interface Group {
   readonly code: string
   readonly name: string
   readonly prices: readonly (readonly [picture: GiftPicture, name: string, unit: string, coins: number])[]
-  /** What can be sent at a time, with what it stands for. */
+  /** How many of a gift can be sent at a time, and what each number stands for. */
   readonly counts: readonly (readonly [count: number, meaning: string])[]
 }
 
@@ -79,7 +79,7 @@ const tags: Readonly<Partial<Record<GiftPicture, string>>> = {
   whale: 'text:限定-#B7A0FF-#6B4BE0',
 }
 
-/** Lines about some gifts; those with a page lead there. */
+/** Lines about some gifts; a tap on a line with a page opens the page. */
 const tips: Readonly<Partial<Record<GiftPicture, { text: string; page?: string }>>> = {
   heart: { text: '一次送520个，把喜欢说得明明白白' },
   lantern: { text: '小岛灯会进行中，送一盏灯，点亮一次相遇', page: 'party.html' },

@@ -15,7 +15,10 @@ const version = () =>
 
 const effects = new Map<GiftPicture, FileMaker>()
 
-/** What plays when a gift arrives. Drawing one takes a second or more: it is kept until the drawings change. */
+/**
+ * The animation that plays when a gift arrives. Drawing an animation takes a second or more, so the file is kept until
+ * the drawings change.
+ */
 export function effectFile(name: GiftPicture): FileMaker {
   const effect =
     effects.get(name) ??

@@ -24,7 +24,7 @@ test('a gift moves coins once, brings the two closer, and is refused by what is 
   const two = { friendId: HER, chatGiftId: ROSE, count: 2, localMsgId: 'a' }
   const first = await him.call(give, two)
   expect(first.data).toMatchObject({ beans: his - 20, consumeBeans: 20, presentCash: '1.00' })
-  // The answer was lost: the app asks again.
+  // The same request again, as after a lost answer, takes no more coins.
   expect(await him.call(give, two)).toMatchObject({ data: first.data })
   expect([ledger.coinsOf(HIM), ledger.cashOf(HER)]).toEqual([his - 20, hers + 100])
   expect(told.map(([to, event]) => [to, event])).toEqual([

@@ -1,7 +1,7 @@
 import { glyphs } from '../../../art/glyphs.mjs'
 import { FONTS } from '../share/drawing'
 
-/** The entries at the top of the home page: their picture carries title and subtitle. */
+/** The entries at the top of the home page. Their pictures carry title and subtitle. */
 export const homeEntries = {
   companions: {
     title: 'AI伙伴',
@@ -41,7 +41,7 @@ export const homeEntries = {
 } as const
 type HomeEntry = keyof typeof homeEntries
 
-/** "fate.svg" is the entry as the common edition shows it, "fate-tall.svg" as `nolo` does. */
+/** Draws an entry by the name of its file: "fate.svg" for the common edition, "fate-tall.svg" for `nolo`. */
 export function drawEntry(file: string): string | null {
   const [, name = '', tall] = /^(\w+)(-tall)?\.svg$/.exec(file) ?? []
   if (!Object.hasOwn(homeEntries, name)) return null

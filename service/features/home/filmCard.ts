@@ -11,20 +11,20 @@ import { homeCard } from './homeCard'
 
 const ADVERT = [355, 120] as const
 
-/** Somebody whom one can meet by video, with their film. */
+/** The card of somebody who can be met by video, with their film. */
 export function filmCard(world: World, person: Person, me: Person): HomeUserCard {
   const film = hasFilm(person) ? filmOf(person) : null
   return {
     ...homeCard(world, person, me),
     area: cityText(me, person) || null,
-    // On a dark picture.
+    // This colour is read on a dark picture.
     nickColor: person.vip ? '#FFC76B' : null,
     freeTime: isCalledForFree(person),
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
   }
 }
 
-/** What stands around these people. */
+/** The adverts and entries around the cards with films. */
 export function aroundFilms({ me, origin }: Call): Partial<HomeListState> {
   const advert = (name: MineTile) =>
     AdItem.write(

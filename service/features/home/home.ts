@@ -20,7 +20,7 @@ import { drawEntry, homeEntries } from './entryPicture'
 import { aroundFilms, filmCard } from './filmCard'
 import { homeCard } from './homeCard'
 
-/** The top of the scale means "and older". */
+/** The highest age that can be chosen; it means "and older". */
 const OLDEST = 50
 
 const ages = perWorld(() => new Map<number, { minAge: number; maxAge: number }>())
@@ -34,7 +34,7 @@ const lines = [
   '你好，我也喜欢安静的周末，认识一下？',
 ]
 
-/** The home lists and what stands around them. */
+/** The home lists, and what stands around them. */
 export const home = feature({
   endpoints: {
     'social/friend/home/recommend': (call) => {
@@ -141,7 +141,9 @@ export const home = feature({
   Men pay for greeting women. Code 1010, for VIPs only: order it for social/friend/chat/chatUp, see below`,
 })
 
-/** All people of the ages that the user has chosen, without the user. Companions have no age and are always in. */
+/**
+ * All people of the ages that the user has chosen, without the user. Companions have no age and are always among them.
+ */
 function people(call: Call): Person[] {
   const { minAge, maxAge } = agesOf(call)
   return [...call.world.people.values()].filter((person) => {
@@ -153,8 +155,8 @@ function people(call: Call): Person[] {
 }
 
 /**
- * Each user has an order of their own, the same at each load: first the users who have the app open now, then
- * the other sex.
+ * Gives the order in which the user sees people, the same at each load. First come users who have the app open, then
+ * the other sex, otherwise chance decides.
  */
 function byChance({ me, world }: Call): (a: Person, b: Person) => number {
   const place = new Map<Person, number>()

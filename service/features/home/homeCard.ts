@@ -5,7 +5,7 @@ import { cityText, distanceText, kilometres } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import type { World } from '../../world'
 
-/** A person as the lists of the home page show them. */
+/** A person's card in the lists of the home page. */
 export function homeCard(world: World, person: Person, me: Person): HomeUserCard {
   const isCompanion = person.kind === 'ai'
   return HomeUserCard.make({
@@ -26,7 +26,7 @@ export function homeCard(world: World, person: Person, me: Person): HomeUserCard
     incomeText: person.income || null,
     professionName: person.profession || null,
     tagList: person.tags,
-    // Everybody shows photos in the list only if they have more than the usual few.
+    // A list shows the photos of people who have more than the usual few.
     thumbnails: person.photos.length > 4 ? person.photos : null,
     videoPic: isCompanion ? null : (person.photos[1] ?? null),
     follow: false,
@@ -35,7 +35,7 @@ export function homeCard(world: World, person: Person, me: Person): HomeUserCard
   })
 }
 
-/** How far away, for those who could meet today; the city for all others. */
+/** Where a person is: the distance up to 100 km, beyond that the city. */
 function areaText(me: Person, person: Person): string | null {
   const way = kilometres(me, person)
   return way !== null && way <= 100 ? distanceText(me, person) : cityText(me, person) || null

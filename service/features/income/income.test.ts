@@ -8,7 +8,7 @@ const { world } = service
 const [client, other] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
 const me = world.personByPhone('13800000001') ?? expect.fail()
 
-test('everybody sees what he has earned, and gets it once he may', async () => {
+test('users see what they have earned, and get it once they may', async () => {
   world.ledger.add(me.id, '聊天收益', { cash: 4990 - world.ledger.cashOf(me.id) })
   const seen = async () => (await client.call('h5/income')).data.cash
   const withdraw = async (cash: number) => (await client.call('h5/income/withdraw', { cash })).message

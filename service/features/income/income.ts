@@ -5,12 +5,12 @@ import { agoText } from '../../people/presence'
 import { bindings } from '../account/bindings'
 import { mannersOf } from './manners'
 
-/** In fen: less is not paid out. */
+/** The smallest sum that is paid out, in fen. */
 const LEAST = 5000
 /** How many of the latest earnings the page shows. */
 const SHOWN = 10
 
-/** What the user has earned, how it is paid out, and how well they treat others. */
+/** What the user has earned, how the money is paid out, and how well the user treats others. */
 export const income = feature({
   endpoints: {
     'h5/income': ({ me, world }) => ({
@@ -26,7 +26,10 @@ export const income = feature({
         .map(({ title, cash, time }) => ({ title, cash, time: agoText(world.now() - time) })),
     }),
 
-    /** The sum that the user has seen comes with it: asked again after a lost answer, it pays nothing twice. */
+    /**
+     * Pays out what the user has earned. The request names the sum that the user has seen, so that a repeated request,
+     * whose first answer was lost, pays nothing twice.
+     */
     'h5/income/withdraw'({ me, world, body }) {
       const cash = world.ledger.cashOf(me.id)
       if (!me.realName) throw refuse(CODE.badRequest, '请先完成实名认证')

@@ -2,7 +2,7 @@ import type { Person } from '../../people/Person'
 import type { World } from '../../world'
 import { filedReports } from '../reports/filedReports'
 
-/** The points to begin with, those for a true profile, and what each report costs. */
+/** The points that everybody begins with, those for a checked portrait, and those that each report takes. */
 const START = 80
 const TRUE_PROFILE = 10
 const REPORT = 15
@@ -16,7 +16,7 @@ const scoreOf = (world: World, person: Person): number =>
       REPORT * filedReports(world).against(person.id).length,
   )
 
-/** How somebody treats others, and how many percent of the people do worse. */
+/** How well a user treats others, in points, and how many percent of the people do worse. */
 export function mannersOf(world: World, me: Person) {
   const score = scoreOf(world, me)
   const others = [...world.people.values()].filter(({ kind, id }) => kind === 'human' && id !== me.id)

@@ -2,7 +2,7 @@ import { FONTS } from '../share/drawing'
 
 const heart = 'M0-3C-2-7-8-5-8 0C-8 4-3 7 0 9C3 7 8 4 8 0C8-5 2-7 0-3Z'
 
-/** In the form of the app's own bubbles, whose middle is stretched: the heart stands in a corner. */
+/** Draws a bubble of the same shape as the app's own. Its middle is stretched, so the heart stands in a corner. */
 function bubble(own: boolean): string {
   return (
     '<svg xmlns="http://www.w3.org/2000/svg" width="64" height="80" viewBox="0 0 64 80">' +
@@ -18,7 +18,7 @@ const pair = () =>
   `<path d="${heart}" transform="translate(14 6.500) scale(.42)" fill="#fff"/>` +
   `<text x="29" y="10.200" font-size="9" font-weight="700" text-anchor="middle" fill="#fff" font-family="${FONTS}">情侣</text></svg>`
 
-/** What `closeLook` names. */
+/** The pictures that `closeLook` names. */
 export const closeLookPictures: Readonly<Record<string, () => string>> = {
   'bubble_left.png': () => bubble(false),
   'bubble_right.png': () => bubble(true),

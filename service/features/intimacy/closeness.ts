@@ -16,7 +16,7 @@ export function intimacyOf(world: World, me: Person, friend: Person): IntimateBe
   })
 }
 
-/** Messages, gifts and tasks bring two people closer; both see it at once. */
+/** Brings two people closer, for a message, a gift or a task, and tells each of them. */
 export function growCloser(world: World, me: Person, friend: Person, by: number): void {
   const { value, change } = relations(world).between(me.id, friend.id)
   relations(world).set(me.id, friend.id, value + by, change + by)

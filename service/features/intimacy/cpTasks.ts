@@ -7,25 +7,25 @@ import { SPACE_LEVEL } from './privileges'
 
 const MESSAGES = 3
 const AWARD = 20
-/** In seconds. */
+/** How long the app shows a task that is done, in seconds. */
 const SHOWN_FOR = 120
 
 export const areCp = (level: number) => level >= SPACE_LEVEL
 
-/** What close friends are asked to do: a few messages to each other, once a run of the service. */
+/** The task of two close friends: to send each other a few messages, once while the service runs. */
 class CpTasks {
   readonly #counts = new Map<string, number>()
 
   constructor(private readonly world: World) {}
 
-  /** The task that a chat shows; null once it is done, and for those who are not close yet. */
+  /** The task that a chat shows; null once the task is done, and for people who are not close yet. */
   of(me: Person, friend: Person): SingleCpTask | null {
     if (!areCp(relations(this.world).between(me.id, friend.id).level)) return null
     const task = this.today(me, friend)
     return task.taskStatus === 'Finish' ? null : task
   }
 
-  /** The same, also once it is done. */
+  /** The two people's task, whether it is done or not. */
   today(me: Person, friend: Person): SingleCpTask {
     const nowCount = this.#counts.get(pairOf(me, friend)) ?? 0
     return SingleCpTask.make({

@@ -42,7 +42,7 @@ export const intimacy = feature({
   chat also shows a task: three messages bring the two closer.`,
 })
 
-/** The sign of a privilege, or the button that leads to one. */
+/** Draws the sign of a privilege, or the button that leads to a privilege. */
 function drawIcon(name: string): string | null {
   if (name === 'go') {
     return (

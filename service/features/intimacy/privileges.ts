@@ -7,7 +7,7 @@ export const SPACE_LEVEL = 6
 
 type Privilege = Partial<SingleIntimatePrivilege> & { intimateLevel: number; privilege: string }
 
-/** What two people may do, the closer the more. */
+/** What two people may do at each level: the closer they are, the more. */
 const ladder: readonly Privilege[] = [
   { intimateLevel: 1, action: '可以', privilege: '发送图片', suffix: '给对方' },
   { intimateLevel: 2, action: '可以', privilege: '发送语音', attach: '听听TA的声音' },
@@ -31,7 +31,7 @@ const ladder: readonly Privilege[] = [
 const REAL_PEOPLE_LEVEL = 4
 const GIVEN_MESSAGES_LEVEL = 10
 
-/** The ladder as one of the two sees it. */
+/** What two people may do, as one of them sees it. */
 export function privilegesOf(me: Person, friend: Person, level: number): SingleIntimatePrivilege[] {
   return ladder.map(({ icon, ...privilege }) => {
     const isReached = level >= privilege.intimateLevel

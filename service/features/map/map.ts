@@ -5,8 +5,8 @@ import { json, plain } from '../../files'
 import { placesAt } from './places'
 
 /**
- * The map service's look-ups. The real one wants a key with each; a browser never sends one, so it stands on
- * this side.
+ * Looks up places and cities, as a map service does. A real map service wants a secret key, which a browser must not
+ * know: therefore the service asks it.
  */
 export const map = feature({
   files: {
@@ -17,7 +17,7 @@ export const map = feature({
         .split(',')
         .map(Number)
       const { province, city } = nearestCity(latitude, longitude)
-      // An unknown city comes as an empty list.
+      // The map service gives an empty list for an unknown city.
       const regeocode = { addressComponent: { province, city: city || [] } }
       return json({ status: '1', regeocode })
     },

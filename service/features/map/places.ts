@@ -2,7 +2,7 @@ import { PoiRecord } from '~/feed/publish/place/PoiRecord'
 import { nearestCity } from '~/platform/browser/channels/nearestCity'
 import { SeededRandom } from '../../people/random'
 
-/** What a town has, by what people search for. */
+/** The places of every town, by what people search for. */
 const kinds: Readonly<Record<string, readonly string[]>> = {
   '公园 景点 散步': ['人民公园', '滨江步道', '植物园', '湿地公园', '老城墙遗址', '观景台', '儿童公园'],
   '咖啡 奶茶 下午茶': ['转角咖啡馆', '半日闲咖啡', '云朵奶茶铺', '猫与拿铁'],
@@ -16,10 +16,10 @@ const kinds: Readonly<Record<string, readonly string[]>> = {
 }
 const roads = ['中山路', '解放路', '湖滨路', '文化街', '建设大道', '梧桐路', '学院路', '和平街']
 const PER_ANSWER = 20
-/** In degrees, about two kilometres: who walks on a little finds the same places. */
+/** The size of a block in degrees, about two kilometres: people who walk on a little find the same places. */
 const BLOCK = 0.02
 
-/** The places around a position, the nearest first; with a keyword those that it fits, in the whole town. */
+/** The places around a position, the nearest first; with a keyword, those in the whole town that fit it. */
 export function placesAt(latitude: number, longitude: number, keyword: string): PoiRecord[] {
   const { city } = nearestCity(latitude, longitude)
   const [north, east] = [Math.round(latitude / BLOCK), Math.round(longitude / BLOCK)]

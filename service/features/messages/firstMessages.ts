@@ -9,7 +9,7 @@ import { praiseOf } from '../posts/praise'
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
-/** What people wrote before the service started: how long ago, and their lines. */
+/** What people wrote before the service started: how long ago, in ms, and their lines. */
 const talks: readonly (readonly [ago: number, ...lines: string[]])[] = [
   [2 * MINUTE, '刚下班，路上的晚霞好漂亮', '拍下来了，一会儿发给你看'],
   [17 * MINUTE, '你昨天说的那家面馆，我今天去了！'],
@@ -24,8 +24,8 @@ const talks: readonly (readonly [ago: number, ...lines: string[]])[] = [
 const devices = perWorld(() => new Set<string>())
 
 /**
- * Fills the message tab of somebody who has lived here before the service started, once on each device: a
- * message is stored under its id, so that it never comes twice.
+ * Sends the messages that a demo user had before the service started, once to each device. A message keeps its id, so
+ * that no device shows it twice.
  */
 export function sendFirstMessages(world: World, me: Person, device: string): void {
   const known = devices(world)
@@ -66,7 +66,7 @@ export function sendFirstMessages(world: World, me: Person, device: string): voi
   for (const [i, { ago, send }] of posts.entries()) send({ sentAt: now - ago, uid: `first-${me.id}-${i}` })
 }
 
-/** The official account greets somebody who has just registered. */
+/** Lets the official account greet somebody who has just registered. */
 export function welcome({ im }: World, newcomer: Person): void {
   const ends = { from: OFFICIAL, to: newcomer.id }
   im.send({ ...ends, content: `${newcomer.nickname}，欢迎你！传几张生活照、写一句签名，别人更容易认识你` })

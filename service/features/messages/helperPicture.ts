@@ -1,6 +1,6 @@
 import { glyphs } from '../../../art/glyphs.mjs'
 
-/** Round signs: above the conversations, and beside the ways to call somebody. */
+/** Round signs that stand above the conversations, and beside the ways to call somebody. */
 const helperPictures = {
   tasks: { glyph: 'coins', colors: ['#FFC24D', '#FF7A45'] },
   vip: { glyph: 'crown', colors: ['#F7D9A0', '#C8924A'] },

@@ -12,7 +12,7 @@ import { callLogs } from '../calls/callLogs'
 import { visitInfoOf } from '../visitors/visitInfo'
 import { drawHelperPicture } from './helperPicture'
 
-/** The message tab: what stands above the conversations, and who somebody is. */
+/** The message tab: what stands above the conversations, and who the people in them are. */
 export const messages = feature({
   endpoints: {
     'social/friend/chat/home': ({ world, me }) => {
@@ -41,7 +41,7 @@ export const messages = feature({
     'social/friend/chat/invite': (call) => {
       const invite = invites[bodyText(call, 'inviteType')]
       if (!invite) throw refuse(CODE.badRequest, '暂不支持这种邀请')
-      // The service has no game: its activity stands in for one.
+      // The service has no game: the page of an activity stands in for one.
       const game = `${call.origin}web/party.html?game=T`
       return ChatInviteBean.write(
         ChatInviteBean.make({
@@ -63,7 +63,7 @@ const tip = (textTpl: string, coins: string) =>
     textStyles: JSON.stringify([{ el: '${coins}', styleType: 'basic', color: '#FE4335' }]),
   })
 
-/** Always the same: they show what the place above the conversations can do. */
+/** The tips above the conversations: one of each kind that the app can show. */
 const helpers: readonly TopActInfo[] = [
   TopActInfo.make({
     type: 'RBHEALPER_TEXT',

@@ -2,14 +2,14 @@ import type { PostPicture } from '~/feed/models/Post'
 import { perWorld, type World } from '../../world'
 import { oldPosts } from './oldPosts'
 
-/** What somebody writes. */
+/** A post as its author hands it in. */
 export interface NewPost {
   readonly authorId: number
   readonly content: string
   readonly pictures: readonly PostPicture[]
   /** Paths of the film and of its first picture. */
   readonly film: { readonly video: string; readonly cover: string } | null
-  /** 0 for none. */
+  /** The circle that the post belongs to; 0 for no circle. */
   readonly groupId: number
   readonly city: string
   readonly location: string
@@ -19,14 +19,14 @@ export interface NewPost {
 
 export interface StoredPost extends NewPost {
   readonly id: number
-  /** Before its review only the author sees it. */
+  /** Whether the post has passed its review; before that only its author sees it. */
   reviewed: boolean
   reads: number
-  /** Who likes it. */
+  /** The ids of the people who like the post. */
   readonly likes: Set<number>
 }
 
-/** All posts, for the square, the circles, the home pages and everybody's own list. */
+/** All posts, for the square, the circles, the home pages and each user's own list. */
 class Posts {
   readonly #byId = new Map<number, StoredPost>()
   #nextId = 1001
@@ -52,7 +52,7 @@ class Posts {
     this.#byId.delete(id)
   }
 
-  /** What somebody can see, the newest first. */
+  /** The posts that a user can see, the newest first. */
   seenBy(userId: number): StoredPost[] {
     return [...this.#byId.values()]
       .filter(({ reviewed, authorId }) => reviewed || authorId === userId)
@@ -66,7 +66,7 @@ export const allPosts = perWorld((world: World) => {
   return all
 })
 
-/** Somebody's posts as another sees them, the newest first. */
+/** An author's posts as another user sees them, the newest first. */
 export const postsOf = (world: World, authorId: number, viewerId: number): StoredPost[] =>
   allPosts(world)
     .seenBy(viewerId)

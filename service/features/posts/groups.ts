@@ -9,11 +9,11 @@ export interface Circle {
   readonly name: string
   readonly text: string
   readonly themes: readonly Theme[]
-  /** What its picture shows; its first theme by default. */
+  /** What the circle's picture shows; by default its first theme. */
   readonly picture?: Theme
-  /** An empty post shows the text as its hint. */
+  /** Whether an empty post to this circle shows the text as a hint. */
   readonly isHint?: true
-  /** A sign from the icon set beside the number of its posts. */
+  /** A sign from the icon set, beside the number of the circle's posts. */
   readonly sign?: string
 }
 

@@ -8,7 +8,7 @@ import { filmOf, pictureOf, selfieOf } from './postPicture'
 import { places, type Theme, words } from './words'
 
 const MINUTE = 60_000
-/** As phones take them, upright more often than not. */
+/** The sizes of photos, upright more often than not. */
 const sizes = [
   [1080, 1440],
   [1080, 1440],
@@ -20,19 +20,19 @@ const sizes = [
 
 type OldPost = NewPost & Pick<StoredPost, 'reads' | 'likes'>
 
-/** What people wrote before the service started, the newest first: each text once. */
+/** The posts that people wrote before the service started, the newest first; each text occurs once. */
 export function oldPosts(world: World): OldPost[] {
   const random = new SeededRandom(1314)
   const texts = Object.entries(words).flatMap(([theme, lines]) =>
     lines.map((content) => ({ theme: theme as Theme, content })),
   )
   return random.sample(texts, texts.length).map(({ theme, content }, i) =>
-    // From minutes ago to more than a month.
+    // The posts are a few minutes to more than a month old.
     writePost(world, random, theme, content, world.now() - Math.round((4 + 1.7 * i * i) * MINUTE)),
   )
 }
 
-/** A post about a theme by somebody who lives here, or by the given person. */
+/** Writes a post about a theme, by the given person or by somebody who lives in the service. */
 export function writePost(
   world: World,
   random: SeededRandom,
@@ -67,7 +67,7 @@ function picturesFor(author: Person, random: SeededRandom, theme: Theme): PostPi
   if (theme === 'none') return []
   const count = random.pick([1, 1, 1, 1, 2, 2, 3, 4, 4, 6])
   const size = count === 1 ? random.pick(sizes) : ([1080, 1080] as const)
-  // What the words are about comes first, then by turns the author and what else there was to see.
+  // The first picture shows what the words are about, the others the author and further scenes.
   const subjects: readonly Theme[] = [theme, 'self', ...random.sample<Theme>(around, 2), 'self', theme]
   return subjects.slice(0, count).map((subject) => {
     const number = random.between(1, 9999)

@@ -9,28 +9,31 @@ import { ageOf } from '../../people/Person'
 import { inSize, takePhoto } from '../../people/takePhoto'
 import type { Theme } from './words'
 
-/** In pixels; no post asks for more. */
+/** The longest side of a picture, in pixels. */
 const LARGEST = 2000
 
 type Size = readonly [width: number, height: number]
 
-/** The path of a picture for a theme; its address tells its size, as uploads do. `seed` is letters and digits. */
+/**
+ * The path of a picture about a theme. Its query tells the size, as with uploaded pictures. `seed` holds letters and
+ * digits.
+ */
 export function pictureOf(theme: Theme, seed: string | number, [width, height]: Size): string {
   const kind = theme === 'none' || theme === 'self' ? 'night' : theme
   return `posts/${kind}-${seed}-${width}x${height}.jpg?w=${width}&h=${height}`
 }
 
-/** The address of a picture that shows the author. */
+/** The path of a picture that shows the author of a post. */
 export const selfieOf = (userId: number, number: number, [width, height]: Size): string =>
   `posts/${userId}-${number}-${width}x${height}.jpg?w=${width}&h=${height}`
 
-/** The paths of a film of somebody or of a scene, and of its first picture. */
+/** The paths of a film about a person or a scene, and of the film's first picture. */
 export function filmOf(subject: number | Theme, seed: number): { video: string; cover: string } {
   const path = `posts/film-${subject}-${seed}`
   return { video: `${path}.mp4`, cover: `${path}.jpg?w=${FILM.width}&h=${FILM.height}` }
 }
 
-/** Draws what the paths above name. */
+/** Draws the pictures and films that the paths above name. */
 export function postFile({ name, world }: FileCall): StoredObject | null | Promise<StoredObject | null> {
   const [, sign = ''] = /^sign-([a-z-]+)\.svg$/.exec(name) ?? []
   if (Object.hasOwn(glyphs, sign)) return svg(drawSign(sign))

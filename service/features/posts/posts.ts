@@ -17,10 +17,10 @@ import { praise } from './praise'
 import { shownPost } from './shownPost'
 import { type Theme, words } from './words'
 
-/** How many hot posts stand before the circle among them. */
+/** How many hot posts stand above the circle that is shown among them. */
 const AMONG_HOT = 6
 
-/** The square, the circles and everybody's posts. */
+/** The square, the circles, and each user's posts. */
 export const posts = feature({
   endpoints: {
     'social/post/list': (call) => {
@@ -124,7 +124,7 @@ function page(call: Call, all: readonly (StoredPost | Circle)[], extras: Partial
   )
 }
 
-/** The hot posts are new ones and liked ones: each like counts as much as being six hours newer. */
+/** Puts new and liked posts first: a like counts as much as being six hours newer. */
 function byHeat({ world }: Call): (a: StoredPost, b: StoredPost) => number {
   const heat = ({ likes, time }: StoredPost) => likes.size - (world.now() - time) / (6 * 3_600_000)
   return (a, b) => heat(b) - heat(a)

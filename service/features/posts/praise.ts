@@ -3,7 +3,7 @@ import { ageOf, type Person } from '../../people/Person'
 import type { World } from '../../world'
 import type { StoredPost } from './allPosts'
 
-/** Somebody likes a post; its author hears of it, once a person. */
+/** Lets a person like a post. Its author is told, once for each person. */
 export function praise(world: World, post: StoredPost, fan: Person): void {
   if (post.likes.has(fan.id)) return
   post.likes.add(fan.id)
@@ -11,7 +11,7 @@ export function praise(world: World, post: StoredPost, fan: Person): void {
   world.im.notice(post.authorId, 'praiseNoticeSender', praiseOf(world, post, fan))
 }
 
-/** What the author reads of it. */
+/** The notice by which the author learns that somebody likes the post. */
 export const praiseOf = (world: World, post: StoredPost, fan: Person, ago = 0) =>
   SingleActionInMessage.write(
     SingleActionInMessage.make({

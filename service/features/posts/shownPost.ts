@@ -4,7 +4,7 @@ import { ageOf } from '../../people/Person'
 import type { StoredPost } from './allPosts'
 import { circleOf, groupRefOf } from './groups'
 
-/** A post as somebody gets it, with its author. */
+/** A post as a user gets it, with its author. */
 export function shownPost({ world, me }: Pick<Call, 'world' | 'me'>, post: StoredPost): Post {
   const author = world.person(post.authorId)
   const circle = circleOf(post.groupId)

@@ -1,8 +1,9 @@
 import type { PhotoKind } from '../../../art/people/photo'
 
-/** What people write, by what their pictures show: themselves, a scene, or nothing. One line a post; "|" begins a new line in it. */
+/** What a post's pictures show: a scene, the author, or nothing. */
 export type Theme = PhotoKind | 'self' | 'none'
 
+/** What people write. Each line is a post; a "|" in a line begins a new one. */
 export const words: Readonly<Record<Theme, readonly string[]>> = {
   landscape: lines(`
 爬了四个小时，山顶的风一吹，什么都值了
@@ -175,7 +176,7 @@ export const words: Readonly<Record<Theme, readonly string[]>> = {
 `),
 }
 
-/** Where posts are written, beside the author's city. */
+/** Places where posts are written, beside the author's city. */
 export const places = ['江边步道', '人民公园', '大学城', '老城区', '美术馆', '城市书房', '体育中心', '地铁口']
 
 function lines(text: string): readonly string[] {

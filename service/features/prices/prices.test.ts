@@ -5,7 +5,7 @@ import { phoneOf, testService } from '../../testService'
 const service = await testService()
 const [HER, HIM] = [10_901, 10_902]
 
-test('what she asks is what he pays, and he reaches her only while she takes calls', async () => {
+test('a man pays what a woman asks, and reaches her only while she takes calls', async () => {
   const [her, him] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
   service.world.ledger.add(HIM, '充值', { coins: 1000 })
   const settings = async () => FeeSettings.read((await her.call('social/user/message/settings')).data)

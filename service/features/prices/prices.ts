@@ -7,7 +7,7 @@ import { messagePriceOf, type Person } from '../../people/Person'
 
 type Price = readonly [coins: number, fromLevel: number, desc?: string]
 
-/** What a user may ask for a message, and for a minute of a call. */
+/** The prices that a user can choose for a message, and for a minute of a call. */
 const priceLists = {
   msgFee: [
     [1, 1, '新人首选'],
@@ -40,7 +40,7 @@ const offered = (name: keyof typeof priceLists, { level }: Person) =>
     .filter(([, fromLevel]) => level >= fromLevel)
     .map(([fee, , desc = '']) => PriceOption.make({ fee, desc }))
 
-/** What people ask for their time, and whether they take calls. */
+/** What users ask for their messages and calls, and whether they take calls. */
 export const prices = feature({
   endpoints: {
     'social/user/message/settings': ({ me, origin }) => ({

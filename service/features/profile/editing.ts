@@ -29,7 +29,7 @@ import { wordsToRead } from './wordsToRead'
 const TAG_LIMIT = 10
 const PHOTO_LIMIT = 8
 
-/** Users read and change their own profile. */
+/** The endpoints by which users read and change their own profile. */
 export const editing = {
   'user/acct/info/editBasic': (call: Call) => EditableProfile.write(editable(call)),
 
@@ -112,7 +112,9 @@ export const editing = {
     return null
   },
 
-  /** Nobody here can compare faces: every new portrait costs the mark. */
+  /**
+   * Changes the portrait. The service can't compare faces, so every new portrait takes the mark of a checked one away.
+   */
   'user/acct/data/updateHeadPic': (call: Call) => {
     const { me } = call
     const headPic = uploadedKey(call, 'headPic')

@@ -24,7 +24,7 @@ import { type LifeQuestion, lifeText, ownProfiles } from './ownProfiles'
 
 const NOTHING_HIDDEN = { hideLevel: false, hideLocation: false }
 
-/** Somebody's home page as the user sees it. */
+/** A person's home page as the user sees it. */
 export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   const random = new SeededRandom(person.id)
   const isHuman = person.kind === 'human'
@@ -58,7 +58,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     distance: isSelf || hideLocation ? '' : distanceText(me, person),
     createName: companionStore(world).find(person.id)?.character.createName ?? '',
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
-    // The portrait first: it is whom one came to see.
+    // The portrait comes first: it shows whose page this is.
     picList: [person.headPic, ...person.photos],
     latestPostPic: posts.flatMap(picturesOf).slice(0, 9),
     tagList: person.tags,
@@ -79,7 +79,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
       incomeText: isHuman ? person.income : '',
     }),
     schoolInfo: isHuman ? PersonalSchoolInfo.make({ education: person.education }) : null,
-    // Only its owner knows of one that has not passed.
+    // Others hear a voice sign once it has passed its review.
     voice:
       voice && (isSelf || voice.voiceStatus === 'Pass')
         ? PersonalVoice.make({
@@ -98,7 +98,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
   })
 }
 
-/** The film that somebody has handed in himself, once it has passed its review. */
+/** The film that a person has handed in, once it has passed its review; null without one. */
 function ownFilm(world: World, { id }: Person): { video: string; cover: string } | null {
   const { videoStatus, videoUrl, videoCover } = materialOf(world, id)
   return videoStatus === 'Pass' ? { video: videoUrl, cover: videoCover } : null

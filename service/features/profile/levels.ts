@@ -2,20 +2,20 @@ import { LevelInfo } from '~/profile/levels/LevelInfo'
 import type { Call } from '../../call'
 
 const TOP_LEVEL = 50
-/** What the first level costs, in coins, and how much more each further one costs than the one before. */
+/** The price of the first level in coins, and how much more each level costs than the one before. */
 const STEP = 100
 
-/** What is needed in all for a level. */
+/** What a level costs in all, from the first one on. */
 const costOf = (level: number) => (STEP * level * (level + 1)) / 2
 
-/** A coin spent makes one step to wealth, a coin earned one to charm. */
+/** The user's level: coins spent count for wealth, coins earned for charm. */
 export function levelOf({ me, world, origin }: Call, kind: 'wealth' | 'charm'): LevelInfo {
   const lines = world.ledger.linesOf(me.id)
   const moved = lines.reduce(
     (sum, { coins, cash }) => sum + (kind === 'wealth' ? Math.max(0, -coins) : Math.max(0, cash) / 5),
     0,
   )
-  // Who lives here has begun before the service did.
+  // People who live in the service had a level before the service started.
   const levelExp = Math.round(costOf(me.hasPast ? me.level : 0) + moved)
   let level = 0
   while (level < TOP_LEVEL && costOf(level + 1) <= levelExp) level++
@@ -46,7 +46,7 @@ const privileges = {
   ],
 }
 
-/** The picture that tells what the levels give. */
+/** Draws what the levels give; null for an unknown kind. */
 export function drawLevels(kind: string): string | null {
   if (!Object.hasOwn(privileges, kind)) return null
   const rows = privileges[kind as keyof typeof privileges]

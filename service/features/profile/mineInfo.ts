@@ -14,7 +14,7 @@ import { visitInfoOf } from '../visitors/visitInfo'
 import { signIns } from '../welfare/signIns'
 import { type MineTile, mineTileAddress, mineTiles, type Tile } from './minePicture'
 
-/** The user's own page, and what it offers. */
+/** What the user's own page shows and offers. */
 export function mineInfo(call: Call): UserDetailInfo {
   const { me, world, origin } = call
   const visitInfo = visitInfoOf(world, me)

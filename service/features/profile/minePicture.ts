@@ -5,13 +5,13 @@ export interface Tile {
   readonly title: string
   readonly subTitle: string
   readonly touchType: string
-  /** The web page that it opens. */
+  /** The web page that a tap opens. */
   readonly page?: string
   readonly glyph: string
   readonly colors: readonly [string, string]
 }
 
-/** What the server offers on the mine page and in its adverts: the pictures carry their titles. */
+/** What the service offers on the user's own page and in adverts. The pictures carry the titles. */
 export const mineTiles = {
   tasks: {
     size: [108, 110],
@@ -100,7 +100,7 @@ export type MineTile = keyof typeof mineTiles
 
 const coin = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" width="72" height="72"><circle cx="12" cy="12" r="11" fill="#FFB020"/><circle cx="12" cy="12" r="8.500" fill="#FFD36B"/><path d="M9 8l3 4 3-4M12 12v5M9.500 13.500h5" fill="none" stroke="#B36A00" stroke-width="1.600" stroke-linecap="round"/></svg>`
 
-/** The size stands in the address, where the app looks for it too. */
+/** The address of a tile's picture. The size stands in it: the app reads it there too. */
 export const mineTileAddress = (name: MineTile, [width, height]: Tile['size'] = mineTiles[name].size) =>
   `cdn/mine/${name}.svg?w=${width}&h=${height}`
 
@@ -115,7 +115,7 @@ export function drawMineTile(file: string, query: URLSearchParams): string | nul
 
 export function drawTile({ size, title, subTitle, glyph, colors }: Omit<Tile, 'touchType' | 'page'>): string {
   const [width, height] = size
-  // The high ones have their words at the foot: a mark may cover their first corner.
+  // Upright pictures have their words at the foot: the app may put a mark over their upper left corner.
   const isHigh = height >= width
   // A narrow phone shows only the middle of a banner.
   const isBanner = width > 300

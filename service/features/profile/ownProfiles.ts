@@ -5,7 +5,7 @@ import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import { reviewLater } from '../verification/reviews'
 
-/** The answers about how one lives, with their codes. */
+/** The answers about how a person lives, with their codes. */
 export const lifeOptions = {
   live: { Alone: '独居', Shared: '和朋友合租', Parents: '和父母同住', Partner: '和伴侣同住' },
   house: { Bought: '已购房', None: '暂未购房', Planned: '打算购房' },
@@ -13,13 +13,13 @@ export const lifeOptions = {
 } as const
 export type LifeQuestion = keyof typeof lifeOptions
 
-/** What somebody has told of himself beyond what everybody's `Person` holds. */
+/** What a person has told about themselves beyond what `Person` holds. */
 export interface OwnProfile {
-  /** Codes; empty while unanswered. */
+  /** The code of each answer; "" for a question without an answer. */
   readonly life: Record<LifeQuestion, string>
   voice: ProfileVoiceSign | null
   wechat: string
-  /** An id for each of the person's photos, by which requests name it. */
+  /** The ids of the person's photos, by which requests name them. */
   photoIds: number[]
 }
 
@@ -35,7 +35,7 @@ class OwnProfiles {
     return profile
   }
 
-  /** Adds a photo to somebody's page, or puts it in the place of another. */
+  /** Adds a photo to a person's page, or replaces the photo with the id `replaced`. */
   setPhoto(person: Person, key: string, replaced: number): void {
     const { photoIds } = this.of(person)
     const at = photoIds.indexOf(replaced)
@@ -54,7 +54,7 @@ class OwnProfiles {
     person.photos.splice(at, 1)
   }
 
-  /** Others hear it once it has passed its review. */
+  /** Changes the person's voice sign. Others hear it once it has passed its review. */
   setVoice(person: Person, voiceUrl: string, length: number): void {
     const profile = this.of(person)
     const voice = ProfileVoiceSign.make({ voiceUrl, length })
@@ -64,7 +64,7 @@ class OwnProfiles {
     })
   }
 
-  /** Who lives here has told all of it. */
+  /** The first profile of a person: people who live in the service have answered everything, new users nothing. */
   #begin(person: Person): OwnProfile {
     const random = new SeededRandom(person.id)
     const answer = (question: LifeQuestion) =>
@@ -87,6 +87,6 @@ class OwnProfiles {
 
 export const ownProfiles = perWorld((world) => new OwnProfiles(world))
 
-/** The shown answer to one of the questions. */
+/** An answer in words; "" for an unknown code. */
 export const lifeText = (question: LifeQuestion, code: string): string =>
   (lifeOptions[question] as Record<string, string>)[code] ?? ''

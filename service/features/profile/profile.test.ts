@@ -65,7 +65,7 @@ test('visitors come in pages, for members only', async () => {
   expect(new Set(ids).size).toBe(ids.length)
 })
 
-test('who edits his profile is seen changed by others, and his voice once it has passed its review', async () => {
+test('others see a changed profile at once, and hear a new voice once it has passed its review', async () => {
   const [editor, other] = [await phone('13800000004'), await phone('13800000001')]
   const me = service.world.personByPhone('13800000004') ?? expect.fail()
   const seen = async () =>
@@ -92,7 +92,7 @@ test('who edits his profile is seen changed by others, and his voice once it has
   expect(saved.code).toBe(400)
 })
 
-test('who hides his place, his levels and his visits is seen without them by others, not by himself', async () => {
+test("others don't see the place, levels and visits that a user hides; the user does", async () => {
   const [shy, other] = [await phone('13800000002'), await phone('13800000001')]
   const [me, host] = ['13800000002', '13800000001'].map((number) => service.world.personByPhone(number))
   if (!me || !host) return expect.unreachable()

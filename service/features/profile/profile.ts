@@ -12,7 +12,7 @@ import { drawLevels } from './levels'
 import { mineInfo } from './mineInfo'
 import { drawMineTile } from './minePicture'
 
-/** The mine page and the home pages, with everybody's pictures and voice. */
+/** The user's own page and the home pages, with people's pictures and voices. */
 export const profile = feature({
   endpoints: {
     'user/acct/info/myInfo': (call) => UserDetailInfo.write(mineInfo(call)),

@@ -1,4 +1,4 @@
-/** Texts to read aloud for a voice sign. */
+/** Texts that users can read aloud for their voice sign. */
 export const wordsToRead = [
   {
     title: '自我介绍',

@@ -1,6 +1,6 @@
 import { portrait } from '../../../art/people/portrait'
 
-/** The checked portrait beside a picture of a post: the same face, and the sign that it earns. */
+/** Draws how a post earns the mark of a real person: its picture shows the same face as the checked portrait. */
 export function drawRealPersonTips(): string {
   const card = (x: number, outfit: number, label: string) => {
     const picture = Buffer.from(portrait('tips', { sex: 'Female', outfit })).toString('base64')

@@ -16,7 +16,7 @@ async function upload(number: string, file: string): Promise<string> {
   return key
 }
 
-test('nobody shows what another has uploaded as his own', async () => {
+test('nobody can show as their own what another has uploaded', async () => {
   const me = await phoneOf(service, mine)
   const [own, foreign] = [
     await upload(mine, 'abcdefghijklmno1.jpg'),

@@ -13,11 +13,11 @@ import { IMPROPER_WORD, refuseLong } from '../safety/safety'
 import { drawRealPersonTips } from './drawRealPersonTips'
 
 const REVIEW_MS = 4000
-/** The time between a post's review and its first like, and between one like and the next. */
+/** How long after its review a post gets its first like, and how long after each like the next. */
 const LIKED_AFTER_MS = 9000
 const FIRST_LIKES = 3
 
-/** Takes new posts. */
+/** Takes new posts, reviews them, and lets people like them. */
 export const publish = feature({
   endpoints: {
     'social/post/pubPost': async (call) => {
@@ -67,10 +67,10 @@ export const publish = feature({
   a text with ${IMPROPER_WORD} is refused, and the first picture with it`,
 })
 
-/** The author claims to be in the picture; only a checked portrait can tell. */
+/** Whether the author is in the picture: the author says so, and has a checked portrait. */
 const isReal = ({ body, me }: Call) => parseBool(body.headRealPeople) && me.realPerson
 
-/** The address of a picture tells its size. */
+/** The address of an uploaded picture, with its size; refuses a file that is no picture. */
 async function sized(call: Call, key: string): Promise<string> {
   const file = call.world.objects.get(ownKey(call, key))
   const size = await sharp(file?.bytes)

@@ -4,7 +4,7 @@ import { perWorld } from '../../world'
 
 export const MOST_GREETINGS = 10
 const LONGEST = 30
-/** How often a greeting of one's own may be sent: whoever says the same to everybody says nothing. */
+/** How often a user's own greeting may be sent: the same words to everybody say nothing. */
 const USES = 8
 
 const first = [
@@ -14,7 +14,7 @@ const first = [
   { content: '周末一般喜欢做什么？', remainTimes: 0 },
 ]
 
-/** What users have written down to greet others with. */
+/** The texts with which users greet others. */
 class Greetings {
   readonly #lists = new Map<number, readonly QuickReplyBean[]>()
   #lastId = 0
@@ -43,7 +43,7 @@ class Greetings {
     )
   }
 
-  /** A message has gone out. The sheet of greetings sends the text alone, the chat's strip also the id. */
+  /** Counts a greeting that was sent. The sheet of greetings sends only the text, the chat's strip also the id. */
   count(userId: number, message: { replyId: number; content: string }): void {
     const { replyId, content } = message
     const used = ({ replyId: id, content: text }: QuickReplyBean) =>

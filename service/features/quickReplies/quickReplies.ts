@@ -5,7 +5,7 @@ import { feature } from '../../feature'
 import { refuseImproper, refuseLong } from '../safety/safety'
 import { greetingTexts, MOST_GREETINGS } from './greetings'
 
-/** What can be sent with one tap: a user's greetings, and what people talk about. */
+/** What can be sent with one tap: the user's own greetings, and topics to talk about. */
 export const quickReplies = feature({
   endpoints: {
     'social/friend/quickReply/list': ({ world, me }) =>

@@ -8,9 +8,9 @@ export interface Report {
   readonly type: string
   readonly detail: string
   readonly pics: readonly string[]
-  /** As it is shown. */
+  /** When the report was filed, in the form that the app shows. */
   readonly time: string
-  /** Of the coins that the author gets back; 0 for none. */
+  /** The id of the coins that the author gets back; 0 when no coins are given back. */
   readonly recoverId: number
   status: 'Wait' | 'Processing' | 'Done' | 'Revoked'
   effect: 'Enable' | 'Disable'
@@ -25,7 +25,7 @@ class FiledReports {
 
   constructor(private readonly world: World) {}
 
-  /** The latest first, as the next one. */
+  /** The reports that a user has filed, the latest first. `against` gives those about a user. */
   by = (userId: number) => this.#all.filter(({ authorId }) => authorId === userId)
   against = (userId: number) =>
     this.#all.filter(({ targetId, status }) => targetId === userId && status !== 'Revoked')
@@ -50,7 +50,7 @@ class FiledReports {
   }
 }
 
-/** Who has been here before has seen how reports end, and has been reported once himself. */
+/** All reports. Demo users begin with some that they have filed, and with one about themselves. */
 export const filedReports = perWorld((world) => {
   const all = new FiledReports(world)
   for (const { id } of demoPeople(world)) {

@@ -5,7 +5,7 @@ import { filedReports } from './filedReports'
 
 const service = await testService()
 
-test('who is reported reads it at once, and whom he can talk to about it until it is decided', async () => {
+test('a reported user reads it at once, and until it is decided also whom they can talk to about it', async () => {
   const [author, target] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
   const idOf = (number: string) => service.world.personByPhone(number)?.id ?? 0
   const read = async () =>

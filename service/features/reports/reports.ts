@@ -20,7 +20,7 @@ const types = {
   Other: '其他',
 }
 
-/** Reports of people and of AI companions. */
+/** Reports about people and AI companions. */
 export const reports = feature({
   endpoints: {
     'social/friend/relation/reportTypeList': () =>
@@ -133,8 +133,8 @@ const words = {
 } as const
 
 /**
- * With the other side of it, as each of the two reads it. Whoever is reported learns who has done it only while the two
- * can still talk about it.
+ * A report as its author or the reported person reads it, with the name of the other. The reported person learns who
+ * the author is only while the report is open.
  */
 function shown({ world }: Call, report: Report, other: 'authorId' | 'targetId') {
   const { status, effect } = report

@@ -2,14 +2,14 @@ import { cutText } from '~/core/characters'
 import { bodyText, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 
-/** A text with this word is refused, in place of what a real service's review would refuse. */
+/** A text with this word is refused, as a real service's review refuses improper texts. */
 export const IMPROPER_WORD = '违规'
 
 export function refuseImproper(text: string) {
   if (text.includes(IMPROPER_WORD)) throw refuse(CODE.improperText, '内容包含不合适的文字，请修改后再试')
 }
 
-/** The app's forms take no more; whoever asks without them gets no further either. */
+/** Refuses a text that is longer than the app's forms allow: a request may come from elsewhere. */
 export function refuseLong(text: string, most: number) {
   if (cutText(text, most) !== text) throw refuse(CODE.badRequest, `最多${most}个字`)
 }
@@ -17,7 +17,7 @@ export function refuseLong(text: string, most: number) {
 const invisible = /[\p{Cc}\p{Z}\p{M}\p{Default_Ignorable_Code_Point}\u2800]/gu
 const serviceNames = /官方|客服|小助手|管理员|系统|平台|安全中心|暖屿/
 
-/** A name has something to see in it, and nobody's sounds like the service's own. */
+/** Refuses a name that shows nothing, is too long or improper, or sounds like the service's own. */
 export function refuseBadName(name: string) {
   const seen = name.normalize('NFKC').replace(invisible, '')
   if (seen === '') throw refuse(CODE.badRequest, '昵称不能为空')

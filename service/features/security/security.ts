@@ -9,7 +9,7 @@ import { deletions } from '../account/deletions'
 
 const names: Record<OtherApp, string> = { weixin: '微信', alipay: '支付宝' }
 
-/** A phone number can be changed once. */
+/** The users who have changed their phone number: this can be done once. */
 const changed = perWorld(() => new Set<number>())
 
 function bindApp(call: Call, app: OtherApp): null {
@@ -37,7 +37,7 @@ function bindMobile(call: Call): null {
   return null
 }
 
-/** What an account is bound to, and how its owner gives it up. */
+/** The accounts and the number that a user is bound to, and the deletion of the user's account. */
 export const security = feature({
   endpoints: {
     'user/app/security': ({ me, world }) => {

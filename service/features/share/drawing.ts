@@ -6,11 +6,11 @@ import type { World } from '../../world'
 
 export const FONTS = 'PingFang SC, HarmonyOS Sans SC, Noto Sans SC, Noto Sans CJK SC, sans-serif'
 
-/** For the text of a drawing: names are what their owners like. */
+/** Makes a text safe for a drawing: users write into their names what they like. */
 export const escaped = (text: string) =>
   text.replace(/\p{Cc}/gu, '').replace(/[<>&"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** The portrait as an address that a drawing can hold: the uploaded one, or the painted one. */
+/** A person's portrait as a "data:" address: the uploaded picture, or else the painted one. */
 export function portraitData(world: World, person: Person): string {
   const chosen = world.objects.get(person.headPic)
   if (chosen) return `data:${chosen.type};base64,${Buffer.from(chosen.bytes).toString('base64')}`
@@ -22,13 +22,13 @@ export function portraitData(world: World, person: Person): string {
   return `data:image/svg+xml;base64,${Buffer.from(drawn).toString('base64')}`
 }
 
-/** Round, with a white edge. */
+/** Draws a round picture with a white edge. */
 export const roundPicture = (address: string, x: number, y: number, radius: number, edge = 3) =>
   `<clipPath id="c${x}-${y}"><circle cx="${x}" cy="${y}" r="${radius}"/></clipPath>` +
   `<circle cx="${x}" cy="${y}" r="${radius + edge}" fill="#fff"/>` +
   `<image href="${address}" x="${x - radius}" y="${y - radius}" width="${2 * radius}" height="${2 * radius}" clip-path="url(#c${x}-${y})"/>`
 
-/** The app from which a request comes. */
+/** The edition of the app from which a request comes. */
 export const editionOf = ({ common }: Pick<OpenCall, 'common'>): EditionRecord => {
   const editions = allEditions()
   return editions.find(({ shortCode }) => shortCode === common.get('p')) ?? editions[0]!

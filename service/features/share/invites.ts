@@ -10,7 +10,7 @@ interface Invited {
 }
 const invited = perWorld(() => new Map<number, Invited[]>())
 
-/** Who has come with somebody's code, the last one first. */
+/** The users who have joined with this person's code, the last one first. */
 export const invitedBy = (world: World, { id }: Person): readonly Invited[] => invited(world).get(id) ?? []
 
 export const inviteCodeOf = ({ id }: Person): string => String(id * 7)
@@ -20,7 +20,7 @@ export function inviterOf(world: World, code: string): Person | null {
   return inviter?.regComplete && inviter.kind === 'human' ? inviter : null
 }
 
-/** Gives both the inviter and the invited user their coins; false when nobody has this code. */
+/** Gives the inviter and the invited user their coins; false when nobody else has this code. */
 export function acceptInvite(world: World, me: Person, code: string): boolean {
   const inviter = inviterOf(world, code)
   if (!inviter || inviter.id === me.id) return false
@@ -30,6 +30,6 @@ export function acceptInvite(world: World, me: Person, code: string): boolean {
   return true
 }
 
-/** What the QR codes lead to: a page that anybody can open. */
+/** The address in the QR codes of an inviter: a page that anybody can open. */
 export const joinAddress = (origin: string, inviter: Person): string =>
   `${origin}web/join.html?code=${inviteCodeOf(inviter)}`

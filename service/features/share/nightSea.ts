@@ -3,11 +3,11 @@ import { SeededRandom } from '../../people/random'
 export const glow =
   '<radialGradient id="glow"><stop stop-color="#ffe08a"/><stop offset=".4" stop-color="#ffc14d" stop-opacity=".55"/><stop offset="1" stop-color="#ffc14d" stop-opacity="0"/></radialGradient>'
 
-/** A lamp that flies; its light is `glow`. */
+/** Draws a flying lamp; the drawing around it has to define the gradient `glow`. */
 export const lamp = (x: number, y: number, size: number) =>
   `<g transform="translate(${x} ${y}) scale(${size})"><circle r="22" fill="url(#glow)"/><path d="M-7-9h14l-2 16H-5Z" fill="#fff3c4"/><path d="M-7-9h14" stroke="#ff9d3d" stroke-width="2.4" stroke-linecap="round"/></g>`
 
-/** The island at night, 260 wide. */
+/** Draws the island at night, 260 wide. */
 export function nightSea(height: number): string {
   const chance = new SeededRandom(5)
   const stars = Array.from(

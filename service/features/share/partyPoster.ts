@@ -9,7 +9,7 @@ const DRAWN_HEIGHT = (260 * HEIGHT) / WIDTH
 const picture = (width: number, height: number, box: string, body: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box}">${body}</svg>`
 
-/** From 0 to 1 between two moments, fast at first. */
+/** Rises from 0 to 1 while `part` goes from `from` to `to`, fast at first. */
 const rise = (part: number, from: number, to: number) =>
   1 - (1 - Math.min(1, Math.max(0, (part - from) / (to - from)))) ** 3
 
@@ -31,7 +31,7 @@ const slot = (key: string, x: number, y: number, from: number, size = 2) => ({
   at: (_: number, part: number) => ({ x, y, opacity: rise(part, from, from + 0.2) }),
 })
 
-/** Lamps rise over the island; then a card shows who has lit one. */
+/** The animation of the poster: lamps rise over the island, then a card shows who has lit a lamp. */
 export const partyMovie = () =>
   svga({
     width: WIDTH,
@@ -101,7 +101,7 @@ const text = (key: string, content: string, textSize: number, more: Partial<Svga
     ...more,
   })
 
-/** The animation's file with the guest's own words and pictures. */
+/** The poster of a guest: the animation's file, with the guest's words and pictures. */
 export function partyPoster(svgUrl: string, { nickname, headPic, lamps: lit, qr }: Guest): SvgaInfo {
   const onCard = { textAlignment: 'align_left', textTypeface: 'mi_sans_medium' }
   return {

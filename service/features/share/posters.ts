@@ -20,7 +20,7 @@ interface Scene {
 const words = (x: number, y: number, size: number, text: string, more = '') =>
   `<text x="${x}" y="${y}" font-size="${size}" ${more}>${text}</text>`
 
-/** Somebody says something; the point of the bubble looks to the given side. */
+/** Draws a speech bubble whose point looks to the given side. */
 function bubble(x: number, y: number, text: string, side: 'left' | 'right', fill = '#fff', ink = '#333') {
   const width = text.length * 11 + 20
   const left = side === 'left' ? x : x - width
@@ -31,7 +31,7 @@ function bubble(x: number, y: number, text: string, side: 'left' | 'right', fill
   )
 }
 
-/** Who invites, in the corner that the QR code leaves free. */
+/** Draws the portrait and name of the inviter, in the corner that the QR code leaves free. */
 const signature = ({ world, inviter, edition }: Scene, ink: string) =>
   roundPicture(portraitData(world, inviter), 30, 322, 16, 2) +
   words(53, 319, 11, escaped(inviter.nickname), `fill="${ink}" font-weight="600"`) +
@@ -84,7 +84,7 @@ function hello(scene: Scene): string {
   )
 }
 
-/** For the activity: the QR code stands in the picture itself. */
+/** Draws the poster of the activity. The QR code stands in the picture itself. */
 const party = (scene: Scene): string =>
   nightSea(402) +
   `<g transform="translate(142 128) scale(.34)">${mascot('wink')}</g>` +
@@ -106,7 +106,7 @@ const designs = {
 } as const
 export type Design = keyof typeof designs
 
-/** `common/10001/sea.svg`: the posters of each user, in the words and colours of the user's edition. */
+/** Draws a user's poster in the words and colours of an edition, by its path: `common/10001/sea.svg`. */
 export function drawPoster({ name, world, origin }: FileCall): string | null {
   const [, code, id, design = ''] = /^(\w+)\/(\d+)\/(\w+)\.svg$/.exec(name) ?? []
   const inviter = world.person(Number(id))

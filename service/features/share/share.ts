@@ -16,7 +16,7 @@ const posterOf = (call: Call, design: Design) =>
   `share/posters/${editionOf(call).code}/${call.me.id}/${design}.svg`
 const qrOf = ({ me, origin }: Call) => qrCode(joinAddress(origin, me))
 
-/** What can be shared by its kind and number; anything else is nothing. */
+/** What can be shared, by its kind and id. */
 const things: Readonly<Record<string, (call: Call) => Partial<SharePosterCommonInfo>>> = {
   'Activity party': (call) => ({
     posterId: 1,
@@ -39,7 +39,7 @@ const things: Readonly<Record<string, (call: Call) => Partial<SharePosterCommonI
   }),
 }
 
-/** Posters to share, the passwords that lead to what was shared, and the reports of it. */
+/** Posters to share, the passwords that lead to what was shared, and the counting of shares. */
 export const share = feature({
   endpoints: {
     'user/share/sharePoster': (call) => {

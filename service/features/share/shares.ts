@@ -3,7 +3,7 @@ import { perWorld, type World } from '../../world'
 
 const shares = perWorld(() => new Map<number, string[]>())
 
-/** What somebody has sent in WeChat, such as "Activity party WeChat". */
+/** What a person has shared in WeChat, such as "Activity party WeChat". */
 export const sharesOf = (world: World, { id }: Pick<Person, 'id'>): readonly string[] =>
   shares(world).get(id) ?? []
 

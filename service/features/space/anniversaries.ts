@@ -10,7 +10,7 @@ const festivals = [
   { festival: 'Christmas', month: 12, day: 25, name: '圣诞节', desc: '记得给对方准备一份小礼物' },
 ]
 
-/** The birthdays of two friends and the days that friends keep, the nearest first. */
+/** The birthdays of two friends and some other days, the nearest first. */
 export function anniversariesOf(people: readonly Person[], now: number): SingleAnniversary[] {
   const today = new Date(now).setHours(0, 0, 0, 0)
   const daysTo = (month: number, day: number) => {

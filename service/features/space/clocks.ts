@@ -11,14 +11,14 @@ const DAY = 24 * 3_600_000
 const MONTHS = 4
 const AWARD = 100
 
-/** On which days somebody has written to a close friend: that counts as clocking in. */
+/** On which days people have written to their close friends: a message counts as clocking in. */
 class Clocks {
-  /** "2026-03-07 8 9": who, to whom. */
+  /** Entries such as "2026-03-07 8 9": on this day user 8 has written to user 9. */
   readonly #days = new Set<string>()
 
   constructor(private readonly world: World) {}
 
-  /** When both have done so on a day, it brings them closer. */
+  /** Notes that a user has written to a friend. Once each of the two has written on a day, they grow closer. */
   clockIn(me: Person, friend: Person, time = this.world.now()): void {
     const day = dayText(new Date(time))
     const own = `${day} ${me.id} ${friend.id}`
@@ -50,7 +50,7 @@ class Clocks {
 
   #has = (day: string, one: Person, other: Person) => this.#days.has(`${day} ${one.id} ${other.id}`)
 
-  /** Today counts once both have written. */
+  /** On how many days in a row each of the two has written; today counts once both have. */
   #inARow(me: Person, friend: Person): number {
     const both = (time: number) => {
       const day = dayText(new Date(time))

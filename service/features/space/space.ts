@@ -130,7 +130,7 @@ const told = [
   '${name}更新了头像，第一个看到的人是你',
 ]
 
-/** What has happened between the two so far, the latest first. */
+/** What has happened between two friends so far, the latest first. */
 function momentsOf(me: Person, friend: Person, now: number): CpMoments[] {
   const random = new SeededRandom(me.id + friend.id)
   return Array.from({ length: MOMENTS }, (_, index) => {

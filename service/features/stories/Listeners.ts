@@ -3,17 +3,17 @@ import { SeededRandom } from '../../people/random'
 import { demoPeople } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 
-/** How far somebody has come in a story. */
+/** How far a user has come in a story. */
 export interface Listening {
   readonly storyId: number
-  /** In ms. */
+  /** The place in the story, in ms. */
   readonly position: number
   readonly ended: boolean
 }
 
-/** Who has heard and liked what. */
+/** Which stories users have heard and liked. */
 class Listeners {
-  /** The story heard last comes first. */
+  /** The stories that each user has heard, the last one first. */
   readonly #heard = new Map<number, readonly Listening[]>()
   readonly #liked = new Map<number, readonly number[]>()
   readonly #logs = new Map<string, { readonly userId: number; readonly storyId: number }>()
@@ -23,7 +23,7 @@ class Listeners {
     return this.#heard.get(userId) ?? []
   }
 
-  /** The story liked last comes first. */
+  /** The ids of the stories that a user likes, the last one first. */
   likedBy(userId: number): readonly number[] {
     return this.#liked.get(userId) ?? []
   }
@@ -36,7 +36,7 @@ class Listeners {
     return this.#plays.get(storyId) ?? 0
   }
 
-  /** Gives whether the user likes it now. */
+  /** Likes a story, or takes the like back. Gives whether the user likes the story now. */
   toggleLike(userId: number, storyId: number): boolean {
     const liked = this.likedBy(userId)
     const others = liked.filter((id) => id !== storyId)
@@ -45,7 +45,7 @@ class Listeners {
     return likes
   }
 
-  /** Opens a play log, by whose id the later reports name it. */
+  /** Notes that a user begins a story. Gives an id, by which later reports name this listening. */
   begin(userId: number, storyId: number, position: number): string {
     const id = `play${this.#logs.size + 1}`
     this.#logs.set(id, { userId, storyId })
@@ -65,7 +65,7 @@ class Listeners {
   }
 }
 
-/** The people of the start have heard and liked some stories before. */
+/** Which stories users have heard and liked; demo users begin with some. */
 export const listeners = perWorld((world: World) => {
   const all = new Listeners()
   for (const person of demoPeople(world)) {

@@ -15,7 +15,7 @@ import { storyItem } from './storyItem'
 import { storyMedia, toldStories } from './toldStories'
 
 const TAKEN_DOWN = 2201
-/** Few enough that the recommended stories come in two pages. */
+/** How many stories a page holds: few enough that the recommended ones come in two pages. */
 const PAGE = 8
 const RECENT = 5
 
@@ -37,7 +37,7 @@ const heard = ({ world, me }: Call) =>
     .heardBy(me.id)
     .map(({ storyId }) => storyId)
 
-/** Audio stories that the build has told, and how far everybody has heard them. */
+/** Audio stories, which the build has read aloud, and how far each user has heard them. */
 export const stories = feature({
   endpoints: {
     'video/audio/category/homeInfo': () =>
@@ -57,7 +57,7 @@ export const stories = feature({
     },
 
     'video/audio/recomList': async (call) => {
-      // A story of each category in turn.
+      // The list takes a story of each category in turn.
       const mixed = allStories.map(({ id }) => id).sort((a, b) => (a % 100) - (b % 100) || a - b)
       return listOf(call, mixed, { playHisList: await itemsOf(call, heard(call).slice(0, RECENT)) })
     },
@@ -96,7 +96,7 @@ function knownStory(call: Call): number {
   return id
 }
 
-/** Only an end may come without the log that the start has opened. */
+/** Notes how far the user has come. Only the end of a story may be reported without the id from its beginning. */
 function note(call: Call, ended: boolean) {
   const storyId = knownStory(call)
   const all = listeners(call.world)

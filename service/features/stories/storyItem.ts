@@ -7,7 +7,7 @@ import type { ToldStory } from './toldStories'
 
 const DAY = 86_400_000
 
-/** A story as the lists show it to whoever asks; its subtitles come when it is opened. */
+/** A story as lists show it to the user; the subtitles come when the story is opened. */
 export function storyItem({ world, me }: Call, story: ToldStory | undefined): StoryItem | null {
   if (!story) return null
   const random = new SeededRandom(story.id)
@@ -32,7 +32,7 @@ export function storyItem({ world, me }: Call, story: ToldStory | undefined): St
     lastPlayDuration: position,
     remainingDuration: listening ? Math.floor((story.ms - position) / 1000) : 0,
     liked: all.likedBy(me.id).includes(story.id),
-    // Whoever doubts that a story may be told reports its author.
+    // A report about the story goes to its author, or to the official account.
     authorId: author?.id ?? OFFICIAL,
     authorNickname: author?.nickname ?? '故事小助手',
     authorHeadpic: author?.headPic ?? '',

@@ -4,13 +4,15 @@ import { stories } from '../../../art/stories/index.mjs'
 import { makeStories, type StoryText, storyFile } from '../../../art/stories/makeStories.mjs'
 import type { StoredObject } from '../../ObjectStore'
 
-/** A story with its sound: the build has made the files. */
+/** A story with its sound and subtitles, which the build has made. */
 export interface ToldStory extends StoryText {
   readonly ms: number
   readonly subtitle: readonly { readonly play: number; readonly end: number; readonly subtitle: string }[]
-  /** Where its files are, without their extension. */
+  /** The path of the story's files, without their extension. */
   readonly file: string
-  /** Names them. It changes with the story, so that nobody hears an old one with new subtitles. */
+  /**
+   * The name of the files in addresses. The name changes with the story, so that no old sound plays with new subtitles.
+   */
   readonly fileName: string
 }
 
@@ -34,7 +36,7 @@ async function readAll(): Promise<ReadonlyMap<number, ToldStory>> {
 const types: Readonly<Record<string, string>> = { mp3: 'audio/mpeg', webp: 'image/webp' }
 const files = new Map<string, Promise<StoredObject>>()
 
-/** The sound or the cover of a story. Players ask for a sound piece by piece. */
+/** The sound or the cover of a story. Players ask for the sound piece by piece. */
 export async function storyMedia(name: string): Promise<StoredObject | null> {
   const [fileName = '', extension = ''] = name.split('.')
   const story = [...(await toldStories()).values()].find((one) => one.fileName === fileName)

@@ -13,7 +13,7 @@ import { HttpError } from '../../http'
 import type { World } from '../../world'
 import { mapOf, type Pair, withSamples } from './samples'
 
-/** What the events carry; those that are not in here carry nothing. */
+/** The records of what events carry; an event that isn't listed carries nothing. */
 export const eventPayloads: Readonly<Record<string, RecordType<any>>> = {
   ...noticeEvents.payloads,
   ...chatEvents.payloads,
@@ -25,7 +25,7 @@ export const eventPayloads: Readonly<Record<string, RecordType<any>>> = {
   ...familyEvents.payloads,
 }
 
-/** Raises any event that the app knows; `given` goes over what is made up. */
+/** Raises any event that the app knows. Its fields are made up, apart from those in `given`. */
 export function raiseAnyEvent({ im }: World, pair: Pair, event: string, given: JsonMap): void {
   if (!serverEventKinds.some((kind) => kind === event)) {
     throw new HttpError(400, `The events are ${serverEventKinds.join(', ')}`)

@@ -4,7 +4,7 @@ import { HttpError } from '../../http'
 import type { World } from '../../world'
 import { mapOf, type Pair, withSamples } from './samples'
 
-/** The notices come from accounts of the service. */
+/** The accounts of the service that send notices. */
 const noticeSenders = {
   SystemNotice: 'systemNoticeSender',
   FriendNotice: 'friendNoticeSender',
@@ -12,7 +12,7 @@ const noticeSenders = {
   CommentNotice: 'commentNoticeSender',
 } as const
 
-/** Sends a message of any type that the app can read; `given` goes over what is made up. */
+/** Sends a message of any type that the app can read. Its fields are made up, apart from those in `given`. */
 export function sendAnyMessage({ im }: World, pair: Pair, type: string, given: Json): void {
   const row = messageTypeOf(type)
   if (!row) throw new HttpError(400, `The types are ${Object.keys(messageTypes).join(', ')}`)
@@ -25,7 +25,7 @@ export function sendAnyMessage({ im }: World, pair: Pair, type: string, given: J
     const sender = noticeSenders[type as keyof typeof noticeSenders]
     im.notice(ends.to, sender, mapOf(row.write(content)))
   } else if (type === 'AIVoiceText') {
-    // A text that the service can speak: it says how long that takes.
+    // The app offers to read a text aloud when the message says how long that takes.
     const extra = JSON.stringify({ userId: ends.from, extraAttribute: { ttaDuration: 6 } })
     im.send({ ...ends, content: isJsonMap(content) ? String(content.content) : content, extra })
   } else if (row.toIm) {

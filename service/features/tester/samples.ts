@@ -6,7 +6,7 @@ export interface Pair {
   readonly to: Person
 }
 
-/** Something for each field that can be seen, by its name: an order needs to say only what matters. */
+/** Fills the empty fields of a value with samples, by their names, so that an order needs to say only what matters. */
 export function withSamples<T>(value: T, { from, to }: Pair): T {
   if (!isJsonMap(value)) return value
   const samples = samplesOf(from, to)

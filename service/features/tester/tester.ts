@@ -9,7 +9,7 @@ import { raiseAnyEvent } from './anyEvent'
 import { sendAnyMessage } from './anyMessage'
 import { mapOf, type Pair } from './samples'
 
-/** What happens by itself with a real service can be ordered here: each event, each message of anybody, coins. */
+/** Orders for what happens by itself in a real service: any event, any message, coins. */
 export const tester = feature({
   orders: {
     event: ({ event, context, ...ends }, world) => {
@@ -40,7 +40,7 @@ ${namesText(serverEventKinds)}
       coins; a number below zero takes them`,
 })
 
-/** Many names, in lines that fit a terminal. */
+/** Puts many names into lines that fit a terminal. */
 function namesText(names: readonly string[]): string {
   const lines = ['']
   for (const name of names) {

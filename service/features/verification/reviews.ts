@@ -4,15 +4,15 @@ const REVIEW_MS = 5000
 
 interface Verdict {
   readonly status: 'Pass' | 'Reject'
-  /** Why it was refused; empty otherwise. */
+  /** Why the review has refused it; "" when it has passed. */
   readonly reason: string
 }
 const passed: Verdict = { status: 'Pass', reason: '' }
 
-/** What a tester has ordered for the next reviews. */
+/** The verdict of the next reviews, as a tester has ordered it. */
 export const orderedVerdict = perWorld((): { next: Verdict } => ({ next: passed }))
 
-/** Somebody looks at what a user has handed in; until then nobody else sees or hears it. */
+/** Reviews what a user has handed in, after a while. Until then nobody else sees or hears it. */
 export function reviewLater(world: World, done: (verdict: Verdict) => void): void {
   setTimeout(() => done(orderedVerdict(world).next), REVIEW_MS).unref()
 }

@@ -16,7 +16,7 @@ import { perWorld } from '../../world'
 import { handIn, materialOf } from './materials'
 import { refuseReviews, reviewHelp } from './reviews'
 
-/** A face check: its user, what it proves, and whether the face was the right one. */
+/** A face check: its user, what it proves, and whether it has been passed. */
 interface FaceCheck {
   readonly userId: number
   readonly authType: string
@@ -24,12 +24,12 @@ interface FaceCheck {
 }
 const faceChecks = perWorld(() => new Map<string, FaceCheck>())
 
-/** Of a minor, in place of what a real registry would say. */
+/** The identity card of a minor. A real service asks a registry who is one. */
 const REFUSED_ID = '110101201801010011'
 /** The identity card of somebody whose face has been checked elsewhere already. */
 const KNOWN_ID = '110101199001010015'
 
-/** As long and as square as the films that users may hand in. */
+/** The size and length of the example film: a square, as long as the films that users may hand in. */
 const EXAMPLE = { ...FILM, height: FILM.width, seconds: 6 }
 const exampleFrame = (at: number) =>
   image(
@@ -38,7 +38,7 @@ const exampleFrame = (at: number) =>
     group(personFrame(31, { sex: 'Female', age: 26 }, at), 'translate(0 -54)'),
   )
 
-/** Proof of name and face, and the photo and film that users hand in to be shown. */
+/** Proof of a user's name and face, and the photo and film that users hand in for their home page. */
 export const verification = feature({
   endpoints: {
     'user/acct/info/RealInfo': ({ me }) =>
@@ -68,7 +68,7 @@ export const verification = feature({
       )
     },
 
-    /** The page of the face check tells it; nobody is logged in there. */
+    /** Passes a face check. The page of the check asks for this; no user is logged in there. */
     'face/pass': open((call) => {
       const check = faceChecks(call.world).get(bodyText(call, 'faceId'))
       if (!check) throw refuse(CODE.badRequest, '认证已过期，请重新开始')

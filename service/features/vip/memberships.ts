@@ -6,7 +6,7 @@ export const DAY = 24 * 60 * 60 * 1000
 interface Membership {
   /** ms since the epoch */
   until: number
-  /** The user pays again and again. */
+  /** Whether the user has agreed to pay again and again. */
   renewsItself: boolean
 }
 
@@ -24,7 +24,7 @@ class Memberships {
     return person.vip && this.#of(person).renewsItself
   }
 
-  /** Adds days to those that are left. */
+  /** Makes a person a member for so many days, or so many days longer. */
   extend(person: Person, days: number, renewsItself: boolean): void {
     const membership = this.#of(person)
     membership.until = (person.vip ? membership.until : this.world.now()) + days * DAY
@@ -33,7 +33,7 @@ class Memberships {
     this.world.im.push(person.id, 'OpenVipResult', { success: 'True', content: '会员已开通' })
   }
 
-  /** The memberships that will have run out at a time, in ms since the epoch. */
+  /** The memberships that end before `time`, in ms since the epoch. */
   endingBy(time: number): (Membership & { person: Person })[] {
     return [...this.#byUser].flatMap(([id, membership]) => {
       const person = this.world.person(id)

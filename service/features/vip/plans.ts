@@ -11,9 +11,9 @@ interface Plan {
   readonly name: string
   readonly days: number
   readonly yuan: number
-  /** Without any discount. */
+  /** The price without any discount. */
   readonly fullYuan: number
-  /** Coins that come with it. */
+  /** The coins that come with the plan. */
   readonly coins: number
   readonly tips?: string
   readonly tag?: 'hot' | 'best'
@@ -48,16 +48,16 @@ const plans: readonly Plan[] = [
   { tplId: 104, name: '12个月', days: 366, yuan: 328, fullYuan: 576, coins: 1000, tag: 'best' },
 ]
 
-/** Newcomers have a day to use it. */
+/** The coupon that each newcomer has for a day, and by how many yuan it lowers the price. */
 const coupon = { couponId: 7, tplId: 103, yuan: 20 }
 
 /** When each user's coupon ends, in ms since the epoch; 0 once it has been used. */
 const couponEnds = perWorld(() => new Map<number, number>())
 
-/** Who has seen the lower price a moment ago still gets it. */
+/** How long after the coupon's end, in ms, its price still counts: the user has just seen it. */
 const GRACE = 10_000
 
-/** In ms; below zero once the coupon has ended. */
+/** How long the user's coupon for a plan still counts, in ms; below zero once it has ended. */
 function couponLeft({ world, me }: Buyer, tplId: number): number {
   const ends = couponEnds(world)
   if (tplId !== coupon.tplId) return -Infinity
@@ -65,12 +65,15 @@ function couponLeft({ world, me }: Buyer, tplId: number): number {
   return (ends.get(me.id) ?? 0) - world.now()
 }
 
-/** From now on somebody has a coupon for so many seconds. */
+/** Gives the user a coupon that ends after so many seconds. */
 export function giveCoupon({ world, me }: Buyer, seconds: number): void {
   couponEnds(world).set(me.id, world.now() + seconds * 1000)
 }
 
-/** The plan that is proposed: nobody needs two that renew themselves. Small phones show no more than the first two. */
+/**
+ * The plan that the app proposes to the user: the monthly one, unless the user pays for it already. Small phones show
+ * only the first two plans.
+ */
 const proposedTo = ({ world, me }: Buyer): Plan => (memberships(world).renewsItself(me) ? oneMonth : monthly)
 
 export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
@@ -112,7 +115,7 @@ export function vipOffer(tplId: number, buyer: Buyer): Offer | null {
   return plan ? offerOf(plan, buyer) : null
 }
 
-/** What those pay for who have agreed to pay again. */
+/** What members pay for each month who have agreed to pay again. */
 export const renewingOffer = (buyer: Buyer): Offer => offerOf(monthly, buyer)
 
 function offerOf(plan: Plan, buyer: Buyer): Offer {

@@ -1,13 +1,13 @@
 import type { Person } from '../../people/Person'
 
-/** Members wear a frame around their portraits. */
+/** The picture of the frame that members wear around their portraits; "" for others. */
 export const headFrameOf = (person: Person | null): string => (person?.vip ? 'vip/frame.svg' : '')
 
 const leaf = (angle: number) =>
   `<path d="M0-23.5c3.4-1 5.4-3.4 5.6-6.6C2-29.6-.6-27.4 0-23.5Z" transform="rotate(${angle})"/>`
 const branch = [118, 134, 150].map(leaf).join('')
 
-/** The portrait fills the middle, 40 of 66. */
+/** Draws the frame. The portrait fills its middle, 40 of 66. */
 export const portraitFrame = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-33 -33 66 66" width="198" height="198">
 <defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#ffe9a8"/><stop offset="1" stop-color="#e2a23b"/></linearGradient></defs>
 <circle r="22" fill="none" stroke="url(#g)" stroke-width="3.6"/><circle r="20.2" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width=".8"/>

@@ -10,11 +10,11 @@ interface Privilege {
   readonly remark: string
   readonly glyph: string
   readonly colors: readonly [string, string]
-  /** What flies around it in the animation. */
+  /** The small sign that flies around the privilege's own in the animation. */
   readonly around: string
 }
 
-/** By their names for the app, which opens the sheet at the one that the user was missing. */
+/** What members can do, by the app's names; the app opens the sheet at the privilege that the user was missing. */
 const privileges: Readonly<Record<string, Privilege>> = {
   VipVisitor: {
     title: '谁看过我',
@@ -103,7 +103,9 @@ const places = [
   { x: 452, y: 232, size: 0.55 },
 ]
 
-/** The privilege's sign in its light; little things fly about it, and the user's portrait and name stand below. */
+/**
+ * The animation of a privilege: its sign in a light with small signs about it, and the user's portrait and name below.
+ */
 export async function privilegeMovie(type: string): Promise<Uint8Array | null> {
   const found = find(type)
   if (!found) return null

@@ -11,7 +11,7 @@ export function orderRenewing({ world, me }: Pick<Call, 'world' | 'me'>, offer: 
   return purchases(world).order({ userId: me.id, title: offer.title, yuan: offer.yuan, deliver })
 }
 
-/** Ends the memberships that have run out. Those who have agreed to it pay for the next month a day before. */
+/** Ends the memberships that have run out. Members who have agreed to it pay for the next month a day before. */
 export function settleMemberships(world: World): void {
   for (const { person, until, renewsItself } of memberships(world).endingBy(world.now() + DAY)) {
     if (renewsItself) {

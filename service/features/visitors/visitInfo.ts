@@ -4,7 +4,9 @@ import { cityText, distanceText } from '../../people/positions'
 import type { World } from '../../world'
 import { visits } from './visits'
 
-/** The visitors of the user's page since the user last looked at the list of visitors. */
+/**
+ * The people who have looked at the user's home page since the user last opened the list of visitors; null for nobody.
+ */
 export function visitInfoOf(world: World, me: Person): VisitInfo | null {
   const visitors = visits(world)
     .of(me.id)

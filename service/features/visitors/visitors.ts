@@ -8,10 +8,12 @@ import { agoText } from '../../people/presence'
 import { mayExchange } from '../vip/exchange'
 import { visits } from './visits'
 
-/** Who has looked at the user's page. */
+/** The people who have looked at the user's home page. */
 export const visitors = feature({
   endpoints: {
-    /** Members may see who has looked at them. Whoever has earned enough may become one without paying. */
+    /**
+     * Whether the user may see the visitors, as members do. A user who has earned enough can become a member for it.
+     */
     'social/friend/relation/visitPermission': ({ me, world, origin }) =>
       VisitorPermissionInfo.write({
         hasPermission: me.vip,

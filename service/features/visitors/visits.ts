@@ -2,13 +2,13 @@ import type { Person } from '../../people/Person'
 import { acquaintancesOf, demoPeople } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 
-/** Somebody who has looked at a user's page, once or more. */
+/** A person who has looked at a user's page, once or more. */
 interface Visitor {
   readonly id: number
-  /** ms since the epoch: the latest look. */
+  /** The time of the latest look, in ms since the epoch. */
   readonly time: number
   readonly count: number
-  /** The user hasn't seen it in the list of visitors yet. */
+  /** Whether the user hasn't seen this visit in the list of visitors yet. */
   readonly isNew: boolean
 }
 
@@ -19,7 +19,7 @@ class Visits {
 
   constructor(private readonly now: () => number) {}
 
-  /** The latest first. */
+  /** The visitors of a user, the latest first. */
   of(hostId: number): readonly Visitor[] {
     return this.#byHost.get(hostId) ?? []
   }
@@ -40,7 +40,7 @@ class Visits {
   }
 }
 
-/** Who has looked at whose page. The people of the start have had visitors before. */
+/** Who has looked at whose page. Demo users begin with visitors. */
 export const visits = perWorld((world: World) => {
   const all = new Visits(world.now)
   for (const host of demoPeople(world)) {

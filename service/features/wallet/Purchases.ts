@@ -9,11 +9,11 @@ interface Purchase {
   readonly yuan: number
   /** Gives the user what was paid for. Runs once, however often the payment is reported. */
   readonly deliver: () => void
-  /** An order that was not paid in time is closed. */
+  /** Whether the order can't be paid any more, because its price has ended. */
   readonly isOver?: (() => boolean) | undefined
-  /** HarmonyOS sells by itself: what was paid is delivered when the app brings the shop's receipt. */
+  /** Whether HarmonyOS's shop sells it: then the user gets what was paid for when the app brings the shop's receipt. */
   readonly byReceipt: boolean
-  /** ms since the epoch; 0 until then. */
+  /** When the order was paid, in ms since the epoch; 0 before. */
   paidAt: number
   isDelivered: boolean
   hasInvoice: boolean
@@ -25,7 +25,7 @@ class Purchases {
 
   constructor(private readonly world: World) {}
 
-  /** Gives the number by which the payment apps know the order. */
+  /** Adds an order. Gives its number, by which the payment apps know it. */
   order(
     order: Pick<Purchase, 'userId' | 'title' | 'yuan' | 'deliver'> &
       Partial<Pick<Purchase, 'isOver' | 'byReceipt'>>,
@@ -46,13 +46,13 @@ class Purchases {
     return this.#byOrder.get(orderNo) ?? null
   }
 
-  /** A payment app has taken the money for an order. */
+  /** Marks an order as paid, and gives the user what was bought. */
   pay(purchase: Purchase): void {
     purchase.paidAt ||= this.world.now()
     if (!purchase.byReceipt) this.#deliver(purchase)
   }
 
-  /** The app has brought a receipt; false when no shop has written it. */
+  /** Gives the user what a receipt of the shop stands for; false when the shop hasn't written the receipt. */
   redeem(receipt: string): boolean {
     const purchase = this.find(receipt.split('.')[0] ?? '')
     if (!purchase?.paidAt || receiptOf(purchase) !== receipt) return false
@@ -65,7 +65,7 @@ class Purchases {
     return this.#paidBy(userId).reduce((sum, { yuan, hasInvoice }) => sum + (hasInvoice ? 0 : yuan), 0)
   }
 
-  /** False when there is nothing to write an invoice for. */
+  /** Marks the user's payments as invoiced; false when there is nothing to write an invoice for. */
   makeInvoice(userId: number): boolean {
     if (this.withoutInvoice(userId) === 0) return false
     for (const purchase of this.#paidBy(userId)) purchase.hasInvoice = true
@@ -85,7 +85,7 @@ class Purchases {
 
 export const purchases = perWorld((world) => new Purchases(world))
 
-/** Only a shop knows how to write one. */
+/** The shop's receipt for a paid order. Nobody else can write a receipt: it is signed. */
 export const receiptOf = ({ orderNo }: Pick<Purchase, 'orderNo'>): string =>
   `${orderNo}.${createHash('sha256').update(`${SHOP_SECRET}${orderNo}`).digest('base64url')}`
 const SHOP_SECRET = 'shop '

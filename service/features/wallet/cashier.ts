@@ -9,17 +9,17 @@ function purchaseOf(call: OpenCall) {
   return purchase
 }
 
-/** What the payment apps ask: they know an order by its number, and nobody is logged in there. */
+/** The endpoints for payment apps, which know an order by its number; no user is logged in there. */
 export const cashierEndpoints = {
   'cashier/order': open((call) => {
     const purchase = purchaseOf(call)
     const { title, yuan, paidAt, userId } = purchase
-    // Whoever pays for somebody else should know.
+    // The account is named, since a user who pays for somebody else should know.
     const account = `${call.world.person(userId)?.nickname ?? ''} ID ${userId}`.trim()
     return { title, yuan, account, receipt: paidAt > 0 ? receiptOf(purchase) : '' }
   }),
 
-  /** Takes the money, which cannot fail while the order is open. An order is paid once, however often it is asked. */
+  /** Takes the money for an open order, which never fails. A repeated request pays nothing twice. */
   'cashier/pay': open((call) => {
     const purchase = purchaseOf(call)
     purchases(call.world).pay(purchase)

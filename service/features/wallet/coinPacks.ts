@@ -3,10 +3,10 @@ import type { Offer } from './offers'
 export interface CoinPack {
   readonly tplId: number
   readonly yuan: number
-  /** All that the user gets, with what is given on top. */
+  /** All coins that the user gets, with those that are given on top. */
   readonly coins: number
   readonly given: number
-  /** Given on top to whoever pays by Alipay. */
+  /** The coins that a user who pays by Alipay gets on top. */
   readonly givenByAlipay: number
   readonly tag: 'first' | 'hot' | 'best' | null
   readonly tips: string
@@ -33,7 +33,7 @@ export const coinPacks: readonly CoinPack[] = [
   pack(7, 648, 6480, { given: 1620, givenByAlipay: 200 }),
 ]
 
-/** The packs that make good what somebody lacks, the smallest first; six of them fill the sheet. */
+/** The packs that give a user at least this many coins, the smallest first. Six packs fill the app's sheet. */
 export function packsFor(coins: number): readonly CoinPack[] {
   const enough = coinPacks.findIndex((one) => one.coins >= coins)
   const first = enough === -1 ? coinPacks.length : enough

@@ -4,18 +4,21 @@ import { chatCardOffer } from '../companions/chatCards'
 import { vipOffer } from '../vip/plans'
 import { coinOffer } from './coinPacks'
 
-/** Something for money. */
+/** Something that is sold for money. */
 export interface Offer {
-  /** In the user's words: "300金币". */
+  /** What is sold, in the user's words: "300金币". */
   readonly title: string
   readonly yuan: number
-  /** Nobody can pay for it any more at this price. */
+  /** Whether the offer has ended, so that nobody can pay for it any more. */
   isOver?(): boolean
-  /** Gives it to the user. */
+  /** Gives the user what was paid for. */
   deliver(world: World, userId: number, payType: string): void
 }
 
-/** Whoever sells something adds how to find it by the "tplId" that the app orders; prices may depend on the user. */
+/**
+ * Finds an offer by the "tplId" that the app orders; prices may depend on the user. Each feature that sells adds its
+ * own function.
+ */
 const shelves: readonly ((tplId: number, call: Order) => Offer | null)[] = [
   coinOffer,
   vipOffer,

@@ -3,15 +3,15 @@ import { RechargeOrderResult, WxOrderInfo } from '~/wallet/pay/PayOrder'
 import { HttpError } from '../../http'
 import { perWorld, type World } from '../../world'
 
-/** What the service offers to those who want to pay. */
+/** The ways to pay that the service can offer; a tester chooses one. */
 const ways = {
   both: { payTypes: 'WXPayApp,AlipayApp' },
   wechat: { payTypes: 'WXPayApp' },
   alipay: { payTypes: 'AlipayApp' },
   none: { payTypes: '' },
-  /** Alipay behind the page of a gateway. */
+  /** Alipay behind the web page of another payment service. */
   gateway: { payTypes: 'AlipayApp', alipayAggregationType: 'LianAPPAlipay' },
-  /** A web page in place of WeChat. */
+  /** WeChat, played by a web page. */
   page: { payTypes: 'WXPayApp' },
 } as const
 type Way = keyof typeof ways
@@ -28,7 +28,7 @@ export function orderPayWays({ payments }: JsonMap, world: World): void {
 }
 export const wayNames = Object.keys(ways).join(', ')
 
-/** An order as the payment apps want it. */
+/** What the app passes on to a payment app for an order. */
 export function payable(world: World, origin: string, orderNo: string, payType: string): RechargeOrderResult {
   const page = `${origin}web/cashier.html?order=${orderNo}`
   if (payType === 'LianAPPAlipay') {

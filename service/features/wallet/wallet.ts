@@ -30,7 +30,7 @@ function order({ world, me }: Call, offer: Offer, payType: string, byReceipt = f
 
 function rechargeInfo({ world, me, origin }: Call, packs: readonly CoinPack[]): RechargeRespDto {
   const { ledger } = world
-  // The price for newcomers ends with the first purchase; what it buys costs the others as much.
+  // The mark for newcomers goes with the first purchase; the pack keeps its price.
   const offered = ledger.hasBought(me.id)
     ? packs.map((pack) => (pack.tag === 'first' ? { ...pack, tag: null, tips: '' } : pack))
     : packs
@@ -64,7 +64,7 @@ function rechargeInfo({ world, me, origin }: Call, packs: readonly CoinPack[]): 
   })
 }
 
-/** Coins for money: the packages, the orders, and the cashier in place of the payment apps. */
+/** Coins for money: the packs, the orders, and the cashier in place of the payment apps. */
 export const wallet = feature({
   endpoints: {
     'user/pay/recharge/info': (call) => RechargeRespDto.write(rechargeInfo(call, coinPacks)),
@@ -83,7 +83,7 @@ export const wallet = feature({
       orderNo: order(call, offerOf(call), 'Harmony', true),
     }),
 
-    /** The order's user gets it, whoever is logged in when the receipt comes. */
+    /** Takes a receipt. The user who has ordered gets the goods, whoever is logged in when the receipt comes. */
     'user/pay/notify/harmony': (call) => {
       const receipt = bodyText(call, 'jwsPurchaseOrder') || bodyText(call, 'jwsSubscriptionStatus')
       if (!purchases(call.world).redeem(receipt)) throw refuse(CODE.badRequest, '凭证无效')

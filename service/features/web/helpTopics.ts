@@ -1,12 +1,12 @@
 export interface HelpTopic {
   readonly group: string
   readonly title: string
-  /** Somebody who uses one of these has this question. */
+  /** A question with one of these words belongs to this topic. */
   readonly words: readonly string[]
   readonly text: string
 }
 
-/** What people ask, by the name of its page. */
+/** The answers to frequent questions, by the name of their page. */
 export const helpTopics: Readonly<Record<string, HelpTopic>> = {
   'not-arrived': {
     group: '金币与充值',
@@ -124,7 +124,7 @@ export const helpTopics: Readonly<Record<string, HelpTopic>> = {
   },
 }
 
-/** The answer to a question in somebody's own words; null when no topic fits. */
+/** The answer to a question in the user's own words; null when no topic fits. */
 export const answerTo = (question: string): string | null =>
   Object.values(helpTopics)
     .find(({ words }) => words.some((word) => question.includes(word)))

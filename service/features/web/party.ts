@@ -36,7 +36,7 @@ function party(call: Call) {
   return { lamps: days.length, lit: days.includes(today(call)), realPerson, realName, shared, people }
 }
 
-/** An activity that lasts a week for each user: a lamp a day. */
+/** The endpoints of an activity that lasts a week for each user: they light a lamp a day. */
 export const partyEndpoints: Readonly<Record<string, Handler>> = {
   'h5/party/info': party,
 

@@ -3,12 +3,15 @@ import type { Handler } from '../../feature'
 import { coinOffer, coinPacks } from '../wallet/coinPacks'
 import { purchases } from '../wallet/Purchases'
 
-/** Six fill the page. */
+/** The packs that the page offers: six fill it. */
 const packs = coinPacks
   .slice(0, 6)
   .map(({ tplId, coins, given, yuan }) => ({ id: tplId, coins: coins - given, gift: given, fen: yuan * 100 }))
 
-/** Coins on a web page. The payment itself always succeeds; an order is paid once, however often it is asked. */
+/**
+ * The endpoints of a web page that sells coins. A payment always succeeds; an order is paid once, however often it is
+ * asked for.
+ */
 export const shopEndpoints: Readonly<Record<string, Handler>> = {
   'h5/recharge/packs': ({ me, world }) => ({ coins: world.ledger.coinsOf(me.id), packs }),
 

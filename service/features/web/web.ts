@@ -17,7 +17,7 @@ const types: Readonly<Record<string, string>> = {
   js: 'text/javascript; charset=utf-8',
 }
 
-/** The files of pages/, read anew each time, so that one can work at them. */
+/** Serves the files of pages/. Each request reads them anew, so that a change shows at once. */
 const page: FileMaker = ({ name }) => {
   const type = types[/^[\w-]+\.(\w+)$/.exec(name)?.[1] ?? '']
   if (!type) return null
@@ -68,7 +68,7 @@ export const web = feature({
       }
     },
 
-    /** Also for somebody who cannot log in. */
+    /** Answers a question to the customer service, also of somebody who cannot log in. */
     'h5/service/ask': open((call) => {
       const ticket = String(call.world.now()).slice(-8)
       return {

@@ -7,7 +7,7 @@ import type { World } from '../../world'
 
 const CHATS = 12
 
-/** Whom the user knows in WeChat. */
+/** The user's chats in WeChat, as JSON. */
 function chatsOf({ people }: World): string {
   const residents = [...people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
   const chats = new SeededRandom(7)
@@ -16,7 +16,7 @@ function chatsOf({ people }: World): string {
   return JSON.stringify(chats).replaceAll('<', '\\u003c')
 }
 
-/** Plays the WeChat app, which the app opens to share something. It is shown in a frame over the app. */
+/** Plays WeChat in a frame over the app, which opens it to share something. */
 export const wechat = feature({
   files: {
     'web/wechat.html': ({ world }) => {

@@ -3,7 +3,7 @@ import { glyphs } from '../../../art/glyphs.mjs'
 const coin = (x: number, y: number, r: number) =>
   `<circle cx="${x}" cy="${y}" r="${r}" fill="#FFB020"/><circle cx="${x}" cy="${y}" r="${r * 0.76}" fill="#FFD45E"/><path d="M${x - r * 0.4} ${y - r * 0.1}a${r * 0.22} ${r * 0.22} 0 0 1 ${r * 0.4} 0a${r * 0.22} ${r * 0.22} 0 0 1 ${r * 0.4} 0q0 ${r * 0.3} ${-r * 0.4} ${r * 0.55}q${-r * 0.4} ${-r * 0.25} ${-r * 0.4} ${-r * 0.55}" fill="#FFF3C4"/>`
 
-/** Where the coins of a day lie: more from day to day. */
+/** The places of the coins in the picture of each day: more coins from day to day. */
 const heaps: Readonly<Record<string, readonly (readonly [x: number, y: number, r: number])[]>> = {
   1: [[20, 20, 12]],
   2: [
@@ -48,7 +48,7 @@ const doubling = `<defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#
 <g fill="#fff" opacity=".1">${Array.from({ length: 12 }, (_, i) => `<path d="M150 190L136 -80H164Z" transform="rotate(${i * 30} 150 190)"/>`).join('')}</g>
 ${coin(70, 196, 26)}${coin(230, 196, 26)}${coin(112, 178, 32)}${coin(188, 178, 32)}${coin(150, 196, 38)}${coin(46, 136, 10)}${coin(256, 130, 12)}${coin(84, 120, 7)}`
 
-/** The rewards of the seven days, and the offer to double coins. */
+/** Draws the reward of a day, or the offer to double coins; null for another name. */
 export function drawWelfare(name: string): string | null {
   if (name === 'doubling') return frame(300, 240, 3, doubling)
   if (name === 'day-7') return frame(40, 40, 4, chest)

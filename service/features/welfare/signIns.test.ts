@@ -20,7 +20,7 @@ test('seven days in a row bring more each day, a missed one begins anew, and non
   const days = Array.from({ length: 8 }, signToday)
   expect(days.map(([day]) => day)).toEqual([1, 2, 3, 4, 5, 6, 7, 1])
   expect(days[6]?.[1]).toBe(88)
-  // A dialog that has been open over midnight.
+  // The dialog of the day before, which has been open over midnight.
   expect(() => signIns(world).sign(me, 1)).toThrow('新的一天')
   now += 24 * 60 * 60 * 1000
   expect(signToday()).toEqual([1, 10])

@@ -7,16 +7,16 @@ const DAY = 24 * 60 * 60 * 1000
 const rewards = [10, 15, 20, 25, 30, 40, 88]
 
 interface Signed {
-  /** How many days of the cycle, the last of them included. */
+  /** How many days the user has signed in in a row, up to `lastDay`. */
   days: number
   lastDay: number
   isReminded: boolean
 }
 
-/** Who has signed in on which days in a row. Whoever misses one begins anew. */
+/** On which days users have signed in. A user who misses a day begins anew. */
 class SignIns {
   readonly #byUser = new Map<number, Signed>()
-  /** Users are asked to sign in as soon as they see the home page. */
+  /** Whether the app asks users to sign in as soon as they see the home page. */
   asksAtHome = false
 
   constructor(private readonly world: World) {}
@@ -49,7 +49,7 @@ class SignIns {
     })
   }
 
-  /** Gives the reward of a day once, however often the app asks. */
+  /** Signs a user in and gives the reward of the day, once, however often the app asks. */
   sign(person: Person, dayIndex: number): void {
     if (dayIndex !== this.#dayOf(person)) throw refuse(CODE.badRequest, '新的一天开始了，请重新签到')
     if (this.hasSigned(person)) return
@@ -62,14 +62,14 @@ class SignIns {
     signed.isReminded = !signed.isReminded
   }
 
-  /** Today's place in the cycle, from 1 on. */
+  /** Which day of the week-long cycle today is for the person, from 1 on. */
   #dayOf(person: Person): number {
     const { days, lastDay } = this.#of(person)
     if (lastDay === this.#today()) return days
     return lastDay === this.#today() - 1 ? (days % rewards.length) + 1 : 1
   }
 
-  /** The days on which the person has signed in: two for people from before the service's start. */
+  /** The person's sign-ins: two for people from before the service's start. */
   #of({ id, hasPast }: Person): Signed {
     const known = this.#byUser.get(id) ?? {
       days: hasPast ? 2 : 0,
@@ -80,7 +80,7 @@ class SignIns {
     return known
   }
 
-  /** Days since the epoch, by the local time. */
+  /** Today as the number of days since the epoch, by the local time. */
   #today(): number {
     const now = this.world.now()
     return Math.floor((now - new Date(now).getTimezoneOffset() * 60_000) / DAY)

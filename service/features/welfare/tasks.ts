@@ -11,7 +11,7 @@ interface Task {
   readonly desc: string
   readonly coins: number
   readonly total: number
-  /** What leads to the place where it is done. */
+  /** What the app opens when the user taps the task. */
   readonly touchType: string
   readonly count: (person: Person, world: World) => number
 }
@@ -79,7 +79,7 @@ const daily: readonly Task[] = [
 
 const dayOf = (time: number): string => new Date(time).toDateString()
 
-/** To how many people somebody has written today. */
+/** To how many people each user has written today. */
 class LetterDays {
   readonly #seen = new Map<string, Set<number>>()
 
@@ -98,7 +98,7 @@ class LetterDays {
 }
 export const letterDays = perWorld((world) => new LetterDays(world))
 
-/** Which rewards have been paid: some tasks come back each day. */
+/** The rewards that have been paid, by user, task and day: some tasks come back each day. */
 const paid = perWorld(() => new Set<string>())
 
 function shownTask(task: Task, { me, world, origin }: Call, day: string): UserTask {
@@ -123,7 +123,7 @@ function shownTask(task: Task, { me, world, origin }: Call, day: string): UserTa
   })
 }
 
-/** The tasks as they stand; whatever has been done is paid for now. */
+/** The user's tasks. Pays the rewards of those that are done. */
 export function taskHome(call: Call): TaskHomeInfo {
   const { world, origin } = call
   const group = (taskType: string, taskTypeName: string, tasks: readonly Task[], day: string) =>

@@ -10,10 +10,10 @@ import { drawWelfare } from './drawWelfare'
 import { signIns } from './signIns'
 import { letterDays, taskHome } from './tasks'
 
-/** By user: so many coins can be doubled, once; 0 when that has been done. */
+/** How many coins each user can double, once; 0 when they have been doubled. */
 const doublings = perWorld(() => new Map<number, number>())
 
-/** Coins for those who come every day: the sign-in, the tasks, and an offer to double coins. */
+/** Coins for users who come every day: the sign-in, the tasks, and an offer to double coins. */
 export const welfare = feature({
   endpoints: {
     'user/welfare/signin/info': ({ world, me, origin }) =>
@@ -32,7 +32,7 @@ export const welfare = feature({
     'act/goldexpend/start': ({ world, me }) => {
       const coins = doublings(world).get(me.id)
       if (coins === undefined) throw refuse(CODE.badRequest, '暂时没有翻倍机会')
-      // Whoever asks again has not heard the first answer.
+      // The entry stays with 0: a repeated request, whose first answer was lost, succeeds and adds nothing.
       doublings(world).set(me.id, 0)
       if (coins > 0) world.ledger.add(me.id, '金币翻倍', { coins })
       return null
@@ -42,7 +42,7 @@ export const welfare = feature({
   files: { 'cdn/welfare/': ({ name }) => svg(drawWelfare(name.replace(/\.svg$/, ''))) },
 
   start(world) {
-    // Counts from the first message on.
+    // Opens the counter, which has to hear the first message already.
     letterDays(world)
     return () => {}
   },

@@ -70,7 +70,7 @@ test('no camera opens for a page that has been closed meanwhile', async () => {
   expect([phone.channels.calls.length, saved]).toEqual([0, []])
 })
 
-test('who passes after the page has stopped waiting is saved all the same, unless he has begun anew', async () => {
+test('a check that passes after the page has stopped waiting is saved all the same, unless the user has begun anew', async () => {
   vi.useFakeTimers()
   for (const begunAnew of [false, true]) {
     let pass = (_: unknown) => {}
@@ -90,7 +90,7 @@ test('who passes after the page has stopped waiting is saved all the same, unles
   }
 })
 
-test('nobody shows his face again because an answer was lost', async () => {
+test('nobody has to show their face again because an answer was lost', async () => {
   answer({ shouldSave: true })
   const lost = new TransportError('connectionError')
   vi.mocked(verificationApi.saveCertificationResult).mockRejectedValueOnce(lost).mockRejectedValueOnce(lost)

@@ -97,7 +97,7 @@ beforeEach(async () => {
   world.answers.set('hangUp', () => bill)
 })
 
-test('a call: he speaks, it answers aloud, he interrupts, and the chat remembers what it has cost', async () => {
+test('a call: the user speaks, the companion answers aloud, is interrupted, and the chat remembers the price', async () => {
   await call().startVoiceCall(ROBOT)
   expect(push).toHaveBeenLastCalledWith('/ai-audio-call')
   expect(call().state).toMatchObject({ phase: 'accepted', callId: CALL, peer: { userId: ROBOT } })

@@ -68,7 +68,7 @@ test('a code that nobody knows stays on the clipboard and is not sent again', as
   expect([server.codes, phone.clipboard.text]).toEqual([['#abc#'], '看这个 #话题1#，还有 #abc#'])
 })
 
-test('nothing is read that the user has forbidden, and his own code leads him nowhere', async () => {
+test("nothing is read that the user has forbidden, and the user's own code leads nowhere", async () => {
   await phoneWith('#abc#', { mayRead: false })
   await handleChannelCodeAndClipboard(login)
   await phoneWith('#abc#')

@@ -161,7 +161,7 @@ describe('whatever ends a story ends its sound at once, however late the service
   })
 })
 
-test('after another sound the user goes on where he was; during a call nothing begins', async () => {
+test('after another sound the user goes on where they were; during a call nothing begins', async () => {
   await player().openAudio(story(1), false)
   heard()?.pass(9000)
   const voice = new VoiceMessagePlayer()

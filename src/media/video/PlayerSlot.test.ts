@@ -39,7 +39,7 @@ test('one player goes from film to film, and is given back when nobody takes it 
   expect([playing(), slot.hasPlayer, slot.state.owner]).toEqual([[], false, null])
 })
 
-test('who gives it back late does not stop his successor, not even one with the same key on another page', () => {
+test('an owner that gives the player back late does not stop the next one, not even one with the same key', () => {
   const sameKey = { page: new AbortController().signal, key: a.key }
   slot.activate(a, urlOf('a'))
   slot.activate(sameKey, urlOf('a'))

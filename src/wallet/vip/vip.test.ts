@@ -94,7 +94,7 @@ test('a coupon runs from the answer on, not from the tap on its plan, and its en
   expect([59, 3725, 360_000].map(formatCouponCountdown)).toEqual(['00:59', '01:02:05', '100:00:00'])
 })
 
-test('nobody agrees for the user to pay again and again, and what he has agreed to is what is ordered', async () => {
+test('nobody agrees for the user to pay again and again, and what they have agreed to is what is ordered', async () => {
   const orders: unknown[] = []
   const seller = new VipSeller({ key, isSheet: false, showsWays: true }, page)
   const { vip } = seller

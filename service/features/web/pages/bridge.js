@@ -1,4 +1,4 @@
-// The way of a web page to the app that shows it. Outside the app every answer is null.
+// `app` lets a web page of the service speak with the app that shows it. Outside the app every answer is null.
 //
 //   const userId = await app.ask('getUserId')
 //   app.act('jumpToActivity', { url })
@@ -48,7 +48,7 @@ window.app = (() => {
   }
   const act = (action, param = {}) => ask('perFormAppAction', { action, param })
 
-  /** Asks the service itself, for the user who is logged in in the app. */
+  /** Asks the service, in the name of the user who is logged in in the app. */
   async function post(path, body = {}) {
     const device = JSON.parse((await ask('getMobileDeviceInfo')) ?? '{}')
     const common = Object.entries(device).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
@@ -59,7 +59,7 @@ window.app = (() => {
     return data
   }
 
-  // What leads out of the app, the app opens.
+  // The app opens the links that lead out of it.
   addEventListener('click', (event) => {
     const link = event.target.closest?.('a[href]')
     if (!link || (link.target !== '_blank' && /^https?:$/.test(link.protocol))) return

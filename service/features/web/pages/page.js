@@ -1,4 +1,4 @@
-// Small things that several pages need.
+// Small functions that several pages need.
 
 /** Makes an element; texts are never read as markup. */
 export function make(name, attributes = {}, ...children) {
