@@ -8,7 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-/** Her home page begins with a film. */
+/** Somebody whose home page begins with a film. */
 const FRIEND = 10_040
 
 const hasFocus = (wanted: Locator) => wanted.evaluate((element) => element === document.activeElement)
@@ -30,7 +30,7 @@ test('keys reach every advert, photo and gift, copy a text and record a voice me
   await reach(page.getByRole('button', { name: '姻缘测算' }).last())
 
   await page.goto(`${place.service.url}personal-home/${FRIEND}`)
-  // In this way the browser shows what a screen reader has reached.
+  // The browser scrolls to what a screen reader has reached.
   await page.getByRole('button', { name: '照片7' }).evaluate((photo) => photo.scrollIntoView())
   await page.getByText('8/8').waitFor()
   await reach(page.getByRole('button', { name: '照片2' }))

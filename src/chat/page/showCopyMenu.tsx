@@ -56,7 +56,7 @@ function CopyMenu({ bubble, isByKey, onCopy, onClose }: Props) {
       ref={screen}
       className={css.screen}
       onPointerDown={(event) => event.target === event.currentTarget && onClose()}
-      // Browsers send this too when the finger that has opened the menu lifts. The text field keeps its focus.
+      // The text field keeps its focus: browsers press a mouse, too, when the finger that has opened the menu lifts.
       onMouseDown={(event) => event.preventDefault()}
     >
       {place && (

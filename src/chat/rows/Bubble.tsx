@@ -55,7 +55,7 @@ function LongPress({ onPress, children }: LongPressProps) {
       {...press}
       onKeyDown={(event) => {
         if (event.key !== 'Enter') return
-        // Otherwise the same press would go on to the menu, and choose there.
+        // The same press of Enter would go on to the menu, and choose there.
         event.preventDefault()
         if (!event.repeat) open(true)
       }}

@@ -23,7 +23,7 @@ export interface MessageActions {
   onVoiceTap(message: ChatMessage, url: string): void
   /** A proposed answer. */
   onSuggestionTap(message: ChatMessage, text: string): void
-  /** With the bubble's place on the screen. Keys do the same. */
+  /** A text was pressed long, or opened with a key. The area is the bubble's place on the screen. */
   onTextLongPress(text: string, bubble: DOMRect, isByKey: boolean): void
 }
 

@@ -22,11 +22,11 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
   const countButton = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (!isChoosing) return
-    // Has nothing to show: the back key closes the choice alone, not the panel.
+    // An empty layer takes the back key, which closes the choice alone, not the panel.
     const choice = openLayer(() => null, { onBack: () => setChoosing(false) })
     return () => {
       choice.remove()
-      // The number that had the focus is gone.
+      // A number that was chosen with keys had the focus, and is gone.
       if (document.activeElement === document.body) countButton.current?.focus()
     }
   }, [isChoosing, setChoosing])

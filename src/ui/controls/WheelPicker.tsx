@@ -128,7 +128,7 @@ export function WheelPicker({ rows, index, onChange, label, height = 200, classN
         <div
           key={at}
           className={css.row}
-          // Readers have the value: they would go through all rows one by one.
+          // Screen readers are told the value; they would read all rows one by one.
           aria-hidden
           style={{ height: ROW }}
           data-selected={at === bounded}

@@ -15,7 +15,7 @@ const labels: Record<VoiceRecordPhase, string> = {
   canceling: '松开 取消',
 }
 
-/** The screen reader's double tap can't be held. */
+/** What a recording is begun with. A screen reader's double tap can't be held. */
 type Way = 'finger' | 'key' | 'tap'
 
 /**
@@ -53,7 +53,7 @@ function TalkButton({ talk }: { talk: PressToTalk }) {
   }, [isRecording, talk, way])
 
   const begin = (next: Way) => {
-    // Whoever presses while a tap has begun is about to send.
+    // A recording that a tap has begun goes on; letting go will send it.
     if (isRecording) return
     setWay(next)
     clearTimeout(hold.current)
@@ -74,7 +74,7 @@ function TalkButton({ talk }: { talk: PressToTalk }) {
       begin('key')
       isKeyHeld.current = true
     }
-    // Otherwise the key would click as well, and Escape leave the chat.
+    // Browsers would answer the keys as well: with a click, or by leaving the chat.
     event.preventDefault()
   }
   const liftKey = (event: KeyboardEvent) => {

@@ -8,7 +8,7 @@ import css from './VoiceRecordOverlay.module.css'
 interface Props {
   phase: Watchable<VoiceRecordPhase>
   level: Watchable<number>
-  /** Neither a key nor a screen reader's tap can be moved upwards. */
+  /** Keys and the taps of a screen reader can't be moved upwards to cancel. */
   isByFinger: boolean
 }
 
