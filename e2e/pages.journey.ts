@@ -1,16 +1,26 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { registerFeatures } from '~/app/features'
+import { registerMemberFeatures } from '~/app/registerFeature'
 import { allPages } from '~/navigation/pages'
 import { accessFaults } from './accessFaults'
 import { logIn, Place } from './Place'
 import { playPhone, sayToApp } from './playPhone'
 
 /** The main page, below all others; those that somebody who has logged in is led away from; a call nobody has made. */
-const notOnTop = ['/', '/welcome', '/login', '/phone-login', '/fill-information', '/phone-call']
+const notOnTop = [
+  '/',
+  '/welcome',
+  '/login',
+  '/phone-login',
+  '/fill-information',
+  '/phone-call',
+  '/ai-audio-call',
+]
 
 let place: Place
 beforeAll(async () => {
   registerFeatures()
+  await registerMemberFeatures()
   place = await Place.open()
 })
 afterAll(() => place?.close())
@@ -39,6 +49,10 @@ test('every page opens, and can be used without seeing it', async () => {
     const top = page.locator(`[data-page="${route}"]`)
     await top.waitFor()
     await top.getByRole('status').filter({ hasText: '加载中' }).first().waitFor({ state: 'hidden' })
+    // Screen readers then say its title.
+    await expect
+      .poll(() => top.evaluate((frame) => frame.contains(document.activeElement)), { message: path })
+      .toBe(true)
     await look(path)
     await page.goBack()
     await top.waitFor({ state: 'detached' })

@@ -16,7 +16,7 @@ test('somebody edits their profile, proves who they are, records a voice, and ot
   await page.getByRole('button', { name: '编辑资料' }).click()
 
   await page.getByRole('button', { name: /昵称/ }).click()
-  await page.getByLabel('昵称').fill('陈小屿')
+  await page.getByLabel('昵称', { exact: true }).fill('陈小屿')
   await page.goBack()
   await page.getByRole('button', { name: '保存', exact: true }).last().click()
   await page.getByRole('button', { name: /昵称\s*陈小屿/ }).waitFor()

@@ -24,7 +24,7 @@ test.each([
   ['/publish-trend', '动态内容', '不保存'],
 ])('who turns back from %s is asked before he loses what he has written', async (location, field, lose) => {
   const page = await open(location)
-  const input = await screen.findByLabelText(field)
+  const input = await screen.findByRole('textbox', { name: field })
   fireEvent.change(input, { target: { value: '写了很久' } })
   await act(async () => void pageStack.back())
   expect(pageStack.top).toBe(page)

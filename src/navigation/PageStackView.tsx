@@ -1,11 +1,13 @@
 import { memo, type ReactNode, useEffect, useState } from 'react'
 import { codeChanges } from '~/core/Code'
+import { useModalLayer } from '~/ui/LayerHost'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 import { CoveredContext } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { pageStack } from './navigation'
 import type { Page } from './Page'
 import css from './PageStackView.module.css'
+import { useFocusPlace } from './useFocusPlace'
 import { PageContext } from './usePage'
 
 /** As long as the animations of the style sheet. */
@@ -25,6 +27,7 @@ export function PageStackView({ draw, isShowable = () => true }: Props) {
   const opened = pages.filter((page) => page.opened)
   const shown = useWatch(codeChanges, () => opened.findLastIndex(isShowable))
   const drawn = opened.slice(0, shown + 1)
+  const isFree = useModalLayer() === null
   if (leaving) drawn.push(leaving)
   return drawn.map((page, i) => (
     <PageFrame
@@ -33,6 +36,7 @@ export function PageStackView({ draw, isShowable = () => true }: Props) {
       draw={draw}
       inert={page !== pages.at(-1)}
       covered={i !== shown}
+      onTop={isFree && i === shown && page === pages.at(-1)}
       leaving={page === leaving}
     />
   ))
@@ -44,10 +48,13 @@ interface FrameProps {
   /** Out of reach: another page has been opened, whether or not it can be shown yet. */
   inert: boolean
   covered: boolean
+  /** The user is on this page: nothing lies over it. */
+  onTop: boolean
   leaving: boolean
 }
 
-const PageFrame = memo(function PageFrame({ page, draw, inert, covered, leaving }: FrameProps) {
+const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, leaving }: FrameProps) {
+  const focusPlace = useFocusPlace(onTop)
   const [settled, setSettled] = useState(false)
   const [entering, setEntering] = useState(page.slides)
 
@@ -64,6 +71,7 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, leaving 
   const state = leaving ? css.leaving : covered && settled ? css.hidden : entering ? css.entering : ''
   return (
     <section
+      {...focusPlace}
       className={`${css.page} ${state}`}
       inert={inert}
       data-page={page.path}

@@ -1,4 +1,4 @@
-import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
 import css from './LayerHost.module.css'
 import { type Layer, layers } from './layers'
 import { useWatch } from './useWatch'
@@ -39,8 +39,8 @@ function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
   }, [modal])
 
   // Gives the focus back to the element that had it before, as soon as the page below can take it.
-  useEffect(() => {
-    if (!modal || !leaving) return
+  useLayoutEffect(() => {
+    if (!leaving || !(modal || box.current?.contains(document.activeElement))) return
     if (focusBefore instanceof HTMLElement && focusBefore !== document.body && focusBefore.isConnected) {
       focusBefore.focus({ preventScroll: true })
     }

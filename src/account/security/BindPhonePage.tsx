@@ -57,9 +57,9 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
           <button
             type="button"
             className={css.send}
-            disabled={!canSend(state)}
+            aria-disabled={!canSend(state)}
             data-counting={state.secondsLeft > 0}
-            onClick={() => void binding.sendSmsCode()}
+            onClick={() => canSend(state) && void binding.sendSmsCode()}
           >
             {state.secondsLeft > 0 ? `${state.secondsLeft}s` : state.hasSentCode ? '重新发送' : '发送验证码'}
           </button>

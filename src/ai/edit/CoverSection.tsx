@@ -35,16 +35,22 @@ export function CoverSection({ form, signal }: { form: AiCharacterForm; signal: 
           return (
             <button
               type="button"
-              key={cover ? `${cover.coverId} ${cover.coverPic}` : at}
+              // With the focus on it, a place keeps that whatever comes to stand there.
+              key={at}
               className={css.place}
-              disabled={busy}
+              aria-disabled={busy}
               aria-label={cover ? `第${at + 1}张照片` : '添加照片'}
-              onClick={() =>
-                void (cover ? showCoverActions(cover) : change(() => editCover(form, null, signal)))
-              }
+              onClick={() => {
+                if (!busy)
+                  void (cover ? showCoverActions(cover) : change(() => editCover(form, null, signal)))
+              }}
             >
               {cover ? (
-                <NetworkImageView url={cover.coverPic} height="100%" />
+                <NetworkImageView
+                  key={`${cover.coverId} ${cover.coverPic}`}
+                  url={cover.coverPic}
+                  height="100%"
+                />
               ) : (
                 <Icon name="add" size={24} color="var(--color-icon)" />
               )}

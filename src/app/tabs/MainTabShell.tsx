@@ -7,8 +7,10 @@ import {
   requestedMainTabProvider,
 } from '~/core/appState'
 import { codeChanges } from '~/core/Code'
+import { currentEdition } from '~/core/editions'
 import { go } from '~/navigation/navigation'
 import { CodeView } from '~/ui/CodeView'
+import { HiddenTitle } from '~/ui/controls/HiddenTitle'
 import { TabContext } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { followMainPage } from '../launch/keepLaunchPicture'
@@ -81,6 +83,7 @@ export default function MainTabShell({ tabKey, tab }: Props) {
 
   return (
     <div className={css.shell}>
+      <HiddenTitle name={currentEdition().name} />
       {/* First for keys and screen readers, at the bottom for the eye: behind a long list nobody would reach it. */}
       <MainTabBar tabs={tabs} selected={current} onTap={tap} />
       <div className={css.tabs}>

@@ -27,7 +27,7 @@ export default function BeautyPreviewPage() {
           <LoadingSpinner size={30} color="var(--white)" />
         </div>
       )}
-      <NavBar clear light className={css.bar} />
+      <NavBar clear light name="美颜设置" className={css.bar} />
       <div className={css.panel}>
         <BeautyPanel />
       </div>

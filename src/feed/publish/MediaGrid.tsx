@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { openImagePreview } from '~/media/public'
+import { useFocusAmongTiles } from '~/ui/lists/useFocusAmongTiles'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
@@ -19,9 +20,10 @@ interface Props {
 
 /** The pictures or the film of a new post, and a tile that adds some. */
 export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFilm }: Props) {
+  const focusAmongTiles = useFocusAmongTiles()
   if (film) {
     return (
-      <div className={css.grid}>
+      <div className={css.grid} {...focusAmongTiles}>
         <Tile picture={film.cover} onRemove={onRemoveFilm} removeLabel="删除视频">
           <span className={css.play}>
             <Icon name="play" size={30} color="var(--white)" />
@@ -36,7 +38,7 @@ export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFi
       { initialIndex: index },
     )
   return (
-    <div className={css.grid}>
+    <div className={css.grid} {...focusAmongTiles}>
       {images.map((image, index) => (
         <Tile
           key={image.path}
@@ -59,7 +61,7 @@ export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFi
           type="button"
           className={css.add}
           aria-label="添加图片或视频"
-          disabled={preparing}
+          aria-disabled={preparing}
           onClick={onAdd}
         >
           <Asset name="assets/images/dynamic_publish/icon_upload_image_01.png" />

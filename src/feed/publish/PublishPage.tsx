@@ -74,10 +74,12 @@ export default function PublishPage(start: PublishStart) {
         <Button
           wide
           className={css.publish}
-          disabled={publishing || preparing || (images.length === 0 && !film)}
+          busy={publishing}
+          busyText="发布中..."
+          disabled={preparing || (images.length === 0 && !film)}
           onClick={() => void publish()}
         >
-          {publishing ? '发布中...' : '立即发布'}
+          立即发布
         </Button>
       </div>
       <p className={css.rules}>

@@ -3,6 +3,7 @@ import { moments } from '~/core/moments'
 import { shell } from '~/core/shell'
 import { openPublishTrend } from '~/feed/public'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
+import { HiddenTitle } from '~/ui/controls/HiddenTitle'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
@@ -33,6 +34,7 @@ export default function PostSquarePage({ hasBack = false }: Props) {
   }, [])
   return (
     <div className={css.page} data-alone={hasBack}>
+      <HiddenTitle name="动态" />
       <header className={css.top}>
         {hasBack && (
           <button type="button" className={css.back} aria-label="返回" onClick={shell.goBack}>

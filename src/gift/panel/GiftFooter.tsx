@@ -79,7 +79,8 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
         type="button"
         className={css.send}
         data-joined={selectedGift !== null}
-        disabled={!selectedGift || isSending}
+        disabled={!selectedGift}
+        aria-disabled={isSending}
         onClick={onSend}
       >
         {isSending ? '发送中' : '赠送'}

@@ -80,7 +80,7 @@ export default function VideoPreviewPage({ videoUrl, coverUrl }: Props) {
         </div>
       )}
       <div className={css.top}>
-        <NavBar clear light />
+        <NavBar clear light name="视频" />
       </div>
       {player && !failed && (
         <div className={css.bottom}>

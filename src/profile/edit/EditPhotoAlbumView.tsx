@@ -27,14 +27,14 @@ export function EditPhotoAlbumView({ award, photos, videoStatus, onPhoto, onVide
         {photos.map((photo, index) => (
           <button
             type="button"
-            // An empty place has no id; its position takes the id's place.
-            key={photo.logId ?? `place ${index}`}
+            // With the focus on it, a place keeps that whatever comes to stand there.
+            key={index}
             className={css.place}
             aria-label={photo.logId ? `第${index + 1}张照片` : '添加照片'}
             onClick={() => onPhoto(photo)}
           >
             {photo.coverPic ? (
-              <NetworkImageView url={photo.coverPic} height="100%" />
+              <NetworkImageView key={photo.logId} url={photo.coverPic} height="100%" />
             ) : (
               <Icon name="add" size={26} color="var(--color-icon)" />
             )}

@@ -9,6 +9,7 @@ import { Button } from '~/ui/controls/Button'
 import { TextField } from '~/ui/controls/TextField'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { useFocusAmongTiles } from '~/ui/lists/useFocusAmongTiles'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
@@ -33,6 +34,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
     detail: initialDetail ?? '',
   })
   const { types, type, detail, pictures, evidence } = useWatch(form)
+  const focusAmongPictures = useFocusAmongTiles()
 
   return (
     <TitledPage title="举报" onBack={leave}>
@@ -75,7 +77,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
           />
 
           <p className={css.note}>请提供能证实举报的图片，最多3张，小于3MB。</p>
-          <div className={css.pictures}>
+          <div className={css.pictures} {...focusAmongPictures}>
             {pictures.map((path, index) => (
               <Picture
                 key={path}

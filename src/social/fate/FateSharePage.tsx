@@ -6,6 +6,7 @@ import { writePosterFile } from '~/media/share/savePoster'
 import type { WeChatScene } from '~/media/share/shareToWeChat'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
+import { HiddenTitle } from '~/ui/controls/HiddenTitle'
 import { Asset } from '~/ui/pictures/Asset'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './FateSharePage.module.css'
@@ -40,6 +41,7 @@ export default function FateSharePage() {
   ] as const
   return (
     <div className={css.page}>
+      <HiddenTitle name="分享姻缘测算" />
       <div className={css.poster}>
         <FateLoaded state={state} holder={holder}>
           {(poster) => <PosterView poster={poster} label="姻缘测算邀请海报" />}

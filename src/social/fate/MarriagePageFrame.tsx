@@ -9,7 +9,7 @@ import css from './MarriagePageFrame.module.css'
 export const MarriagePageFrame = ({ title, children }: { title?: string; children: ReactNode }) => (
   <div className={css.page}>
     <Asset name="assets/images/marriage/bg_fate_calculate.webp" className={css.sky} />
-    <NavBar clear light title={title} />
+    <NavBar clear light title={title} name={title ?? '姻缘测算'} />
     <main className={css.body}>{children}</main>
   </div>
 )

@@ -5,6 +5,8 @@ import css from './NavBar.module.css'
 
 interface Props {
   title?: ReactNode
+  /** What screen readers say when the page opens, where no title can be read then. */
+  name?: string
   /** Closes the page when missing; null leaves the back button out. */
   onBack?: (() => void) | null
   /** Stands at the right end. */
@@ -19,7 +21,7 @@ interface Props {
 }
 
 /** The bar at the top of a page. */
-export function NavBar({ title, onBack, actions, clear, over, light, className }: Props) {
+export function NavBar({ title, name, onBack, actions, clear, over, light, className }: Props) {
   return (
     <header
       className={[css.bar, clear && css.clear, over && css.over, light && css.light, className]
@@ -33,7 +35,9 @@ export function NavBar({ title, onBack, actions, clear, over, light, className }
           <BasicIcon name="back" />
         </button>
       )}
-      <h1 className={css.title}>{title}</h1>
+      <h1 className={css.title} aria-label={name}>
+        {title}
+      </h1>
       <div className={css.actions}>{actions}</div>
     </header>
   )

@@ -73,6 +73,7 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
           clear
           light
           onBack={onClose}
+          name={`图片 ${index + 1}/${images.length}`}
           title={images.length > 0 && `${index + 1}/${images.length}`}
           actions={
             reportUserId > 0 && (

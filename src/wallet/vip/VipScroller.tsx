@@ -16,7 +16,13 @@ export function VipScroller({ className, children }: { className?: string; child
       >
         {children}
       </div>
-      <NavBar over light title={hasScrolled && '会员中心'} className={hasScrolled ? css.solid : undefined} />
+      <NavBar
+        over
+        light
+        title={hasScrolled && '会员中心'}
+        name="会员中心"
+        className={hasScrolled ? css.solid : undefined}
+      />
     </>
   )
 }

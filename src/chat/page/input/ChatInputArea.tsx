@@ -1,6 +1,7 @@
 import { type MouseEvent, useEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
+import { hasRealKeyboard } from '~/ui/helpers/hasRealKeyboard'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
@@ -9,7 +10,7 @@ import { PressToTalkButton } from '../voice/PressToTalkButton'
 import css from './ChatInputArea.module.css'
 import { ChatQuoteBar } from './ChatQuoteBar'
 import { EmojiPanel } from './EmojiPanel'
-import { hasRealKeyboard, keyboard } from './keyboard'
+import { keyboard } from './keyboard'
 import { MessageField } from './MessageField'
 import { PanelArea } from './PanelArea'
 import { ToolBar } from './ToolBar'
@@ -58,10 +59,11 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
     }
     page.scrollToNewest()
   }
-  const send = () => {
+  const send = (isByKey = false) => {
     if (!page.sendText()) return
     sentAt.current = performance.now()
-    if (hasRealKeyboard()) field.current?.focus({ preventScroll: true })
+    // The button vanishes with the text. Whoever has tapped it goes on without a keyboard if there was none.
+    if (isByKey || hasRealKeyboard()) field.current?.focus({ preventScroll: true })
   }
   return (
     <footer className={css.area}>
@@ -81,7 +83,7 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
                 <MessageField
                   ref={field}
                   input={input}
-                  onSend={send}
+                  onSend={() => send()}
                   onPicture={page.sendPasted}
                   onTap={page.scrollToNewest}
                 />
@@ -109,7 +111,12 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
             />
           )}
           {hasText && (
-            <button type="button" className={css.send} onMouseDown={keepFocus} onClick={send}>
+            <button
+              type="button"
+              className={css.send}
+              onMouseDown={keepFocus}
+              onClick={({ detail }) => send(detail === 0)}
+            >
               发送
             </button>
           )}
@@ -129,7 +136,7 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
               page.sendAnimatedEmoji(ExpressionAnimationBean.make({ expressionId: code, name: code }))
             }
             onDelete={() => input.deleteBackward()}
-            onSend={send}
+            onSend={() => send()}
             onWrite={() => field.current?.focus({ preventScroll: true })}
           />
         </PanelArea>

@@ -1,7 +1,8 @@
 import { type ClipboardEvent, type KeyboardEvent, type Ref, useLayoutEffect, useRef } from 'react'
+import { hasRealKeyboard } from '~/ui/helpers/hasRealKeyboard'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatInput } from './ChatInput'
-import { hasRealKeyboard, whenKeyboardIsUp } from './keyboard'
+import { whenKeyboardIsUp } from './keyboard'
 import css from './MessageField.module.css'
 
 interface Props {

@@ -1,4 +1,5 @@
 import { Value } from '~/core/Notifier'
+import { hasRealKeyboard } from '~/ui/helpers/hasRealKeyboard'
 
 /** In pixels. What takes less room is one of the browser's own bars. */
 const SMALLEST = 120
@@ -16,9 +17,6 @@ interface Keyboard {
 
 /** The phone's keyboard. Browsers only tell how much room is left. */
 export const keyboard = new Value<Keyboard>({ height: 0, overlap: 0, last: 0 })
-
-/** A computer's keyboard, which takes no room on the screen. */
-export const hasRealKeyboard = (): boolean => matchMedia('(hover: hover) and (pointer: fine)').matches
 
 const isWriting = () => document.activeElement?.matches('input, textarea') ?? false
 const full = { width: 0, height: 0 }

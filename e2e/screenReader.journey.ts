@@ -1,0 +1,54 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { closeCalendar, conversation, openTab, Place } from './Place'
+
+let place: Place
+beforeAll(async () => {
+  place = await Place.open()
+})
+afterAll(() => place?.close())
+
+/** What a screen reader says of the element that has the focus. */
+const focused = (page: Page) =>
+  expect.poll(() => page.evaluate(() => document.activeElement?.getAttribute('aria-label')))
+
+/** How the browser tells screen readers of each change among the messages; undefined when it does not. */
+async function newsOfMessages(page: Page): Promise<unknown[]> {
+  const browser = await page.context().newCDPSession(page)
+  const { nodes } = await browser.send('Accessibility.getFullAXTree')
+  const list = nodes.filter(({ role }) => role?.value === 'log')
+  return list.map(({ properties }) => properties?.find(({ name }) => name === 'live')?.value.value)
+}
+
+const hears = (page: Page, words: string) => page.getByRole('status').getByText(words).waitFor()
+
+async function send(page: Page, text: string): Promise<void> {
+  await page.getByRole('textbox', { name: '消息' }).fill(text)
+  await page.getByRole('button', { name: '发送', exact: true }).press('Enter')
+}
+
+test('somebody with keys and a screen reader finds his way, writes, and hears the answer', async () => {
+  const [anna, ben] = await Promise.all([place.loggedIn('13800000001'), place.loggedIn('13800000002')])
+  for (const page of [anna, ben])
+    await page.getByRole('button', { name: '不同意', exact: true }).press('Enter')
+
+  const card = anna.getByRole('button', { name: '陈屿的主页' })
+  await card.press('Enter')
+  await focused(anna).toBe('陈屿')
+  await anna.keyboard.press('Escape')
+  await focused(anna).toBe('陈屿的主页')
+  await anna.keyboard.press('Enter')
+  await anna.getByRole('button', { name: '聊天', exact: true }).press('Enter')
+  await closeCalendar(anna)
+
+  // Ben is on the first page.
+  await Promise.all([hears(ben, '林小满：周六去看海吗'), send(anna, '周六去看海吗')])
+  // The button has gone.
+  await focused(anna).toBe('消息')
+  await openTab(ben, '消息')
+  await conversation(ben, '周六去看海吗').click()
+  await closeCalendar(ben)
+  await Promise.all([hears(anna, '陈屿：好呀'), send(ben, '好呀')])
+  expect(await newsOfMessages(anna)).toEqual([undefined])
+  expect(place.errors).toEqual([])
+})
