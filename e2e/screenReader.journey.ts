@@ -27,7 +27,7 @@ async function send(page: Page, text: string): Promise<void> {
   await page.getByRole('button', { name: '发送', exact: true }).press('Enter')
 }
 
-test('somebody with keys and a screen reader finds his way, writes, and hears the answer', async () => {
+test('somebody with keys and a screen reader finds the way, writes, and hears the answer', async () => {
   const [anna, ben] = await Promise.all([place.loggedIn('13800000001'), place.loggedIn('13800000002')])
   for (const page of [anna, ben])
     await page.getByRole('button', { name: '不同意', exact: true }).press('Enter')

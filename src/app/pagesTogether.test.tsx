@@ -199,7 +199,7 @@ test('the page of a call that comes in answers it, and warns of its end until th
     await tap('更多充值金额')
     await waitFor(() => expect(pageStack.top?.path).toBe('/recharge'))
     await act(async () => pageStack.close(pageStack.top?.key ?? '', hasPaid))
-    return screen.queryByRole('alert') !== null
+    return screen.queryByText('余额不足，通话将在') !== null
   }
   act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 71, duration: 60 }))
   expect([await buyOnPage(false), await buyOnPage(true)], 'is warned').toEqual([true, false])

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { Value } from '~/core/Notifier'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
@@ -49,6 +49,10 @@ test.each([
   act(() => control.focus())
   await open()
   expect(focused()).toBe('设置')
+  const frame = document.activeElement
+  // Keys scroll what was clicked, but for a frame that could have the focus.
+  fireEvent.pointerDown(screen.getByText('a button of /settings'))
+  expect(frame?.hasAttribute('tabindex')).toBe(false)
   await back()
   expect(focused()).toBe(then)
 })

@@ -20,6 +20,7 @@ export function useFocusPlace(isOnTop: boolean) {
       // The user may have gone on in the meantime.
       if (hasFocus(element)) return true
       element.setAttribute('aria-label', title)
+      element.tabIndex = -1
       return takesFocus(element)
     }
     const observer = new MutationObserver(start)
@@ -32,7 +33,9 @@ export function useFocusPlace(isOnTop: boolean) {
     const control = target instanceof Element && target.closest('a, button, input, textarea, [tabindex]')
     if (control && control !== currentTarget) last.current = control
   }
-  return { ref: frame, tabIndex: -1, onFocus: keep, onClickCapture: keep }
+  // A click on a text would leave the focus to the frame, and the keys then scroll nothing.
+  const onPointerDownCapture = () => frame.current?.removeAttribute('tabindex')
+  return { ref: frame, onPointerDownCapture, onFocus: keep, onClickCapture: keep }
 }
 
 const hasFocus = (element: Element) => element.contains(document.activeElement)
