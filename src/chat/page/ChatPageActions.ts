@@ -5,6 +5,7 @@ import { unawaited } from '~/core/signals'
 import { AnimationQueue } from '~/gift/effects/AnimationQueue'
 import { showGiftPanel } from '~/gift/public'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
+import { forgetFile } from '~/media/forgetFile'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickOneImage } from '~/media/pictures/pickImages'
 import { platform } from '~/platform/current'
@@ -83,6 +84,7 @@ export class ChatPageActions {
     this.#run(async () => {
       const { path } = platform.files.create(picture.name || 'picture.png', picture)
       if (await confirmPicture(path, this.signal)) await this.#sendPicture(path)
+      else forgetFile(path)
     })
 
   readonly openQuickReplies = (): void =>
@@ -120,6 +122,7 @@ export class ChatPageActions {
     if (!path) return
     const name = `compressed_${Date.now()}.jpg`
     const picture = await compressImageToJpeg(path, { shorterSide: SHORTER_SIDE, name })
+    forgetFile(path)
     if (this.signal.aborted) return
     if (!picture) return showToast('图片无法读取，请换一张')
     this.chat.sendPicture(picture.path, picture.width, picture.height)

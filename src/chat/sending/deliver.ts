@@ -6,6 +6,7 @@ import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
 import { NOT_OPEN } from '~/im/send/ImMessageSender'
 import { type Turn, takeTurn } from '~/im/send/takeTurn'
+import { forgetFile } from '~/media/forgetFile'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { platform } from '~/platform/current'
 import { IM_OK, IM_PEER_BLOCKED } from '~/platform/im'
@@ -100,13 +101,19 @@ async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatM
   const remoteUrl = await new ObjectStorageUploader().uploadFile(content.localPath, 'user/message')
   chat.signal.throwIfAborted()
   if (remoteUrl) {
-    unawaited(platform.files.release(content.localPath), (error) => log.error('A kept file stays', error))
+    dropFile(chat, content.localPath)
     return changeMessage(message, { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') })
   }
   fail(message, 'UPLOAD')
   const isGone = (await platform.files.read(content.localPath)) === null
   if (isGone) showToast(content.kind === 'image' ? '原图已失效，请重新选择' : '录音已失效，请重新录制')
   return null
+}
+
+/** While the chat is open it shows its own copy of the picture: that of the service would load before their eyes. */
+function dropFile(chat: Chat, path: string): void {
+  unawaited(platform.files.release(path), (error) => log.error('A kept file stays', error))
+  chat.signal.addEventListener('abort', () => forgetFile(path), { once: true })
 }
 
 /** What the service says of the message, and the post that it quotes. */

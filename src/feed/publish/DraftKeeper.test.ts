@@ -94,11 +94,12 @@ test('pictures and all else come back, as far as they are still there', async ()
   await nextDrafts.restore(page.signal)
   expect(again.state).toMatchObject({ ...written, images: [imageItem(one)], film: null })
 
-  // A film takes the place of the pictures, whose files are then no longer kept.
+  // A film takes the place of the pictures, whose files are then gone.
   const [film, cover] = [file('a.mp4'), file('a.png')]
   again.change({ images: [], film: { path: film, cover } })
   await nextDrafts.leave(page.signal)
   expect([...phone.files.kept].sort()).toEqual([film, cover].sort())
+  expect(phone.files.exists(one)).toBe(false)
 })
 
 test('what is being written outlives the app, until it is given up', async () => {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { openImagePreview } from '~/media/public'
 import { useFocusAmongTiles } from '~/ui/lists/useFocusAmongTiles'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
@@ -24,7 +24,7 @@ export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFi
   if (film) {
     return (
       <div className={css.grid} {...focusAmongTiles}>
-        <Tile picture={film.cover} onRemove={onRemoveFilm} removeLabel="删除视频">
+        <Tile key={film.cover} picture={film.cover} onRemove={onRemoveFilm} removeLabel="删除视频">
           <span className={css.play}>
             <Icon name="play" size={30} color="var(--white)" />
           </span>
@@ -84,7 +84,8 @@ interface TileProps {
 }
 
 function Tile({ picture, onTap, tapLabel, onRemove, removeLabel, children }: TileProps) {
-  const address = localPicture(picture)
+  // The page that has published its post still stands there when the files are gone.
+  const [address] = useState(() => localPicture(picture))
   return (
     <div className={css.tile}>
       {address && <img src={address} alt="" draggable={false} />}

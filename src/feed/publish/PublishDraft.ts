@@ -2,6 +2,7 @@ import { parseJsonMap } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { intOrNull, jsonBool, list, maybe, type RecordOf, real, record, text } from '~/core/record'
 import { userIdProvider } from '~/core/session'
+import { forgetFile } from '~/media/forgetFile'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { imageItem, type PublishForm } from './PublishForm'
@@ -39,7 +40,7 @@ export async function saveDraft(form: PublishForm): Promise<void> {
   for (const result of await Promise.allSettled([written, ...keep])) {
     if (result.status === 'rejected') log.error('草稿保存失败: ', result.reason)
   }
-  release(before.filter((path) => !files.includes(path)))
+  before.filter((path) => !files.includes(path)).forEach(forgetFile)
 }
 
 export async function clearDraft(): Promise<void> {
@@ -47,7 +48,7 @@ export async function clearDraft(): Promise<void> {
   if (!draft) return
   try {
     await Promise.all([DRAFT, OWNER].map((key) => KeyValueStore.current.remove(key)))
-    release(filesOf(draft))
+    filesOf(draft).forEach(forgetFile)
   } catch (error) {
     log.error('草稿删除失败: ', error)
   }
@@ -104,10 +105,4 @@ const filesOf = (draft: PublishDraft | null): string[] =>
 async function existing(paths: readonly string[]): Promise<string[]> {
   const files = await Promise.all(paths.map((path) => path && platform.files.read(path)))
   return paths.filter((_, i) => files[i])
-}
-
-function release(paths: readonly string[]): void {
-  for (const path of paths) {
-    platform.files.release(path).catch((error) => log.error('A kept file stays', error))
-  }
 }

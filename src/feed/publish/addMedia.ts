@@ -1,3 +1,4 @@
+import { forgetFile } from '~/media/forgetFile'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickImages, pickVideoFromAlbum } from '~/media/pictures/pickImages'
 import { sourceOf } from '~/media/pictures/sourceOf'
@@ -68,6 +69,7 @@ export function chooseNew(
 async function copyToPublish(path: string): Promise<string | null> {
   if ((await platform.files.read(path))?.type === 'image/gif') return path
   const copy = await compressImageToJpeg(path, { shorterSide: SHORTER_SIDE, name: 'picture.jpg' })
+  forgetFile(path)
   return copy?.path ?? null
 }
 

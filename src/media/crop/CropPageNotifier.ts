@@ -2,7 +2,8 @@ import { Notifier } from '~/core/Notifier'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
-import { type CropRequest, cropPicture, forget, sampleImage, sampleSize } from './cropPixels'
+import { forgetFile } from '../forgetFile'
+import { type CropRequest, cropPicture, sampleImage, sampleSize } from './cropPixels'
 import { ImageCropNotifier } from './ImageCropNotifier'
 
 export interface CropPageState {
@@ -44,7 +45,7 @@ export class CropPageNotifier extends Notifier<CropPageState> {
     this.patch({ processing: true })
     try {
       const path = await cropPicture(this.request, result)
-      if (this.signal.aborted) forget(path)
+      if (this.signal.aborted) forgetFile(path)
       else this.close(path)
     } catch (error) {
       log.error('cropImage 异常: ', error)
@@ -59,7 +60,7 @@ export class CropPageNotifier extends Notifier<CropPageState> {
   }
 
   #forgetAtEnd(sample: string): void {
-    if (this.signal.aborted) forget(sample)
-    else this.signal.addEventListener('abort', () => forget(sample), { once: true })
+    if (this.signal.aborted) forgetFile(sample)
+    else this.signal.addEventListener('abort', () => forgetFile(sample), { once: true })
   }
 }

@@ -1,5 +1,5 @@
 import { platform } from '~/platform/current'
-import { log } from '~/platform/log'
+import { forgetFile } from '../forgetFile'
 import { compressImageToJpeg } from '../pictures/compressImageToJpeg'
 import type { CropResult } from './cropGeometry'
 
@@ -41,7 +41,7 @@ export async function cropPicture(request: CropRequest, crop: CropResult): Promi
     if (typeof piece !== 'string' || piece === '') throw new Error('cropImage returned null')
     return await compressed(piece, request)
   } finally {
-    forget(sample)
+    forgetFile(sample)
   }
 }
 
@@ -49,10 +49,6 @@ async function compressed(piece: string, { size, quality }: CropRequest): Promis
   const name = `avatar_${Date.now()}.jpg`
   const small = await compressImageToJpeg(piece, { shorterSide: size, quality, name })
   if (!small) return piece
-  forget(piece)
+  forgetFile(piece)
   return small.path
-}
-
-export function forget(path: string): void {
-  platform.files.delete(path).catch((error) => log.error('删除临时文件失败: ', error))
 }

@@ -56,6 +56,7 @@ export class FakeFiles implements Files {
 
   async delete(path: string): Promise<void> {
     this.#blobs.delete(path)
+    this.kept.delete(path)
   }
 
   async cacheSize(): Promise<number> {

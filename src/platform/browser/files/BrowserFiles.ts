@@ -85,6 +85,7 @@ export class BrowserFiles implements Files {
     const url = this.#files.get(path)?.url
     if (url) URL.revokeObjectURL(url)
     this.#files.delete(path)
+    this.#keptPaths.delete(path)
     await this.#kept.delete(path).catch((error) => log.error('A kept file could not be deleted', error))
   }
 
