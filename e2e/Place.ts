@@ -5,22 +5,26 @@ import { type Service, startService } from '../service/startService'
 
 const PHONE_SCREEN = { width: 390, height: 844 }
 
-/** Measurements have a browser of their own, with phones as sharp as real ones and a camera as fast. */
+/**
+ * Whether a journey runs. Measurements have a browser of their own, with phones as sharp as real ones and a camera as
+ * fast.
+ */
 const IN_JOURNEY = Boolean(process.env.VITEST)
 
-/** The journeys of a worker follow each other in one browser, whose start would take as long as some of them. */
+/** The browser in which all journeys of a worker run: to start a browser takes as long as some journeys. */
 let browserOfJourneys: Browser | undefined
 
 async function openBrowser(): Promise<Browser> {
   if (!IN_JOURNEY) return launchBrowser()
   if (browserOfJourneys?.isConnected()) return browserOfJourneys
-  // The worker is given no time to close it: whoever exits by himself takes the browser and its files along.
+  // The worker is given no time to close the browser. When the worker exits by itself, the browser and its files go
+  // with it.
   process.once('SIGTERM', () => process.exit())
   browserOfJourneys = await launchBrowser({ light: true, pictures: 5, handleSIGTERM: false })
   return browserOfJourneys
 }
 
-/** A service with its people, and a browser whose windows are as many phones. */
+/** A service with its people, and a browser whose contexts are as many phones. */
 export class Place {
   readonly errors: string[] = []
   private readonly phones: BrowserContext[] = []
@@ -28,11 +32,14 @@ export class Place {
   private constructor(
     readonly service: Service,
     private readonly browser: Browser,
-    /** Where the app lies, with a "/" at its end. */
+    /** The address of the app, with a "/" at its end. */
     readonly url = service.url,
   ) {}
 
-  /** With a browser of its own whoever opens it closes it too. The service brings the app along unless it lies elsewhere. */
+  /**
+   * Starts a service, and opens a browser or takes the one that `own` gives, which its caller then closes. `url` is the
+   * app's address, if the service doesn't bring the app along.
+   */
   static async open(own?: (service: Service) => Promise<Browser>, url?: string): Promise<Place> {
     const service = startService({ port: 0, quiet: true })
     const browser = own ? service.then(own) : openBrowser()
@@ -41,13 +48,16 @@ export class Place {
 
   async close(): Promise<void> {
     if (IN_JOURNEY) await this.emptyClipboard()
-    // Otherwise their films and calls would go on beside the next journey.
+    // An open phone's films and calls would go on beside the next journey.
     await Promise.all(this.phones.map((phone) => phone.close()))
     if (!IN_JOURNEY) await this.browser.close()
     await this.service.close()
   }
 
-  /** All phones of a browser share it: an invitation would open over the pages of the next journey. */
+  /**
+   * Empties the clipboard, which all phones of a browser share: an invitation in it would open over the pages of the
+   * next journey.
+   */
   private async emptyClipboard(): Promise<void> {
     const page = await (await this.phone()).newPage()
     await page.goto(`${this.service.url}help`)
@@ -55,9 +65,9 @@ export class Place {
   }
 
   /**
-   * A phone of its own: nothing is shared with the others. One that may tell its place spares the question
-   * that lies over the first page. The app loads pictures of other addresses over https only, unless the phone has
-   * foreign ones. One with a card can log in with its number.
+   * Opens a phone that shares nothing with the others. `located` lets it tell its place, which spares the question over
+   * the first page. `hasForeignPictures` lets it load pictures of other addresses, which the app does over https only.
+   * `hasCard` lets users log in with the number of its card.
    */
   async phone({
     deviceScaleFactor = IN_JOURNEY ? 1 : 2,
@@ -98,14 +108,14 @@ export class Place {
     return page
   }
 
-  /** Opens it and agrees to the terms. */
+  /** Opens the app on a phone and agrees to the terms. */
   async start(context: BrowserContext, settings = ''): Promise<Page> {
     const page = await this.open(context, settings)
     await page.getByRole('button', { name: '同意', exact: true }).click()
     return page
   }
 
-  /** A phone on which somebody has logged in. */
+  /** Opens the app on a new phone and logs in. */
   async loggedIn(number: string): Promise<Page> {
     const page = await this.start(await this.phone())
     await logIn(page, number)
@@ -113,7 +123,10 @@ export class Place {
   }
 }
 
-/** The browser gives up a new address while the app is still on its way through its history. */
+/**
+ * Opens an address again when the browser gives it up, as it does while the app is still on its way through its
+ * history.
+ */
 function retryAborted(page: Page): void {
   const goTo = page.goto.bind(page)
   page.goto = (url, options) =>
@@ -132,10 +145,10 @@ export async function logIn(page: Page, number: string): Promise<void> {
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
-/** A page of the service that plays another app of the phone, over this one. */
+/** The page of the service that plays another app of the phone, over this app. */
 export const otherApp = (page: Page, name: string) => page.frameLocator(`iframe[title="${name}"]`)
 
-/** The bar at the bottom of the main page. */
+/** Opens a tab with the bar at the bottom of the main page. */
 export const openTab = (page: Page, name: string): Promise<void> =>
   page
     .getByRole('navigation')
@@ -143,14 +156,14 @@ export const openTab = (page: Page, name: string): Promise<void> =>
     .filter({ has: page.getByText(name, { exact: true }) })
     .click()
 
-/** The row of the message tab with this text: screen readers are told of new messages too, elsewhere in the page. */
+/** The row of the message tab with this text. Elsewhere the page has the text too, for screen readers. */
 export const conversation = (page: Page, text: string) => page.locator('[data-conversation]').getByText(text)
 
-/** Two close friends see their calendar when they open their chat, once a day. */
+/** Closes the calendar that two close friends see when they open their chat, once a day. */
 export const closeCalendar = (page: Page): Promise<void> =>
   page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()
 
-/** Holds the button of a chat for a short message: a busy machine takes its time to open the microphone. */
+/** Holds the button of a chat for a short voice message. A busy machine takes its time to open the microphone. */
 export async function speak(page: Page): Promise<void> {
   await page.getByRole('button', { name: '按住 说话' }).hover()
   await page.mouse.down()
@@ -159,11 +172,11 @@ export async function speak(page: Page): Promise<void> {
   await page.mouse.up()
 }
 
-/** A toast is gone after two seconds: on a busy machine, whoever looks for it after the tap may come too late. */
+/** Waits for a toast while `act` runs: the toast is gone after two seconds, which is too soon for a look afterwards. */
 export const readsToast = (page: Page, text: string, act: Promise<unknown>): Promise<unknown> =>
   Promise.all([page.getByText(text).first().waitFor(), act])
 
-/** Greets the first of these people and opens the chat. */
+/** Greets the first person who can be greeted, and opens the chat. */
 export async function greet(people: Page | Locator): Promise<void> {
   const page = 'goto' in people ? people : people.page()
   await people.getByRole('button', { name: '搭讪', exact: true }).first().click()

@@ -4,12 +4,12 @@ import type { Page } from 'playwright-core'
 
 const axe = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 
-/** What keeps somebody from using the page who cannot see it, or has only keys. */
+/** Finds what keeps people from using the page who cannot see it, or have only keys. */
 export async function accessFaults(page: Page): Promise<string[]> {
   await page.evaluate(axe)
   const faults = await findFaults(page)
   if (faults.length === 0) return []
-  // Rows that are being measured have no words for a moment: only what is found again counts.
+  // Rows that are being measured have no words for a moment, so only faults that are found twice count.
   const again = await findFaults(page)
   return faults.filter((fault) => again.includes(fault))
 }

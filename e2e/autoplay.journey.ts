@@ -9,7 +9,7 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-/** The newest posts of the service: two films, so far apart that they are never in sight together. */
+/** Writes posts with two films, so far apart that they are never in sight together. */
 function writePosts(): void {
   const { world } = place.service
   const author = world.personByPhone('13800000002')?.id ?? 0
@@ -33,7 +33,7 @@ test('one film of a list plays, wherever the user stops, and none that is out of
   await page.getByRole('tab', { name: '最新' }).click()
 
   const post = (text: string) => page.getByRole('article').filter({ hasText: text })
-  /** The films that run now are these. */
+  /** Waits until exactly these films run. */
   const plays = (...names: string[]) =>
     expect
       .poll(() =>

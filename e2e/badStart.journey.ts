@@ -9,8 +9,8 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 /**
- * Chromium before 156, like most browsers, keeps the loss of a file until the page is loaded anew: the app offers that,
- * and the user takes it each time.
+ * Taps the offer to load the page anew, each time that it appears. Chromium before 156, like most browsers, remembers
+ * until then that a file was lost.
  */
 async function takeOffers(page: Page, name: string): Promise<void> {
   const offer = page.getByRole('button', { name })
@@ -26,7 +26,7 @@ test('what a login loses on the way comes later: code, messages, the online mark
     const file = route.request().url()
     const times = (asked.get(file) ?? 0) + 1
     asked.set(file, times)
-    // The browser looks ahead with the first request, and loads with the second.
+    // A page requests a file ahead of time, and again when it loads the file. Each of the two requests is lost.
     return times <= 2 ? route.abort() : route.continue()
   })
   for (const path of ['user/app/online', 'user/app/findNews']) {
@@ -44,7 +44,7 @@ test('what a login loses on the way comes later: code, messages, the online mark
   await expect.poll(() => person.online).toBe(true)
   expect(asked.size).toBeGreaterThan(2)
 
-  // A forced update comes although its dialog was lost, too.
+  // The dialog of a forced update comes, although its code was lost at first.
   const order = { version: '9.0.0', updateType: 'Force' }
   await fetch(`${place.service.url}control`, { method: 'POST', body: JSON.stringify(order) })
   await page.reload()
@@ -53,7 +53,7 @@ test('what a login loses on the way comes later: code, messages, the online mark
 })
 
 test("the app's own code may be lost at the very first start, and the user goes on as if it had not been", async () => {
-  // What is lost more often, with a service that answers, comes after a reload of the page.
+  // After two losses the page helps itself; after a third it has to be loaded anew.
   for (const [lost, isReloaded] of [
     [2, false],
     [3, true],
@@ -69,7 +69,7 @@ test("the app's own code may be lost at the very first start, and the user goes 
     await page.getByRole('button', { name: '同意', exact: true }).click()
     const login = page.getByRole('button', { name: '手机号登录' })
     await login.waitFor()
-    // The browser's own look for buttons.
+    // "outset" is the browser's own look for buttons: the styles are missing.
     expect(await login.evaluate((button) => getComputedStyle(button).borderStyle)).not.toBe('outset')
     await phone.close()
   }

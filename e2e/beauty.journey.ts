@@ -44,7 +44,10 @@ async function openMirror(page: Page): Promise<void> {
   await page.getByText('美颜设置').click()
 }
 
-/** Waits until the pretended camera's green, which has no red, is mixed with white or pure. */
+/**
+ * Waits until the picture is mixed with white, or, with `wanted` false, until it is pure. The pretended camera shows a
+ * green without any red.
+ */
 async function isWhite(page: Page, label: string, wanted = true): Promise<void> {
   const seen = await page.waitForFunction(
     ({ label, wanted }) => {

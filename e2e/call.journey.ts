@@ -27,7 +27,7 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
   await ben.getByRole('button', { name: '静音' }).click()
   await hears(anna)
 
-  // A chat beside the call.
+  // During the call the two write to each other.
   await ben.getByRole('button', { name: '最小化' }).click()
   await sees(ben)
   await ben.getByRole('button', { name: '聊天', exact: true }).click()

@@ -15,7 +15,7 @@ test('a line that is gone for some seconds, then for good; a window that is clos
   const setLine = (on: boolean) =>
     browser.send('Network.emulateNetworkConditions', {
       offline: !on,
-      // Without a delay the browser leaves the connection between the phones alone.
+      // Without a latency the browser's setting doesn't touch the connection between the phones.
       latency: 1,
       downloadThroughput: -1,
       uploadThroughput: -1,
@@ -40,7 +40,7 @@ test('a line that is gone for some seconds, then for good; a window that is clos
   await placeCall(place, ben, annaId)
   await accept(anna).click()
   await sees(anna)
-  // Whoever closes the app in a call has hung up.
+  // A user who closes the app in a call has hung up.
   await Promise.all([anna.getByText('对方已挂断，通话结束').waitFor(), ben.close()])
   await isAlone(anna)
   expect(place.errors).toEqual([])

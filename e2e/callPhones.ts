@@ -6,11 +6,11 @@ declare global {
     captureStream(): MediaStream
   }
   interface Window {
-    /** Whatever has been played, the newest last. */
+    /** All that the page has played, the newest last. */
     voices: Voice[]
-    /** Of the microphone and the camera. */
+    /** What microphone and camera have recorded. */
     tracks: MediaStreamTrack[]
-    /** For how long the other party's picture has stood still. */
+    /** Gives for how long the other party's picture has stood still. */
     stillMs: () => number
   }
 }
@@ -18,13 +18,13 @@ declare global {
 interface Voice {
   stream: MediaStream
   meter: AnalyserNode | null
-  /** When there was a sound; at first, when it began. */
+  /** When there was a sound last, or when the voice began. */
   heardAt: number
-  /** Since somebody has asked. */
+  /** Whether there was a sound since the test has last asked. */
   isHeard: boolean
 }
 
-/** A phone on which somebody has logged in who can pay, and of which we can tell what it plays and records. */
+/** Opens a phone with a logged-in user who can pay. The test can tell what the phone plays and records. */
 export async function callPhone(place: Place, number: string): Promise<Page> {
   const { world } = place.service
   world.ledger.add(world.personByPhone(number)?.id ?? 0, '充值', { coins: 5000 })
@@ -38,7 +38,7 @@ export async function callPhone(place: Place, number: string): Promise<Page> {
       return play.call(this)
     }
     window.tracks = []
-    // A frame with a page of the service has no devices, unless that comes over https.
+    // A frame with a page of the service has no devices, except over https.
     if (!window.isSecureContext) return
     const { getUserMedia } = MediaDevices.prototype
     MediaDevices.prototype.getUserMedia = async function (wanted) {
@@ -56,7 +56,7 @@ export async function callPhone(place: Place, number: string): Promise<Page> {
 
 export const callPage = (page: Page): Locator => page.locator('[data-page="/phone-call"]')
 
-/** From somebody's page, which is opened first, to the price of a call. */
+/** Opens a person's home page, and there the prices of a call. Gives the button that calls. */
 export async function askForPrice(place: Place, page: Page, userId: number): Promise<Locator> {
   await page.goto(`${place.url}personal-home/${userId}`)
   await page.getByRole('button', { name: '视频通话' }).click()
@@ -70,13 +70,16 @@ export async function placeCall(place: Place, page: Page, userId: number): Promi
 export const accept = (page: Page): Locator =>
   page.getByRole('alertdialog').getByRole('button', { name: '接听' })
 
-/** Waits until the other party's picture moves; `false`: until it has stood still for some seconds. */
+/** Waits until the other party's picture moves, or, with `moving` false, until it has stood still for some seconds. */
 export async function sees(page: Page, moving = true): Promise<void> {
   await page.evaluate(watchPicture)
   await until(page, (moving) => (moving ? window.stillMs() === 0 : window.stillMs() > 3000), moving)
 }
 
-/** Waits until the newest voice is heard, as it may have been since it began; `false`: until it is quiet for some seconds. */
+/**
+ * Waits until the newest voice is heard, or was heard since the last look. With `sound` false, waits until it has been
+ * quiet for some seconds.
+ */
 export const hears = (page: Page, sound = true): Promise<void> =>
   until(
     page,
@@ -89,11 +92,14 @@ export const hears = (page: Page, sound = true): Promise<void> =>
     sound,
   )
 
-/** Waits until nobody uses the microphone or the camera. */
+/** Waits until the page uses neither microphone nor camera. */
 export const isAlone = (page: Page): Promise<void> =>
   until(page, () => window.tracks.every((track) => track.readyState === 'ended'), true)
 
-/** To look in each frame would cost more than the call itself. */
+/**
+ * Waits until `check` gives true. The page looks ten times a second: to look in each frame would cost more than the
+ * call itself.
+ */
 async function until(page: Page, check: (wanted: boolean) => boolean, wanted: boolean): Promise<void> {
   const seen = await page.waitForFunction(check, wanted, { polling: 100 })
   await seen.dispose()
@@ -115,13 +121,13 @@ function watchPicture(): void {
   }
 }
 
-/** Listens to all that is played. The pretended microphone gives a short sound each second. */
+/** Listens to all that the page plays. The pretended microphone gives a short sound each second. */
 function listen(): void {
   let context: AudioContext | null = null
   const meterOf = (stream: MediaStream): AnalyserNode | null => {
     if (stream.getAudioTracks().length === 0) return null
     context ??= new AudioContext()
-    // Each look covers the last half second and more: none is too late for a short sound.
+    // Each look covers more than the last half second, so that no short sound is missed.
     const meter = new AnalyserNode(context, { fftSize: 32_768 })
     context.createMediaStreamSource(stream).connect(meter)
     return meter

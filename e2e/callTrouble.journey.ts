@@ -20,13 +20,13 @@ const hangUp = (page: Page) => page.getByRole('button', { name: '挂断' }).clic
 test('calls at cross purposes, and a logout in the middle of one', async () => {
   const [anna, ben, cleo] = phones as [Page, Page, Page]
 
-  // Ben and Anna call each other in the same moment.
+  // Ben and Anna call each other at the same moment.
   const options = await Promise.all([
     askForPrice(place, ben, idOf(ANNA)),
     askForPrice(place, anna, idOf(BEN)),
   ])
   await Promise.all(options.map((option) => option.waitFor()))
-  // A finger would wait until the sheet stands still, and by then the other's call may lie over it.
+  // Playwright's click would wait until the sheet stands still, and by then the other's call may lie over it.
   const tap = (button: HTMLElement | SVGElement) =>
     button.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await Promise.all([saysBusy(anna), saysBusy(ben), ...options.map((option) => option.evaluate(tap))])
@@ -42,7 +42,7 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
   await Promise.all([anna, ben].map((page) => callPage(page).waitFor({ state: 'detached' })))
   await Promise.all([anna, ben].map(isAlone))
 
-  // A third one calls during a call, which goes on.
+  // Cleo calls Ben, who is talking with Anna: that call goes on.
   await placeCall(place, ben, idOf(ANNA))
   await accept(anna).click()
   await Promise.all([sees(anna), sees(ben)])
@@ -72,7 +72,7 @@ test('whoever may not accept never comes into the call, and the caller goes on r
   await readsToast(anna, '余额不足', accept(anna).click())
   await ben.getByText('正在呼叫对方，等待接通').waitFor()
   await hangUp(ben)
-  // She is offered coins, and may finish that first.
+  // Anna is offered coins, and may finish with that first.
   await anna.keyboard.press('Escape')
   await Promise.all([anna, ben].map((page) => callPage(page).waitFor({ state: 'detached' })))
   await Promise.all([anna, ben].map(isAlone))

@@ -38,7 +38,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   expect(await chat.getByText('记得带伞').count()).toBe(1)
   expect(place.errors).toEqual([])
 
-  // Ben opens a second window of the same account.
+  // Ben opens a second window with the same account.
   const second = await ben.context().newPage()
   await second.goto(place.service.url)
   await openTab(second, '消息')

@@ -24,9 +24,9 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
 
   await page.getByText('倾听中').waitFor()
   const ongoing = () => ongoingTalks(world).of(orderedPerson(world, '13800000002')) ?? expect.fail()
-  // So long that there is time to interrupt it.
+  // The answer is so long that there is time to interrupt it.
   vi.spyOn(ongoing().talk, 'answerTo').mockReturnValue('让我好好想一想。'.repeat(20))
-  // The pretended microphone beeps each second, until the user falls silent.
+  // The pretended microphone beeps each second. Without its sound the user falls silent.
   await page.evaluate(() => {
     for (const track of window.tracks) track.enabled = false
   })
@@ -46,7 +46,7 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
     .waitFor()
   await isAlone(page)
 
-  // Whoever closes the app in a call has hung up too.
+  // A user who closes the app in a call has hung up too.
   await button('通话').click()
   await prices.getByRole('button', { name: /语音通话/ }).click()
   await page.getByText('倾听中').waitFor()

@@ -78,7 +78,7 @@ test('somebody makes a companion and talks with it; another user finds it on the
   await chat.getByText(/滑遍所有雪山/).waitFor()
 
   const other = await enter('13800000001', 'ai-hall')
-  // The new companion is reviewed first.
+  // Others see the new companion once it has been reviewed.
   await expect
     .poll(
       async () => {
@@ -92,7 +92,7 @@ test('somebody makes a companion and talks with it; another user finds it on the
   await other.getByRole('article').filter({ hasText: '阿雪' }).getByRole('button', { name: '聊天' }).click()
   await other.getByRole('log').getByText(prologue).waitFor()
 
-  // The form still lies below the chat, with nothing unsaved in it.
+  // The form still lies below the chat, and has nothing unsaved in it.
   await page.goBack()
   await page.getByRole('heading', { name: '创建人物' }).waitFor()
   await page.goBack()
@@ -117,7 +117,7 @@ test('who has no card sees what one gives, buys it, and sends the failed message
   const sheet = page.getByRole('dialog', { name: '畅聊卡' })
   await sheet.getByText('免费通话').waitFor()
   expect(await accessFaults(page)).toEqual([])
-  // Whoever leaves is offered a coupon.
+  // A user who leaves without a card is offered a coupon.
   await page.mouse.click(195, 20)
   await sheet.getByText('限时减5元').waitFor()
   await sheet.getByRole('button', { name: '立即开通' }).click()

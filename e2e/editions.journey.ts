@@ -25,7 +25,7 @@ async function nolo(number: string): Promise<Page> {
   return page
 }
 
-/** The phone's own account takes the place of a number. */
+/** Logs in with the account of a HarmonyOS phone, which takes the place of a number. */
 async function harmony(nickname: string): Promise<Page> {
   const page = await start('?platform=ohos')
   await page.getByRole('button', { name: '华为账号一键登录' }).click()
@@ -46,7 +46,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
     '消息',
     '我的',
   ])
-  // The home page's settings come anew with each refresh: they leave the user on the present tab.
+  // Each refresh loads the home page's settings anew. The user stays on the tab that they have chosen.
   const online = anna.getByRole('tab', { name: '在线' })
   await online.click()
   await Promise.all([anna.waitForResponse('**/home/info'), openTab(anna, '交友')])
@@ -58,7 +58,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   expect(await accessFaults(anna)).toEqual([])
   await openTab(anna, '交友')
 
-  // The lists of this edition have one arrangement: there are only ages to choose.
+  // The lists of this edition have only one arrangement, so the filter offers only ages.
   await anna.getByRole('button', { name: '筛选' }).click()
   const filter = anna.getByRole('dialog', { name: '筛选' })
   await filter.getByLabel('最小年龄').waitFor()
@@ -83,7 +83,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
     .getByRole('log')
     .getByText(/^\d+″$/)
     .waitFor()
-  // Neither loads what only the other shows.
+  // Each edition loads only its own pictures and code.
   expect(loadedWith('?platform=ohos', '/brand_nolo/')).toEqual([])
   expect(loadedWith('?platform=ohos', 'Nolo')).toEqual([])
   expect(loadedWith('?edition=nolo', 'bg_main_top').every((url) => url.includes('/brand_nolo/'))).toBe(true)

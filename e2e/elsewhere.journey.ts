@@ -65,7 +65,7 @@ test('with an app from another address people write, call, pay, read the terms a
 
   await ben.getByText('《用户充值约定》').click()
   await ben.frameLocator('iframe').getByRole('heading').first().waitFor()
-  // A page of the service, which needs no warning.
+  // The agreement is a page of the service, which needs no warning.
   await ben.getByRole('heading', { name: '用户充值约定' }).waitFor()
   expect(await ben.getByText('外部网页').count()).toBe(0)
 

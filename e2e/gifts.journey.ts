@@ -42,7 +42,8 @@ test('a gift arrives with its effect, and its coins bring another one back to it
   // Ben has gone from Anna's page to another chat when Anna's gift comes, with coins on top.
   await ben.getByRole('button', { name: '查看主页' }).click()
   await ben.getByRole('button', { name: '聊天', exact: true }).waitFor()
-  // The notice of a message goes by itself after some seconds. Unseen below it, the list of chats has the same words.
+  // The notice of a message goes by itself after some seconds, so a missed one is sent again. Below it, unseen, the
+  // list of chats has the same words.
   await vi.waitFor(async () => {
     write(FRIEND, BEN, '在忙吗？')
     await ben.getByRole('button', { name: '在忙吗？' }).click({ timeout: 5000 })

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { conversation, openTab, Place } from './Place'
 
-// Only the rows in sight are in the document, and nobody may notice.
+// A list has only the rows in sight in the document. These tests look whether a user could notice.
 
 let place: Place
 beforeAll(async () => {
@@ -60,7 +60,7 @@ test('a long chat stands at its end, also when more is written, and shows all of
   expect(place.errors).toEqual([])
 })
 
-/** Scrolls the list that has the focus, each time the same way; gives what was wrong. */
+/** Scrolls the list that has the focus, in the same steps each time. Gives the faults that it has found. */
 const scrollAtWill = (page: Page): Promise<string[]> =>
   page.evaluate(async () => {
     const area = document.activeElement?.closest('[data-scroller]')
@@ -72,14 +72,14 @@ const scrollAtWill = (page: Page): Promise<string[]> =>
       seed = (seed * 16_807) % 2_147_483_647
       const way = (seed % 300) - 100
       for (let frame = 0; frame < 10; frame++) {
-        // Every fifth time it jumps to the top.
+        // Every fifth step jumps to the top.
         area.scrollTop = step % 5 === 4 ? 0 : area.scrollTop + way
         await new Promise(requestAnimationFrame)
       }
       const parts = [...area.children].map((part) => ({ part, box: part.getBoundingClientRect() }))
       const inSight = parts.filter(({ box }) => box.bottom > sight.top + 1 && box.top < sight.bottom - 1)
       const at = `at ${area.scrollTop}, step ${step}`
-      // What stands for rows out of sight is never held in place.
+      // The empty element that stands for rows out of sight has this style: in sight it is a gap.
       if (inSight.some(({ part }) => getComputedStyle(part).overflowAnchor === 'none'))
         faults.push(`A gap ${at}`)
       if (parts.some(({ box }, place) => Math.abs(box.top - (parts[place - 1]?.box.bottom ?? box.top)) > 1))

@@ -37,7 +37,7 @@ test('parents lock the app during a call, and nothing opens it but their passwor
   await Promise.all([anna.getByText('对方已挂断，通话结束').waitFor(), enterPassword(ben, '2580', '确定')])
   await Promise.all([isLocked(ben), isLocked(other), isAlone(ben)])
 
-  // A call, the back key, addresses, a reload.
+  // The lock holds against a call, the back key, addresses and a reload.
   const price = await askForPrice(place, anna, idOf(BEN))
   await Promise.all([anna.getByText('对方忙', { exact: true }).waitFor(), price.click()])
   expect(await accept(ben).count()).toBe(0)

@@ -29,7 +29,7 @@ test('somebody logs in, comes back still logged in, logs out, and the next user 
   await logIn(page, '13800000002')
   await openTab(page, '我的')
   await page.getByText('陈屿').waitFor()
-  // On the home page they find each other: both have been at the same place.
+  // The two users find each other on the home page, so only the user's own page is looked at.
   expect(await page.locator('[data-tab="mine"]').getByText('林小满').count()).toBe(0)
   expect(place.errors).toEqual([])
 })
@@ -41,7 +41,7 @@ test('somebody agrees at WeChat and comes back logged in; who has not answered t
   await logIn.click()
   await page.getByRole('button', { name: '同意并继续' }).click()
   await weChat.getByRole('button', { name: '别人的回答' }).click()
-  // Somebody else's answer has changed nothing.
+  // Somebody else's answer has changed nothing, so the user can ask again.
   await logIn.click()
   await weChat.getByText('小满爱画画').click()
   await weChat.getByRole('button', { name: '允许' }).click()

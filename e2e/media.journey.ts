@@ -33,7 +33,7 @@ test('somebody reads the terms, and sends a picture and their voice, which reach
   await speak(from)
 
   await openTab(to, '消息')
-  // The notice at the top of the screen may still say the same.
+  // The notice at the top of the screen may still say the same, so only the message tab is looked at.
   await to.locator('[data-tab="message"]').getByText('[语音]').click()
   await closeCalendar(to)
   const chat = to.getByRole('log')
@@ -78,7 +78,7 @@ test('a story goes on beside the pages, and where it stopped after the app has b
   const bubble = first.getByRole('region', { name: '正在收听' })
   await openTab(first, '我的')
   await bubble.getByRole('button', { name: '暂停' }).waitFor()
-  // What the phone shows on its locked screen.
+  // The phone shows this title on its locked screen.
   expect(await first.evaluate(() => navigator.mediaSession.metadata?.title)).toBe('开往梦里的末班车')
   const me = place.service.world.personByPhone('13800000004')
   const heard = () => listeners(place.service.world).heardBy(me?.id ?? 0)[0]

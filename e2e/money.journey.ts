@@ -11,10 +11,10 @@ afterAll(() => place?.close())
 test.each([
   ['common', '13800000002'],
   ['nolo', '13800000004'],
-])('%s: somebody greets, chats until he has no coins, buys some, and goes on', async (edition, number) => {
+])('%s: somebody greets, chats until they have no coins, buys some, and goes on', async (edition, number) => {
   const page = await place.start(await place.phone({ located: true }), `?edition=${edition}`)
   await logIn(page, number)
-  // Only women are paid for: the man of the first run may stand there too.
+  // Only messages to women cost coins. The list may also hold the man with whom the first of these tests has logged in.
   await greet(page.getByRole('article').filter({ hasNotText: '陈屿' }))
 
   const { ledger, ...world } = place.service.world
@@ -27,7 +27,7 @@ test.each([
   }
   const failed = page.getByRole('button', { name: '发送失败，点击重发' })
   const sheet = page.getByRole('dialog', { name: '选择充值金额' })
-  // The first few are free.
+  // The first few messages are free.
   for (const text of ['在忙吗', '今天天气真好', '想去海边走走', '一起吗']) await say(text)
   await sheet.getByText('¥ 30', { exact: true }).waitFor()
   expect(await accessFaults(page)).toEqual([])
@@ -40,7 +40,7 @@ test.each([
   expect(ledger.coinsOf(me)).toBe(330)
 
   await sheet.getByRole('button', { name: '关闭' }).click()
-  // Nothing is sent by itself.
+  // The failed message isn't sent by itself: the coins are all there.
   expect(ledger.coinsOf(me)).toBe(330)
   await failed.click()
   await failed.waitFor({ state: 'detached' })

@@ -10,7 +10,7 @@ afterAll(() => place?.close())
 test('a dead line is replaced, and what failed comes by itself', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000002')
-  // The unread messages are counted: the start has asked for all it needs.
+  // Once the unread messages are counted, the start has asked for all that it needs.
   await page.getByRole('navigation').getByText(/^\d+$/).waitFor()
   place.service.faults.downLines.add(1)
   await openTab(page, '我的')

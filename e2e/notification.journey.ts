@@ -6,7 +6,7 @@ import { Place } from './Place'
 let browser: Promise<Browser>
 let place: Place
 beforeAll(async () => {
-  // The light one of the other journeys has no notifications.
+  // The light browser of the other journeys has no notifications.
   browser = launchBrowser()
   place = await Place.open(() => browser)
 })
@@ -17,7 +17,7 @@ afterAll(async () => {
 
 const [ME, FRIEND] = [10_902, 10_002]
 
-/** The switch "notifications outside the app", which is off at first. */
+/** Turns on the switch "notifications outside the app", which is off at first. */
 const allowNotifications = (page: Page) =>
   page.evaluate(
     () =>
@@ -32,7 +32,7 @@ const allowNotifications = (page: Page) =>
       }),
   )
 
-/** Stands for a user who looks at another window, or comes back. */
+/** Lets the user look at another window, or come back. */
 const look = (page: Page, visibility: 'visible' | 'hidden') =>
   page.evaluate((visibility) => {
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: visibility })
@@ -45,15 +45,15 @@ test('a message to an app in the background is notified; a tap leads to its chat
   await allowNotifications(page)
   await page.reload()
   await page.getByRole('article').first().waitFor()
-  // People are shown before messaging is there.
+  // The page shows people before messaging is connected.
   await expect.poll(() => place.service.world.im?.isConnected(ME)).toBe(true)
   await look(page, 'hidden')
   const write = (content: string) => place.service.world.im.send({ from: FRIEND, to: ME, content })
   write('在吗？')
   const phone = page.context()
   const worker = phone.serviceWorkers()[0] ?? (await phone.waitForEvent('serviceworker'))
-  // A browser that is asked for its notifications while it shows one forgets that one: the worker says when it is done.
-  // Texts, since the types here are those of a page.
+  // A browser that is asked for its notifications while it shows a new one forgets the new one. So the worker tells
+  // when a notification has been shown. Its code is a text, since the types here are those of a page.
   await worker.evaluate(`{
     self.done = []
     registration.showNotification = async (title, options) => {

@@ -6,7 +6,10 @@ import { accessFaults } from './accessFaults'
 import { logIn, Place } from './Place'
 import { playPhone, sayToApp } from './playPhone'
 
-/** The main page, below all others; those that somebody who has logged in is led away from; a call nobody has made. */
+/**
+ * Pages that can't lie on top here: the main page, pages for users who are not logged in, and calls that nobody has
+ * made.
+ */
 const notOnTop = [
   '/',
   '/welcome',
@@ -43,7 +46,7 @@ test('every page opens, and can be used without seeing it', async () => {
   const person = place.service.world.personByPhone('13800000004')?.id
   for (const { path } of allPages()) {
     if (notOnTop.includes(path)) continue
-    // As a tapped notification opens it: in the running app, which is faster than a start at its address.
+    // The page opens as from a tapped notification: in the running app this is faster than a start at its address.
     const route = path.replace(':audioId', '101').replace(/:\w+/, String(person))
     await sayToApp(page, { channel: 'native_push_route_events', event: { route } })
     const top = page.locator(`[data-page="${route}"]`)

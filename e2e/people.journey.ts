@@ -20,10 +20,10 @@ test('somebody greets a person, writes without a network, sends it again, and bl
 
   await phone.setOffline(true)
   await page.getByRole('textbox', { name: '消息' }).fill('周末去爬山吗')
-  // The second tap of an impatient user sends nothing and opens nothing.
+  // An impatient user taps twice: the second tap sends nothing and opens nothing.
   await page.getByRole('button', { name: '发送', exact: true }).dblclick()
   const failed = page.getByRole('button', { name: '发送失败，点击重发' })
-  // The picture of the button can't be loaded while offline.
+  // The picture on the button can't be loaded offline, so its text is shown.
   await failed.getByText('!').waitFor()
   await phone.setOffline(false)
   await failed.click()

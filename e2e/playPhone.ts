@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** What the script below leaves in the page for the journey. */
+/** What the script of `playPhone` leaves in the page for the journey. */
 interface PhoneWindow {
   phoneApp?: { postMessage(text: string): void; onmessage: ((event: { data: string }) => void) | null }
   heard: string[]
@@ -8,8 +8,8 @@ interface PhoneWindow {
 }
 
 /**
- * Plays the phone app around the page, which gives it a port as Android or HarmonyOS does. `answers` go by
- * channel and method, or module and method; the phone knows no others.
+ * Plays the phone app around the page, which gives the page a port as Android or HarmonyOS does. `answers` holds the
+ * phone's answers by channel and method, or by module and method; it has no others.
  */
 export async function playPhone(
   page: Page,
@@ -49,6 +49,6 @@ export async function playPhone(
 export const heardByPhone = (page: Page): Promise<string[]> =>
   page.evaluate(() => (window as unknown as PhoneWindow).heard)
 
-/** The phone says something by itself. */
+/** Lets the phone say something to the app by itself. */
 export const sayToApp = (page: Page, message: object): Promise<void> =>
   page.evaluate((message) => (window as unknown as PhoneWindow).say(message), message)

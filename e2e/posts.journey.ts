@@ -45,11 +45,11 @@ test('somebody writes a post, goes on with it after a reload, is liked and delet
   await addPictures(author, await photo('c.jpg', '#e0f'))
   await author.getByRole('button', { name: '删除图片2' }).waitFor()
   await readsToast(author, '发布成功,等待系统审核', author.getByRole('button', { name: '立即发布' }).click())
-  // The square's other tabs stay beside the selected one.
+  // The square's other tabs stay in the document beside the selected one, but inert.
   const posts = author.getByRole('article').and(author.locator(':not([inert] *)'))
   await posts.first().getByText('今天的晚霞').waitFor()
 
-  // Everybody else sees it after its review.
+  // Others see the post once it has been reviewed.
   await openTab(friend, '动态')
   await friend.getByRole('tab', { name: '最新' }).click()
   const seen = friend.getByRole('article').filter({ hasText: '今天的晚霞' })

@@ -8,7 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-/** The app proposes one. */
+/** Waits until the app has proposed a nickname. */
 const hasNickname = (page: Page) =>
   expect.poll(() => page.getByLabel('昵称', { exact: true }).inputValue()).not.toBe('')
 

@@ -16,7 +16,7 @@ const PHONE = '13800000002'
 const me = () => place.service.world.personByPhone(PHONE) ?? expect.fail()
 const weChat = (page: Page) => page.frameLocator('iframe[title="微信"]')
 
-/** A page of the service, as the app shows it. */
+/** Opens a web page of the service in the app. */
 async function webPage(context: BrowserContext, name: string) {
   const page = await place.start(context)
   await logIn(page, PHONE)
@@ -25,7 +25,7 @@ async function webPage(context: BrowserContext, name: string) {
   return { page, web: page.frameLocator('iframe').first() }
 }
 
-/** What a friend's camera reads in the picture that the app has saved. */
+/** Saves a picture with this button, and reads the QR code in it, as a friend's camera would. */
 async function readSaved(page: Page, button: string) {
   const [download] = await Promise.all([
     page.waitForEvent('download'),
@@ -60,7 +60,7 @@ test('an invitation is saved with a code that leads friends in, and sent to one 
 
 test('the animated poster of an activity is shared, saved, copied as a password and made a post', async () => {
   const context = await place.phone({ located: true })
-  // A picture on another host, which lets pages read it.
+  // The portrait lies on another host, which lets pages read it.
   me().headPic = 'https://pictures.example/head.svg'
   await context.route('https://pictures.example/**', (route) =>
     route.fulfill({

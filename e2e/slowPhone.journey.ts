@@ -10,10 +10,10 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 const MESSAGES = 10
-/** High enough for all messages: a list has only those in the document that can be seen. */
+/** A screen on which all messages are in sight: a list has only visible rows in the document. */
 const HIGH_SCREEN = { width: 390, height: 1400 }
 
-/** The numbered texts in the order in which they stand in the chat. */
+/** The numbered texts, in the order in which the chat shows them. */
 const textsOf = async (page: Page) =>
   (await page.getByRole('log').innerText()).split('\n').filter((line) => line.startsWith('第'))
 

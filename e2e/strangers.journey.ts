@@ -18,7 +18,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
   page.on('request', (request) => {
     if (request.url().startsWith('https://stranger.example')) foreign.push(request.url())
   })
-  // Small as a file, a gigabyte once it is drawn.
+  // This picture is small as a file, but takes a gigabyte once it is drawn.
   const huge = sharp({
     create: { width: 16_000, height: 16_000, channels: 3, background: 'red' },
     limitInputPixels: false,
@@ -61,7 +61,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
   expect(await page.getByText('平台安全中心').count()).toBe(0)
   expect(await chat.getByRole('button', { name: /账号异常/ }).count()).toBe(0)
 
-  // So large that one petal of it would hide the whole chat.
+  // The effect asks for a size at which one petal would hide the whole chat.
   sendCustom('Gift', { specialParams: { webpUrl: 'gifts/rose.webp?width=90000&height=90000' } })
   const effect = page.locator('[data-effect] canvas')
   await effect.waitFor()

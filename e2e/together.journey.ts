@@ -29,7 +29,7 @@ test('two friends who write to each other see the day marked in their calendar',
   await his.getByRole('log').getByText('早上好').nth(1).waitFor()
   await his.getByRole('button', { name: '好友空间' }).first().click()
   const space = his.getByRole('dialog', { name: '好友空间' })
-  // What is longer than the sheet scrolls inside it.
+  // Content that is longer than the sheet scrolls inside it.
   const tasks = await space.getByRole('tabpanel').first().boundingBox()
   expect(tasks?.height).toBeLessThan(500)
   const faults = await accessFaults(his)
@@ -64,7 +64,7 @@ test('somebody goes from the matchmaker to a person who fits, and writes to them
     await page.getByRole('button', { name: wish, exact: true }).click()
   await page.getByRole('button', { name: '开始匹配' }).click()
   await page.getByRole('button', { name: '聊一聊' }).click()
-  // The result stands in the chat already.
+  // The result of the calculation stands in the chat already.
   await page.getByRole('log').getByRole('img').first().waitFor()
   expect(place.errors).toEqual([])
 })

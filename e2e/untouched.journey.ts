@@ -10,7 +10,7 @@ let place: Place
 let strict: Browser
 beforeAll(async () => {
   place = await Place.open()
-  // As a web view is by default: each sound needs a touch, and five seconds later the next one.
+  // A web view is so strict by default: a sound needs a touch, which counts for five seconds.
   strict = await launchBrowser({
     args: [
       '--use-fake-ui-for-media-stream',
@@ -24,10 +24,13 @@ afterAll(async () => {
   await place?.close()
 })
 
-/** By then the last touch counts no more. */
+/** After this time the last touch counts no more. */
 const LATER_MS = 7000
 
-/** What becomes of the next such sound. The page tells it by itself: to be asked counts as a touch. */
+/**
+ * Waits for the next sound whose address fits, and gives what has become of it. The page tells this in its console: a
+ * question by the test would count as a touch.
+ */
 const fateOf = async (page: Page, sound: RegExp): Promise<string> => {
   const line = await page.waitForEvent('console', {
     predicate: (line) => sound.test(line.text()),
@@ -50,7 +53,7 @@ test('a call rings and a companion answers aloud, though nobody has touched the 
       console.log(fate?.name ?? 'heard', this.src)
       if (fate) throw fate
     }
-    // Whoever speaks falls silent after a while.
+    // The user falls silent after three seconds.
     const { getUserMedia } = MediaDevices.prototype
     MediaDevices.prototype.getUserMedia = async function (wanted) {
       const stream = await getUserMedia.call(this, wanted)

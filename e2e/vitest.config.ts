@@ -6,7 +6,7 @@ const calls = ['call*', 'companionCall', 'untouched', 'beauty', 'lock', 'elsewhe
   (name) => `e2e/${name}.journey.ts`,
 )
 
-/** How many processors have nothing to do now: other programs may need most of them. */
+/** Measures how many processors have nothing to do: other programs may need most of them. */
 async function idleProcessors(): Promise<number> {
   const idleMs = () => cpus().reduce((sum, { times }) => sum + times.idle, 0)
   const [before, since] = [idleMs(), performance.now()]
@@ -19,12 +19,12 @@ const idle = await idleProcessors()
 export default defineConfig({
   resolve: { alias: { '~': new URL('../src', import.meta.url).pathname } },
   test: {
-    // A worker loads the service's code and starts a browser once; each journey has a service and phones of its own.
+    // Each worker loads the service's code and starts a browser once. Each journey has a service and phones of its own.
     isolate: false,
-    // Far more than they need: a busy machine must not turn them red.
+    // The limits are far longer than a journey needs, so that a busy machine doesn't turn it red.
     testTimeout: 900_000,
     hookTimeout: 300_000,
-    // As patient as the waits of the pages themselves.
+    // Checks wait as long as the pages' own waits.
     expect: { poll: { timeout: 90_000 } },
     projects: [
       {
@@ -41,8 +41,8 @@ export default defineConfig({
         test: {
           name: 'calls',
           include: calls,
-          // Whoever does not answer in time has hung up, however busy the machine is: calls have nothing beside them, and
-          // on a busy machine there is one at a time.
+          // A call ends when a phone doesn't answer in time, however busy the machine is. So calls run alone, and on a
+          // busy machine one after the other.
           maxWorkers: Math.max(1, Math.round(idle / 2)),
           sequence: { groupOrder: 1 },
         },

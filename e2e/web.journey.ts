@@ -12,14 +12,14 @@ const STRANGER = 'https://stranger.example'
 const BRIDGE = '__mirvaneStandardBridge__'
 const frame = (page: Page) => page.frameLocator('iframe').last()
 
-/** Opens an address as the app's own buttons do. */
+/** Opens an address in the app's web view, as the app's own buttons do. */
 async function openWebPage(page: Page, url: string, title = ''): Promise<void> {
   await page.goto(
     `${place.service.url}webview?url=${encodeURIComponent(url)}&title=${encodeURIComponent(title)}`,
   )
 }
 
-/** A page that tries all it can to be taken for one of the service, and shows what it gets. */
+/** A page that tries all it can to pass for a page of the service, and shows what it gets. */
 const hostilePage =
   () => `<!doctype html><title>暖屿登录</title><h1>stranger</h1><output>nothing</output><script>
   const tell = (text) => { document.querySelector('output').textContent = text }
@@ -179,7 +179,7 @@ test('a web page hears nothing of what is typed in a page above it', async () =>
   await page.getByRole('article').first().waitFor()
   await openWebPage(page, `${STRANGER}/`)
   await frame(page).getByRole('textbox').waitFor()
-  // The notice of a message goes by itself after some seconds.
+  // The notice of a message goes by itself after some seconds, so a missed one is sent again.
   await vi.waitFor(async () => {
     place.service.world.im.send({ from: 10_002, to: 10_904, content: '在忙吗？' })
     await page.getByRole('button', { name: '在忙吗？' }).click({ timeout: 5000 })

@@ -8,9 +8,9 @@ const textAt = (key: string) => record('AiTextBuildResult', { value: at(key, tex
 export const AiPrologueResult = textAt('prologue')
 export const AiStoryResult = textAt('robotStory')
 
-/** The character as the form has it: every field is there, also an empty one. */
+/** The character as the form has it. Each field is there, also an empty one. */
 export interface AiCharacterRequest {
-  /** Missing while it is new. */
+  /** The character's id; missing while the character is new. */
   readonly robotId?: number
   readonly [field: string]: string | number | undefined
 }
@@ -18,7 +18,7 @@ interface Robot {
   readonly robotId: number
 }
 
-/** The pages tell of failures in their own words. */
+/** The pages tell the user of failures in their own words. */
 const untoasted = { untoasted: true }
 
 export const aiRobotApi = {
@@ -41,7 +41,10 @@ export const aiRobotApi = {
     AiStoryResult,
     untoasted,
   ).takes<AiCharacterRequest>(),
-  /** Without an id the picture is added, without a picture the one of this id is deleted. */
+  /**
+   * Changes the picture with this id, deletes it when `coverPic` is missing, or adds a picture when `coverId` is
+   * missing.
+   */
   updateCover: post('social/ai/robot/cfg/cover/updateCover', undefined, untoasted).takes<
     Robot & { coverId?: number; coverPic?: string }
   >(),
@@ -51,6 +54,6 @@ export const aiRobotApi = {
 }
 
 export const safeApi = {
-  /** Refuses an improper text. */
+  /** Rejects when the text is improper. */
   checkText: post('social/safe/text/check', undefined, untoasted).takes<{ text: string }>(),
 }

@@ -25,18 +25,18 @@ export const pages = {
 
 export const openAiHall = () => push('/ai-hall')
 export const openOwnCompanions = () => push('/ai-my')
-/** Makes a companion, or changes the one of this id. */
+/** Opens the form for a new companion, or for the companion with this id. */
 export const openAiCreate = (robotId?: number) => push(withQuery('/ai-create', { robotId: robotId ?? null }))
 
-/** The page of the present call with a companion. */
+/** Opens the page of the present call with a companion. */
 export const openAiAudioCall = () => bringToTop('/ai-audio-call')
-/** Shows what a call with an AI companion costs, and begins the one that the user chooses. */
+/** Shows what a call with an AI companion costs, and begins the call that the user chooses. */
 export async function showAiCall(robotId: number): Promise<void> {
   const code = await codeOf(import('./call/openAiCallSheet'))
   await code?.openAiCallSheet(robotId)
 }
 
-/** Sells the card with which one talks with a companion for nothing. Gives whether the user has paid. */
+/** Sells the card with which talking to a companion costs nothing. Gives whether the user has paid. */
 export const showAiChatPaySheet = (robotId: number): Promise<boolean> =>
   sellOverPage(async () => {
     const code = await codeOf(import('./chatCard/openAiChatPaySheet'))

@@ -6,8 +6,8 @@ import css from './GiftBannerLanes.module.css'
 import { giftEvents } from './giftEvents'
 
 /**
- * Tells of the gifts in a call, over its lower half; `raised` lifts it above the open gift panel. It stands in the
- * page itself, and touches go through it.
+ * Tells of gifts in a call, over the lower half of the page; touches go through. `raised` lifts the banners above the
+ * open gift panel.
  */
 export function GiftBannerLanes({ raised }: { raised: boolean }) {
   const [lanes] = useState(() => new GiftLanes())

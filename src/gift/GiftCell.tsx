@@ -6,16 +6,16 @@ import { GiftPicture } from './GiftPicture'
 
 interface Props {
   name: string
-  /** In coins. */
+  /** The price in coins. */
   price: number
   picture: string
-  /** As the service writes them; see `parseCornerTags`. */
+  /** The signs in the gift's corner as the service writes them; see `parseCornerTags`. */
   tags?: string
   selected: boolean
   onTap: () => void
 }
 
-/** A gift in the grid to choose from. */
+/** A gift in the grid from which the user chooses. */
 export function GiftCell({ name, price, picture, tags = '', selected, onTap }: Props) {
   return (
     <button type="button" className={css.cell} aria-pressed={selected} onClick={onTap}>

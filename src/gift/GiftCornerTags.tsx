@@ -5,10 +5,10 @@ import css from './GiftCornerTags.module.css'
 type CornerTag =
   | { readonly kind: 'label'; readonly text: string; readonly colors: readonly string[] }
   | { readonly kind: 'picture'; readonly url: string }
-  /** Draws nothing, but keeps its place in the column. */
+  /** A tag that can't be read draws nothing, but keeps its place in the column. */
   | { readonly kind: 'none' }
 
-/** Reads "text:LABEL-#COLOUR-#COLOUR", "img:ADDRESS" and bare addresses, with commas between them. */
+/** Reads tags with commas between them: "text:LABEL-#COLOUR-#COLOUR", "img:ADDRESS" or a bare address. */
 export function parseCornerTags(tags: string): CornerTag[] {
   return tags === '' ? [] : tags.split(',').map(parseTag)
 }

@@ -9,7 +9,7 @@ interface Props {
   className?: string
 }
 
-/** What a gift looks like; a parcel when its picture is missing. */
+/** The picture of a gift; a parcel when the picture is missing. */
 export function GiftPicture(props: Props) {
   const missing = (
     <span style={{ display: 'grid', placeItems: 'center', background: 'var(--color-picture)' }}>

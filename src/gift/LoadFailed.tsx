@@ -3,7 +3,7 @@ import { moments } from '~/core/moments'
 import { Button } from '~/ui/controls/Button'
 import css from './LoadFailed.module.css'
 
-/** In place of gifts that could not be loaded. Tries again by itself once the network is back. */
+/** Stands in place of gifts that could not be loaded. Tries again by itself once the network is back. */
 export function LoadFailed({ message, retry }: { message: string; retry: () => Promise<unknown> }) {
   const latest = useRef(retry)
   latest.current = retry

@@ -3,7 +3,7 @@ import { useWatch } from '~/ui/useWatch'
 import type { AnimationQueue } from './effects/AnimationQueue'
 import css from './SuperAnimationView.module.css'
 
-/** Plays effects over its parent; touches go through it. */
+/** Plays the effects of a queue over the view's parent; touches go through. */
 export function SuperAnimationView({ queue, width }: { queue: AnimationQueue; width?: number }) {
   const effect = useWatch(queue)
   if (!effect) return null

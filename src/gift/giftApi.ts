@@ -4,7 +4,7 @@ import { GiftInfoBeans, LiveGiftDto } from './models/GiftInfoBeans'
 
 type Gift = { chatGiftId: number; count: number; localMsgId: string }
 
-// Whoever sends a gift tells the user why it was refused.
+// The senders of gifts tell the user themselves why a gift was refused.
 const ownWords = { untoasted: true, silentCodes: [501] }
 
 export const giftApi = {
@@ -12,9 +12,9 @@ export const giftApi = {
   gift: post('social/friend/chat/gift', LiveGiftDto, { untoasted: true }).takes<{ giftId: number }>(),
 
   /**
-   * These take the coins. `localMsgId` is the id of the message that brings the gift: asked again about one, after a
-   * lost answer, the service charges for it once. The answer is a `SendGiftResult`: reading it comes after the
-   * payment, and can't undo it.
+   * Takes the coins for a gift, as does `sendToRobot`. `localMsgId` is the id of the message that brings the gift: for
+   * a repeated id, after a lost answer, the service takes no coins again. The answer is a `SendGiftResult`, which the
+   * caller reads: a failure to read it can't undo the payment.
    */
   sendToFriend: post('social/friend/chat/sendGift', json(), ownWords).takes<Gift & { friendId: number }>(),
   sendToRobot: post('social/ai/robot/chat/sendGift', json(), ownWords).takes<Gift & { robotId: number }>(),

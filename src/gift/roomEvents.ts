@@ -86,7 +86,7 @@ export const RoomHeatChangeBean = record('RoomHeatChangeBean', {
 })
 export type RoomHeatChangeBean = RecordOf<typeof RoomHeatChangeBean>
 
-/** The audience of a room, its levels and its moderators. */
+/** Events about the audience of a room, its levels and its moderators. */
 export const roomEvents = serverEvents({
   AnchorLevelChange: AnchorUpgradeEvent,
   OpenGuard: OpenGuardEvent,

@@ -34,7 +34,7 @@ const LIST = 'social/friend/home/newUserV2'
 const INFO = 'social/friend/home/info'
 const CHAT_UP = 'social/friend/chat/chatUp'
 
-/** A server that answers when the test says so. */
+/** Stands in for the service; answers when the test says so. */
 const server = vi.hoisted(() => ({
   asked: [] as {
     path: string
@@ -202,7 +202,7 @@ describe('lists', () => {
     ;(await next(LIST)).answer(page([5]))
     await turn()
     expect(shown()).toEqual([5])
-    // A list that nobody has opened is not loaded for it.
+    // Saving the ages doesn't load a list that nobody has opened.
     expect(recommendListProvider().state.action).toBeNull()
     expect(server.asked.map(({ path }) => path)).toEqual([INFO])
   })

@@ -22,7 +22,7 @@ export const homeApi = {
     minAge: number
     maxAge: number
   }>(),
-  /** Pays for a first greeting. Whoever calls tells the user of a failure. */
+  /** Pays for a first greeting. The caller tells the user of a failure. */
   requestChatUp: post('social/friend/chat/chatUp', ChatUpResult, { untoasted: true }).takes<{
     friendId: string
   }>(),

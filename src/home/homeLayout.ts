@@ -7,7 +7,7 @@ const KEY = 'home_layout_type'
 export const LIST = 0
 export const GRID = 1
 
-/** Rows or grid, as the user has chosen; null or negative until then. */
+/** Whether the user has chosen rows or the grid; null or negative before they have chosen. */
 export const homeLayoutTypeProvider = perUser(() => new Value(KeyValueStore.current.readInt(KEY)))
 
 export async function chooseHomeLayout(type: typeof LIST | typeof GRID): Promise<void> {
@@ -17,7 +17,7 @@ export async function chooseHomeLayout(type: typeof LIST | typeof GRID): Promise
 
 const hasGrid = perEdition({ common: true, nolo: false })
 
-/** The user's choice, or else the server's. */
+/** Whether people are shown in a grid: as the user has chosen, or else as the service wants it. */
 export function showsGrid(layoutType: number | null, vertical: boolean | null): boolean {
   if (!hasGrid()) return false
   return layoutType === null || layoutType < 0 ? vertical === false : layoutType !== LIST

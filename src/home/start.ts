@@ -8,7 +8,7 @@ import { lastFeatures } from './info/lastFeatures'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 
-/** What the home page's feature does by itself from the login on, whichever tab is shown. */
+/** Begins what the home page's feature does from the login on, whichever tab is shown. */
 export function start({ signal }: Login): void {
   const info = homeInfoProvider()
   info.subscribe(({ data }, before) => {
@@ -16,7 +16,7 @@ export function start({ signal }: Login): void {
     applyHomeInfo(data, before.data)
     lastFeatures.keep(HomeInfo.make({ featuresList: data.featuresList }))
   })
-  // A user who has just been verified must no longer be invited to it.
+  // A user who has just been verified must no longer be invited to do so.
   popupQueue().verified.subscribe(() => void info.reloadChanged())
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   void info.refresh()

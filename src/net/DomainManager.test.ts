@@ -14,7 +14,7 @@ import { TransportError } from './TransportError'
 
 const own = currentEdition().urls.api
 const line2 = `${new URL('/line2/api/', own)}`
-/** The status of each line; a line without one does not answer. */
+/** The HTTP status with which each line answers; a line that isn't in here doesn't answer. */
 const lines: Record<string, number> = {}
 const probes: string[] = []
 
@@ -101,7 +101,7 @@ test('while no line answers it looks again, and says when one is back', async ()
   await vi.advanceTimersByTimeAsync(120_000)
   expect(probes).toHaveLength(5)
 
-  // What fails right after a check is made good by the next one.
+  // A request that fails right after a check is answered by the next check.
   const send = failoverInterceptor(domains)(async () => {
     throw new TransportError('connectionError')
   })

@@ -10,7 +10,7 @@ import { setCdnBase, setNamedCdns } from './cdn'
 const PROBE_MS = 5000
 const PAUSE_MS = 30_000
 
-/** Knows the address of the API and of the media, and finds another line when the one in use fails. */
+/** Knows the addresses of the API and of pictures and films. Finds another line when the present one fails. */
 export class DomainManager {
   #apiBase = ''
   #checking = false
@@ -49,12 +49,12 @@ export class DomainManager {
     return this.#checking
   }
 
-  /** Whether a check may start now: one at a time, and 30 s of rest after each. */
+  /** Whether a check may start now. One check runs at a time, and 30 s have to pass after each. */
   get mayCheck(): boolean {
     return !this.#checking && performance.now() - this.#checkedAt >= PAUSE_MS
   }
 
-  /** What fails during the rest is asked for again after it, too. */
+  /** Starts a check as soon as the rest after the last one is over. */
   checkAfterRest(): void {
     if (this.#checking || this.#nextCheck) return
     const check = () => {
@@ -64,7 +64,9 @@ export class DomainManager {
     this.#nextCheck = setTimeout(check, this.#checkedAt + PAUSE_MS - performance.now())
   }
 
-  /** Takes the first line that answers; while none does, it looks again after each rest. Never fails. */
+  /**
+   * Looks for a line that answers, and takes the first. When none does, it looks again after each rest. Never rejects.
+   */
   async checkDomains(): Promise<void> {
     if (!this.mayCheck) return
     this.#checking = true
@@ -89,7 +91,7 @@ export class DomainManager {
     }
   }
 
-  /** Stores the addresses that the service names, for the next check. Never fails. */
+  /** Stores the addresses that the service names, for the next check. Never rejects. */
   async refreshServerDomains(reason: 'coldStart' | 'domainSwitch'): Promise<void> {
     if (this.#refreshing) return
     this.#refreshing = true
@@ -122,7 +124,10 @@ function ensureTrailingSlash(url: string): string {
 const builtInHosts = () =>
   unique([currentEdition().urls.api, ...buildSettings.furtherApis].map(ensureTrailingSlash))
 
-/** Lines are https, but for those on the very host that the build names: the service on one's own machine. */
+/**
+ * Whether an address may be used as a line: only with https, except on a host that the build names, such as the
+ * developer's own machine.
+ */
 function isTrusted(url: string): boolean {
   if (url.startsWith('https://')) return true
   return builtInHosts().some((own) => url.startsWith(new URL('/', own).href))
@@ -148,7 +153,7 @@ async function answers(host: string): Promise<boolean> {
     })
     if (status < 500) return true
   } catch {
-    // The line is dead: the log says so below.
+    // The line is dead, which the log says below.
   }
   log(`HTTP 探测失败: ${host}`)
   return false

@@ -2,10 +2,10 @@ import type { ServiceKey } from './ServiceKey'
 import type { CommonParameters } from './signText'
 
 export interface HttpClientConfig {
-  /** Null sends and expects everything in clear. */
+  /** The key to seal requests with; null sends and expects everything in clear. */
   readonly serviceKey: ServiceKey | null
-  /** Told to the service with every request: device, version, login session. */
+  /** What the service is told with every request: device, version, login session. */
   readonly commonParameters: () => CommonParameters
-  /** For the beginning of an answer, and again for the rest of it. */
+  /** How long the beginning of an answer may take, and then again the rest of it. */
   readonly timeoutMs: number
 }

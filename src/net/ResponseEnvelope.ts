@@ -2,9 +2,9 @@ import { int, json, map, maybe, type RecordOf, record, required, text } from '~/
 import { NO_DATA } from './ApiError'
 import type { CryptoUtils } from './CryptoUtils'
 
-/** What every answer is wrapped in. */
+/** The wrapping of every answer. */
 export const ResponseEnvelope = record('ResponseEnvelope', {
-  /** 200 is success. */
+  /** 200 for a success; any other code is a refusal. */
   code: required(int.strict()),
   data: json(),
   message: maybe(text.strict()),
@@ -14,7 +14,10 @@ export type ResponseEnvelope = RecordOf<typeof ResponseEnvelope>
 
 const empty = ResponseEnvelope.make({ code: -2, message: NO_DATA })
 
-/** Fails on a body that cannot be read. `crypto` is the request's own; null when nothing is encrypted. */
+/**
+ * Opens an answer. Throws when it cannot be read. `crypto` is the one that has sealed the request; null when nothing is
+ * encrypted.
+ */
 export function decodeResponseEnvelope(body: string, crypto: CryptoUtils | null): ResponseEnvelope {
   if (body === '') return empty
   return ResponseEnvelope.read(JSON.parse(crypto ? crypto.decryptText(body) : body))

@@ -11,9 +11,9 @@ import { ServiceKey } from './ServiceKey'
 const TIMEOUT_MS = 30_000
 
 /**
- * Sets up once what every request needs: store, addresses and client at the start, the rest after the user's
- * consent. Callers at the same time share one run. After a failure the next call tries again and keeps what
- * already stands.
+ * Makes ready what every request needs: store, addresses and client at the start, the rest after the user's consent.
+ * Each of the two phases runs once, and callers at the same time share the run. After a failure the next call goes on
+ * with what is missing.
  */
 export class ServiceHub {
   #domains: DomainManager | null = null

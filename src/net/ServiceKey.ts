@@ -4,8 +4,8 @@ import type { PublicKey } from './rsa'
 import { TransportError } from './TransportError'
 
 /**
- * The public key that opens a request to the service alone: set at build time, or else published by the
- * service itself, which may come back with another one after a restart.
+ * The public key with which requests are sealed for the service. The build names the key, or the service publishes it;
+ * then it may be another one after the service has restarted.
  */
 export class ServiceKey {
   #key: Promise<PublicKey> | null = null
@@ -20,7 +20,7 @@ export class ServiceKey {
     return this.#key
   }
 
-  /** Whether the service has another key by now than the one that a request was sealed with. */
+  /** Whether the service has another key now than `used`, with which a request was sealed. */
   async hasChanged(used: PublicKey): Promise<boolean> {
     if ('pem' in this.source) return false
     try {

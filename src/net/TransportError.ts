@@ -1,11 +1,11 @@
 /**
- * Why a request got no answer that can be used. A browser does not tell a refused connection, a bad
- * certificate and a dead name apart: all are `connectionError`.
+ * Why a request has got no usable answer. A browser does not tell a refused connection, a bad certificate and an
+ * unknown host apart: all three are `connectionError`.
  */
 export type TransportErrorKind =
   'connectionTimeout' | 'receiveTimeout' | 'connectionError' | 'badResponse' | 'unknown'
 
-/** A request failed on its way. `message` is for the user. */
+/** The error of a request that has got no usable answer. `message` is for the user. */
 export class TransportError extends Error {
   constructor(
     readonly kind: TransportErrorKind,
@@ -16,11 +16,11 @@ export class TransportError extends Error {
     this.status = options.status ?? null
   }
 
-  /** The HTTP status of a `badResponse`. */
+  /** The HTTP status of a `badResponse`; null for the other kinds. */
   readonly status: number | null
 }
 
-/** The text that is toasted for a failure; none where the user is better left alone. */
+/** The text of a failure's toast; null for failures of which the user is not told. */
 export function transportErrorMessage(kind: TransportErrorKind, status = 0): string | null {
   switch (kind) {
     case 'connectionTimeout':

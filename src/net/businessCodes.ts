@@ -5,7 +5,7 @@ import { ApiError } from './ApiError'
 import type { HttpRequest } from './http'
 import type { ResponseEnvelope } from './ResponseEnvelope'
 
-/** What an answer other than success does before the request fails with it. */
+/** What the app does for a code other than success, before the request fails with it. */
 interface BusinessCodeHandler {
   readonly code: number
   readonly defaultMessage: string
@@ -36,13 +36,13 @@ const handlers: readonly BusinessCodeHandler[] = [
   { code: 403, defaultMessage: '无权限访问', handle() {} },
 ]
 
-/** Refusals that their handler or the page that asked tells about: no toast of their own. */
+/** Codes for which no toast is shown: their handler, or the page that has asked, tells the user. */
 export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307, 1113, 1114, 501, 505, 2502]
 
-/** Does what the code of the answer asks for, and fails the request with it. */
+/** Does what the code of an answer asks for, and throws it as an `ApiError`. */
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
-  // The loading overlay belongs to what the user waits for.
+  // The loading overlay is shown for requests that the user waits for; quiet ones leave it alone.
   if (!request.quiet) shell.hideLoading()
   const handler = handlers.find((one) => one.code === code)
   if (handler) handler.handle(envelope, request)
@@ -50,7 +50,10 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
   throw new ApiError(code, message || (handler?.defaultMessage ?? '请求失败'), errorData)
 }
 
-/** A late answer to an earlier session must not end the one that has begun since. */
+/**
+ * Ends the login session under which the request was sent. A late answer to an earlier session must not end the present
+ * one.
+ */
 export function endSession(request: HttpRequest, message = ''): void {
   if (request.ofCurrentSession()) shell.sessionExpired(message)
 }

@@ -1,9 +1,9 @@
 import { buildSettings } from '~/core/buildSettings'
 import { currentEdition, type EditionRecord } from '~/core/editions'
 
-/** Without a "/" at its end. */
+/** The address of the host for pictures, sounds and films, without a "/" at its end. */
 let root: string | null = null
-/** Hosts that the service has named for pictures, sounds and videos. */
+/** Further hosts that the service has named for pictures, sounds and films. */
 let namedHosts: ReadonlySet<string> = new Set()
 
 export function setCdnBase(base: string): void {
@@ -14,7 +14,7 @@ export function setNamedCdns(addresses: readonly string[]): void {
   namedHosts = hostsOf(addresses)
 }
 
-/** The whole address of a picture, sound or video that the service names by its path. */
+/** The whole address of a picture, sound or film that the service names by its path. */
 export function normalizeCdnUrl(path: string): string {
   if (path === '' || isWhole(path)) return path
   if (root === null) setCdnBase(currentEdition().urls.cdn)
@@ -22,8 +22,8 @@ export function normalizeCdnUrl(path: string): string {
 }
 
 /**
- * Whether an address lies with the service. A stranger's host would learn the user's network address, and that they
- * are there. Paths without a host lie with the service too.
+ * Whether an address belongs to one of the service's hosts. A stranger's host would learn the user's network address,
+ * and that they are there. A path without a host belongs to the service too.
  */
 export function isOnOwnHost(address: string): boolean {
   if (!isWhole(address)) return true

@@ -4,8 +4,8 @@ import { isOhos } from '~/platform/current'
 import { identity } from './identity'
 
 /**
- * What every request tells about edition, device, installation and login session, under the service's short
- * names. Nothing about the device and where the app came from goes out before the consent.
+ * What every request tells of edition, device, installation and login session, under the service's short names. Before
+ * the user's consent, nothing tells of the device and of where the app came from.
  */
 export function buildCommonParams(store = KeyValueStore.current): Record<string, string> {
   const stored = (key: string) => store.readString(key) ?? ''

@@ -5,21 +5,21 @@ import { sendApiRequest } from './sendApiRequest'
 import { TransportError } from './TransportError'
 
 export interface CallOptions {
-  /** Ends the request without a word to the user. */
+  /** Ends the request. The user isn't told. */
   readonly signal?: AbortSignal
 }
 
-/** Sends one request and gives what the service answered. */
+/** Sends a request and gives the service's answer. */
 export type Endpoint<T, Body extends object> = (body: Body, options?: CallOptions) => Promise<T>
 
 export interface OpenEndpoint<T> {
   (body?: object, options?: CallOptions): Promise<T>
-  /** The same endpoint with the fields of its body named. */
+  /** Gives the same endpoint, with a type for the fields of its body. */
   takes<Body extends object>(): Endpoint<T, Body>
 }
 
 /**
- * One endpoint of the service:
+ * Makes an endpoint of the service:
  *
  *     export const loginApi = {
  *       login: post('user/acct/login/mobile', Session).takes<{ mobile: string; code: string }>(),
@@ -27,8 +27,8 @@ export interface OpenEndpoint<T> {
  *     }
  *     const session = await loginApi.login({ mobile, code }, { signal })
  *
- * A record has to be there: an answer without data fails, unless `maybe(Session)` allows for it. Other kinds
- * give their default. Without a kind the answer is whatever JSON came. A `FormData` as the body uploads files.
+ * Without data in the answer, an endpoint with a record rejects, unless it has `maybe(Session)`; other kinds give their
+ * default. An endpoint without a kind gives any JSON. A `FormData` as the body uploads files.
  */
 export function post<T = Json>(
   path: string,

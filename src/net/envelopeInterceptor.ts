@@ -9,7 +9,7 @@ import type { PublicKey } from './rsa'
 import { type CommonParameters, signText } from './signText'
 import { TransportError } from './TransportError'
 
-/** Signs and encrypts the request, opens the answer, and turns every refusal into an error. */
+/** Signs and encrypts the request, opens the answer, and throws refusals as errors. */
 export const envelopeInterceptor =
   ({ serviceKey, commonParameters }: HttpClientConfig): Interceptor =>
   (next) =>
@@ -20,7 +20,7 @@ export const envelopeInterceptor =
     try {
       return await exchange(key)
     } catch (error) {
-      // A service that came back with a new key cannot have read the request, so it may go out again.
+      // A service that has restarted with a new key can't have read the request, so the request may go out again.
       if (!isUnreadable(error) || !(await serviceKey.hasChanged(key))) throw error
       return exchange(await serviceKey.get())
     }
@@ -39,7 +39,7 @@ async function exchangeWith(
   const response = await next(seal(request, parameters, sealing))
   if (response.status !== 200) {
     log(`HTTP 错误: ${response.status} - ${response.statusText}`)
-    // The failure's own toast says that the login has expired.
+    // The toast of this failure says that the login has expired.
     if (response.status === 401) endSession(request)
     throw new TransportError('badResponse', { status: response.status })
   }
@@ -54,11 +54,11 @@ async function exchangeWith(
 
 interface Sealing {
   readonly crypto: CryptoUtils
-  /** The key of the request, which only the service can read. */
+  /** The request's key, sealed so that only the service can read it. */
   readonly sealedKey: string
 }
 
-/** Kept: while a page is being closed, a request that had to wait for its code would never leave. */
+/** The code stays loaded: while a page is being closed, a request that had to wait for code would never leave. */
 let code: typeof import('./sealing') | null = null
 
 export async function makeSealing(key: PublicKey): Promise<Sealing> {
@@ -68,7 +68,7 @@ export async function makeSealing(key: PublicKey): Promise<Sealing> {
   return { crypto, sealedKey: rsaEncrypt(key, crypto.key) }
 }
 
-/** The request as it goes over the line; without a key it stays readable. */
+/** Makes the request as it goes over the line; without a `sealing` it stays readable. */
 export function seal(
   request: HttpRequest,
   parameters: CommonParameters,
@@ -84,7 +84,7 @@ export function seal(
     if (!isForm) log(`📤 明文请求体: ${maskSecrets(body)}`)
   }
   const headers: Record<string, string> = { ...request.headers, 'x-inf': signed }
-  // The browser names a form's type itself, together with the boundary of its parts.
+  // For a form the browser sets the type itself, together with the boundary of its parts.
   if (!isForm) headers['Content-Type'] = 'application/json'
   let text = isForm ? '' : JSON.stringify(body)
   if (sealing) {

@@ -10,7 +10,9 @@ const SAME_FAILURE_MS = 3000
 const handled = new WeakSet<object>()
 let last = { text: '', at: Number.NEGATIVE_INFINITY }
 
-/** True when the user has been told of this failure already, or need not know of it. Ask before toasting an error. */
+/**
+ * Whether the user has been told of this failure already, or need not know of it. Ask this before you toast an error.
+ */
 export function isErrorToastHandled(error: unknown): boolean {
   return isAbort(error) || (typeof error === 'object' && error !== null && handled.has(error))
 }
@@ -20,7 +22,7 @@ export const lastNetworkToast = (): string => last.text
 
 let toldInsteadAt = Number.NEGATIVE_INFINITY
 
-/** Shows this text in place of the failure's own, also for other requests that fail at the same time. */
+/** Shows `text` in place of the failure's own toast, once for all requests that fail at the same time. */
 export function toastInstead(error: TransportError, text: string): void {
   const now = performance.now()
   last = { text: error.message, at: now }
@@ -28,7 +30,7 @@ export function toastInstead(error: TransportError, text: string): void {
   toldInsteadAt = now
 }
 
-/** Toasts a request's failure, unless the user has been told already or the code is a silent one. */
+/** Toasts a request's failure, unless the user has been told already or the code is silent. */
 export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
   if (isErrorToastHandled(error)) return
   if (error instanceof ApiError) {
@@ -36,7 +38,7 @@ export function showErrorToastOnce(error: unknown, silent: readonly number[] = [
   } else if (error instanceof TransportError) {
     const text = transportErrorMessage(error.kind, error.status ?? undefined)
     if (text === null) return
-    // A lost connection fails many requests at once.
+    // A lost connection fails many requests at once, and the user reads the text once.
     const now = performance.now()
     if (text !== last.text || now - last.at > SAME_FAILURE_MS) {
       last = { text, at: now }
@@ -56,6 +58,6 @@ export const errorToastInterceptor: Interceptor = (next) => async (request) => {
   }
 }
 
-/** Nobody has to say any more that the request has failed: the toast would lie over the service's own words. */
+/** Whether a dialog of the service tells of the failure: a toast would lie over its words. */
 const isShownInDialog = (error: unknown): boolean =>
   error instanceof ApiError && error.code === 505 && Boolean(error.data?.content)

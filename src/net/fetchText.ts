@@ -4,13 +4,13 @@ export interface TextResponse {
   readonly status: number
   readonly statusText: string
   readonly text: string
-  /** When the server sent it. Null when it does not say so, or does not expose the header to other origins. */
+  /** When the server sent the answer; null when the server doesn't say so, or hides the header from other origins. */
   readonly sentAt: number | null
 }
 
 /**
- * Fetches a text within two limits of the same length: one for the beginning of the answer, one for the
- * rest. Every failure is a `TransportError`, but for an abort by the caller's signal.
+ * Fetches a text. Has two limits of `timeoutMs`, for the beginning of the answer and for the rest. Rejects with a
+ * `TransportError`, or with an abort when `signal` ends.
  */
 export async function fetchText(
   url: string,
@@ -19,7 +19,7 @@ export async function fetchText(
   signal?.throwIfAborted()
   const limit = new AbortController()
   const stop = () => limit.abort()
-  // Not `AbortSignal.any`: what it makes piles up on a signal that lives through many requests.
+  // `AbortSignal.any` would pile up signals on a signal that lives through many requests.
   signal?.addEventListener('abort', stop)
   let timer = setTimeout(stop, timeoutMs)
   let timedOut: 'connectionTimeout' | 'receiveTimeout' = 'connectionTimeout'

@@ -153,7 +153,8 @@ test('an empty answer is a refusal, a very long one is read', async () => {
 })
 
 test('a slow answer ends in time, an aborted one without a word', async () => {
-  // A path of its own: on a busy machine the requests end before the service has heard of them.
+  // This path is used only here: on a busy machine a request ends before the service has heard of it, and leaves its
+  // fault to the next request of the path.
   const path = 'slow'
   service.faults.next(path, { broken: null, delay: 300 })
   await expect(client(50)({ path })).rejects.toMatchObject({ kind: 'connectionTimeout' })

@@ -13,12 +13,12 @@ import type { HttpClientConfig } from './HttpClientConfig'
 import { type ApiRequest, chain, type Send } from './http'
 import { maskSecrets } from './maskSecrets'
 
-/** Sends one request and gives the "data" of its answer. */
+/** Sends a request and gives the "data" of its answer. */
 export type ApiService = (request: ApiRequest) => Promise<Json>
 
 /**
- * On its way out a request passes the interceptors in their order here, its answer in the opposite one: the
- * envelope is opened first, and the toast of a failure comes last.
+ * Makes the function that sends all requests. A request passes the interceptors in the order below, its answer in the
+ * opposite one: the envelope is opened first, and the toast of a failure comes last.
  */
 export function createHttpClient(config: HttpClientConfig, domains: DomainManager): ApiService {
   const send = chain(
@@ -52,14 +52,14 @@ const transport =
       body: body as string | FormData,
       signal,
       timeoutMs,
-      // What the app says as its last word goes out although the page is gone.
+      // What the app says at last reaches the service although the page is gone.
       keepalive: platform.lifecycle.state === 'detached',
     })
     if (sentAt !== null) setServiceTime(sentAt)
     return { ...response, data: text }
   }
 
-/** Whether the login session of this moment still lasts. */
+/** Gives a function that tells whether the present login session still lasts. */
 function watchSession(): () => boolean {
   const { signal } = userScope
   const id = readStoredSessionId()

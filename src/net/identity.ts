@@ -6,18 +6,21 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
 /**
- * Who this device and this installation are, as the service is told with each request. Gathered at start and
- * again after the consent; what the native side does not know stays empty.
+ * What the service is told of device and installation with each request. Gathered at the start and again after the
+ * user's consent; what the phone doesn't know stays "".
  */
 export interface Identity {
   readonly brand: string
   readonly model: string
   readonly osVersion: string
   readonly appVersion: string
-  /** HarmonyOS only. */
+  /** The device's id; only HarmonyOS has one. */
   readonly deviceId: string
   readonly userAgent: string
-  /** Where the installation came from: the channel, and the codes "f", "e" and "c" (also the internal channel). */
+  /**
+   * Where the installation came from: the channel, and the codes "f", "e" and "c", of which "c" is also the internal
+   * channel.
+   */
   readonly channel: string
   readonly f: string
   readonly e: string
@@ -56,7 +59,7 @@ export async function initChannelCodes(): Promise<void> {
   log(`渠道码初始化完成: f=${identity.f}, e=${identity.e}, c=${identity.c}`)
 }
 
-/** Empty when the native side has no answer. */
+/** Asks the phone for a code; "" when the phone has none. */
 async function readNativeChannelCode(method: string): Promise<string> {
   try {
     const answer = await invokeNativeBridge('channel', method)
@@ -71,7 +74,10 @@ export function initApiVersion(): void {
   learn({ appVersion: platform.appVersion })
 }
 
-/** A phone app's native side knows the device better than its web view. What it answers counts, whatever it doesn't. */
+/**
+ * Learns device and versions. A phone app knows the device better than its web view, so its answers replace those of
+ * the browser.
+ */
 export async function initRequestHeaderInfo(): Promise<void> {
   const { manufacturer, model, osVersion } = await platform.device()
   learn({ brand: manufacturer, model, osVersion, appVersion: platform.appVersion })
@@ -89,12 +95,12 @@ export async function initRequestHeaderInfo(): Promise<void> {
   log(`API 版本初始化完成: ${identity.appVersion}`)
 }
 
-/** After `initRequestHeaderInfo`, which learns the system's version. */
+/** Learns the user agent. Has to run after `initRequestHeaderInfo`, which learns the system's version. */
 export function initUserAgent(): void {
   learn({ userAgent: `Mozilla/5.0 (Linux; Android ${identity.osVersion}) AppleWebKit/537.36` })
 }
 
-/** Stores the id that Android gives the installation, when there is none yet. */
+/** Stores the id that Android gives the installation, unless an id is stored already. */
 export async function syncAndroidId(): Promise<void> {
   const store = KeyValueStore.current
   if (isOhos() || store.readString('android_id')) return
@@ -102,7 +108,7 @@ export async function syncAndroidId(): Promise<void> {
   if (id) await store.write('android_id', id)
 }
 
-/** The advertising id and who gave it; both empty when the device has none. */
+/** The device's advertising id, and who gave it; "" for each when the device has none. */
 export async function readOaid(): Promise<{ oaid: string; source: string }> {
   const store = KeyValueStore.current
   const oaid = store.readString('msa_oaid') || (await readHeaderBridge('getOaid'))

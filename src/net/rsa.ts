@@ -5,7 +5,7 @@ import { fromBase64, toBase64 } from './base64'
 
 export type { PublicKey }
 
-// Not Web Crypto: browsers have none on plain http in a local network, and it is no faster here.
+// The encryption doesn't use Web Crypto: browsers have it only on https and the own machine, and it is no faster here.
 const padding = OAEP(sha256, mgf1(sha256))
 
 export function rsaEncrypt(key: PublicKey, message: Uint8Array): string {
@@ -16,7 +16,7 @@ const INTEGER = 0x02
 const BIT_STRING = 0x03
 const SEQUENCE = 0x30
 
-/** Reads a "PUBLIC KEY" in PEM form: a sequence of the algorithm and a bit string that holds both numbers. */
+/** Reads a public key in PEM form: a sequence of the algorithm and a bit string, which holds the key's two numbers. */
 export function readPublicKey(pem: string): PublicKey {
   const der = fromBase64(pem.replace(/-----[^-]+-----|\s/g, ''))
   let at = 0

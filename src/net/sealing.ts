@@ -1,3 +1,4 @@
-// What it takes to seal a request. It is fetched with the first one, so that nobody waits for it who has not agreed yet.
+// The code that seals requests. It is loaded with the first request, so that users who have not agreed yet don't wait
+// for it.
 export { CryptoUtils } from './CryptoUtils'
 export { readPublicKey, rsaEncrypt } from './rsa'

@@ -3,8 +3,8 @@ import type { ApiRequest } from './http'
 import { serviceHub } from './ServiceHub'
 
 /**
- * Sends one request and gives the "data" of its answer. Fails with an `ApiError` when the service refuses and
- * with a `TransportError` when there is no usable answer; the user has been told of both by then.
+ * Sends a request and gives the "data" of its answer. Rejects with an `ApiError` when the service refuses, and with a
+ * `TransportError` when no usable answer comes; the user has been told by then, unless the request says otherwise.
  */
 export async function sendApiRequest(request: ApiRequest): Promise<Json> {
   await serviceHub.ensureInitPhase1()

@@ -1,6 +1,6 @@
 export type CommonParameters = Readonly<Record<string, string | readonly string[] | null>>
 
-/** The parameters in the order of their names: `a=R&h=1700000000000&s=…`. */
+/** Writes the parameters in the order of their names: `a=R&h=1700000000000&s=…`. */
 export function signText(parameters: CommonParameters): string {
   const items: string[] = []
   for (const name of Object.keys(parameters).sort()) {

@@ -6,11 +6,11 @@ import type { Page } from '~/navigation/Page'
 import { PageContext } from '~/navigation/usePage'
 import { LayerHost } from '~/ui/LayerHost'
 
-// Draws a page with the dialogs over it, for tests with stopped clocks in a DOM.
+// The functions below draw a page with the dialogs over it, for tests with stopped clocks in a DOM.
 
 export const pass = (ms = 300) => act(() => vi.advanceTimersByTimeAsync(ms))
 
-/** Draws the view as a page, which ends with the login. */
+/** Draws a view as a page that ends with the login. */
 export async function drawPage(view: ReactNode): Promise<void> {
   const page = { key: 'p', path: '/', signal: userScope.signal } as Page
   render(
@@ -22,7 +22,7 @@ export async function drawPage(view: ReactNode): Promise<void> {
   await pass()
 }
 
-/** Taps what has this name, and waits until everything has come to rest. */
+/** Taps the element with this name, and waits until everything has come to rest. */
 export async function tap(name: string | RegExp, role = 'button'): Promise<void> {
   await act(async () => screen.getByRole(role, { name }).click())
   await pass()

@@ -1,4 +1,7 @@
-/** The locks of a browser, for windows that a test opens. Those who ask for a name get it one after the other. */
+/**
+ * Makes the locks of a browser, for windows that a test opens. Requests for the same name get the lock one after the
+ * other.
+ */
 export function fakeLocks() {
   const queues = new Map<string, Promise<unknown>>()
   const held = new Set<{ name: string }>()

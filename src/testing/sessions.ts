@@ -1,6 +1,6 @@
 import { Session } from '~/core/session'
 
-/** The login of somebody with a complete profile. */
+/** The login session of a user with a complete profile. */
 export const sessionOf = (userId: number, fields: Partial<Session> = {}): Session =>
   Session.make({ sessionId: `s${userId}`, userId, imToken: `t${userId}`, regComplete: true, ...fields })
 

@@ -2,21 +2,23 @@ import { setMaxListeners } from 'node:events'
 import { afterAll, afterEach, vi } from 'vitest'
 import { PATIENCE } from './soon'
 
-// Each file has modules of its own, also where it shares its worker with others.
+// Each file gets modules of its own, even where it shares its worker with other files.
 vi.resetModules()
 endWithFile()
 
-// So many things end with a login session that Node.js would take it for a leak.
+// So many listeners end with a login session that Node.js would take them for a leak.
 setMaxListeners(0)
 
-// Tests with a DOM wait for what they see. The whole page would hide what a failure says.
+// Tests with a DOM wait for what they see. A failure says only what was missing: the whole page would hide it.
 if ('document' in globalThis) {
   const { cleanup, configure } = await import('@testing-library/react')
   configure({ asyncUtilTimeout: PATIENCE, getElementError: (message) => new Error(message ?? '') })
   afterEach(cleanup)
 }
 
-/** What a file has begun would go on beside the next one, or find its window gone. */
+/**
+ * Ends the timers that a file of tests has started. They would go on beside the next file, or find their window gone.
+ */
 function endWithFile(): void {
   const running: NodeJS.Timeout[] = []
   const { setTimeout, setInterval } = globalThis

@@ -3,7 +3,10 @@ import { vi } from 'vitest'
 
 type Listener = (entries: { intersectionRatio: number; isIntersecting: boolean }[]) => void
 
-/** Puts the test in charge of what is in sight: the function tells every observed element how much of it is. */
+/**
+ * Lets the test decide what is in sight. The function that it gives tells all observed elements how much of them can be
+ * seen.
+ */
 export function stubSight(): (share: number) => void {
   const listeners = new Set<Listener>()
   vi.stubGlobal(

@@ -31,7 +31,7 @@ test.each<[string, () => unknown, answer: string | null, isGone: boolean]>([
   ['he still has coins, and gives them up', refuse, '注销', true],
   ['he still has coins, and has not answered', refuse, null, false],
   ['nobody knows what he has', fail, null, false],
-])('who has read what he loses gives up his account: %s', async (_, check, answer, isGone) => {
+])('a user who has read what they lose gives up their account: %s', async (_, check, answer, isGone) => {
   world.answers.set('checkDestroy', check)
   await tap(/^申请注销/)
   expect(button(/^申请注销/).disabled).toBe(true)

@@ -12,7 +12,7 @@ import css from './AiAudioCallPage.module.css'
 import { aiVoiceCall, isShort } from './AiVoiceCallSession'
 import { aiCallInSight } from './aiCallInSight'
 
-/** How long the page still shows that the call has ended. */
+/** How long the page still shows a call that has ended. */
 const CLOSED_MS = 500
 
 /** A call with an AI companion on the whole screen. The call itself goes on without the page. */
@@ -25,7 +25,7 @@ export default function AiAudioCallPage() {
   const isPaying = useWatch(isBuying)
   // A user who pays in another app may lose the microphone, and the call with it: the page stays until they have paid.
   const isOver = (phase === 'closed' || phase === 'none') && !isPaying
-  // Only the button leaves a call that costs.
+  // The back key doesn't leave a call that costs coins; only the button ends it.
   useBack(() => callId > 0)
 
   useEffect(() => aiCallInSight(), [])

@@ -3,7 +3,7 @@ import { CallWindow, VoiceInWindow } from '~/call/floating/CallWindow'
 import { useWatch } from '~/ui/useWatch'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
-/** The call with a companion while its page is out of sight. */
+/** The small window that shows a call with a companion while the call's page is out of sight. */
 export function AiCallWindow() {
   const peer = useWatch(aiVoiceCall, (call) => call.peer)
   return (

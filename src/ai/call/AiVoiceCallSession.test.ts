@@ -1,4 +1,4 @@
-// First: it puts stand-ins in the place of modules that the others load.
+// `testMessaging` comes first: it puts stand-ins in the place of modules that the others load.
 import '~/im/testMessaging'
 
 import { beforeEach, expect, test, vi } from 'vitest'
@@ -44,7 +44,7 @@ const toasts = () => world.toast.mock.calls.flat()
 const reply = () => publishServerEvent('AIRobotReplyAudio', { audioUrl: 'speech/a.mp3' })
 const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).length
 
-/** The service speaks of the user's coins. */
+/** Lets the service say how long the user's coins will last. */
 const remind = (fields: JsonMap) =>
   publishServerEvent('NetCallBalanceRemind', {
     ...{
@@ -58,7 +58,7 @@ const remind = (fields: JsonMap) =>
     ...fields,
   })
 
-/** How loud it is at the microphone from now on. */
+/** Sets how loud it is at the microphone from now on. */
 function sound(level: number) {
   for (const recorder of audio().recorders) if (recorder.recording) recorder.level = level
 }
@@ -68,7 +68,7 @@ async function say(ms = 1000) {
   sound(-60)
   await pass(1800)
 }
-/** What of a call is still there. */
+/** What a call has left behind: devices, files, timers and marks. */
 const left = () => ({
   recorders: audio().recorders.filter(({ recording }) => recording).length,
   players: audio().players.filter(({ disposed }) => !disposed).length,
@@ -86,7 +86,7 @@ beforeEach(async () => {
   connectShell({ toast: (text) => world.toast(text) })
   await takePhone()
   await logIn()
-  // Until all that begins with a login is done.
+  // Waits until all that begins with a login is done.
   await pass(60_000)
   asked.length = 0
   upload.mockReset().mockResolvedValue('user/message/7/take.m4a')

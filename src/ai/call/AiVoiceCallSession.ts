@@ -26,15 +26,18 @@ type AiCallPhase = 'none' | 'calling' | 'accepted' | 'closed'
 
 interface AiCallState {
   readonly chatState: AiChatState
-  /** The companion has answered, and the phone lets it be heard only after a touch. */
+  /** Whether an answer has come that the phone plays only after the user touches the screen. */
   readonly waitsForTouch: boolean
   readonly phase: AiCallPhase
   readonly callId: number
   readonly callType: 'Voice'
-  /** The companion. */
+  /** The companion; null before a call has begun. */
   readonly peer: ChatUser | null
   readonly elapsedSeconds: number
-  /** The last word of the service about the user's coins in this call; the seconds that they last are counted down. */
+  /**
+   * What the service has said last about the user's coins in this call. Its `duration`, the seconds that they last, is
+   * counted down.
+   */
   readonly balanceReminder: NetCallBalanceRemindBean | null
 }
 
@@ -53,19 +56,22 @@ const NO_CALL: AiCallState = {
 export const isShort = (reminder: NetCallBalanceRemindBean | null): reminder is NetCallBalanceRemindBean =>
   reminder !== null && !reminder.enough && reminder.duration > 0
 
-/** Until the next call may begin. */
+/** How long after a call's end the next call may begin. */
 const CLOSED_MS = 500
 
 /** The user's call with an AI companion, from the request to the bill. */
 export class AiVoiceCallSession extends Notifier<AiCallState> {
   readonly #calls = latest()
   #conversation: Conversation | null = null
-  /** Once at a time: the user may go on talking meanwhile. */
+  /**
+   * Tells the user why a companion can't be called or doesn't answer, one reason at a time; the user may go on talking
+   * meanwhile.
+   */
   readonly #explain = guarded((refusal: ApiError, robotId: number) =>
     handleCallStartError(refusal, robotId, this.login),
   )
   #createUserId = 0
-  /** By the clock of `performance`. */
+  /** When the call was taken, by the clock of `performance`. */
   #acceptedAt = 0
 
   constructor(private readonly login: AbortSignal) {
@@ -90,7 +96,8 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   }
 
   /**
-   * Calls a companion. Nothing is paid for unless the user can be heard, and is still on `page`, where the call began.
+   * Calls a companion. The call costs nothing unless the microphone works and the user is still on `page`, where the
+   * call began.
    */
   async startVoiceCall(robotId: number, page = this.login): Promise<void> {
     if (this.state.phase !== 'none') return
@@ -112,7 +119,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     }
   }
 
-  /** The user has bought coins. */
+  /** Hides the warning about coins: the user has bought some. */
   clearBalanceReminder(): void {
     this.patch({ balanceReminder: null })
   }
@@ -126,7 +133,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#conversation?.take({ type: 'interrupt' })
   }
 
-  /** Everything here is off before the service is told. */
+  /** Ends the call, and then tells the service. Microphone and player are off before the service answers. */
   async hangUp(words = '通话结束'): Promise<void> {
     const { phase, callId, peer } = this.state
     if (phase !== 'accepted') return
@@ -137,8 +144,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   }
 
   /**
-   * Nobody else would tell the service, and a page that is being closed has time for nothing else: the browser turns
-   * everything off.
+   * Tells the service that the call is over, as the page is being closed. The browser turns the devices off by itself.
    */
   #appIsGone(): void {
     const { phase, callId } = this.state
@@ -181,8 +187,8 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   }
 
   /**
-   * The service says nothing when it ends a call for want of coins. Who is buying some may have paid already, and hear
-   * of it late.
+   * Counts the time of the call, and ends the call when the user's coins have run out: the service doesn't say that it
+   * has ended. A user who is buying coins gets more time, since news of a payment may come late.
    */
   #tick(): void {
     const { balanceReminder: reminder, elapsedSeconds: before } = this.state
@@ -194,18 +200,18 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     if (duration === 0) void this.hangUp('余额不足，通话结束')
   }
 
-  /** Microphone, player and timers are off when it returns. */
+  /** Ends the call on this side. Microphone, player and timers are off when the function returns. */
   #end(): void {
     if (this.state.phase !== 'accepted') return
     this.patch({ phase: 'closed', elapsedSeconds: this.#seconds() })
     this.#calls.abort()
     this.#conversation = null
     MediaInterruptHub.endCall()
-    // The page still shows who it was while it slides away.
+    // The page still shows the companion while it slides away.
     void sleep(CLOSED_MS).then(() => this.publish({ ...NO_CALL, peer: this.state.peer }))
   }
 
-  /** By the clock: in the background timers are slow. */
+  /** The call's length so far, by the clock: timers are slow in the background. */
   #seconds(): number {
     return Math.floor((performance.now() - this.#acceptedAt) / 1000)
   }

@@ -5,30 +5,30 @@ import { type AudioRecorder, PlaybackBlockedError } from '~/platform/Platform'
 import { type AiChatState, FIRST_TURN, nextTurn, PAUSE_MS, type Turn, type TurnEvent } from './turns'
 
 const LISTEN_EVERY_MS = 200
-/** Timers may ring a moment early. */
+/** How much too early a timer may ring, in ms. */
 const EARLY_MS = 5
 
 interface Surroundings {
-  /** Hands what the user has said to the service: the key of the uploaded recording. */
+  /** Hands a recording of the user to the service; `audio` is the key of the uploaded file. */
   speak(audio: string): Promise<unknown>
   turned(turn: AiChatState): void
-  /** The answer waits for a touch of the user's, or no longer: `hear` plays it then. */
+  /** Hears whether an answer waits for the user to touch the screen; after the touch `hear` plays the answer. */
   waitsForTouch(waits: boolean): void
-  /** The microphone cannot be opened any more. */
+  /** Hears that the microphone can't be opened any more. */
   noMicrophone(): void
 }
 
 /**
- * Microphone and loudspeaker of a call with a companion: records the user until they have finished, sends that,
- * and plays the answer. All of it ends with the call's signal, and no recording stays on the phone.
+ * Microphone and loudspeaker of a call with a companion: records the user until they have finished, sends the
+ * recording, and plays the answer. Everything ends with the call's signal, and no recording stays on the phone.
  */
 export class Conversation {
   readonly #player = platform.audio.createPlayer()
   #turn: Turn = FIRST_TURN
-  /** Each recording has a recorder of its own: one that starts too late can then be stopped alone. */
+  /** The present recorder. Each recording has its own, so that a recorder that starts too late can be stopped alone. */
   #recorder: AudioRecorder | null = null
   #pause: ReturnType<typeof setTimeout> | undefined
-  /** In which turn the player has begun to sound. */
+  /** The number of the turn in which the player has last begun to sound. */
   #playedIn = -1
   #answer = ''
 
@@ -71,7 +71,7 @@ export class Conversation {
     else if (effect) void this.#play(effect.play)
   }
 
-  /** To be called right after a touch. */
+  /** Plays an answer that waits for the user's touch. Has to be called right after the touch. */
   hear(): void {
     if (this.#turn.turn === 'botSpeak') void this.#play(this.#answer)
   }

@@ -4,10 +4,10 @@ import { int, list, object, type RecordOf, record, text } from '~/core/record'
 import { ChatUser } from '~/im/models/ChatUser'
 import { post } from '~/net/endpoint'
 
-/** The ways to call a companion. */
+/** The ways to call a companion, and what each costs. */
 export const NetCallPriceInfoAI = record('NetCallPriceInfoAI', {
   robotHeadPic: text(),
-  /** The user's coins. */
+  /** How many coins the user has. */
   beans: int(),
   priceList: list(NetCallPrice),
 })
@@ -26,7 +26,7 @@ interface OneCall {
   readonly callId: number
 }
 
-/** Whoever asks tells of the failure himself. */
+/** The callers tell the user of a failure. */
 const untoasted = { untoasted: true }
 
 export const aiCallApi = {
@@ -34,12 +34,15 @@ export const aiCallApi = {
     callType: 'Voice'
     robotId: number
   }>(),
-  /** The call is on from then on, and costs. */
+  /** Calls a companion. The call is on at once, and costs coins. */
   create: post('social/ai/netcall/create', AICallInfo, untoasted).takes<{ robotId: number }>(),
-  /** What the user has said: the key of a recording. The answer comes as an event. */
+  /**
+   * Hands a recording of the user to the companion; `audio` is the key of the uploaded file. The answer comes as an
+   * event.
+   */
   speak: post('social/ai/netcall/speak', undefined, untoasted).takes<
     OneCall & { robotId: number; audio: string }
   >(),
-  /** Gives the call's bill. */
+  /** Ends a call and gives its bill. */
   hangUp: post('social/ai/netcall/hangUp', NetCallHangUpBean, { quiet: true }).takes<OneCall>(),
 }

@@ -5,7 +5,7 @@ import { showErrorToastOnce } from '~/net/errorToast'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 
-/** Tells why a companion cannot be called or does not answer, and offers what helps. */
+/** Tells the user why a companion can't be called or doesn't answer, and offers what helps, such as coins. */
 export async function handleCallStartError(
   error: unknown,
   robotId: number,

@@ -5,7 +5,9 @@ import { isAllowed } from '~/platform/Platform'
 import { showToast } from '~/ui/feedback/toast'
 import { requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 
-/** Whether all is there that a call needs before it costs something. The user is told what is missing. */
+/**
+ * Whether the microphone and the call's page are ready, before the call costs anything. Tells the user what is missing.
+ */
 export async function isReadyToTalk(signal: AbortSignal): Promise<boolean> {
   const { microphone } = await requestPermissionsWithRationale(['microphone'], { signal })
   const missing = !isAllowed(microphone)
@@ -17,7 +19,7 @@ export async function isReadyToTalk(signal: AbortSignal): Promise<boolean> {
   return !missing && !signal.aborted
 }
 
-/** A microphone that is allowed may still be missing, or in use. */
+/** Whether the microphone can record. A microphone that the user has allowed may still be missing or in use. */
 async function canRecord(): Promise<boolean> {
   const recorder = platform.audio.createRecorder()
   try {

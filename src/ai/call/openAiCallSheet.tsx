@@ -15,7 +15,7 @@ import { AiCallEntry } from './AiCallEntry'
 import css from './AiCallSheet.module.css'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
-/** The second of two taps shows nothing. */
+/** Shows the prices of a call, and gives the user's choice. A second tap meanwhile does nothing. */
 const choosePrice = guarded(async (robotId: number, signal: AbortSignal) => {
   if (!(await isFreeToCall()) || signal.aborted) return
   fetchAhead('/ai-audio-call')
@@ -25,7 +25,7 @@ const choosePrice = guarded(async (robotId: number, signal: AbortSignal) => {
   )
 })
 
-/** Shows what a call with a companion costs, and does what the user chooses. */
+/** Shows what a call with a companion costs, and does what the user chooses, such as calling. */
 export async function openAiCallSheet(robotId: number): Promise<void> {
   const { signal } = pageStack.top ?? userScope
   const option = await choosePrice(robotId, signal)

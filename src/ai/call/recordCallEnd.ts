@@ -8,19 +8,22 @@ import { aiCallApi } from './aiCallApi'
 
 interface EndedCall {
   readonly callId: number
-  /** Null leaves no record: the user has never been in the call. */
+  /**
+   * The companion, in whose chat the call is recorded; null for a call in which the user has never been, which leaves
+   * no record.
+   */
   readonly peer: ChatUser | null
-  /** As they were counted here. */
+  /** The length of the call as the app has counted it. */
   readonly seconds?: number
   readonly createUserId?: number
 }
 
-/** In seconds: how long to wait each time until the service is told again. */
+/** How long to wait before each further try to tell the service, in seconds. */
 const AGAIN = [1, 3, 10, 30, 60, 120, 300]
 
 /**
- * Tells the service that a call is over, and writes it into the chat. Where the service has not heard it, it is told
- * again in the background, and the record gets its bill then.
+ * Tells the service that a call is over, and records the call in the chat. When the service can't be reached, the app
+ * goes on trying in the background, and completes the record with the bill afterwards.
  */
 export async function recordCallEnd(
   { callId, peer, seconds = 0, createUserId = 0 }: EndedCall,
@@ -49,7 +52,10 @@ const hangUp = (callId: number): Promise<NetCallHangUpBean | null> =>
     return null
   })
 
-/** The service bills until it has heard it. Null when it never does, or when the login ends. */
+/**
+ * Tells the service again and again that the call is over, since the service goes on billing. Gives the bill; null when
+ * all tries have failed or the login has ended.
+ */
 async function hangUpUntilHeard(callId: number, login: AbortSignal): Promise<NetCallHangUpBean | null> {
   for (const seconds of AGAIN) {
     await sleepOrNetwork(seconds * 1000, login).catch(() => {})

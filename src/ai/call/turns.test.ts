@@ -4,15 +4,15 @@ import { FIRST_TURN, nextTurn, type Turn, type TurnEvent } from './turns'
 const words: Readonly<Record<string, TurnEvent>> = {
   loud: { type: 'level', level: -12 },
   quiet: { type: 'level', level: -48 },
-  // Exactly here it still counts as quiet.
+  // A sound of exactly this level still counts as quiet.
   edge: { type: 'level', level: -30 },
   reply: { type: 'reply', url: 'a.mp3' },
   tap: { type: 'interrupt' },
 }
 
 /**
- * Plays "at event, at event …", the time in ms; "over" and "noMicrophone" take the number of the turn that they
- * answer. Gives each new turn and each order: "1000 userSpeak, 2700 botProcessing send".
+ * Plays a script of "time event" steps, the time in ms; "over" and "noMicrophone" also name the turn to which they
+ * belong. Gives each new turn and each order with its time: "1000 userSpeak, 2700 botProcessing send".
  */
 function play(script: string): string {
   let turn: Turn = FIRST_TURN
@@ -28,7 +28,7 @@ function play(script: string): string {
   return seen.join(', ')
 }
 
-// The turns are numbered from 0 on: silence, the user speaks (1), the companion thinks (2), it answers (3) …
+// Turns are numbered from 0 on: silence, the user speaks (1), the companion thinks (2), the companion answers (3) …
 const SAID = '200 loud, 400 quiet, 1900 quiet'
 const HEARD = '200 userSpeak, 1900 botProcessing send'
 
@@ -47,14 +47,14 @@ test.each([
     `${HEARD}, 3000 botSpeak play, 8000 idle listen, 8200 userSpeak`,
   ],
   ['no answer comes for long', `${SAID}, 99000 quiet, 99200 loud`, HEARD],
-  ['what he has said could not be sent', `${SAID}, 2500 over 2`, `${HEARD}, 2500 idle listen`],
+  ['what the user has said could not be sent', `${SAID}, 2500 over 2`, `${HEARD}, 2500 idle listen`],
   [
     '… but an answer to something else has come before',
     `${SAID}, 2400 reply, 2500 over 2`,
     `${HEARD}, 2400 botSpeak play`,
   ],
   [
-    'he interrupts',
+    'the user interrupts',
     `${SAID}, 3000 reply, 4000 tap, 4100 over 3`,
     `${HEARD}, 3000 botSpeak play, 4000 idle listen`,
   ],
@@ -64,7 +64,11 @@ test.each([
     `${SAID}, 3000 reply, 4000 reply, 4100 over 3, 9000 over 4`,
     `${HEARD}, 3000 botSpeak play, 4000 botSpeak play, 9000 idle listen`,
   ],
-  ['a late answer falls into his words', '200 loud, 300 reply, 400 loud', '200 userSpeak, 300 botSpeak play'],
+  [
+    "a late answer falls into the user's words",
+    '200 loud, 300 reply, 400 loud',
+    '200 userSpeak, 300 botSpeak play',
+  ],
   ['its own voice is not heard', '100 reply, 300 loud, 500 quiet, 2500 quiet', '100 botSpeak play'],
   [
     'a microphone that opens at the second try',

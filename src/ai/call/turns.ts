@@ -7,25 +7,25 @@ export type AiChatState =
   | 'botProcessing'
   | 'botSpeak'
 
-/** dBFS: whatever is louder is the user's voice. */
+/** A sound above this level is the user's voice, in dBFS. */
 const LOUD = -30
-/** Silence of this length means that the user has finished. */
+/** A silence of this length means that the user has finished. */
 export const PAUSE_MS = 1500
 /**
- * Silence is not kept: the recording begins anew, so that it stays short, and a microphone that has gone meanwhile is
- * noticed.
+ * How long a silent recording may grow before a new one begins. So recordings stay short, and a microphone that has
+ * gone meanwhile is noticed.
  */
 const FRESH_MS = 30_000
 
 export interface Turn {
   readonly turn: AiChatState
-  /** What answers to an earlier turn comes too late. */
+  /** The turn's number, by which an answer to an earlier turn is known as too late. */
   readonly number: number
-  /** When it began, by the clock of the events. */
+  /** When the turn began, by the clock of the events. */
   readonly since: number
   /** When the user has fallen silent; null while the user speaks. */
   readonly quietSince: number | null
-  /** The microphone could not be opened the first time. */
+  /** Whether the microphone could not be opened at the first try. */
   readonly isSecondTry: boolean
 }
 
@@ -35,12 +35,15 @@ export type TurnEvent =
   /** The companion's answer has come. */
   | { readonly type: 'reply'; readonly url: string }
   | { readonly type: 'interrupt' }
-  /** What a turn has begun is over: the answer was heard, or what the user has said could not be sent. */
+  /**
+   * The companion's answer has ended, or the user's words could not be sent. `number` is the turn to which this
+   * belongs.
+   */
   | { readonly type: 'over'; readonly number: number }
-  /** The microphone could not be opened for this turn. */
+  /** The microphone could not be opened for the turn with this number. */
   | { readonly type: 'noMicrophone'; readonly number: number }
 
-/** What has to be done now. Listening and playing end each other. */
+/** What the call has to do now; null for nothing. Listening ends playing, and playing ends listening. */
 export type TurnEffect = 'listen' | 'send' | 'hangUp' | { readonly play: string } | null
 
 export const FIRST_TURN: Turn = {
@@ -51,7 +54,7 @@ export const FIRST_TURN: Turn = {
   isSecondTry: false,
 }
 
-/** The next turn of a call, and what it asks for. */
+/** Gives the turn that follows on an event, and what the call has to do for it. */
 export function nextTurn(before: Turn, event: TurnEvent, now: number): readonly [Turn, TurnEffect] {
   const next = (turn: AiChatState): Turn => ({ ...FIRST_TURN, turn, number: before.number + 1, since: now })
   const { turn, number, since, quietSince, isSecondTry } = before

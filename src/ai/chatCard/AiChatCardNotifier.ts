@@ -10,7 +10,7 @@ export interface ChatCards {
   readonly couponEndsAt: number
 }
 
-/** The cards for one companion, and which of them the user has chosen. */
+/** The cards for one companion, with the end of their coupon. */
 export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
   constructor(
     readonly robotId: number,
@@ -23,7 +23,7 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
     }, signal)
   }
 
-  /** Whether the service has a coupon for somebody who leaves without a card. */
+  /** Asks for the coupon that the service gives to users who leave without a card; null when the request fails. */
   async queryCoupon(): Promise<AITplBean | null> {
     const { robotId, signal } = this
     return aiRobotApi.getCoupon({ robotId }, { signal }).catch((error) => {
@@ -33,6 +33,6 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
   }
 }
 
-/** A plan with a coupon is offered first. */
+/** The plan that is marked at first: a plan with a coupon, or else the first plan. */
 export const preferredPlan = ({ tplList }: AIPayBean): AITplBean | null =>
   tplList.find(({ couponExpire, hasCoupon }) => couponExpire > 0 && hasCoupon) ?? tplList[0] ?? null

@@ -10,19 +10,19 @@ import { WxPayResultListener } from '~/wallet/pay/WxPayResultListener'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
 import { AiChatCardNotifier, preferredPlan } from './AiChatCardNotifier'
 
-/** Nobody is held back for longer, however slow the line is. */
+/** How long a user who leaves may be held back by a slow line. */
 const FAREWELL_MS = 1000
 
-/** Sells cards for one companion, as long as its signal lasts. */
+/** Sells cards for one companion, as long as `signal` lasts. */
 export class AiChatCardSeller implements PayingFlag {
   readonly cards: AiChatCardNotifier
   readonly paying = new Value(false)
   /** The plan that the user has tapped; 0 before that. */
   readonly chosenId = new Value(0)
-  /** The user has paid since the view has opened. */
+  /** Whether the user has paid since the view has opened. */
   hasPaid = false
   #hasOfferedCoupon = false
-  /** The card before the payment; null once the user has been told how the payment has ended. */
+  /** The user's card before the payment; null once the user has been told how the payment has ended. */
   #before: AIPayBean | null = null
   readonly #listener: WxPayResultListener
 
@@ -43,7 +43,7 @@ export class AiChatCardSeller implements PayingFlag {
       isSettled: () => this.#before === null,
       onReturn: async () => {
         await this.cards.load()
-        // Some payments are never answered: only the card shows them.
+        // Some payments are never answered: then only the user's card shows that they have succeeded.
         const { data } = this.cards.state
         if (data && this.#before && hasMore(data.info, this.#before)) this.#thank()
       },
@@ -80,8 +80,8 @@ export class AiChatCardSeller implements PayingFlag {
   }
 
   /**
-   * Whether the sheet may close. Somebody who leaves without a card is offered a coupon, once. The service hands it out
-   * when it is asked, so that can't be done earlier; one that comes too late is there the next time.
+   * Whether the sheet may close. A user who leaves without a card is offered a coupon, once. Asking the service for a
+   * coupon hands it out, so the app asks only now; a coupon that comes too late is there the next time.
    */
   async mayClose(): Promise<boolean> {
     if (this.hasPaid || this.#hasOfferedCoupon) return true
@@ -99,7 +99,7 @@ export class AiChatCardSeller implements PayingFlag {
     return parseRechargeOrder(await payApi.createRechargeOrder(form), payType)
   }
 
-  /** Once for a payment, whoever tells of it. */
+  /** Thanks for a payment once, whether its answer or the card tells of it. */
   #thank(): void {
     if (this.#before) this.#listener.showMessage('充值成功')
     this.#before = null

@@ -5,7 +5,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { AiCharacterEditor } from './AiCharacterEditor'
 import { loadCharacterChoices } from './loadCharacterChoices'
 
-/** Makes a companion in three steps, or changes the one of this id. */
+/** Lets the user make a companion in three steps, or change the companion with this id. */
 export default function AiCharacterEditPage({ robotId }: { robotId: number }) {
   const [{ phase, data, error }, choices] = usePageLoad(
     (page) => new AsyncNotifier((signal) => loadCharacterChoices(robotId, signal), page),

@@ -14,7 +14,7 @@ import { saveCharacter } from './saveCharacter'
 import { PersonalitySection, ProfileSection } from './sections'
 import { useLeaveQuestion } from './useLeaveQuestion'
 
-/** The form: one step after the other for a new companion, all of it for one that is changed. */
+/** The form of a companion: step by step for a new companion, all in one for an existing companion. */
 export function AiCharacterEditor({ choices }: { choices: AiCharacterChoices }) {
   const page = usePage()
   const [form] = useState(() => new AiCharacterForm(choices))

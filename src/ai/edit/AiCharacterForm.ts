@@ -12,7 +12,7 @@ import {
   splitTags,
 } from '../models/AiHallRobot'
 
-/** The steps of the making, in their order; the number is what `step` counts. */
+/** The number of the last step in making a companion; the first is 0. */
 export const LAST_STEP = 2
 export const MAX_TAGS = 3
 export const TAGS_FULL = `当前选择已达${MAX_TAGS}个，无法新增标签`
@@ -35,7 +35,9 @@ type TextField = keyof typeof limits
 type Tags = Readonly<Record<TagCategory, readonly string[]>>
 
 export interface AiCharacterFormState extends Readonly<Record<TextField, string>> {
-  /** The service makes one companion of it, however often it is asked: an answer may be lost. */
+  /**
+   * The id of this making. The service makes one companion for it, however often it is asked: an answer may be lost.
+   */
   readonly attemptId: string
   readonly step: number
   readonly headPic: string
@@ -44,35 +46,35 @@ export interface AiCharacterFormState extends Readonly<Record<TextField, string>
   readonly birthday: string
   readonly voiceId: string
   readonly voiceName: string
-  /** Codes with their labels. */
+  /** The code of the education; `educationLabel` is what the user reads. The marital status has the same two. */
   readonly education: string
   readonly educationLabel: string
   readonly marriageStatus: string
   readonly marriageLabel: string
-  /** Nothing shows these two: they go back as they came. */
+  /** `robotRole` and `youAreRobot` are never shown: they go back to the service as they came. */
   readonly robotRole: string
   readonly youAreRobot: string
   readonly covers: readonly AiCoverPic[]
   readonly tagOptions: Tags
-  /** In the order in which the user has chosen them. */
+  /** The chosen tags, in the order in which the user has chosen them. */
   readonly tags: Tags
 }
 
-/** What the service offers to choose from, and the character that is changed. */
+/** What the service offers to choose from, and the character that the user changes; null for a new character. */
 export interface AiCharacterChoices {
   readonly tags: AiTagsData
   readonly voices: readonly AiVoiceOption[]
   readonly robot: AiHallRobot | null
 }
 
-/** The service joins tags by commas: one within a tag would make two of it. */
+/** Takes the commas out of a tag: the service joins tags by commas, and would make two tags of it. */
 export const withoutCommas = (tag: string): string => tag.replaceAll(',', '').trim()
 
 const noTags: Tags = { character: [], hobby: [], speakStyle: [] }
 
-/** Everything that its maker can say of a companion. */
+/** Everything that a user can say about their companion. */
 export class AiCharacterForm extends Notifier<AiCharacterFormState> {
-  /** 0 for a new one. */
+  /** The companion's id; 0 for a new companion. */
   readonly robotId: number
 
   constructor({ tags, robot }: Omit<AiCharacterChoices, 'voices'>) {
@@ -153,7 +155,10 @@ export class AiCharacterForm extends Notifier<AiCharacterFormState> {
     })
   }
 
-  /** Says what is missing up to the given step, the first thing only; true when nothing is. */
+  /**
+   * Whether everything is filled in that the steps up to this one ask for. Tells the user of the first thing that is
+   * missing.
+   */
   validate(step: number): boolean {
     const { state } = this
     const missing = required.find((one) => one.step <= step && one.value(state).trim() === '')
@@ -171,14 +176,14 @@ export class AiCharacterForm extends Notifier<AiCharacterFormState> {
     else if (this.hasRoomFor(category)) this.#setTags(category, [...chosen, tag])
   }
 
-  /** Tells the user when there is none. */
+  /** Whether another tag of this kind may be chosen. Tells the user when there is no room. */
   hasRoomFor(category: TagCategory): boolean {
     const hasRoom = this.state.tags[category].length < MAX_TAGS
     if (!hasRoom) showToast(TAGS_FULL)
     return hasRoom
   }
 
-  /** A tag of the user's own. */
+  /** Adds a tag in the user's own words, and chooses it. */
   addCustomTag(category: TagCategory, text: string): void {
     const tag = withoutCommas(text)
     const { tags, tagOptions } = this.state
@@ -219,13 +224,13 @@ export class AiCharacterForm extends Notifier<AiCharacterFormState> {
 }
 
 interface Required {
-  /** Where the user is asked for it. */
+  /** The step in which the user fills this in. */
   readonly step: number
   readonly text: string
   readonly value: (form: AiCharacterFormState) => string
 }
 
-/** In the order in which the user hears of them. */
+/** What has to be filled in, in the order in which the user is told that it is missing. */
 const required: readonly Required[] = [
   { step: 0, text: '请上传头像', value: (form) => form.headPic },
   { step: 0, text: '请填写昵称', value: (form) => form.nickname },

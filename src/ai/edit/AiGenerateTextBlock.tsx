@@ -21,7 +21,7 @@ interface Props {
   signal: AbortSignal
 }
 
-/** A text that the service can write in the user's place. */
+/** A text about the companion, which the user writes or lets the service write. */
 export function AiGenerateTextBlock({ form, field, signal }: Props) {
   const text = useWatch(form, (state) => state[field])
   const { title, hint, write } = blocks[field]

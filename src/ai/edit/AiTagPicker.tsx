@@ -9,7 +9,10 @@ import { AiFormCard } from './formViews'
 interface Kind {
   readonly title: string
   readonly required: boolean
-  /** For tags that the user may add: the title of that dialog, and how long a tag may be. */
+  /**
+   * The title of the dialog in which the user adds a tag of their own, and how long a tag may be; null when the user
+   * can't add any.
+   */
   readonly custom: { readonly title: string; readonly maxLength: number } | null
 }
 const kinds: Readonly<Record<TagCategory, Kind>> = {
@@ -21,11 +24,11 @@ const kinds: Readonly<Record<TagCategory, Kind>> = {
 interface Props {
   form: AiCharacterForm
   category: TagCategory
-  /** Ends with the page. */
+  /** The page's signal. */
   signal: AbortSignal
 }
 
-/** Up to three tags of one kind. */
+/** Lets the user choose up to three tags of a kind. */
 export function AiTagPicker({ form, category, signal }: Props) {
   const chosen = useWatch(form, (state) => state.tags[category])
   const options = useWatch(form, (state) => state.tagOptions[category])

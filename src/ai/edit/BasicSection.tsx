@@ -26,11 +26,11 @@ import { pickVoice } from './pickVoice'
 interface Props {
   form: AiCharacterForm
   voices: readonly AiVoiceOption[]
-  /** Ends with the page. */
+  /** The page's signal. */
   signal: AbortSignal
 }
 
-/** Who the companion is. Its name and sex stay as they were made. */
+/** The part of the form that says who the companion is. Name and sex can't be changed once the companion is made. */
 export function BasicSection({ form, voices, signal }: Props) {
   const state = useWatch(form)
   const [pickHeadPicture, uploading] = useGuarded(async () => {
@@ -108,7 +108,7 @@ export function BasicSection({ form, voices, signal }: Props) {
   )
 }
 
-/** The wheel stands on what was chosen before. */
+/** Lets the user choose an option on a wheel, which begins at the option chosen before. */
 function pickOption(
   title: string,
   options: ReadonlyMap<string, string>,

@@ -7,7 +7,7 @@ import { aiRobotApi } from '../aiRobotApi'
 import { AiCoverPic } from '../models/AiHallRobot'
 import type { AiCharacterForm } from './AiCharacterForm'
 
-/** Adds a picture that the user chooses, or puts it in the place of `replaced`. */
+/** Lets the user choose a picture, and adds it, or replaces `replaced` with it. */
 export async function editCover(
   form: AiCharacterForm,
   replaced: AiCoverPic | null,
@@ -26,7 +26,10 @@ export async function deleteCover(form: AiCharacterForm, cover: AiCoverPic): Pro
   if (await updateCover(form, null, cover, '删除封面失败: ')) showToast('封面已删除')
 }
 
-/** What the service answers to the change decides; that the pictures can't be loaded anew afterwards does not. */
+/**
+ * Sends a change of the pictures, and loads them anew. Gives whether the service has made the change, even if the
+ * pictures can't be loaded afterwards.
+ */
 async function updateCover(
   form: AiCharacterForm,
   coverPic: string | null,

@@ -8,7 +8,7 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { AiDefaultHeadView } from './AiDefaultHeadView'
 import css from './formViews.module.css'
 
-/** Marks what has to be filled in. */
+/** The sign beside a field that has to be filled in. */
 const mustMark = <Asset name="assets/images/ai/ic_ai_must_snow.png" width={10} height={10} label="必填" />
 
 export const AiFormCard = ({ children }: { children: ReactNode }) => (
@@ -43,7 +43,7 @@ interface InputProps {
   required?: boolean
 }
 
-/** A line to write in, behind its label. */
+/** A field of one line, behind its label. */
 export const AiProfileInputRow = ({ label, value, maxLength, onChange, required }: InputProps) => (
   <label className={css.row}>
     <AiFieldLabel label={label} required={required} />
@@ -60,7 +60,7 @@ export const AiProfileInputRow = ({ label, value, maxLength, onChange, required 
   </label>
 )
 
-/** Two lines to write in, below their label. */
+/** A field of two lines, below its label. */
 export const AiProfileTextBlock = ({ label, value, maxLength, onChange }: InputProps) => (
   <label className={css.block}>
     <AiFieldLabel label={label} />
@@ -83,7 +83,7 @@ interface PickerProps {
   onTap: () => void
 }
 
-/** A row that lets the user choose. */
+/** A row that shows the user's choice, and opens the choice at a tap. */
 export function AiPickerRow({ label, value, required, onTap }: PickerProps) {
   const shown = value.trim()
   return (
@@ -95,7 +95,7 @@ export function AiPickerRow({ label, value, required, onTap }: PickerProps) {
   )
 }
 
-/** Tells "Male" or "Female". */
+/** Lets the user choose the companion's sex. `onChange` gets "Male" or "Female". */
 export function AiGenderRow({ sex, onChange }: { sex: string; onChange: (sex: string) => void }) {
   const name = useId()
   const option = (label: string, value: string, selected: boolean) => (

@@ -2,7 +2,7 @@ import { myUserId } from '~/im/userIds'
 import { aiRobotApi } from '../aiRobotApi'
 import type { AiCharacterChoices } from './AiCharacterForm'
 
-/** What the form offers, and the user's own character of this id; none for 0. */
+/** Loads what the form offers to choose from, and the user's own character with this id; for the id 0 no character. */
 export async function loadCharacterChoices(
   robotId: number,
   signal: AbortSignal,
@@ -12,9 +12,9 @@ export async function loadCharacterChoices(
     aiRobotApi.voiceList({}, { signal }),
     robotId > 0 ? aiRobotApi.robotInfo({ robotId }, { signal }) : null,
   ])
-  // The service may leave its maker out; it then decides alone who may change it.
+  // The service may leave out who has made the character. Then the service alone decides who may change it.
   if (robot && robot.createId > 0 && robot.createId !== myUserId()) throw new Error('只能编辑自己创建的人物')
-  // The id that was asked for: without one the form would make another character.
+  // The character keeps the id that was asked for: without an id the form would make another character.
   return {
     tags,
     voices: [...systemVoiceList, ...userVoiceList],

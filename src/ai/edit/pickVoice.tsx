@@ -11,7 +11,7 @@ import { useWatch } from '~/ui/useWatch'
 import type { AiVoiceOption } from '../models/AiHallRobot'
 import css from './pickVoice.module.css'
 
-/** Plays samples of voices, one at a time. Its state is the id of the one that is heard; empty for none. */
+/** Plays samples of voices, one at a time. The state is the id of the voice that is heard; "" in silence. */
 class VoiceDemos extends Value<string> {
   #player: AudioPlayer | null = null
   readonly #silence = () => this.#player?.stop()
@@ -48,7 +48,7 @@ class VoiceDemos extends Value<string> {
   }
 }
 
-/** Lets the user listen to voices and choose one. Resolves with nothing when none is chosen. */
+/** Lets the user listen to voices and choose one. Gives undefined when the user chooses none. */
 export async function pickVoice(
   voices: readonly AiVoiceOption[],
   chosenId: string,

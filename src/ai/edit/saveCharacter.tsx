@@ -9,8 +9,8 @@ import { type AiCharacterForm, LAST_STEP } from './AiCharacterForm'
 import { showAiCreatedNotice } from './showAiCreatedNotice'
 
 /**
- * Saves the character. A new one can be talked with at once: the page then stays below the chat. `saved` hears that the
- * service has taken it.
+ * Saves the character. `saved` is called once the service has taken it. The user can chat with a new companion at once;
+ * the page then stays below the chat.
  */
 export async function saveCharacter(
   form: AiCharacterForm,
@@ -29,20 +29,23 @@ export async function saveCharacter(
   else page.pop(true)
 }
 
-/** Saves the character and gives its id. A new one is made even if the user leaves the page meanwhile. */
+/**
+ * Saves the character. Gives the id of a new companion, and 0 for one that was changed. A new companion is made even if
+ * the user leaves the page meanwhile.
+ */
 async function send(form: AiCharacterForm): Promise<number> {
   const request = form.toRequestMap()
   try {
     if (form.robotId === 0) {
       const { robotId } = await aiRobotApi.create(request)
-      // Whoever comes back to the page and creates again wants another one.
+      // A user who comes back to the page and creates again wants another companion.
       form.set({ attemptId: randomId() })
       return robotId
     }
     await aiRobotApi.edit(request)
     return 0
   } finally {
-    // After a failure too: the service may have taken what it could not answer.
+    // The list is loaded after a failure too: the service may have saved the character, and only its answer was lost.
     void ownAiCharacters().reloadChanged()
   }
 }

@@ -6,11 +6,11 @@ import { AiFormCard, AiProfileInputRow, AiProfileTextBlock, AiSectionTitle } fro
 
 interface Props {
   form: AiCharacterForm
-  /** Ends with the page. */
+  /** The page's signal. */
   signal: AbortSignal
 }
 
-/** What the companion is like. */
+/** The part of the form that says what the companion is like. */
 export const PersonalitySection = (props: Props) => (
   <>
     <AiTagPicker {...props} category="character" />
@@ -19,7 +19,7 @@ export const PersonalitySection = (props: Props) => (
   </>
 )
 
-/** What it is to the user, where it comes from, and what it says first. */
+/** The part of the form that says what the companion is to the user, where it comes from, and what it says first. */
 export function ProfileSection({ form, signal }: Props) {
   const { robotAreYou, robotFamily, robotDream } = useWatch(form)
   return (

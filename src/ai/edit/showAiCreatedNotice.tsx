@@ -3,7 +3,7 @@ import { openDialog } from '~/ui/dialogs/openDialog'
 import { Icon } from '~/ui/pictures/Icon'
 import css from './showAiCreatedNotice.module.css'
 
-/** Says who can meet a new character. True unless the user goes back. */
+/** Says who can meet a new companion. Resolves with true, or with undefined when the user goes back. */
 export const showAiCreatedNotice = (signal: AbortSignal): Promise<boolean | undefined> =>
   openDialog<boolean>(
     (close) => (

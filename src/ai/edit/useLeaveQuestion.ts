@@ -5,7 +5,10 @@ import { useGuarded } from '~/ui/useGuarded'
 import type { AiCharacterForm } from './AiCharacterForm'
 import { keepForm } from './keepForm'
 
-/** Asks somebody who leaves with something unsaved. Gives what to call once it is saved. */
+/**
+ * Asks a user who leaves the page with unsaved changes whether to do so. Gives a function to call once the form is
+ * saved.
+ */
 export function useLeaveQuestion(form: AiCharacterForm): () => void {
   const { signal, pop } = usePage()
   const contents = () => JSON.stringify(form.toRequestMap())

@@ -6,7 +6,7 @@ export const AITplBean = record('AITplBean', {
   tplName: text.strict(),
   tplType: text.strict(),
   tplDesc: text.strict(),
-  /** In yuan, as are the next two. */
+  /** In yuan, as are `discountMoney` and `money`. */
   originalMoney: int.strict(),
   discountMoney: int.strict(),
   money: int.strict(),
@@ -15,15 +15,15 @@ export const AITplBean = record('AITplBean', {
   couponId: int.strict(),
   couponTitle: text.strict(),
   couponMoney: int.strict(),
-  /** Seconds until the coupon ends; none at 0. */
+  /** Seconds until the coupon ends; 0 without a coupon. */
   couponExpire: int.strict(),
   leftTag: text.strict(),
 })
 export type AITplBean = RecordOf<typeof AITplBean>
 
-/** What the user has and can buy to talk with one companion. */
+/** The user's card for a companion, and the cards that the user can buy. */
 export const AIPayBean = record('AIPayBean', {
-  /** -1 for a card without end, above 0 for one that runs out, 0 for none. */
+  /** How long the user's card lasts: -1 without end, 0 without a card. */
   payExpireTime: int.strict(),
   payExpireTimeAt: text.strict(),
   userId: int.strict(),

@@ -3,13 +3,13 @@ import { flag, int, jsonBool, type Kind, list, type RecordOf, record, text } fro
 import { brief } from '~/core/upTo'
 
 const texts = list(text())
-/** Tags as a list, without empty ones. */
+/** A list of tags; empty tags are left out. */
 const tagList: Kind<readonly string[]> = {
   ...texts,
   read: (value) => texts.read(value).filter((tag) => tag !== ''),
 }
 
-/** Tags as the service writes them in one text. */
+/** Reads tags from a text in which commas join them. */
 export const splitTags = (joined: string): string[] =>
   joined
     .split(',')
@@ -19,7 +19,7 @@ export const splitTags = (joined: string): string[] =>
 export const AiCoverPic = record('AiCoverPic', { coverPic: text(), coverId: int() })
 export type AiCoverPic = RecordOf<typeof AiCoverPic>
 
-/** An AI companion with all that its maker has told of it. */
+/** An AI companion, with all that its maker has told about it. */
 export const AiHallRobot = record('AiHallRobot', {
   robotId: int(),
   nickName: brief(text()),
@@ -36,13 +36,13 @@ export const AiHallRobot = record('AiHallRobot', {
   professionId: int(),
   professionStr: text(),
   profession: text(),
-  /** Codes of `marriageStatusOptions` and `educationOptions`. */
+  /** A code of `marriageStatusOptions`; `education` has one of `educationOptions`. */
   marriageStatus: text(),
   marriageStatusStr: text(),
   education: text(),
   voiceId: text(),
   voiceName: text(),
-  /** Tags joined by commas, as are the next two. */
+  /** Tags joined by commas; so are `hobby` and `speakStyle`. */
   character: text(),
   hobby: text(),
   speakStyle: text(),
@@ -61,19 +61,19 @@ export type AiHallRobot = RecordOf<typeof AiHallRobot>
 export const AiHallListData = record('AiHallListData', {
   list: list(AiHallRobot),
   hasMore: flag(),
-  /** Of the next page. */
+  /** The offset of the next page. */
   offset: int(),
   isLoadingMore: jsonBool.strict(),
 })
 export type AiHallListData = RecordOf<typeof AiHallListData>
 
 export const AiMyRobot = record('AiMyRobot', {
-  /** How often users have talked with it. */
+  /** How often users have talked with the companion. */
   chatCount: int(),
   headPic: text(),
   nickName: brief(text()),
   robotId: int(),
-  /** "Public", or anything else while only its maker can meet it. */
+  /** "Public" when everybody can meet the companion; with any other text only its maker can. */
   robotStatus: text(),
   robotStatusStr: text(),
   sex: text(),
@@ -82,7 +82,7 @@ export type AiMyRobot = RecordOf<typeof AiMyRobot>
 
 export const AiMyListData = record('AiMyListData', {
   maxRobotCnt: int(),
-  /** What the user may make, in words. */
+  /** The rules for making companions, in words. */
   ruleInfo: text(),
   robotList: list(AiMyRobot),
 })
@@ -92,13 +92,16 @@ export const AiVoiceOption = record('AiVoiceOption', {
   headPic: text(),
   voiceId: text(),
   voiceName: text(),
-  /** A sample to listen to. */
+  /** The address of a sample of the voice. */
   demoFileUrl: text(),
   isUserVoice: jsonBool(),
 })
 export type AiVoiceOption = RecordOf<typeof AiVoiceOption>
 
-/** Only the list in which a voice stands tells whose it is. */
+/**
+ * A list of voices, each marked with whether users have made it: the service says so only by the list in which a voice
+ * stands.
+ */
 const voices = (isUserVoice: boolean): Kind<readonly AiVoiceOption[]> => {
   const all = list(AiVoiceOption)
   return { ...all, read: (value) => all.read(value).map((voice) => ({ ...voice, isUserVoice })) }
@@ -114,7 +117,7 @@ const joinedTags: Kind<readonly string[]> = {
   read: (value) => splitTags(parseString(value)),
   write: (tags) => tags.join(','),
 }
-/** What the form offers to choose from. */
+/** The tags that the form offers to choose from. */
 export const AiTagsData = record('AiTagsData', {
   characterTags: joinedTags,
   hobbyTags: joinedTags,

@@ -10,7 +10,7 @@ import { openAiCreate } from '../public'
 import css from './OwnAiCharacterRow.module.css'
 import { ownAiCharacters } from './OwnAiCharacters'
 
-/** A companion that the user has made, and what can be done with it. */
+/** A companion that the user has made, with buttons to chat with it, change it and delete it. */
 export function OwnAiCharacterRow({ robot }: { robot: AiMyRobot }) {
   const { robotId, nickName, headPic, robotStatus, chatCount } = robot
   const isPublic = robotStatus === 'Public'

@@ -15,7 +15,7 @@ const listOf = (...ids: number[]) =>
 
 beforeEach(() => void installFakePlatform())
 
-/** The list as it was loaded, with the way to answer its next loads. */
+/** Gives a loaded list, and a way to answer its next loads. */
 async function loadedList() {
   const answers: ((list: AiMyListData | Error) => void)[] = []
   vi.spyOn(aiRobotApi, 'myRobots').mockImplementation(

@@ -13,7 +13,7 @@ export class OwnAiCharacters extends AsyncNotifier<AiMyListData> {
     super((signal) => aiRobotApi.myRobots({}, { signal }), session)
   }
 
-  /** Rejects when the service has not deleted it. What fails after that changes nothing. */
+  /** Deletes a companion. Rejects when the service has not deleted it; later failures don't matter. */
   async deleteCharacter(robotId: number): Promise<void> {
     await aiRobotApi.deleteRobot({ robotId }, { signal: this.session })
     this.session.throwIfAborted()

@@ -11,7 +11,7 @@ import { OwnAiCharacterRow } from './OwnAiCharacterRow'
 import { ownAiCharacters } from './OwnAiCharacters'
 import css from './OwnAiCharactersPage.module.css'
 
-/** The companions that the user has made, and how many more there may be. */
+/** The companions that the user has made, and how many more they may make. */
 export default function OwnAiCharactersPage() {
   const [state, characters] = usePageLoad(() => ownAiCharacters(), null)
   const { robotList, maxRobotCnt, ruleInfo } = state.data ?? AiMyListData.missing

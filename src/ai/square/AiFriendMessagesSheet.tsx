@@ -10,7 +10,7 @@ import { useWatch } from '~/ui/useWatch'
 import css from './AiFriendMessagesSheet.module.css'
 import { aiConversationsOf, openFriendChat } from './aiConversations'
 
-/** The chats with companions, with what was said last. */
+/** Shows the user's chats with companions, each with its last message, and opens the chosen chat. */
 export async function openAiFriendMessagesSheet(): Promise<void> {
   const chosen = await openSheet<ConversationPreview>((close) => <AiFriendMessagesSheet close={close} />, {
     label: 'AI好友消息',

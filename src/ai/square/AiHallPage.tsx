@@ -14,13 +14,13 @@ import { aiConversationsOf } from './aiConversations'
 import { aiFriendsList } from './aiFriendsList'
 
 interface Props {
-  /** Without a way back. */
+  /** Whether the page has no bar with a way back. */
   hideNav: boolean
-  /** Without anything above the list: the page stands in another. */
+  /** Whether nothing stands above the list, because the page stands inside another. */
   hideTop: boolean
 }
 
-/** Where one finds companions, below those with whom one talks already. */
+/** The square: the companions that the user can meet, and above them those with whom the user talks already. */
 export default function AiHallPage({ hideNav, hideTop }: Props) {
   const friends = useWatch(conversationList, aiConversationsOf)
   useEffect(() => {

@@ -9,7 +9,7 @@ import type { AiHallRobot } from '../models/AiHallRobot'
 import css from './AiRobotCard.module.css'
 import { formatHotCount } from './formatHotCount'
 
-/** The animation runs on every third card only. */
+/** The animation runs on every third card. */
 const PLAYS_EACH = 3
 
 /** A companion on the square: the card leads to its home page, the button to the chat. */
@@ -53,7 +53,7 @@ export function AiRobotCard({ robot, index }: { robot: AiHallRobot; index: numbe
   )
 }
 
-/** Nothing for a sex that is not known. */
+/** The sign for a companion's sex; null for an unknown one. */
 function AiGenderIcon({ sex }: { sex: string }) {
   if (isMaleGender(sex.trim()))
     return <Asset name="assets/images/ai/ic_ai_boy.webp" width={16} height={16} label="男" />

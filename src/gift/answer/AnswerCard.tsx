@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Icon } from '~/ui/pictures/Icon'
 import css from './AnswerCard.module.css'
 
-/** The white card of a dialog about a gift in return. */
+/** The white card of a dialog that offers a gift in return. */
 export function AnswerCard({ close, children }: { close: () => void; children: ReactNode }) {
   return (
     <div className={css.card}>

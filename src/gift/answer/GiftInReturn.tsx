@@ -18,7 +18,7 @@ interface Props {
   closed: AbortSignal
 }
 
-/** A gift that goes back with one tap: one piece, for the user's own coins. */
+/** Sends one piece of a gift back with one tap, for the user's own coins. */
 export function GiftInReturn({ peerId, gift, title, children, close, closed }: Props) {
   const [send, isSending] = useGuarded(
     async () => {

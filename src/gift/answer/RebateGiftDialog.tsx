@@ -4,7 +4,7 @@ import css from './AnswerCard.module.css'
 import { GiftInReturn } from './GiftInReturn'
 import type { Rebate } from './rebates'
 
-/** Tells of coins that came with a gift, and offers to return it. */
+/** Tells the user of coins that came with a gift, and offers to return the gift. */
 export const openRebateGiftDialog = (
   { giverId, awardBeans, gift }: Rebate,
   signal: AbortSignal,

@@ -1,4 +1,4 @@
-// First: it puts stand-ins in the place of modules that the others load.
+// `testMessaging` comes first: it puts stand-ins in the place of modules that the others load.
 import '~/im/testMessaging'
 
 import { beforeEach, expect, test } from 'vitest'

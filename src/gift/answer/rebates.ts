@@ -10,10 +10,10 @@ import { randomId } from '~/platform/randomId'
 import { giftEvents } from '../giftEvents'
 import { LiveGiftDto } from '../models/GiftInfoBeans'
 
-/** Coins that came with a gift, so that the user can return it. */
+/** Coins that came with a gift, with which the user can return it. */
 export interface Rebate {
   readonly id: string
-  /** Who sent the gift; the chat with them tells of the coins. */
+  /** The id of the person who sent the gift; the chat with them tells of the coins. */
   readonly giverId: string
   readonly awardBeans: number
   readonly gift: LiveGiftDto
@@ -21,7 +21,10 @@ export interface Rebate {
 
 const waiting = new KeptList('gift_rebates', '回赠提示保存失败')
 
-/** Each waits until the user sees the chat with its giver, also when the app ends before that. */
+/**
+ * The rebates that the user hasn't seen yet. Each waits until the user sees the chat with its giver, also over the
+ * app's end.
+ */
 class Rebates extends Notifier<readonly Rebate[]> {
   readonly #owner = myUserId()
 
@@ -49,8 +52,8 @@ function readRebate({ id, giverId, awardBeans, gift }: JsonMap): Rebate | [] {
 }
 
 /**
- * The service does not say whose gift it was: a companion tells it himself, else it was whoever has sent such a gift
- * last, or any.
+ * Collects the rebates that the service announces. The service does not say whose gift a rebate belongs to: a
+ * companion's gift names it, otherwise it is the last person who has sent such a gift, or any gift.
  */
 export function collectRebates(signal: AbortSignal): void {
   const givers = new Map<number, string>()

@@ -14,7 +14,7 @@ export function useRebates(peerId: string): void {
     const inSight = new AbortController()
     const show = async () => {
       const code = await codeOf(import('./RebateGiftDialog'))
-      // The dialog waits until the user comes back to the chat.
+      // The user has left the chat while the code was loading: the rebate waits until they come back.
       if (!code || inSight.signal.aborted) return
       rebates().remove(rebate)
       await code.openRebateGiftDialog(rebate, signal)

@@ -3,7 +3,7 @@ import type { SendGiftEvent } from '../giftEvents'
 
 const SLIDE_MS = 300
 const STAY_MS = 2400
-/** While others wait. */
+/** How long a banner stays while others wait. */
 const SHORT_STAY_MS = 500
 
 export interface GiftBanner {
@@ -21,8 +21,8 @@ interface GiftLanesState {
 type Lane = keyof GiftLanesState
 
 /**
- * The news of gifts in two lanes. Gifts that somebody sends again and again count up on one banner; all others wait
- * until a lane is free.
+ * The banners of gifts, in two lanes. A gift that somebody sends again and again counts up on one banner; all others
+ * wait until a lane is free.
  */
 export class GiftLanes extends Notifier<GiftLanesState> {
   #waiting: readonly SendGiftEvent[] = []
@@ -68,7 +68,7 @@ export class GiftLanes extends Notifier<GiftLanesState> {
     }
   }
 
-  /** The banner stays for its time from now on, and then leaves. */
+  /** Lets the banner stay for its time from now on, and then leave. */
   #stay(lane: Lane): void {
     const id = this.state[lane]?.id ?? 0
     this.#after(this.#waiting.length > 0 ? SHORT_STAY_MS : STAY_MS, lane, () => {

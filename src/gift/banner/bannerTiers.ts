@@ -1,8 +1,8 @@
 interface BannerTier {
   readonly background: string
-  /** Of the count and the words beside it: inside, and around them. */
+  /** The colours of the count and the words beside it: inside, and around them. */
   readonly colors: readonly [fill: string, edge: string]
-  /** Plays behind each new count; where it lies depends on how large it is. */
+  /** The animation behind each new count, with its size and place. */
   readonly burst?: {
     readonly name: string
     readonly size: number
@@ -21,7 +21,7 @@ const burst = (number: number, size: number, left: number, top: number) => ({
   ...{ size, left, top },
 })
 
-/** From the plainest gifts to the dearest. */
+/** The looks of banners, from the plainest gifts to the dearest. */
 const tiers = [
   tier('00', ['#FFFFFF', '#F2548A']),
   tier('02', ['#FFF3C4', '#F07A1E'], burst(2, 105, -14, -16)),

@@ -6,10 +6,13 @@ import type { AnimEventBean } from '../giftEvents'
 import { type EffectSource, pickEffectSource } from './effectSource'
 
 const FADE_MS = 300
-/** Neither a slow file nor a long one keeps the others waiting for longer. */
+/** The longest time that an effect may take to load, and to play: others wait for it. */
 const LOAD_MS = 10_000
 const PLAY_MS = 15_000
-/** Anybody can write messages that look like gifts: without a limit they would cover the page for as long as they come. */
+/**
+ * How many effects of the peer may wait. Anybody can write messages that look like gifts; without a limit their effects
+ * would cover the page for as long as they come.
+ */
 const MOST_OF_PEER = 3
 
 interface Waiting {
@@ -19,7 +22,7 @@ interface Waiting {
 
 interface Effect {
   readonly source: EffectSource
-  /** Another array for each time it is played. */
+  /** The effect's file, in a new array for each time that it is played. */
   readonly bytes: Uint8Array
   readonly isLeaving: boolean
 }
@@ -31,23 +34,23 @@ export class AnimationQueue extends Notifier<Effect | null> {
   #isPlaying = false
   #ended: (() => void) | null = null
 
-  /** The signal is that of the page. */
+  /** `signal` is the page's. */
   constructor(signal: AbortSignal) {
     super(null)
     this.#signal = signal
   }
 
-  /** Of the peer's few wait, the others are left out; the user's own all play. */
+  /** Adds an effect. Further effects of the peer are left out while `MOST_OF_PEER` wait; the user's own all play. */
   addAnimation(animation: AnimEventBean, { isPeers = false } = {}): void {
     if (isPeers && this.#waiting.filter((one) => one.isPeers).length >= MOST_OF_PEER) return
     this.#waiting.push({ animation, isPeers })
     if (!this.#isPlaying) unawaited(this.#playAll(), (error) => log.error('Effects have stopped', error))
   }
 
-  /** The view has played the effect to its end. */
+  /** Hears from the view that it has played the effect to its end. */
   readonly finished = (): void => this.#ended?.()
 
-  /** The view could not play the effect: the next one follows at once. */
+  /** Hears from the view that it could not play the effect; the next effect follows at once. */
   readonly failed = (): void => {
     this.publish(null)
     this.#ended?.()

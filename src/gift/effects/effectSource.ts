@@ -1,19 +1,22 @@
 import { parseDecimal } from '~/core/json'
 import type { AnimEventBean } from '../giftEvents'
 
-/** The address may come from a stranger, who must not keep others from their effects. */
+/**
+ * How often an effect may be repeated. A stranger may have written the address, and must not keep others from their
+ * effects.
+ */
 const MOST_ROUNDS = 5
 
-/** An animation as its address tells of it: "gifts/rose.webp?playCount=2&width=300". */
+/** An animation as its address describes it: "gifts/rose.webp?playCount=2&width=300". */
 export interface EffectSource {
   readonly url: string
   readonly playCount: number
-  /** In pixels; null for as large as there is room. */
+  /** The width in pixels; null when the effect is as large as there is room. */
   readonly width: number | null
   readonly height: number | null
 }
 
-/** Null when there is nothing that can be played. */
+/** The first address of an animation that can be played; null without one. */
 export const pickEffectSource = ({ webUrl, gifUrl }: AnimEventBean): EffectSource | null =>
   parseEffectSource(webUrl) ?? parseEffectSource(gifUrl)
 

@@ -11,7 +11,7 @@ test.each([
     'a.webp?playCount=2&width=300&height=x?width=1',
     { url: 'a.webp', playCount: 2, width: 300, height: null },
   ],
-  // Strangers send gifts too.
+  // Addresses come from strangers too, who must not repeat an effect without end.
   ['a.webp?playCount=0', { url: 'a.webp', playCount: 1, width: null, height: null }],
   ['a.webp?playCount=999999', { url: 'a.webp', playCount: 5, width: null, height: null }],
 ])('the source %j', (text, source) => expect(parseEffectSource(text)).toEqual(source))
@@ -58,7 +58,7 @@ test('effects play one after the other, and each fades before the next', async (
   expect(played).toEqual(['a', 'a leaves'])
   await pass(1)
   expect(played.splice(0)).toEqual(['a', 'a leaves', 'b'])
-  // Broken files make room at once.
+  // A broken file makes room at once.
   queue.failed()
   await pass(0)
   expect(played).toEqual(['c'])

@@ -6,7 +6,7 @@ import { TplBean } from '~/im/models/TplBean'
 export const GoodsOptionCount = record('GoodsOptionCount', { countName: text.strict(), countValue: int() })
 export type GoodsOptionCount = RecordOf<typeof GoodsOptionCount>
 
-/** A line about a gift; its icon leads somewhere. */
+/** A line about a gift, with an icon that leads somewhere. */
 export const GiftTips = record('GiftTips', {
   text: text.strict(),
   touchType: text.strict(),
@@ -26,7 +26,7 @@ export const LiveGiftDto = record('LiveGiftDto', {
   /** The gift's price in coins. */
   beans: int(),
   countItemList: list(GoodsOptionCount),
-  /** -1 for none. */
+  /** The gift's id; -1 without one. */
   chatGiftId: int(-1),
   giftName: maybe(text.strict()),
   pic: text.strict(),
@@ -43,7 +43,7 @@ export const LiveGiftDto = record('LiveGiftDto', {
   sealDays: int(),
   sealCustom: text.strict(),
   realRunwayBeans: int(),
-  /** The signs in the corner of its picture. */
+  /** The signs in the corner of the gift's picture. */
   tagContent: maybe(text.strict()),
   showLove: flag(true),
   popMsg: maybe(text.strict()),

@@ -2,7 +2,7 @@ import { int, maybe, object, type RecordOf, record, text } from '~/core/record'
 import { SpecialParams } from '~/im/messageTypes/giftMessage'
 import { TplBean } from '~/im/models/TplBean'
 
-/** What the service asks to know of a gift that is sent. */
+/** What the service is told of a gift that is to be sent. */
 export const SendChatGiftForm = record('SendChatGiftForm', {
   friendId: int(),
   chatGiftId: int(),
@@ -27,17 +27,17 @@ const SendGiftInfo = record('SendGiftInfo', {
   specialParams: object.filled(SpecialParams),
 })
 
-/** A gift that has been paid for. */
+/** The answer for a gift that has been paid for. */
 export const SendGiftResult = record('SendGiftResult', {
   /** The coins that the user has left. */
   beans: int(),
   consumeBeans: int(),
   giftInfo: object.filled(SendGiftInfo),
-  /** A toast shows it. */
+  /** A text that the app shows as a toast. */
   alertMsg: text.strict(),
-  /** Yuan that the receiver earns. */
+  /** What the receiver earns, in yuan. */
   presentCash: text.strict(),
-  /** Stands under the message. */
+  /** The line under the gift's message. */
   tipsInfo: object(TplBean),
 })
 export type SendGiftResult = RecordOf<typeof SendGiftResult>

@@ -13,7 +13,7 @@ import type { SendGiftResult } from '../models/SendGiftResult'
 import { findUnpaidGift, giftsInPayment } from './giftsInPayment'
 import { paidGift } from './paidGift'
 
-/** What is given: one gift, so many pieces, and the post that it answers. */
+/** What the user gives: a gift, how many pieces, and the post that the gift answers. */
 export interface Giving {
   readonly gift: LiveGiftDto
   readonly count: number
@@ -28,13 +28,13 @@ export class GiftMessage {
   private constructor(
     private readonly sender: ImMessageSender,
     private readonly message: ImMessage,
-    /** Nobody knew whether it was paid for: it stands in the chat as not sent. */
+    /** Whether the message stands in the chat already, as not sent: nobody knew whether an earlier try was paid for. */
     private isInChat: boolean,
   ) {}
 
   /**
-   * Takes up the same gift in the chat where nobody knows whether it was paid for, else makes a new one. Null while
-   * messaging is not open.
+   * Makes the message of a gift. Where the chat has the same gift, of which nobody knows whether it was paid for, takes
+   * up that message. Gives null while messaging is not open.
    */
   static async create(peerId: string, giving: Giving): Promise<GiftMessage | null> {
     const sender = new ImMessageSender(peerId, await userCache().fetchChatUserInfo(peerId))
@@ -52,19 +52,19 @@ export class GiftMessage {
     return this.message.uid
   }
 
-  /** The gift was refused, and leaves no trace. */
+  /** Forgets the message, without a trace in the chat: the gift was refused. */
   async drop(): Promise<void> {
     await giftsInPayment.remove(this.uid)
   }
 
-  /** Shows the gift as not sent: whoever taps it there, or sends the same again, pays for it once. */
+  /** Shows the gift in the chat as not sent. A tap on it there, or sending the same gift again, pays for it once. */
   async showAsUnpaid(): Promise<void> {
     if (!this.isInChat) await this.sender.insert(this.message)
     this.isInChat = true
     await giftsInPayment.remove(this.uid)
   }
 
-  /** Sends the gift after it has been paid for. When it does not go out, it is sent again without another payment. */
+  /** Sends the gift, which is paid for. If the message does not go out, sending it again costs nothing. */
   async send(result: SendGiftResult): Promise<void> {
     const message = parseImMessage(this.message)
     const change = {
@@ -78,7 +78,7 @@ export class GiftMessage {
   }
 }
 
-/** The gift as the catalogue has it. */
+/** The content of the message, as the catalogue describes the gift. */
 function giftToSend({ gift, count }: Giving): ChatGiftBean {
   return ChatGiftBean.make({
     giftId: gift.chatGiftId,

@@ -15,7 +15,7 @@ import { type GiftPanelNotifier, giftPanelNotifierFor } from './GiftPanelNotifie
 import { GiftPicker } from './GiftPicker'
 import { handleRefusal, refusalOf } from './GiftRefusal'
 
-/** What lies above the panel stays in sight: there the gifts arrive. */
+/** Opens the panel. The chat above it stays clear, since the gifts arrive there. Ends when the panel has closed. */
 export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
   const panel = giftPanelNotifierFor(peerId)
   panel.open()

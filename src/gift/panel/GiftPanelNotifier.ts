@@ -14,7 +14,7 @@ import { GiftMessage } from './GiftMessage'
 import { GiftRefusal, refusalOf } from './GiftRefusal'
 import { payForGift } from './payForGift'
 
-/** A tap that follows the last one more closely was not meant to buy another gift. */
+/** A tap that follows the last one within this time was not meant to buy another gift. */
 const PAUSE_MS = 200
 
 interface GiftPanelState {
@@ -25,7 +25,7 @@ interface GiftPanelState {
   /** The coins that the user has; null until the service has told them. */
   readonly beans: number | null
   readonly isLoading: boolean
-  /** The gifts could not be loaded. */
+  /** Whether the last load of the gifts has failed. */
   readonly hasFailed: boolean
   readonly isSending: boolean
 }
@@ -43,7 +43,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
   readonly #loads
   #sending = 0
   #tappedAt = Number.NEGATIVE_INFINITY
-  /** How many gifts were paid for: a list that was asked for before the last one knows an old balance. */
+  /** How many gifts were paid for. A list that was asked for before the last payment brings an old balance. */
   #paid = 0
 
   constructor(peerId: string, signal: AbortSignal) {
@@ -56,7 +56,10 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     this.#loads = latest(signal)
   }
 
-  /** Nothing is chosen when the panel opens: the last gift may stand on another page, out of sight. */
+  /**
+   * Loads the gifts for a panel that opens. No gift is chosen then: the last one may stand on another page, out of
+   * sight.
+   */
   open(): void {
     this.patch({ selectedGift: null, count: 1 })
     void this.loadGifts()
@@ -71,7 +74,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     if (count > 0) this.patch({ count })
   }
 
-  /** Loads the gifts and the balance; what was there stays until then. */
+  /** Loads the gifts and the balance; the old ones stay until then. */
   async loadGifts(): Promise<void> {
     const signal = this.#loads.next()
     const paid = this.#paid
@@ -92,7 +95,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
 
   /**
    * Pays for a gift and sends it. Gives null for a tap that came too soon after the last one. Throws a `GiftRefusal`
-   * when it was not paid for, or when nobody knows.
+   * when the gift was not paid for, or when nobody knows.
    */
   async sendGift(
     gift: LiveGiftDto,
@@ -151,8 +154,8 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       if (!(error instanceof TransportError)) throw error
       await this.loadGifts()
       if (this.state.hasFailed) throw error
-      // The line works again. The coins may be gone without the gift: it is paid for once, however often it is asked
-      // for.
+      // The line works again. The coins may have been taken although the answer was lost, so the service is asked
+      // again: for one id it takes them once.
       return payForGift(form, localMsgId, options)
     }
   }
@@ -167,7 +170,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
 
 const panels = perUser((signal) => ({ signal, byPeer: new Map<string, GiftPanelNotifier>() }))
 
-/** The panel of one person, the same wherever it is opened. */
+/** The gift panel for a person; the same wherever it is opened. */
 export function giftPanelNotifierFor(peerId: string): GiftPanelNotifier {
   const { signal, byPeer } = panels()
   const panel = byPeer.get(peerId) ?? new GiftPanelNotifier(peerId, signal)

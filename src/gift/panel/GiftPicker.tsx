@@ -10,7 +10,7 @@ import css from './GiftPicker.module.css'
 
 const PAGE = 8
 
-/** All gifts, eight a page. */
+/** All gifts, eight on a page. */
 export function GiftPicker({ panel }: { panel: GiftPanelNotifier }) {
   const { gifts, isLoading, hasFailed, selectedId } = useWatch(panel, (state) => ({
     gifts: state.gifts,

@@ -9,7 +9,7 @@ import { showRechargeFastBottomSheet } from '~/wallet/public'
 export class GiftRefusal extends Error {
   constructor(
     message: string,
-    /** How many coins the user lacks, 0 when nobody knows; null when coins aren't the reason. */
+    /** How many coins the user lacks, 0 when the number isn't known; null when the reason is another one. */
     readonly missingCoins: number | null = null,
   ) {
     super(message)
@@ -19,7 +19,7 @@ export class GiftRefusal extends Error {
 
 const TOO_FEW_COINS = 1001
 const MISSING_COINS = 1011
-/** The app has told the user of these by itself: the session has ended, or a dialog of the service is open. */
+/** Codes of which the app has told the user already: the session has ended, or a dialog of the service is open. */
 const TOLD = [500, 505]
 
 export function refusalOf(error: unknown): GiftRefusal {
@@ -37,7 +37,9 @@ export function refusalOf(error: unknown): GiftRefusal {
   return new GiftRefusal(TOLD.includes(code) ? '' : message)
 }
 
-/** Offers missing coins, and gives whether the user has paid; otherwise says why the gift was refused. */
+/**
+ * Offers coins when the user lacks them, and gives whether the user has paid; otherwise says why the gift was refused.
+ */
 export async function handleRefusal({ message, missingCoins }: GiftRefusal, prefix = ''): Promise<boolean> {
   if (missingCoins !== null) return showRechargeFastBottomSheet(missingCoins)
   if (message.trim()) showToast(prefix + message)

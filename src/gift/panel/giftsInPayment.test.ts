@@ -1,5 +1,3 @@
-// First: it puts stand-ins in the place of modules that the others load.
-
 import { expect, test } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'

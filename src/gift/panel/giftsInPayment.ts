@@ -10,8 +10,8 @@ import { platform } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 
 /**
- * The messages of gifts that are being paid for, as they stand in the chat when nobody learns what became of it. The
- * window that pays has the gift's turn.
+ * The messages of gifts that are being paid for, as they will stand in the chat when nobody learns whether the payment
+ * has succeeded. The window that pays holds a turn for the gift.
  */
 class GiftsInPayment extends KeptList {
   readonly #turns = new Map<string, AbortController>()
@@ -27,7 +27,9 @@ class GiftsInPayment extends KeptList {
     this.#turns.delete(id)
   }
 
-  /** Resolves when no other window pays for the gift. The turn ends with `remove`, or with the login. */
+  /**
+   * Waits until no other window pays for the gift, and takes its turn. The turn ends with `remove`, or with the login.
+   */
   async takeTurn(id: string): Promise<void> {
     const turn = new AbortController()
     this.#turns.set(id, turn)
@@ -38,7 +40,7 @@ class GiftsInPayment extends KeptList {
 
 export const giftsInPayment = new GiftsInPayment('gifts_in_payment', '礼物消息保存失败')
 
-/** Puts the gifts into their chats whose payment no window has lived to see. A tap there goes on with them. */
+/** Shows the gifts in their chats whose window was closed during the payment. A tap there goes on with the payment. */
 export function showInterruptedGifts(signal: AbortSignal): void {
   const waiting: ImMessage[] = []
   const settled = new Set<string>()
@@ -61,7 +63,7 @@ export function showInterruptedGifts(signal: AbortSignal): void {
   imManager.onOpened(show, { signal })
 }
 
-/** A gift in the newest part of a chat that the user has sent without learning whether it was paid for. */
+/** Finds a gift in the newest part of a chat of which nobody knows whether it was paid for. */
 export async function findUnpaidGift(
   peerId: string,
   giftId: number,

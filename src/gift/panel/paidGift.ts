@@ -6,7 +6,10 @@ import { contentToSend, type ImMessageSender } from '~/im/send/ImMessageSender'
 import type { ImMessageChange } from '~/platform/im'
 import type { SendGiftResult } from '../models/SendGiftResult'
 
-/** How the message of a gift changes once it is paid for: what the service says goes over what the catalogue did. */
+/**
+ * How the message of a gift changes once the gift is paid for: what the service says of the gift replaces what the
+ * catalogue says.
+ */
 export function paidGift(
   sender: ImMessageSender,
   message: ChatMessage,

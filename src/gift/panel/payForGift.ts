@@ -6,8 +6,8 @@ import { giftApi } from '../giftApi'
 import { type SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
 
 /**
- * Takes the coins for a gift, once for each `localMsgId`. They are gone whatever the answer looks like: null stands
- * for one that cannot be read.
+ * Takes the coins for a gift, once for each `localMsgId`. Gives null for an answer that cannot be read: the coins are
+ * gone all the same.
  */
 export async function payForGift(
   { friendId, ...gift }: SendChatGiftForm,

@@ -6,8 +6,8 @@ import { handleRefusal, refusalOf } from './GiftRefusal'
 import { payForGift } from './payForGift'
 
 /**
- * Goes on with a gift whose payment nobody knows. It costs nothing when the coins were taken before. The user is told
- * of a refusal, or offered coins.
+ * Goes on with a gift of which nobody knows whether it was paid for. Costs nothing when the coins were taken before.
+ * Tells the user of a refusal, or offers coins.
  */
 export async function payForGiftAgain(
   friendId: number,

@@ -16,12 +16,12 @@ vi.mock('../strikeUp/strikeUpFromHomeCard', () => ({
 beforeEach(() => {
   vi.useFakeTimers()
   installFakePlatform()
-  // The animation on the button is not what this is about.
+  // The animation on the button never loads: these tests don't need it.
   vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => {}))
 })
 afterEach(() => vi.useRealTimers())
 
-/** Who stands in the first place of the list. */
+/** The id of the person in the first place of the list. */
 const first = new Value(1)
 const FirstPlace = () => <RowCard card={homeCard(useWatch(first))} type="nearby" />
 

@@ -9,10 +9,13 @@ import { homeLists } from '../lists/homeLists'
 import { strikeUpFromHomeCard } from '../strikeUp/strikeUpFromHomeCard'
 import { cardLook } from './cardLook'
 
-/** The hand waves on every sixth greeting button only. */
+/** The hand waves on every sixth greeting button. */
 const WAVES_EACH = 6
 
-/** Whoever taps so soon after somebody has taken another's place means the other, and may pay for it. */
+/**
+ * For so long after a person has taken another's place a tap is ignored: it was meant for the other, and may cost
+ * coins.
+ */
 const REPLACED_MS = 500
 
 interface Props {
@@ -20,7 +23,7 @@ interface Props {
   type: HomeListType
 }
 
-/** Greets somebody once; from then on, and for AI companions, it opens the chat. */
+/** Greets a person. Once they have been greeted, and for AI companions, it opens the chat. */
 export function GreetingButton({ card, type }: Props) {
   const shown = useRef({ userId: card.userId, since: Number.NEGATIVE_INFINITY })
   useLayoutEffect(() => {
@@ -29,7 +32,7 @@ export function GreetingButton({ card, type }: Props) {
     }
   }, [card.userId])
   const isMeant = () => performance.now() - shown.current.since >= REPLACED_MS
-  // A greeting that is under way belongs to its person, the place to whoever stands there.
+  // The key ties a greeting that is under way to its person; the next person in this place gets a new button.
   return <PersonsButton key={card.userId} card={card} type={type} isMeant={isMeant} />
 }
 

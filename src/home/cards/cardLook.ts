@@ -1,6 +1,6 @@
 import { perEdition } from '~/core/editions'
 
-/** A picture 15 px high. */
+/** A picture 15 px high, which stands beside a name. */
 interface Badge {
   readonly name: string
   readonly width: number
@@ -17,14 +17,14 @@ interface CardLook {
   readonly photoHeight: number
   /** The dot before "在线". */
   readonly dot: { readonly width: number; readonly height: number; readonly background: string }
-  /** Of the small pictures. */
+  /** The radius of the corners of the small pictures, in px. */
   readonly stripRadius: number
-  /** Stands between age, marriage and profession. */
+  /** The sign between age, marriage and profession. */
   readonly separator: string
   readonly vip: Badge
   readonly realPerson: Badge
   readonly ai: Badge
-  /** The greeting button: before the greeting, and after it by the person's sex. */
+  /** The greeting button before the greeting. `chatMale` and `chatFemale` show it afterwards, by the person's sex. */
   readonly greet: Look
   readonly chatMale: Look
   readonly chatFemale: Look

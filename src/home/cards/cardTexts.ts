@@ -9,31 +9,31 @@ const AREA_LENGTH = 4
 export const displayNickname = ({ nickname }: Pick<HomeUserCard, 'nickname'>): string =>
   shortText(nickname, NAME_LENGTH)
 
-/** The colour that a user's name has been given; none when there is no good one. */
+/** The colour in which the service wants a person's name; undefined when it names none that can be read. */
 export const parseNickColor = (text: string | null): string | undefined =>
   parseHexColor((text ?? '').trim().replaceAll('#', '')) ?? undefined
 
 const joined = (parts: readonly (string | null)[], separator: string): string =>
   parts.flatMap((part) => part?.trim() || []).join(separator)
 
-/** Age, marriage and profession; with `withArea` also the city. */
+/** Age, marriage and profession in a line; with `withArea` also the city. */
 export function infoLine(card: HomeUserCard, { withArea = false, separator = ' · ' } = {}): string {
   const age = card.age > 0 ? `${card.age}岁` : null
   const { area, marriageStatusText, professionName } = card
   return joined([withArea ? area : null, age, marriageStatusText, professionName], separator)
 }
 
-/** Age and place on the small card of a film: "25岁 杭州". */
+/** Age and place in a line, for the small card of a film: "25岁 杭州". */
 export const videoCardInfo = ({ age, area }: HomeUserCard): string =>
   joined([age > 0 ? `${age}岁` : null, shortText(area?.trim() ?? '', AREA_LENGTH)], ' ')
 
-/** The first pictures of a card's strip. */
+/** The pictures of a card's strip, five at most. */
 export const stripPictures = (card: HomeUserCard): readonly string[] =>
   (card.thumbnails ?? []).filter((picture) => picture.trim()).slice(0, 5)
 
 const SMALL = '!350'
 
-/** Photos of videos come in a smaller copy. */
+/** The address of a photo's smaller copy. */
 const smallCopy = (picture: string): string => (picture.includes(SMALL) ? picture : picture + SMALL)
 
 /** The large photo of a card: the cover of the person's video, or else the portrait. */

@@ -9,7 +9,7 @@ interface Props {
   closed: AbortSignal
 }
 
-/** The filter where there is no choice of rows or grid: only the ages. */
+/** The filter of the edition without a grid: it has only the ages. */
 export function AgeFilterSheet({ close, closed }: Props) {
   const { range, change, save } = useAgeFilter(close, closed)
   return (

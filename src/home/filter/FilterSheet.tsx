@@ -17,7 +17,7 @@ interface Props {
   closed: AbortSignal
 }
 
-/** Rows or grid, which changes at once, and the ages, which are saved with the button. */
+/** Lets the user choose between rows and a grid, which changes at once, and the ages, which the button saves. */
 export function FilterSheet({ close, closed }: Props) {
   const chosen = useWatch(homeLayoutTypeProvider)
   const { range, change, save } = useAgeFilter(close, closed)

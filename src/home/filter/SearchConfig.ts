@@ -1,6 +1,6 @@
 import { int, maybe, type RecordOf, record } from '~/core/record'
 
-/** Whom the home lists show. */
+/** The ages of the people whom the home lists show. */
 export const SearchConfig = record('SearchConfig', {
   minAge: maybe(int.strict()),
   maxAge: maybe(int.strict()),

@@ -6,7 +6,7 @@ import { reloadHomeLists } from '../lists/homeLists'
 import type { SearchConfig } from './SearchConfig'
 
 export const YOUNGEST = 18
-/** The top of the scale means "and older". */
+/** The highest age on the scale; it means "and older". */
 export const OLDEST = 50
 
 export interface AgeRange {
@@ -15,7 +15,7 @@ export interface AgeRange {
 }
 export const DEFAULT_AGES: AgeRange = { min: YOUNGEST, max: 35 }
 
-/** The ages that the home lists show. The service keeps them; null until they have come. */
+/** The ages of the people whom the home lists show. The service keeps them; null until they are loaded. */
 export class SearchConfigNotifier extends Notifier<AgeRange | null> {
   constructor(private readonly signal: AbortSignal) {
     super(null)
@@ -30,7 +30,7 @@ export class SearchConfigNotifier extends Notifier<AgeRange | null> {
     }
   }
 
-  /** Rejects when the server does not take them. */
+  /** Saves the ages, and loads the home lists anew. Rejects when the service doesn't take them. */
   async save({ min, max }: AgeRange): Promise<void> {
     await homeApi.saveSearchConfig({ minAge: min, maxAge: max }, { signal: this.signal })
     this.signal.throwIfAborted()
@@ -50,5 +50,5 @@ export function rangeOf({ minAge, maxAge }: SearchConfig): AgeRange {
 
 export const ageText = (age: number): string => `${age}${age >= OLDEST ? '+' : ''}`
 
-/** "18～50+" */
+/** A range as the user reads it: "18～50+". */
 export const rangeText = ({ min, max }: AgeRange): string => `${min}～${ageText(max)}`

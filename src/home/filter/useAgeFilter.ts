@@ -4,7 +4,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { useWatch } from '~/ui/useWatch'
 import { type AgeRange, DEFAULT_AGES, searchConfigProvider } from './SearchConfigNotifier'
 
-/** The age range of a filter sheet, filled once with what the server holds. */
+/** The age range of a filter sheet. It begins with the saved ages, as soon as they are loaded. */
 export function useAgeFilter(close: () => void, closed: AbortSignal) {
   const saved = useWatch(searchConfigProvider)
   const [range, setRange] = useState<AgeRange>(saved ?? DEFAULT_AGES)
@@ -21,7 +21,7 @@ export function useAgeFilter(close: () => void, closed: AbortSignal) {
 
   return {
     range,
-    /** After the user has moved a thumb, the saved ages no longer replace the range. */
+    /** Sets the range. Once the user has moved a thumb, saved ages that load later no longer replace it. */
     change(next: AgeRange) {
       filled.current = true
       setRange(next)

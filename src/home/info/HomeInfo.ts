@@ -36,7 +36,7 @@ export type CommonDialogMsg = RecordOf<typeof CommonDialogMsg>
 /** Invites the user to have something verified. */
 export const CertGuide = record('CertGuide', {
   content: text.strict(),
-  /** The part of the content that stands out. */
+  /** The part of the content that is emphasised. */
   highlightContent: text.strict(),
   iconUrl: text.strict(),
   touchType: text.strict(),
@@ -87,10 +87,10 @@ const NewcomerTaskInfo = record('NewcomerTaskInfo', {
 
 const HomeLiveInfo = record('HomeLiveInfo', { liveSessionId: text.strict(), showLive: flag() })
 
-/** True when the key is missing, false for a value that can't be read. */
+/** A flag that is true when its key is missing, and false when its value can't be read. */
 const flagUnlessSaid = () => ({ ...flag(), missing: true })
 
-/** What the server wants of the home page for this user. */
+/** What the service wants the home page to show to this user. */
 export const HomeInfo = record('HomeInfo', {
   videoMatch: flag.orNull(),
   redPacketCount: int(),
@@ -99,7 +99,7 @@ export const HomeInfo = record('HomeInfo', {
   showVideoMatch: flag(),
   showAdvertAward: textOrNull(),
   showAdvertAwardInTop: flag.orNull(),
-  /** The list shown first: the second one when it contains "new". */
+  /** The list that is shown first: the second list when this contains "new", otherwise the first. */
   defaultTab: textOrNull(),
   taskInfo: object.strict(NewcomerTaskInfo),
   featuresList: list.strict(HomeFeature),

@@ -6,7 +6,7 @@ import { log } from '~/platform/log'
 import { homeApi } from '../homeApi'
 import type { HomeInfo } from './HomeInfo'
 
-/** The home page's configuration. It comes with the login, and anew with each refresh of a home list. */
+/** What the service wants the home page to show. Loads with the login, and with each refresh of a home list. */
 export class HomeInfoNotifier extends AsyncNotifier<HomeInfo> {
   constructor(session: AbortSignal) {
     super(requestHomeInfo, session)

@@ -7,12 +7,12 @@ import { log } from '~/platform/log'
 import { showSignInPopup } from '~/wallet/public'
 import type { CommonDialogMsg, HomeInfo } from './HomeInfo'
 
-/** The user has closed the invitation to a verification; another one opens it again. */
+/** Whether the user has closed the invitation to a verification. A new invitation sets this to false. */
 export const certGuideClosedProvider = perUser(() => new Value(false))
 
 /**
- * What a newly loaded configuration does to the app. A dialog comes with every load that carries it;
- * everything else acts only when its own value differs from the one before.
+ * Does what newly loaded home information asks for. Its dialog is shown after every load that brings one; all else
+ * happens only when its value has changed.
  */
 export function applyHomeInfo(info: HomeInfo, before: HomeInfo | null): void {
   const { popupMsg, showSignPopup, certGuide } = info
@@ -30,7 +30,9 @@ export function applyHomeInfo(info: HomeInfo, before: HomeInfo | null): void {
   if (isOtherGuide) certGuideClosedProvider().set(false)
 }
 
-/** The home page's dialogs name their two buttons the other way round than dialogs that come as events. */
+/**
+ * Swaps the buttons of a dialog: the home information names them the other way round than dialogs that come as events.
+ */
 const prepared = (notice: CommonDialogMsg) => ({
   ...notice,
   confirmBtnText: notice.cancelBtnText,

@@ -5,7 +5,7 @@ import { perUser } from '~/core/userScope'
 
 const SHOWN = 'home_guide_chat_shown'
 
-/** A bubble that shows women how to begin a chat, until they have tapped it once. */
+/** Whether the bubble is shown that tells women how to begin a chat: until they have tapped it once. */
 export const homeChatGuideVisibleProvider = perUser(
   () => new Value(isFemaleGender(readStoredSex()) && !KeyValueStore.current.readBool(SHOWN)),
 )

@@ -1,5 +1,5 @@
 import { lastSeen } from '~/core/lastSeen'
 import { HomeInfo } from './HomeInfo'
 
-/** The entries at the top of the home page as the last run has shown them, and nothing else of it. */
+/** The home information of the last run, with nothing in it but the entries at the top of the page. */
 export const lastFeatures = lastSeen('last_features', HomeInfo)

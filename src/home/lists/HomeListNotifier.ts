@@ -25,7 +25,7 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
       signal,
       kept: last && { ...last, items: last.list.map(placedFrom(0)) },
       offset: 'page',
-      // The server may send somebody twice on purpose; the place tells the two apart.
+      // The service may send a person twice on purpose, so a row is known by its place.
       identity: (card) => card.localIndex,
       async fetch(offset, action, ended) {
         if (!userTokenProvider.state || !readStoredSessionId()) throw new Error('未登录')
@@ -43,18 +43,18 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     })
   }
 
-  /** The user pulls the list down: the top of the home page is loaded with it. */
+  /** Reloads the list, as the user wishes by pulling it down, and with it the entries at the top of the page. */
   override refresh(): Promise<void> {
     void homeInfoProvider().load()
     return this.reloadChanged()
   }
 
-  /** The user has greeted this person, here or elsewhere. */
+  /** Shows in the list that the user has greeted this person. */
   markStruckUp(userId: number): void {
     this.#updateCard(userId, (card) => ({ ...card, greeted: true, justStruckUp: true }))
   }
 
-  /** The animation of the greeting has played. */
+  /** Marks the greeting's animation as played. */
   clearJustStruckUp(userId: number): void {
     this.#updateCard(userId, (card) => ({ ...card, justStruckUp: false }))
   }

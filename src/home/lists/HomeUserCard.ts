@@ -22,11 +22,11 @@ const Card = record('HomeUserCard', {
   sex: text.strict('boy'),
   age: int.strict(),
   area: brief(textOrNull()),
-  /** "Online" or something else. */
+  /** "Online" for a person who is online; any other text means offline. */
   onlineStatus: textOrNull(),
   onlineStatusText: textOrNull(),
   nickColor: textOrNull(),
-  /** "AIRobot" is an AI companion. */
+  /** "AIRobot" for an AI companion. */
   userType: text.strict(),
   vip: flag.orNull(),
   headRealPeople: flag.orNull(),
@@ -41,10 +41,10 @@ const Card = record('HomeUserCard', {
   videoPic: textOrNull(),
   videoUrl: textOrNull(),
   follow: flag.orNull(),
-  /** The logged-in user has greeted this one. */
+  /** Whether the user has greeted this person. */
   greeted: at('chatUp', flag.orNull()),
   freeTime: flag.orNull(),
-  /** The place in the whole list, over all pages. */
+  /** The card's place in the whole list, over all pages. */
   localIndex: int.strict(),
 })
 
@@ -58,7 +58,7 @@ export const HomeUserCard: typeof Card = {
   },
 }
 export interface HomeUserCard extends RecordOf<typeof Card> {
-  /** The user has just greeted this person: the button still has to play its animation. */
+  /** Whether the user has just greeted this person, and the button still has to play its animation. */
   readonly justStruckUp?: boolean
 }
 
@@ -70,13 +70,13 @@ const maps: Kind<readonly JsonMap[]> = {
 }
 const INVITATION = '我也要上推荐'
 
-/** A page of people. */
+/** A page of a home list, with what stands around the people. */
 export const HomeListState = record('HomeListState', {
   list: list.strict(HomeUserCard),
   hasMore: flag(),
-  /** Sent with the request for the next page. */
+  /** The offset of the next page. */
   offset: int.strict(),
-  /** Whether to show rows, not a grid, until the user chooses. */
+  /** Whether people are shown in rows, not in a grid, until the user chooses. */
   vertical: flag.orNull(),
   onRecommend: flag(),
   onRecommendText: {

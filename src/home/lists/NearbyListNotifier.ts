@@ -12,34 +12,37 @@ export type NearbyLocationState = 'normal' | 'firstTimeDenied' | 'permissionDeni
 
 export const nearbyLocationStatusProvider = perUser(() => new Value<NearbyLocationState>('normal'))
 
-/** How long a load waits for a position: indoors one takes long. */
+/** How long a load waits for a position. Indoors a position can take long. */
 const PATIENCE_MS = 2500
 
 /** The people around the user. */
 export class NearbyListNotifier extends HomeListNotifier {
-  /** The position from which all pages of the list are asked for. */
+  /** The position for which the list was loaded; all its pages are asked for with it. */
   #fix: LocationFix | null = null
-  /** What the phone has answered last. */
+  /** What the phone's last answer says of the position. */
   #status: NearbyLocationState = 'normal'
 
   constructor(private readonly signal: AbortSignal) {
     super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal, lastPeople.read())
   }
 
-  /** The first load waits until it is clear whether there is a position. */
+  /**
+   * Does nothing without an action, which is how a view asks for the first load: `NearbyLocationGate` starts that load
+   * once it knows whether there is a position.
+   */
   override async load(action?: PagedListAction): Promise<void> {
     if (action) await super.load(action)
   }
 
-  /** A reload begins with the position. */
+  /** Loads the list anew, beginning with the position. */
   override reloadChanged(): Promise<void> {
     return this.refreshNearbyLocation()
   }
 
   /**
-   * A position that comes late counts from the next refresh on: otherwise other people would come under the user's
-   * finger, and be greeted in place of those who were there. Only users who have asked for their position wait for it:
-   * they may be answering the phone's question.
+   * Looks for a position, and loads the list anew with it. A position that comes late counts from the next refresh on:
+   * otherwise other people would come under the user's finger, and be greeted in place of those who were there. Only
+   * users who have asked for their position wait for it to the end: they may be answering the phone's question.
    */
   async refreshNearbyLocation(mode: LocationPromptMode = 'silent'): Promise<void> {
     const service = locationService()
@@ -56,8 +59,8 @@ export class NearbyListNotifier extends HomeListNotifier {
   }
 
   /**
-   * The banner says why there is no position. People who were asked for without one stay: they have loaded behind the
-   * question for the position, and the user may be about to tap one of them.
+   * Says why there is no position, and loads the list without one. People who were loaded without a position stay: the
+   * user may be about to tap one of them.
    */
   async loadWithoutPosition(reason: NearbyLocationState): Promise<void> {
     const { action, error } = this.state

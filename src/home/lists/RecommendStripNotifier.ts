@@ -5,7 +5,7 @@ import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import { homeApi } from '../homeApi'
 import { HomeListState, type HomeUserCard } from './HomeUserCard'
 
-/** What stands around the people; it comes with the first page. */
+/** What stands around the people; the service sends it with the first page. */
 interface RecommendStripFrame
   extends Pick<HomeListState, 'onRecommend' | 'onRecommendText' | 'headRealPeople' | 'realName'> {
   readonly adList: readonly AdItem[]
@@ -20,7 +20,7 @@ class RecommendStripNotifier extends PagedListNotifier<HomeUserCard> {
     super({
       signal,
       identity: ({ userId }) => userId,
-      // The service also counts whom it sends twice.
+      // The offset counts all people whom the service has sent, also those whom it has sent twice.
       offset: 'page',
       async fetch(offset, action, ended) {
         const { list, hasMore, adList, ...bar } = await homeApi.requestHomeRecommend(

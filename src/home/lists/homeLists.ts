@@ -40,7 +40,7 @@ export function markStruckUp(userId: number): void {
   for (const list of opened()) list.markStruckUp(userId)
 }
 
-/** Loads the open lists anew, after the server has stored other ages for them. */
+/** Loads the open home lists anew, after other ages have been saved. */
 export function reloadHomeLists(): void {
   for (const list of opened()) if (list.state.action !== null) void list.reloadChanged()
 }

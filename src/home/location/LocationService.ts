@@ -8,17 +8,20 @@ import { log } from '~/platform/log'
 import { ChannelError } from '~/platform/Platform'
 import { wgs84ToGcj02 } from '~/platform/wgs84ToGcj02'
 
-/** Where the device is, in the coordinates of Chinese maps. Never goes into a log line. */
+/** Where the device is, in the coordinates of Chinese maps. A position never goes into a log line. */
 export interface LocationFix {
   readonly latitude: number
   readonly longitude: number
-  /** Empty when unknown, as the next two. */
+  /** The province; "" when it is unknown, like `city` and `district`. */
   readonly province: string
   readonly city: string
   readonly district: string
 }
 
-/** The phone may ask for the permission only when the user has just done something that needs the position. */
+/**
+ * Whether the phone may ask the user for the permission: only when they have just done something that needs the
+ * position.
+ */
 export type LocationPromptMode = 'silent' | 'userTriggered'
 
 const FIX_MS = 15_000
@@ -41,7 +44,9 @@ interface Pending {
   readonly answer: Promise<LocationFix | null>
 }
 
-/** The one place that asks for positions. Keeps the last one, and reports the first after each login. */
+/**
+ * Asks the phone for positions; nothing else does. Keeps the last position, and reports the first one after each login.
+ */
 export class LocationService {
   cachedFix: LocationFix | null = null
   #uploaded = false
@@ -50,8 +55,8 @@ export class LocationService {
   constructor(private readonly signal: AbortSignal) {}
 
   /**
-   * Null when there is none; never fails. A call joins the one under way, unless only the new one may ask the user
-   * for the permission.
+   * Gives the position; null when there is none. Never rejects. Joins a running request, unless only the new one may
+   * ask the user for the permission.
    */
   getCurrentLocation(mode: LocationPromptMode = 'silent'): Promise<LocationFix | null> {
     const { mode: running, answer } = this.#pending ?? {}
@@ -115,7 +120,7 @@ async function requestNativeLocation(mapKey: string, mode: LocationPromptMode): 
     const { latitude, longitude } = answer
     if (typeof latitude !== 'number' || typeof longitude !== 'number') return null
     return {
-      // HarmonyOS gives GPS coordinates, Chinese maps have others.
+      // HarmonyOS gives GPS coordinates, which Chinese maps don't use.
       ...(isOhos() ? wgs84ToGcj02(latitude, longitude) : { latitude, longitude }),
       province: parseString(answer.province),
       city: parseString(answer.city),

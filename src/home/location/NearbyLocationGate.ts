@@ -12,11 +12,11 @@ import { decideLocation, type LocationFacts, type LocationMoment } from './locat
 
 const FIRST_VISIT = 'check_location'
 
-/** Loads the nearby list with the phone's position, and leads the user to the settings that prevent it. */
+/** Loads the nearby list with the phone's position, and leads the user to the settings that keep the position away. */
 export class NearbyLocationGate {
   #settingsPending = false
 
-  /** `signal` is the page's: dialogs close with it, and nothing more is asked. */
+  /** `signal` is the page's: once it ends, dialogs close and no further question is asked. */
   constructor(private readonly signal: AbortSignal) {}
 
   onNearbyFirstShown(): Promise<void> {
@@ -27,7 +27,7 @@ export class NearbyLocationGate {
     return this.#handle('bannerTapped')
   }
 
-  /** The app is in the foreground again. */
+  /** Looks for the position again when the user comes back from the phone's settings. */
   async recheckAfterSettings(): Promise<void> {
     if (!this.#settingsPending) return
     this.#settingsPending = false
@@ -40,7 +40,7 @@ export class NearbyLocationGate {
     } catch (error) {
       if (this.signal.aborted) return
       log.error('附近的人定位失败', error)
-      // The list is shown also when the phone tells nothing.
+      // The list is shown even when the phone doesn't say anything about the position.
       if (nearbyListProvider().state.action === null)
         await nearbyListProvider().loadWithoutPosition('serviceDisabled')
     }
@@ -63,7 +63,7 @@ export class NearbyLocationGate {
       case 'fetchAsking':
         await list.refreshNearbyLocation('userTriggered')
         this.signal.throwIfAborted()
-        // On HarmonyOS the first request may bring the permission without a position.
+        // On HarmonyOS the first request may bring the permission, but no position.
         if (facts.ohos && !locationService().cachedFix && (await checkOhosLocationPermission()))
           await list.refreshNearbyLocation()
         return
@@ -85,7 +85,7 @@ export class NearbyLocationGate {
 
   async #ask(askFirst: boolean): Promise<void> {
     const { signal } = this
-    // The list loads behind the question.
+    // The list loads while the user reads the question.
     if (nearbyListProvider().state.action === null) void nearbyListProvider().load('initial')
     const { location: answer } = await requestPermissionsWithRationale(['location'], { askFirst, signal })
     if (signal.aborted) return
@@ -118,7 +118,7 @@ async function checkOhosLocationPermission(): Promise<boolean> {
   }
 }
 
-/** On when the phone does not tell. */
+/** Whether the phone's positioning is on; true when the phone doesn't say. */
 async function isLocationServiceOn(): Promise<boolean> {
   const answer = await invokeNativeBridge('app_settings', 'isLocationServiceOn').catch(() => true)
   return answer !== false

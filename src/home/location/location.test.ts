@@ -150,7 +150,7 @@ test('a refusal loads without a position; settings help when it was for good', a
     'permissionDenied',
     [],
   ])
-  // Once: whoever has loaded behind the question stays there.
+  // The people who were loaded behind the question stay: the list is loaded once.
   expect(nearby()).toEqual([{ offset: 0, hasPosition: 'False' }])
 
   await gate.onLocationBannerTap()

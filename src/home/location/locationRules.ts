@@ -1,17 +1,17 @@
 import type { NearbyLocationState } from '../lists/NearbyListNotifier'
 
 /**
- * What to do about the position of the nearby list. `fetch` loads the list with a position, a state loads it
- * without one and says why.
+ * What to do about the position of the nearby list. `fetch` loads the list with a position. A `NearbyLocationState`
+ * loads it without a position, and says why.
  */
 export type LocationStep =
   | 'nothing'
   | 'fetch'
-  /** Lets the system ask the user. */
+  /** As `fetch`, but the phone may ask the user for the permission. */
   | 'fetchAsking'
   /** Says in a dialog what the position is for, and asks for the permission. */
   | 'explainAndAsk'
-  /** Says it beside the system's question. */
+  /** Asks for the permission, and says beside the phone's question what the position is for. */
   | 'ask'
   | 'openAppSettings'
   | 'openLocationSettings'
@@ -19,40 +19,42 @@ export type LocationStep =
 
 export interface LocationFacts {
   readonly ohos: boolean
-  /** The app may ask for the position by itself once, at the first visit. */
+  /** Whether the user sees the list for the first time: only then may the app ask for the position unbidden. */
   readonly firstVisit: boolean
   readonly fromStore: boolean
   readonly allowed: boolean
   readonly refusedForGood: boolean
-  /** The phone's switch for all positioning. */
+  /** Whether the phone's switch for all positioning is on. */
   readonly serviceOn: boolean
   readonly state: NearbyLocationState
 }
 type Rule = readonly [when: Partial<LocationFacts>, step: LocationStep]
 
-/** The first rule whose facts all hold decides; a fact that is not named may be anything. */
+/**
+ * For each moment the rules in order: the first whose facts all hold decides. A fact that a rule doesn't name may be
+ * anything.
+ */
 const locationRules = {
-  /** The list is shown for the first time. */
+  /** The nearby list is shown for the first time. */
   firstShown: [
     [{ ohos: true, allowed: true }, 'fetch'],
     [{ ohos: true }, 'firstTimeDenied'],
-    // Without a question nothing loads behind one, to be replaced by the people around the position.
+    // With the permission there is no question, and so no list behind it that the people around the position would
+    // replace.
     [{ firstVisit: true, fromStore: false, allowed: true }, 'fetch'],
     [{ firstVisit: true, fromStore: false }, 'explainAndAsk'],
     [{ firstVisit: true }, 'firstTimeDenied'],
     [{ allowed: true }, 'fetch'],
     [{}, 'firstTimeDenied'],
   ],
-  /**
-   * The user taps the banner's button. What keeps the position away is looked up again: it may have changed.
-   */
+  /** The user taps the banner's button. The facts are looked up again: they may have changed. */
   bannerTapped: [
     [{ ohos: true }, 'fetchAsking'],
     [{ state: 'normal' }, 'nothing'],
     [{ refusedForGood: true }, 'openAppSettings'],
     [{ allowed: false }, 'ask'],
     [{ serviceOn: false }, 'openLocationSettings'],
-    // The position did not come in time.
+    // The only reason left is that the position did not come in time.
     [{}, 'fetchAsking'],
   ],
   /** The user comes back from the phone's settings. */

@@ -3,7 +3,7 @@ import { dismissHomeChatGuide, homeChatGuideVisibleProvider } from '../info/home
 import { nearbyListProvider } from '../lists/homeLists'
 import css from './overlays.module.css'
 
-/** Comes together with the first rows, which it would push down later. */
+/** Tells women how to begin a chat. Appears together with the first rows: later it would push them down. */
 export function HomeChatGuideBubble() {
   const isWanted = useWatch(homeChatGuideVisibleProvider)
   const hasPeople = useWatch(nearbyListProvider, ({ items }) => items.length > 0)

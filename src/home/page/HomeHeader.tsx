@@ -10,7 +10,7 @@ import type { HomeLook } from './HomeLook'
 
 interface Props {
   look: HomeLook['header']
-  /** Undefined while they load. */
+  /** The entries; undefined while they load. */
   features: readonly HomeFeature[] | undefined
   tabs: readonly string[]
   selected: number
@@ -19,7 +19,9 @@ interface Props {
   ref: Ref<HTMLElement>
 }
 
-/** Title and entries, which scroll away with the list, and the tabs below them, which stay. */
+/**
+ * The head of the home page: title and entries, which scroll away with the list, and below them the tabs, which stay.
+ */
 export function HomeHeader({ look, features, tabs, selected, onSelect, ref }: Props) {
   const { title, entry, Tabs, filter } = look
   return (

@@ -21,14 +21,14 @@ import { LocationBanner } from './LocationBanner'
 
 interface Props {
   type: HomeListType
-  /** Stands there when the list is empty. */
+  /** What the list says when it is empty. */
   nobody: string
   look: HomeLook
   onScroll: (offset: number) => void
   ref?: Ref<PagedListHandle>
 }
 
-/** A list of people, as rows or as a grid. Each of the two keeps its place while the other is shown. */
+/** A list of people in rows or in a grid. Each arrangement keeps its place while the other is shown. */
 export function HomeListPane({ type, nobody, look, onScroll, ref }: Props) {
   const list: () => HomeListNotifier = homeLists[type]
   const vertical = useWatch(list, (state) => state.data?.vertical ?? null)
@@ -103,7 +103,10 @@ export function HomeListPane({ type, nobody, look, onScroll, ref }: Props) {
   )
 }
 
-/** Loads the nearby list with the phone's position, and gives the banner that asks for one. */
+/**
+ * Loads the nearby list with the phone's position. Gives the banner that asks for the position; null when none is
+ * needed.
+ */
 function useLocationBanner(type: HomeListType, sign: HomeLook['locationOff']): ReactNode {
   const needed = type === 'nearby'
   const { signal } = usePage()
@@ -111,7 +114,7 @@ function useLocationBanner(type: HomeListType, sign: HomeLook['locationOff']): R
   const [gate] = useState(() => new NearbyLocationGate(signal))
   useEffect(() => {
     if (!needed) return
-    // The list outlives the page: it is loaded only once.
+    // The list outlives the page, so it may be loaded already.
     if (nearbyListProvider().state.action === null) void gate.onNearbyFirstShown()
     return platform.lifecycle.subscribe((state) => {
       if (state === 'resumed') void gate.recheckAfterSettings()

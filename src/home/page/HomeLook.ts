@@ -17,16 +17,19 @@ interface TabsProps {
 /** How an edition arranges the home page. */
 export interface HomeLook {
   readonly tabs: readonly {
-    /** By which links of the service name it. */
+    /** The name by which links of the service open the tab. */
     readonly key: string
     readonly label: string
     readonly list: HomeListType
     readonly nobody: string
   }[]
   readonly header: {
-    /** Stands over the entries. */
+    /** The picture above the entries. */
     readonly title: (Picture & { readonly label: string }) | null
-    /** Below the status bar: without entries, with entries, and what stays when the list has moved up. */
+    /**
+     * The height below the status bar without entries. `heightWithEntries` is the height with them, `heightOfTabs` what
+     * stays when the list has moved up.
+     */
     readonly height: number
     readonly heightWithEntries: number
     readonly heightOfTabs: number
@@ -36,7 +39,7 @@ export interface HomeLook {
   }
   readonly nobody: Picture
   readonly locationOff: Picture
-  /** Shows women how to begin a chat. */
+  /** Whether a bubble tells women how to begin a chat. */
   readonly hasChatGuide: boolean
   /** Where the page offers a chat with the person who was just greeted. */
   readonly struckUpAt: 'top' | 'bottom'

@@ -21,7 +21,7 @@ import { useCollapsingHeader } from './useCollapsingHeader'
 export function HomeView({ look }: { look: HomeLook }) {
   const { tabs, header } = look
   const { phase, data: info } = useWatch(homeInfoProvider)
-  // Most people get some: their place is kept while they load, or the list would jump down as they come.
+  // The entries of the last run keep the place while new ones load, or the list would jump down when they come.
   const [last] = useState(lastFeatures.read)
   const features = phase === 'error' ? [] : (info?.featuresList ?? last?.featuresList)
   const height = features?.length === 0 ? header.height : header.heightWithEntries
@@ -30,7 +30,7 @@ export function HomeView({ look }: { look: HomeLook }) {
   const [speed] = useState(() => new ScrollSpeed())
   const collapsing = useCollapsingHeader(height - header.heightOfTabs, selected, lists)
 
-  // The server chooses the first tab, unless the user was quicker than its answer.
+  // The service chooses the first tab, unless the user has chosen before its answer comes.
   const hasChosen = useRef(false)
   const choose = (index: number) => {
     hasChosen.current = true

@@ -8,7 +8,7 @@ interface Props {
   onOpen: () => Promise<void>
 }
 
-/** Asks for the position above a list that was loaded without one. */
+/** Asks for the position, above a list that was loaded without one. */
 export function LocationBanner({ sign, onOpen }: Props) {
   const [open, busy] = useGuarded(onOpen)
   return (

@@ -11,7 +11,7 @@ const entries = {
   videoMatch: { animation: 'assets/json/ani_home_video_match.json', path: '/video-match', label: '视频匹配' },
 }
 
-/** Leads to the matchmaker, or else to a video match. */
+/** A floating button that leads to the matchmaker, or else to a video match. */
 export function MatchEntry() {
   const kind = useWatch(homeInfoProvider, ({ data }) =>
     data?.showMatchmaker ? 'matchmaker' : data?.showVideoMatch ? 'videoMatch' : null,

@@ -1,7 +1,7 @@
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
 
-/** Keeps the place of the video match, which the service does not offer yet. */
+/** Stands in for the video match, which the service does not offer yet. */
 export default function VideoMatchPage() {
   return (
     <>

@@ -1,12 +1,12 @@
 import { type RefObject, useCallback, useEffect, useRef } from 'react'
 import type { PagedListHandle } from '~/ui/lists/PagedListView'
 
-/** The upper part disappears once the header has moved up by this share of the distance. */
+/** Once the header has moved up by this share of the distance, its upper part disappears. */
 const CLOSED = 0.9
 
 /**
- * A header over several lists that moves up with the list shown, by at most `distance` pixels. It moves through
- * a CSS variable, so that scrolling does not redraw the page.
+ * Moves a header over several lists up with the list that is shown, by at most `distance` pixels. The header moves
+ * through a CSS variable, so that scrolling does not redraw the page.
  */
 export function useCollapsingHeader(
   distance: number,
@@ -20,7 +20,7 @@ export function useCollapsingHeader(
   const place = useCallback(() => {
     const header = ref.current
     const collapsed = String(Math.min(Math.max(offsets.current[shown.current] ?? 0, 0), distance))
-    // Further down the list the header no longer moves.
+    // Once the list is further down, the header no longer moves.
     if (!header || header.style.getPropertyValue('--collapsed') === collapsed) return
     header.style.setProperty('--collapsed', collapsed)
     header.dataset.closed = String(Number(collapsed) > CLOSED * distance)
@@ -28,7 +28,7 @@ export function useCollapsingHeader(
 
   useEffect(() => {
     const before = Math.min(offsets.current[shown.current] ?? 0, distance)
-    // The header keeps its place when another list is shown: a list that is still near its top moves to it.
+    // The header keeps its place when another list is shown: a list that is still near its top scrolls to match it.
     if (shown.current !== selected && (offsets.current[selected] ?? 0) <= distance) {
       offsets.current[selected] = lists.current[selected]?.scrollTo(before) ?? 0
     }

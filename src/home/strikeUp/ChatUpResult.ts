@@ -1,6 +1,6 @@
 import { flag, maybe, type RecordOf, record, text } from '~/core/record'
 
-/** What the server answers to a paid first greeting. */
+/** The service's answer to a paid first greeting. */
 export const ChatUpResult = record('ChatUpResult', {
   success: flag(true),
   message: maybe(text()),

@@ -4,17 +4,17 @@ import { TransportError } from '~/net/TransportError'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 
-/** Codes with which the server refuses a greeting until the user pays. */
+/** The codes with which the service refuses a greeting until the user buys coins. */
 const NO_BALANCE = [1001, 1011]
 const VIP_ONLY = 1010
 
-/** Leads to what the user has to buy first, or says why the greeting has failed. */
+/** Leads the user to what they have to buy first, or says why the greeting has failed. */
 export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'): void {
   const isReason = error instanceof ApiError || error instanceof TransportError
   if (!(error instanceof ApiError) || ![VIP_ONLY, ...NO_BALANCE].includes(error.code)) {
     showToast((isReason && error.message.trim()) || otherwise)
   } else if (error.code === VIP_ONLY) {
-    // What the user was missing, and where, stands in the error's data, or as JSON in its message.
+    // The privilege that the user was missing, and where, stands in the error's data, or as JSON in its message.
     const origin = parseJsonMap(error.message) ?? error.data
     void showVipCenterSheet({
       targetIndex: parseString(origin?.type),

@@ -7,5 +7,5 @@ export interface StruckUpUser {
   readonly headPic: string
 }
 
-/** Whom the user has greeted last from a home card: the home page offers to go on to the chat. */
+/** The person whom the user has greeted last from a home card; the home page offers a chat with them. */
 export const lastStruckUpUserProvider = perUser(() => new Value<StruckUpUser | null>(null))

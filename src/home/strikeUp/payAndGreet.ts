@@ -5,7 +5,10 @@ import { homeApi } from '../homeApi'
 import { markStruckUp } from '../lists/homeLists'
 import { sendStrikeUpGreeting } from './sendStrikeUpGreeting'
 
-/** `dropped`: another greeting to the same person is under way, and its caller tells the user how it ends. */
+/**
+ * How a greeting has ended. `dropped` means that another greeting to the same person is under way, whose caller tells
+ * the user how it ends, or that the user has logged out.
+ */
 export type GreetingResult =
   | { readonly outcome: 'done' }
   | { readonly outcome: 'failed'; readonly message: string }
@@ -14,8 +17,8 @@ export type GreetingResult =
 const running = perUser(() => new Set<number>())
 
 /**
- * Pays for the first greeting to somebody and sends it. One person is greeted once at a time, from wherever,
- * and is marked in all home lists. Rejects when the request fails.
+ * Pays for the first greeting to a person, sends it, and marks the person in all home lists. Only one greeting to a
+ * person runs at a time. Rejects when the request fails.
  */
 export async function payAndGreet(receiver: ChatUser): Promise<GreetingResult> {
   const { userId } = receiver

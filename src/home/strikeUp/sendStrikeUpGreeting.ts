@@ -46,10 +46,10 @@ async function sendAll(): Promise<void> {
     if (!next || imStatus.state !== 'connected' || signal.aborted) return
     const receiver = ChatUser.read(next.receiver)
     const sender = new ImMessageSender(String(receiver.userId), receiver)
-    // If it is refused, it stands in the chat as a failed message, and the user can send it again there.
+    // A greeting that messaging refuses stands in the chat as a failed message, and the user can send it again there.
     const code = await sender.sendByType('Text', String(next.content), { uid: String(next.id) })
     log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
-    // Messaging has ended before it could take the greeting: it stays stored.
+    // Messaging has closed before it could take the greeting, which therefore stays stored.
     if (code === NOT_OPEN) return
     await greetings.remove(String(next.id))
   }

@@ -8,7 +8,10 @@ import { handleStrikeUpError } from './handleStrikeUpError'
 import { lastStruckUpUserProvider } from './lastStruckUpUser'
 import { payAndGreet } from './payAndGreet'
 
-/** The greeting button of a card: greets once, from then on opens the chat. `signal` is the page's. */
+/**
+ * Does what a card's greeting button says: greets the person, or opens the chat with somebody who has been greeted.
+ * `signal` is the page's.
+ */
 export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSignal): Promise<void> {
   if (card.greeted || isCompanion(card)) {
     void openChat(String(card.userId), { nickname: card.nickname })

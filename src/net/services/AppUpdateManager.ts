@@ -2,13 +2,13 @@ import { Notifier } from '~/core/Notifier'
 import { log } from '~/platform/log'
 import type { CheckVersionResult } from './CheckVersionResult'
 
-/** An update that the user has to decide on. */
+/** An update of the app about which the user has to decide. */
 export interface AppUpdateOffer {
   readonly result: CheckVersionResult
   readonly isForce: boolean
 }
 
-/** Decides whether an announced package is worth a dialog. Holds the last offer; the app shows it. */
+/** Decides whether the user hears of a newer version. The state is the last offer, which the app shows in a dialog. */
 export class AppUpdateManager extends Notifier<AppUpdateOffer | null> {
   constructor() {
     super(null)

@@ -1,6 +1,6 @@
 import { type RecordOf, record, text } from '~/core/record'
 
-/** A newer app package, as the start-up configuration announces it. */
+/** A newer version of the phone app, as the start-up configuration announces it. */
 export const CheckVersionResult = record('CheckVersionResult', {
   installUrl: text.plain(),
   md5Code: text.plain(),

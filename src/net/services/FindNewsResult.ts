@@ -9,14 +9,14 @@ export const HomeCategoryResult = record('HomeCategoryResult', {
 })
 export type HomeCategoryResult = RecordOf<typeof HomeCategoryResult>
 
-/** The server's start-up configuration. */
+/** The service's configuration for the app's start. */
 export const FindNewsResult = record('FindNewsResult', {
   version: object(CheckVersionResult),
   refreshStartAds: flag(true),
   homeCategory: object(HomeCategoryResult),
   customerUrl: text.plain(),
   timestamp: int.plain(),
-  /** Filing of the AI model, shown on the settings page. */
+  /** The registration number of the AI model, which the settings show. */
   largeModelRecordNum: text.plain(),
   largeModelRecordName: text.plain(),
 })

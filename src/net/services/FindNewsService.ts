@@ -5,9 +5,9 @@ import { appUpdateManager } from './AppUpdateManager'
 import { appApi } from './appApi'
 import { FindNewsResult, HomeCategoryResult } from './FindNewsResult'
 
-/** Fetches the server's start-up configuration and keeps the last one for when the network is away. */
+/** Fetches the service's configuration for the app's start. Keeps the last one for a start without a network. */
 export class FindNewsService {
-  /** Whether the server has answered in this run. */
+  /** Whether the service has answered since the app's start. */
   hasAnswer = false
   #last: FindNewsResult | null = null
   #fetching: Promise<FindNewsResult> | null = null
@@ -15,7 +15,7 @@ export class FindNewsService {
 
   constructor(private readonly api: Pick<typeof appApi, 'findNews'> = appApi) {}
 
-  /** Fails only when neither the server nor the cache gives a configuration. */
+  /** Fetches the configuration, or takes the kept one. Rejects when there is neither. */
   async fetch(): Promise<FindNewsResult> {
     try {
       const result = await this.api.findNews({ startAdsVersion: 0, fontStyleVersion: 0 })
@@ -31,7 +31,7 @@ export class FindNewsService {
     }
   }
 
-  /** Joins a fetch that is under way. */
+  /** Fetches the configuration, or joins a running fetch. */
   fetchOnce(): Promise<FindNewsResult> {
     this.#fetching ??= this.fetch().finally(() => {
       this.#fetching = null
@@ -48,7 +48,7 @@ export class FindNewsService {
     }
   }
 
-  /** Joins a refresh that is under way. */
+  /** Refreshes the configuration, or joins a running refresh. */
   refreshOnce(): Promise<void> {
     this.#refreshing ??= this.refreshIfLoggedIn().finally(() => {
       this.#refreshing = null

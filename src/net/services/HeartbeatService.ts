@@ -13,9 +13,9 @@ const RETRIES = 3
 const STOP_IN_BACKGROUND_MS = 5 * 60_000
 
 /**
- * Tells the server that the user is online: one report that gives an online id, then a beat each minute. When
- * no try of a report gets through, the next beat reports anew. One report runs at a time, and `stop` or the end
- * of the login ends it, also between two tries.
+ * Tells the service that the user is online: a report, which gives an online id, and then a beat each minute. When all
+ * tries of a report fail, the next beat reports anew. One report runs at a time; `stop` or the end of the login ends
+ * it, also between two tries.
  */
 export class HeartbeatService {
   #initialised = false
@@ -27,7 +27,7 @@ export class HeartbeatService {
 
   constructor(private readonly api: Pick<typeof appApi, 'online' | 'alive'> = appApi) {}
 
-  /** Nothing is reported before this. */
+  /** Allows reports; none is sent before. */
   init(): void {
     if (this.#initialised) return
     this.#initialised = true
@@ -35,8 +35,8 @@ export class HeartbeatService {
   }
 
   /**
-   * Goes online, or goes on being online; `force` reports anew for a user who has just logged in. Ends with
-   * the last try and never fails, so nobody has to wait for it.
+   * Reports the user as online, unless this is done already; `force` reports anew, for a user who has just logged in.
+   * Resolves after the last try and never rejects.
    */
   async start(force = false): Promise<void> {
     if (!this.#initialised) {
@@ -69,7 +69,7 @@ export class HeartbeatService {
     this.#onlineId = ''
   }
 
-  /** Stops in five minutes unless `start` comes first. */
+  /** Stops the beats in five minutes, unless `start` is called before. */
   stopLater(): void {
     clearTimeout(this.#backgroundStop)
     this.#backgroundStop = setTimeout(() => this.stop(), STOP_IN_BACKGROUND_MS)
@@ -110,7 +110,7 @@ export class HeartbeatService {
 }
 
 async function readOnlineForm(): Promise<UserOnlineForm> {
-  // Nobody needs it before a login.
+  // This code loads late, since it isn't needed before a login.
   const { readAlertSwitches, usualAlerts } = await import('~/core/alertSwitches')
   const [pushEnable, alerts] = await Promise.all([
     readPushEnable(),

@@ -1,5 +1,8 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
 
-/** As the service itself has given it: never from the address of a page, which anybody can make up. */
+/**
+ * The address of the customer service, as the service itself has given it. The address of a page must not name it:
+ * anybody can make one up.
+ */
 export const customerServiceUrl = (): string =>
   (KeyValueStore.current.readString('find_news_customer_url') ?? '').trim()

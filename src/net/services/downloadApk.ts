@@ -6,7 +6,7 @@ import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import type { CheckVersionResult } from './CheckVersionResult'
 
-/** What the native side reports when a package has arrived; it installs the package itself. */
+/** What the phone reports when a package of the app has arrived. The phone installs it by itself. */
 export interface ApkDownloadRecord {
   readonly path: string
   readonly fileSize: number
@@ -15,8 +15,8 @@ export interface ApkDownloadRecord {
 }
 
 /**
- * Packages that a message or a web page names come from the edition's own hosts over https: a stranger may have written
- * the address.
+ * Whether the app may download a package from an address that a message or a web page names: only over https from the
+ * edition's own hosts, since a stranger may have written the address.
  */
 export function isApkAddress(address: string): boolean {
   if (!isHttps(address)) return false
@@ -28,11 +28,13 @@ export function isApkAddress(address: string): boolean {
 
 const isHttps = (address: string) => URL.canParse(address) && new URL(address).protocol === 'https:'
 
-/** Starts the download of a package; true when it is queued or the phone already holds the file. */
+/** Starts the download of a package. Gives true when the download is queued, or the phone has the file already. */
 export const downloadApk = (address: string): Promise<boolean> =>
   download({ installUrl: address, md5Code: '', newVersion: '' }, isApkAddress)
 
-/** The same for the update that the service offers in its sealed answer, wherever it keeps the package. */
+/**
+ * Starts the download of an update that the service offers. Its answer is sealed, so the package may lie on any host.
+ */
 export const downloadUpdate = (update: Update): Promise<boolean> => download(update, isHttps)
 
 type Update = Pick<CheckVersionResult, 'installUrl' | 'md5Code' | 'newVersion'>

@@ -53,7 +53,7 @@ test.each<[string, () => unknown]>([
   ],
   ['the carrier says nothing', () => phone.channels.answer(CARRIER, 'preLogin', never)],
   ['the app is being audited', () => KeyValueStore.current.write('is_audit_mode', true)],
-])('the user types his number when %s', async (_, change) => {
+])('the user types their number when %s', async (_, change) => {
   await change()
   void logInByPhone(page.signal)
   await vi.advanceTimersByTimeAsync(3000)
