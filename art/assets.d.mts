@@ -1,2 +1,2 @@
-/** The drawn files by the name that the app loads; render.mjs knows what is in them. */
+/** The drawn files by the name that the app loads. Only render.mjs looks into them. */
 export const assets: Readonly<Record<string, object>>

@@ -258,7 +258,7 @@ export const glyphs = {
   'sun-medium':
     '<circle cx="12" cy="12" r="4"/><path d="M12 3v1"/><path d="M12 20v1"/><path d="M3 12h1"/><path d="M20 12h1"/><path d="m18.364 5.636-.707.707"/><path d="m6.343 17.657-.707.707"/><path d="m5.636 5.636.707.707"/><path d="m17.657 17.657.707.707"/>',
   contrast: '<circle cx="12" cy="12" r="10"/><path d="M12 18a6 6 0 0 0 0-12z"/>',
-  // Our own, in the same manner.
+  // The following glyphs are our own, drawn in the same manner.
   'hand-victory':
     '<path d="M7.5 13L5.6 4.9a1.7 1.7 0 0 1 3.3-.8L11 11l2.3-7.3a1.7 1.7 0 0 1 3.3.9L15 12.2a2.6 2.6 0 0 1 3.7 2.4v1.4c0 3.6-2.5 6-6 6-3.7 0-6.2-2-6.7-5.6l-.2-1.7c-.1-1 .7-1.7 1.7-1.7h2.7a1.7 1.7 0 0 1 0 3.4H9"/>',
   'hand-call':

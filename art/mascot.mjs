@@ -17,7 +17,7 @@ const moods = {
     '<path d="M41 50Q50 52 59 50Q57 62 50 62T41 50Z" fill="#5A2320"/><path d="M45 58Q50 54 55 58Q53 62 50 62T45 58Z" fill="#FF8FA0"/>',
 }
 
-/** The heart that lives in the app: in the logo, on empty pages, in dialogs. Drawn on 100 by 100. */
+/** The mascot, a heart with a face, for the logo, empty pages and dialogs. It is drawn on 100 by 100. */
 export function mascot(mood = 'happy', { id = 'm', colors = brand.tone, limbs = '' } = {}) {
   return (
     `<defs>${gradient(id, colors, 70)}</defs>${limbs}` +

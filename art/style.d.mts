@@ -1,2 +1,2 @@
-/** A path on a field of 100 by 100. */
+/** The path of a heart on a field of 100 by 100. */
 export const heart: string

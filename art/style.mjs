@@ -9,9 +9,9 @@ const paletteOf = (edition) => {
   const [wash, pale, mist, light, full, deep] = palettes[edition] ?? palettes.common
   return { wash, pale, mist, light, full, deep, tone: [light, full] }
 }
-/** Of the edition that is being built: what carries the brand's colour wears this. */
+/** The brand's colours in the edition that is being built. */
 export const brand = paletteOf(process.env.VITE_EDITION)
-/** For the pictures that only this edition has. */
+/** The colours of the `nolo` edition, for pictures that only this edition has. */
 export const noloBrand = paletteOf('nolo')
 
 export const color = {
@@ -29,7 +29,7 @@ export const color = {
   red: '#FF3B30',
 }
 
-/** Gradient pairs, light to deep. Every tinted tile, badge and ground takes one of these. */
+/** Pairs of colours for gradients, from light to deep. Every tinted tile, badge and ground has one of these. */
 export const tone = {
   rose: ['#FF8FB8', '#FF4D8D'],
   sun: ['#FFD45E', '#FFA52E'],
@@ -71,7 +71,7 @@ export function radial(id, colors, [cx, cy, r] = [0.5, 0.5, 0.5]) {
   return `<radialGradient id="${id}" cx="${cx}" cy="${cy}" r="${r}">${stops.join('')}</radialGradient>`
 }
 
-/** A soft round light. Each colour may be used once in a picture at one strength. */
+/** A soft round light. A picture may have each colour once at each strength. */
 export function glow(x, y, r, fill, opacity = 1) {
   const id = `glow${fill.slice(1)}${Math.round(opacity * 100)}`
   const steps = [
@@ -85,7 +85,7 @@ export function glow(x, y, r, fill, opacity = 1) {
 export const blur = (id, amount) =>
   `<filter id="${id}" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="${amount}"/></filter>`
 
-/** Moves and scales a body; `size` is the new length of a side that was `from` long. */
+/** Moves, scales and turns a body; `size` is the new length of a side that was `from` long. */
 export const place = (body, x, y, size = 1, from = 1, turn = 0) =>
   `<g transform="translate(${x} ${y}) scale(${size / from})${turn ? ` rotate(${turn} ${from / 2} ${from / 2})` : ''}">${body}</g>`
 
@@ -129,7 +129,7 @@ export const heart =
 export const sparkle = (x, y, r, fill = '#fff', opacity = 1) =>
   `<path d="M${x} ${y - r}Q${x + r * 0.15} ${y - r * 0.15} ${x + r} ${y}Q${x + r * 0.15} ${y + r * 0.15} ${x} ${y + r}Q${x - r * 0.15} ${y + r * 0.15} ${x - r} ${y}Q${x - r * 0.15} ${y - r * 0.15} ${x} ${y - r}Z" fill="${fill}" opacity="${opacity}"/>`
 
-// Letters are strokes, so that no machine needs a font. Each stands on a grid 14 high.
+// The letters are strokes, so that no machine needs a font. Each stands on a grid 14 high.
 const letters = {
   0: [8, 'M4 1C1 1 1 4 1 7S1 13 4 13 7 10 7 7 7 1 4 1Z'],
   1: [5, 'M1 3.5L4 1V13'],
@@ -165,7 +165,7 @@ const letters = {
   ],
 }
 
-/** Text of drawn letters, `height` high, its left end at x (or its middle, with `center`). */
+/** A text of drawn letters, `height` high. `x` is its left end, or with `center` its middle. */
 export function word(text, { x, y, height, fill = '#fff', width = 2, center = false, slant = 0 }) {
   let at = 0
   const parts = [...text].map((letter) => {

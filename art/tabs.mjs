@@ -1,6 +1,7 @@
 import { brand } from './style.mjs'
 
-// The icons of the bottom tabs on a 30 by 30 grid: a body, and a detail that is cut out of it when selected.
+// The icons of the bottom tabs on a 30 by 30 grid. Each has a body, and a detail that is cut out of the body when the
+// tab is selected.
 export const tabs = {
   home: {
     body: 'M13 5.4Q15 3.8 17 5.4L24.7 11.7Q26 12.8 26 14.5V21.5Q26 26 21.5 26H8.5Q4 26 4 21.5V14.5Q4 12.8 5.3 11.7Z',
@@ -24,7 +25,7 @@ export const tabs = {
   },
 }
 
-/** Those of the `nolo` edition: everything has a face or a heart. */
+/** The icons of the `nolo` edition's tabs: everything has a face or a heart. */
 export const noloTabs = {
   home: {
     body: 'M15 26C8.2 21.4 4 17.2 4 12C4 8 6.9 5 10.4 5C12.3 5 14 5.9 15 7.5C16 5.9 17.7 5 19.6 5C23.1 5 26 8 26 12C26 17.2 21.8 21.4 15 26Z',

@@ -16,7 +16,7 @@ const SENTENCES = 7
 const MINUTES = 60
 const NUMBER = '13800000002'
 
-/** Calls with a companion in the built app. */
+/** Measures calls with a companion in the built app. */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {
@@ -56,7 +56,7 @@ async function hangUp(page: Page): Promise<void> {
   await page.waitForURL(/chat/)
 }
 
-/** From the end of the user's turn, after a second and a half of silence. */
+/** Measures how soon a recording leaves after the end of the user's turn, which is a silence of a second and a half. */
 async function timeToUpload(place: Place): Promise<Figure> {
   const page = await phoneOf(place)
   await call(page)
@@ -77,7 +77,7 @@ async function timeToUpload(place: Place): Promise<Figure> {
   }
 }
 
-/** The clock of the page runs ahead: an hour passes within seconds. */
+/** Counts what an hour's call leaves behind. The page's clock runs ahead, so that the hour passes within seconds. */
 async function leftAfterAnHour(place: Place): Promise<Figure> {
   const page = await phoneOf(place, true)
   const count = async () => {
@@ -103,7 +103,7 @@ async function leftAfterAnHour(place: Place): Promise<Figure> {
   }
 }
 
-/** How many files the page still holds, once the browser has cleaned up. */
+/** Counts the files that the page still holds after the browser has cleaned up. */
 async function filesOf(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page)
   await session.send('HeapProfiler.collectGarbage')

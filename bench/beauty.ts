@@ -3,11 +3,11 @@ import { logIn, openTab, Place } from '../e2e/Place'
 import type { Figure } from './tools/Figure'
 import { longestTask } from './tools/longestTask'
 
-/** What the camera gives. */
+/** How many pictures the camera gives in a second. */
 const PICTURES = 15
 const SECONDS = 6
 
-/** The user's own picture, smoothed and whitened as much as can be. */
+/** Measures the mirror of the beauty settings, with smoothing and whitening at their strongest. */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {

@@ -18,20 +18,20 @@ declare global {
 }
 
 const ROUNDS = 7
-/** Nobody takes a call in the moment when it comes. */
+/** How long a call rings: nobody takes a call at the moment when it comes. */
 const RINGING_MS = 1500
 const CALLS = 200
 
-/** Calls in the built app: how soon the two see each other, and what many calls leave behind. */
+/** Measures calls in the built app: how soon the two see each other, and what many calls leave behind. */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
-  // Two phones have two graphics, also where a processor stands in for them.
+  // Two phones have a graphics card each; two browsers are like that, even where the processor draws for them.
   const second = await launchBrowser()
   try {
     const { people, ledger } = place.service.world
     for (const { id } of people.values()) ledger.add(id, '充值', { coins: 100_000 })
     const him = await phoneOf(place, await second.newContext(), '13800000002')
-    // Fewer dots: drawing them without a graphics card is not what is measured.
+    // The page has fewer dots, since drawing them without a graphics card isn't what is measured.
     const her = await phoneOf(place, await place.phone({ deviceScaleFactor: 1 }), '13800000001')
     const sooner = await firstPicture(place, him, her)
     await him.close()
@@ -53,7 +53,10 @@ async function phoneOf(place: Place, phone: BrowserContext, number: string): Pro
   return page
 }
 
-/** From the tap on accept to the other's picture, beside the least that the same two windows need for one. */
+/**
+ * Measures the time from the tap on accept to the other's picture, as a multiple of what a bare connection between the
+ * same windows takes.
+ */
 async function firstPicture(place: Place, him: Page, her: Page): Promise<Figure> {
   const { world, url } = place.service
   const [one, other] = [orderedPerson(world, '13800000003'), orderedPerson(world, '13800000004')]
@@ -92,7 +95,7 @@ async function firstPicture(place: Place, him: Page, her: Page): Promise<Figure>
 
 const callIsOver = (page: Page) => page.waitForURL(({ pathname }) => pathname !== '/phone-call')
 
-/** Somebody who lives in the service calls again and again. */
+/** Measures what many calls from somebody who lives in the service leave behind. */
 async function manyCalls(place: Place, page: Page): Promise<Figure[]> {
   const { world } = place.service
   const [friend, user] = [orderedPerson(world, '云上的日子'), orderedPerson(world, '13800000001')]

@@ -7,7 +7,7 @@ import { withBenchPage } from './tools/openBenchPage'
 
 const FRAME_MS = 50
 
-/** The chat with its real state over an engine in memory, and its list beside that of a component library. */
+/** Measures the chat, with its real state over an engine in memory, and its list beside that of a component library. */
 export async function run(): Promise<Figure[]> {
   return [...(await measureChat()), ...(await compareLists())]
 }

@@ -18,7 +18,9 @@ const MESSAGES = 2000
 const CHATS = 200
 const RUNS = 7
 
-/** The message tab of the built app: a burst of messages, and its opening with few and with many chats. */
+/**
+ * Measures the message tab of the built app: during a burst of messages, and its opening with few and with many chats.
+ */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {
@@ -53,7 +55,7 @@ async function measureBurst(place: Place) {
   const longest = await longestTask(page, async () => {
     await page.evaluate(() => window.watchConversations())
     for (let i = 0; i < MESSAGES; i++) {
-      // Each round in another order, so that no chat keeps its place.
+      // Each round has another order, so that no chat keeps its place.
       const from = people[(i * 37 + Math.floor(i / CHATS) * 11) % CHATS] ?? 0
       last.delete(from)
       last.set(from, `第${i}条消息`)
@@ -72,7 +74,7 @@ async function measureBurst(place: Place) {
   return { wrong: wrong.length, longest, redraws }
 }
 
-/** From the tap on the tab, right after the app's start, to the first rows: the usual time of several. */
+/** Gives the median time from the tap on the tab, right after the app's start, to its first rows. */
 async function measureOpening(place: Place, phone: string, chats: number): Promise<number> {
   const { world } = place.service
   const page = await phoneOf(place, phone)

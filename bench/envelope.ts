@@ -6,7 +6,7 @@ import type { Figure } from './tools/Figure'
 
 const ROUNDS = 400
 
-/** Sealing a request of 2 KB and opening an answer of the same size. */
+/** Measures how long sealing a request of 2 KB and opening an answer of the same size take. */
 export async function run(): Promise<Figure[]> {
   const pem = generateKeyPairSync('rsa', { modulusLength: 1024 }).publicKey.export({
     type: 'spki',

@@ -3,7 +3,7 @@ import type { Figure } from './tools/Figure'
 import { longestTask } from './tools/longestTask'
 import { withBenchPage } from './tools/openBenchPage'
 
-/** The posters of the fate calculation are drawn as they will be shared. */
+/** Measures the drawing of the fate calculation's posters, as they are shared. */
 export const run = (): Promise<Figure[]> =>
   withBenchPage('fatePoster', async (page) => {
     const longest = await longestTask(page, async () => {

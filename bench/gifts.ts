@@ -10,7 +10,7 @@ const GIFTS = 100
 const EVERY_MS = 100
 const FRAME_MS = 50
 
-/** A hundred gifts in ten seconds, one after the other: in a chat of the real app, and as one combo over a call. */
+/** Measures a hundred gifts within ten seconds: in a chat of the real app, and as one combo over a call. */
 export async function run(): Promise<Figure[]> {
   return [await measureChat(), await measureCall()]
 }

@@ -12,10 +12,13 @@ const PEOPLE = 2000
 const MB = 2 ** 20
 const STRETCH = 50
 const STRETCHES = 16
-/** No task may take longer, in ms. */
+/** The longest time that a task may take, in ms. */
 const LONGEST = 50
 
-/** Scrolls the home list of the real app through 2,000 people, and comes back to it from somebody's page. */
+/**
+ * Measures the home list of the real app: scrolls through 2,000 people, and comes back to the list from a person's
+ * page.
+ */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   const photos = await servePhotos()
@@ -57,7 +60,10 @@ export async function run(): Promise<Figure[]> {
   }
 }
 
-/** Serves JPEG photos, as a real service does. The local service has drawings (SVG), which cost more to show. */
+/**
+ * Serves photos as JPEG, as a real service does. The local service's pictures are drawings (SVG), which cost more to
+ * show.
+ */
 async function servePhotos(): Promise<{ url: string; close: () => void }> {
   const drawings = Array.from({ length: 40 }, (_, i) => portrait(i, { sex: i % 2 ? 'Male' : 'Female' }))
   const photos = await Promise.all(
@@ -70,7 +76,10 @@ async function servePhotos(): Promise<{ url: string; close: () => void }> {
   })
 }
 
-/** The people who are there, again and again, each with an own name and photos. */
+/**
+ * Adds people to the service until there are enough: copies of those who are there, each with a name and photos of its
+ * own.
+ */
 function fill(world: World, photoUrl: string): void {
   const originals = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
   for (let i = 0; world.people.size <= PEOPLE; i++) {
@@ -86,7 +95,7 @@ function fill(world: World, photoUrl: string): void {
   }
 }
 
-/** Scrolls fast, page after page, until so many people have gone by, and stays until the last ones are complete. */
+/** Scrolls fast until so many people have gone by, and waits until the last rows are complete. */
 const scroll = (page: Page, people: number): Promise<void> =>
   page.evaluate(async (people) => {
     const area = document.querySelector('article')?.closest('[data-scroller]')
@@ -115,7 +124,7 @@ async function comeBack(page: Page) {
   page.on('request', (request) => {
     if (/social\/friend\/home\/(?:nearby|newUser|recommend)/.test(request.url())) requests++
   })
-  // A tap of the browser's own would first scroll to the row.
+  // A click by Playwright would first scroll to the row.
   await page
     .getByRole('button', { name: /的主页$/ })
     .nth(3)

@@ -3,7 +3,7 @@ import type { Figure } from './tools/Figure'
 import { longestTask } from './tools/longestTask'
 import { withBenchPage } from './tools/openBenchPage'
 
-/** Scrolls through 10,000 rows in a real browser. */
+/** Measures a list of 10,000 rows while it is scrolled in a real browser. */
 export async function run(): Promise<Figure[]> {
   return withBenchPage('longList', async (page) => {
     await page.waitForSelector('[data-row]')

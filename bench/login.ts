@@ -3,7 +3,7 @@ import { launchBrowser } from '../scripts/browser.mjs'
 import { startService } from '../service/startService'
 import type { Figure } from './tools/Figure'
 
-/** What somebody has to download who opens the app for the first time and agrees to the terms. */
+/** Measures what a user has to download who opens the app for the first time and agrees to the terms. */
 export async function run(): Promise<Figure[]> {
   const [service, browser] = await Promise.all([startService({ port: 0, quiet: true }), launchBrowser()])
   try {

@@ -12,11 +12,14 @@ declare global {
 }
 
 const RUNS = 7
-/** A busy machine needs up to 2.5 times as long for the first page; it was 3.5 where the code was not fetched ahead. */
+/**
+ * How many times as long the first page of a kind may take as the next one. A busy machine needs 2.5 times as long;
+ * without fetching the code ahead it was 3.5.
+ */
 const LIMIT = 3
-/** Intimacy, for a chat that begins with its messages. */
+/** An intimacy at which a chat begins with its messages, not with the calendar of close friends. */
 const NOT_CLOSE = 100
-/** A user reads the first page before opening another one. */
+/** How long a user reads the first page before they open another one. */
 const READING_MS = 3000
 
 const personal = {
@@ -30,7 +33,10 @@ const chat = {
   wanted: '[data-page^="/chat"] [role="log"]',
 }
 
-/** From a tap to the page that it opens: the first of its kind since the app's start, and the next one. */
+/**
+ * Measures the time from a tap to the page that it opens: for the first page of a kind since the app's start, and for
+ * the next one.
+ */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {

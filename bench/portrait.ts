@@ -3,7 +3,7 @@ import type { Figure } from './tools/Figure'
 import { longestTask } from './tools/longestTask'
 import { withBenchPage } from './tools/openBenchPage'
 
-/** A photo of twelve megapixels becomes a portrait. */
+/** Measures how a photo of twelve megapixels becomes a portrait. */
 export const run = (): Promise<Figure[]> =>
   withBenchPage('portrait', async (page) => {
     await page.evaluate(() => window.takePhoto())

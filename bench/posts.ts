@@ -17,13 +17,13 @@ import { startApp } from './tools/startApp'
 
 const POSTS = 1000
 const STRETCHES = 20
-/** About as high as a post. */
+/** The usual height of a post, in px. */
 const HEIGHT = 300
 const ROUNDS = 7
-/** No task may take longer, in ms. */
+/** The longest time that a task may take, in ms. */
 const LONGEST = 50
 
-/** Scrolls the square of the real app past a thousand posts, and comes back to it from all sides. */
+/** Measures the square of the real app: scrolls past a thousand posts, and comes back to the list from other pages. */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   const media = await serveMedia()
@@ -89,7 +89,7 @@ export async function run(): Promise<Figure[]> {
   }
 }
 
-/** Photos and films as people take them: pictures of dots, unlike the drawings of the local service. */
+/** Serves photos and films as people take them: made of dots, unlike the drawings of the local service. */
 async function serveMedia(): Promise<{ url: string; close: () => void }> {
   const photos = await Promise.all(
     Array.from({ length: 40 }, (_, i) =>
@@ -125,10 +125,13 @@ function fill(world: World, mediaUrl: string): void {
   }
 }
 
-/** The posts of the tab in sight. */
+/** Finds the posts of the tab that is in sight. */
 const listed = '[data-tab="dynamic"] [role="tabpanel"]:not([inert]) article'
 
-/** Scrolls fast to a place, and stays until the posts there are complete; gives the most that were in the document. */
+/**
+ * Scrolls fast to a place, and waits until the posts there are complete. Gives the most posts that were in the document
+ * at a time.
+ */
 const scrollTo = (page: Page, end: number): Promise<number> =>
   page.evaluate(
     async ([end, listed]) => {
@@ -148,7 +151,7 @@ const scrollTo = (page: Page, end: number): Promise<number> =>
     [end, listed] as const,
   )
 
-/** Leaves for a post, a chat and another tab, one after the other, and looks where the list is afterwards. */
+/** Opens a post, a chat and another tab in turn, and measures whether the list has moved after each. */
 async function comeBack(page: Page): Promise<Figure[]> {
   const top = () =>
     page.evaluate(

@@ -3,7 +3,7 @@ import type { Figure } from './tools/Figure'
 import { inTurns } from './tools/inTurns'
 import { withBenchPage } from './tools/openBenchPage'
 
-/** Packages that were loaded before are there with the sheet. */
+/** Measures whether packages that were loaded before appear together with the sheet. */
 export async function run(): Promise<Figure[]> {
   return withBenchPage('rechargeSheet', async (page) => {
     const open = (kind: 'empty' | 'coins') => () => page.evaluate((one) => window.openSheetFor(one), kind)

@@ -15,7 +15,7 @@ const Card = record('Card', {
 })
 const Page = record('Page', { list: list(Card), hasMore: flag(), offset: int() })
 
-/** Median time of one call in microseconds. */
+/** Gives the median time of a call of `work`, in microseconds. */
 function time(work: () => unknown): number {
   const rounds: number[] = []
   for (let round = 0; round < 60; round++) {

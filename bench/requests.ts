@@ -4,7 +4,7 @@ import type {} from './pages/requests'
 import type { Figure } from './tools/Figure'
 import { withBenchPage } from './tools/openBenchPage'
 
-/** What the app still holds after many requests, once the browser has cleaned up. */
+/** Measures what the app still holds after many requests, once the browser has cleaned up. */
 export async function run(): Promise<Figure[]> {
   const service = await startService({ port: 0, quiet: true })
   try {
@@ -22,7 +22,10 @@ export async function run(): Promise<Figure[]> {
   }
 }
 
-/** What the scripts hold, in bytes. The browser's own objects are left out: its debugger keeps every request. */
+/**
+ * Gives how much memory the page's scripts hold, in bytes. The browser's own objects don't count: its debugger keeps
+ * every request.
+ */
 async function heapSize(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page)
   for (let turn = 0; turn < 3; turn++) await session.send('HeapProfiler.collectGarbage')

@@ -6,7 +6,7 @@ const TABS = ['交友', '动态', '音频', '消息', '我的']
 const UNTOUCHED_MS = 20_000
 const SECONDS = 5
 
-/** How busy the main page is while the phone lies about and nobody touches it. */
+/** Measures how busy the main page is while nobody touches the phone. */
 export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {

@@ -12,7 +12,10 @@ import { startApp } from './tools/startApp'
 const ROUNDS = 9
 const READING_MS = 3000
 
-/** From the tap on the app's icon to something to read, beside a page that holds nothing but a React button. */
+/**
+ * Measures the time from the tap on the app's icon to something to read, beside that of a page with only a React
+ * button.
+ */
 export async function run(): Promise<Figure[]> {
   const [place, bare] = await Promise.all([Place.open(), openBarePage()])
   try {
@@ -21,7 +24,7 @@ export async function run(): Promise<Figure[]> {
     const page = await place.start(loggedIn)
     await logIn(page, '13800000001')
     await page.getByRole('article').first().waitFor()
-    // A user looks at the people for a while: the next start shows what was in sight.
+    // The user looks at the people for a while, since the next start shows what was in sight.
     await page.waitForTimeout(READING_MS)
     await page.close()
 
@@ -62,7 +65,7 @@ export async function run(): Promise<Figure[]> {
   }
 }
 
-/** Built as the app is, and served in the same way. */
+/** Serves a page with only a React button, built and served like the app. */
 async function openBarePage() {
   const folder = await mkdtemp(join(tmpdir(), 'bare-'))
   const { pathname: root } = new URL('./pages/bare', import.meta.url)

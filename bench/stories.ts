@@ -5,7 +5,7 @@ import { withBenchPage } from './tools/openBenchPage'
 
 const RUNS = 25
 
-/** From the wish to hear a story to its first sound. */
+/** Measures the time from the wish to hear a story to its first sound. */
 export function run(): Promise<Figure[]> {
   return withBenchPage('storyStart', async (page) => {
     await page.route('**/story.mp3?*', (route) => route.fulfill({ path: 'public/assets/sounds/ring.mp3' }))

@@ -8,7 +8,7 @@ import { withBenchPage } from './tools/openBenchPage'
 
 const RUNS = 25
 
-/** Scrolls past 100 films, each of which plays when its turn comes. */
+/** Measures a list of 100 films, each of which plays when its turn comes. */
 export async function run(): Promise<Figure[]> {
   const film = Buffer.from(await makeFilm(1, (at) => portrait(1, { sex: 'Female', at })))
   return withBenchPage('videoList', async (page) => {

@@ -6,7 +6,7 @@ import { withBenchPage } from './tools/openBenchPage'
 const ROUNDS = 5
 const PICTURES = 12 * ROUNDS
 
-/** Plays an animated WebP of 400 by 400. */
+/** Measures the playing of an animated WebP of 400 by 400. */
 export async function run(): Promise<Figure[]> {
   return withBenchPage('webp', async (page) => {
     await page.evaluate(() => window.playWebp(1))

@@ -8,12 +8,12 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-/** Somebody whose home page begins with a film. */
+/** The id of a woman whose home page begins with a film. */
 const FRIEND = 10_040
 
 const hasFocus = (wanted: Locator) => wanted.evaluate((element) => element === document.activeElement)
 
-/** Goes on with Tab until the element has the focus, and waits until it is to be seen. */
+/** Presses Tab until the element has the focus, and waits until it can be seen. */
 async function reach(wanted: Locator): Promise<void> {
   await wanted.waitFor({ state: 'attached' })
   for (let presses = 0; !(await hasFocus(wanted)); presses++) {

@@ -1,5 +1,5 @@
-// `npm run bench`: every file in bench/ exports `run()`, which gives its figures with their limits.
-// `npm run bench -- home` runs those whose name begins so.
+// `npm run bench` runs `run()` of every file in bench/, which gives figures with their limits.
+// `npm run bench -- home` runs only the files whose name begins with "home".
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
@@ -23,7 +23,7 @@ if (inner !== '--inner') {
     if (chosen.length > 0 && !chosen.some((name) => file.startsWith(name))) continue
     const measure = await import(pathToFileURL(join(root, 'bench', file)).href)
     let figures = await measure.run()
-    // Other programs can only make the app look slower than it is: what is above its limit is tried again.
+    // Other programs can make the app look slower than it is, never faster: a figure above its limit is measured again.
     for (let tries = 1; tries < TRIES && figures.some(isOver); tries++) {
       leastShare = Math.min(leastShare, processorShare())
       const again = await measure.run()
@@ -46,7 +46,7 @@ if (inner !== '--inner') {
   process.exit(over ? 1 : 0)
 }
 
-/** How much of the time in which a program has something to do it gets a processor, from 0 to 1. */
+/** Gives what share of the time a program that has something to do gets a processor, from 0 to 1. */
 function processorShare() {
   const begun = performance.now()
   const before = process.cpuUsage().user

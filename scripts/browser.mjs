@@ -13,7 +13,7 @@ const browsers = [
   'microsoft-edge',
 ]
 
-/** The first of the programs that is installed, or null. */
+/** Gives the path of the first of these programs that is installed; null when none is. */
 function findProgram(names) {
   for (const folder of (process.env.PATH ?? '').split(delimiter)) {
     for (const name of names) {
@@ -24,10 +24,13 @@ function findProgram(names) {
   return null
 }
 
-/** Shows and plays what the whole browser does, for two thirds of the work, but no notifications. */
+/**
+ * The program of a browser that shows and plays what the whole one does for two thirds of the work, but has no
+ * notifications.
+ */
 const lightBrowser = 'chromium-headless-shell'
 
-/** The path of a Chromium; installs Debian's where it may. */
+/** Gives the path of a Chromium. Installs Debian's when there is none and the rights suffice. */
 export async function findBrowser() {
   const found = process.env.CHROMIUM || findProgram(browsers)
   if (found) return found
@@ -45,8 +48,8 @@ export async function findBrowser() {
 }
 
 /**
- * A browser with a pretended microphone, and a camera that gives so many pictures a second; the `light` one where it is
- * installed. It finds the `hosts` at these addresses: `{ 'service.test': '127.0.0.1:8787' }`.
+ * Starts a browser with a pretended microphone and a camera that gives `pictures` a second; with `light` the light
+ * browser, if it is installed. `hosts` maps names to addresses: `{ 'service.test': '127.0.0.1:8787' }`.
  */
 export async function launchBrowser({ pictures = 20, light = false, hosts = {}, ...options } = {}) {
   const places = Object.entries(hosts).map(([name, address]) => `MAP ${name} ${address}`)

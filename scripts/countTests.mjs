@@ -1,4 +1,4 @@
-// A reporter that writes down how many tests have passed and failed. What keeps tests from running counts as a
+// A reporter that writes down how many tests have passed and failed. Whatever keeps tests from running counts as a
 // failure too: preparations of a file that fail, and errors outside all tests, such as a worker that has died.
 import { writeFileSync } from 'node:fs'
 

@@ -7,8 +7,9 @@ const MARK = '<!-- written by scripts/firstPage.ts -->'
 const folder = join('node_modules', '.cache')
 
 /**
- * Puts into index.html what is seen before the app's code has come: the edition's name and what it is, the first page of
- * the very first start, and the script that shows it (`src/app/launch/launch.ts`). The development server leaves them out.
+ * Puts into index.html what the user sees before the app's code has come: the edition's name and description, the first
+ * page of the very first start, and the script that shows it (`src/app/launch/launch.ts`). The development server
+ * leaves all of this out.
  */
 export function writeFirstPage(): Plugin[] {
   return [
@@ -37,7 +38,7 @@ export function writeFirstPage(): Plugin[] {
       transformIndexHtml: {
         order: 'post',
         handler: (html, { bundle }) =>
-          // Other pages that are built so have no such script.
+          // Pages of the measurements are built with this plugin too, and have no such script.
           html.includes('<div id="splash"')
             ? // The browser fetches the app's code at once, but runs it only when the script asks for it.
               html
@@ -52,7 +53,7 @@ export function writeFirstPage(): Plugin[] {
   ]
 }
 
-/** Bundles the views for Node.js and has them drawn there. */
+/** Draws the first page: bundles its views for Node.js and runs them there. */
 async function drawFirstPage(): Promise<Record<'title' | 'description' | 'html' | 'style', string>> {
   const file = join(folder, `drawFirstPage-${Date.now()}.mjs`)
   await mkdir(folder, { recursive: true })
@@ -64,7 +65,7 @@ async function drawFirstPage(): Promise<Record<'title' | 'description' | 'html' 
   }
 }
 
-/** One file with everything that it needs: a script for a page, or a module for Node.js. */
+/** Bundles a file with everything that it needs, as a script for a page, or with `ssr` as a module for Node.js. */
 async function bundle(input: string, ssr = false): Promise<string> {
   const { output } = (await build({
     logLevel: 'error',
@@ -78,7 +79,7 @@ async function bundle(input: string, ssr = false): Promise<string> {
   return output[0].code.trim()
 }
 
-/** The style sheets of a piece of the app, and of the pieces that it needs. */
+/** The style sheets of a piece of the app's code, and of the pieces that it needs. */
 function stylesOf(name: string, files: Rolldown.OutputBundle = {}): string[] {
   const styles = new Set<string>()
   const visited = new Set<string>()

@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path/posix'
 import { expect, test } from 'vitest'
 
-/** From the bottom up. */
+/** The folders of src/ from the bottom up: each may import from those before it. */
 const folders = [
   ...['platform', 'core', 'net', 'ui', 'navigation'],
   ...['media', 'account', 'im', 'wallet', 'social', 'gift', 'call', 'home', 'feed', 'chat', 'ai'],
@@ -25,7 +25,7 @@ test('a folder imports only from those below it, and what features offer in thei
       return (
         [...imports]
           .filter(([, folder = '', rest = '']) => above.includes(folder) && rest !== 'public')
-          // The stand-ins of a folder's tests serve all others.
+          // The stand-ins for a folder's tests may be used by the tests of all others.
           .filter(([, , rest = '']) => !/^test[A-Z]/.test(rest))
           .map(([path]) => `${file}: ${path}`)
       )
@@ -33,7 +33,7 @@ test('a folder imports only from those below it, and what features offer in thei
   expect(upward).toEqual([])
 })
 
-/** What a file cannot run without: no types, and nothing that is fetched later. */
+/** The files that a file needs to run. Types, and code that is fetched later, don't count. */
 function importsOf(file: string): string[] {
   const statements = textOf
     .get(file)

@@ -35,7 +35,7 @@ test('small words can be read on every ground, in each edition', () => {
     for (const ground of grounds) expect(contrast(word, ground), `${word} on ${ground}`).toBeGreaterThan(4.5)
 })
 
-/** How much one colour stands out from another, from 1 to 21. */
+/** How much two colours stand out from each other, from 1 to 21. */
 function contrast(one: string, other: string): number {
   const [dark = 0, light = 0] = [luminance(one), luminance(other)].toSorted((a, b) => a - b)
   return (light + 0.05) / (dark + 0.05)

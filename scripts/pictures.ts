@@ -5,14 +5,15 @@ import { askForPrice } from '../e2e/callPhones'
 import { logIn, Place } from '../e2e/Place'
 
 const folder = join(import.meta.dirname, '../docs/pictures')
-/** Pixels, of which the README shows half: sharp on most screens. */
+/** The width of the pictures in pixels. The README shows them half as wide, so that they are sharp on most screens. */
 const WIDTH = 480
 const USER = '13800000002'
 
 const place = await Place.open()
 const { world, url } = place.service
 const user = world.personByPhone(USER)
-// The first ones are close friends already, who bring each other calendars and tasks.
+// The friend comes from the end of the list: the people at its start are close friends already, and their chats show
+// calendars and tasks.
 const friend = [...world.people.values()].findLast(
   (person) =>
     person.kind === 'human' &&
@@ -48,13 +49,13 @@ async function take(name: string): Promise<void> {
   await page.waitForFunction(() =>
     [...document.images].every((image) => image.complete || image.loading === 'lazy'),
   )
-  // What has just come fades in.
+  // New content on the page fades in, so the picture is taken after a while.
   await page.waitForTimeout(3000)
   const picture = sharp(await page.screenshot()).resize(WIDTH)
   await picture.webp({ quality: 80 }).toFile(join(folder, `${name}.webp`))
 }
 
-/** In the page: the camera sees the user's portrait. */
+/** Runs in the page, and lets the camera see the user's portrait. */
 function showPortrait(address: string): void {
   const { getUserMedia } = MediaDevices.prototype
   MediaDevices.prototype.getUserMedia = async function (wanted) {

@@ -1,5 +1,5 @@
-// What start, test and bench need before they can run: packages, pictures and a build, each made only
-// when it is missing or out of date. Uses nothing but Node.js, so that it runs in a fresh clone.
+// This file makes what start, test and bench need before they can run: packages, pictures and a build, each only when
+// it is missing or out of date. It uses nothing but Node.js, so that it runs in a fresh clone.
 import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
@@ -35,7 +35,7 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
 
 export const bin = (name) => join(root, 'node_modules', '.bin', name)
 
-/** Does the work when its result is missing, or the fingerprint has changed since it last succeeded. */
+/** Does the work, unless its result is there and the fingerprint is the same as after the last success. */
 async function once(name, result, fingerprint, work) {
   const file = join(stamps, name)
   if (existsSync(join(root, result)) && existsSync(file) && readFileSync(file, 'utf8') === fingerprint) return
@@ -46,7 +46,7 @@ async function once(name, result, fingerprint, work) {
 
 const hash = (text) => createHash('sha256').update(text).digest('hex')
 
-/** Name, size and time of every file below the given paths. */
+/** Lists name, size and time of every file below these paths. */
 function filesOf(...paths) {
   const lines = []
   const visit = (path) => {
@@ -79,7 +79,7 @@ export async function renderAssets() {
   await run(process.execPath, ['scripts/assets/render.mjs'])
 }
 
-/** Builds the app into a folder, unless that holds it already. The settings go before those of the environment. */
+/** Builds the app into a folder, unless it holds this build already. `settings` replace those of the environment. */
 async function buildInto(folder, settings = {}) {
   await renderAssets()
   const named = Object.entries({ ...process.env, ...settings }).filter(([name]) => name.startsWith('VITE_'))
@@ -89,14 +89,14 @@ async function buildInto(folder, settings = {}) {
   await once(`build ${basename(folder)}`, `${folder}/index.html`, hash(sources), async () => {
     console.log('Building the app …')
     const options = ['--outDir', folder, '--emptyOutDir', '--logLevel', 'warn']
-    // A test that needs a build has a `NODE_ENV` of its own, with which it would be one for developers.
+    // Under a test, `NODE_ENV` would turn this into a build for developers.
     await run(bin('vite'), ['build', ...options], { env: { ...settings, NODE_ENV: undefined } })
   })
 }
 
 export const build = () => buildInto('dist')
 
-/** A build for a service at another address than the app's own; gives its folder. */
+/** Builds the app for a service at another address than the app's own. Gives the folder. */
 export async function buildForElsewhere() {
   const folder = 'node_modules/.cache/elsewhere'
   const service = 'http://service.test'

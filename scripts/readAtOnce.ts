@@ -1,17 +1,17 @@
 import type { Plugin } from 'vite'
 
-/** What the first page that is seen needs: of it a browser should read only what is called. */
+/** The code of the first pages. Of it a browser should read only the functions that are called. */
 const START = /^js\/(?:index|login|phoneLogin|otherApps|main|shared)-/
 
 /**
- * The other pages are fetched before anybody opens them. Their functions are read then too, while nobody waits: a
- * browser puts that off until each is called, which makes the first opening of a page slower than the next.
+ * Makes the browser read all functions of the other pages as soon as their code is fetched, while nobody waits.
+ * Otherwise it reads a function at its first call, which makes the first opening of a page slower than the next.
  */
 export const readAtOnce = (): Plugin => ({
   name: 'read-at-once',
   apply: 'build',
   generateBundle: {
-    // The mark counts in the first line only.
+    // The mark counts only in the first line of a file, so it is written last.
     order: 'post',
     handler(_, files) {
       for (const file of Object.values(files)) {

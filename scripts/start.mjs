@@ -42,7 +42,7 @@ function stop(code) {
   process.exit(code)
 }
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(0))
-// When npm is ended this process is not: it would go on and keep the port.
+// When npm is ended, this process isn't: it would go on and keep the port.
 const parent = process.ppid
 setInterval(() => process.ppid === parent || stop(0), 500)
 

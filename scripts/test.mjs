@@ -9,7 +9,7 @@ await install()
 
 const counts = { passed: 0, failed: 0 }
 let broken = false
-/** What runs here does not see the terminal. */
+/** Whether the test programs print in colour: they don't see the terminal themselves. */
 const colours = process.stdout.hasColors?.()
   ? { FORCE_COLOR: '1' }
   : { NO_COLOR: '1', FORCE_COLOR: undefined }
@@ -27,7 +27,7 @@ async function step(name, work) {
   }
 }
 
-/** Runs test files; prints only what has failed when it is `quiet`. */
+/** Runs test files. With `quiet` it prints only failures. */
 const vitest = (name, args, { quiet = false } = {}) =>
   step(name, async () => {
     const file = join(root, 'node_modules', '.cache', `${name}.json`)
@@ -36,14 +36,14 @@ const vitest = (name, args, { quiet = false } = {}) =>
     try {
       await run(bin('vitest'), ['run', ...args, ...reporters], { quiet, env: { COUNTS: file, ...colours } })
     } finally {
-      // There is none when it could not even begin.
+      // The file is missing when the tests could not even begin.
       const counted = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : { passed: 0, failed: 1 }
       counts.passed += counted.passed
       counts.failed += counted.failed
     }
   })
 
-/** The builds, and a browser that can open them. */
+/** Makes the builds, and finds a browser that can open them. */
 async function prepareJourneys(builds = [build]) {
   const { findBrowser } = await import('./browser.mjs')
   const buildAll = async () => {
@@ -64,14 +64,14 @@ if (chosen.length > 0) {
   if (others.length > 0) await vitest('unit tests', others)
 } else {
   const [isReady] = await Promise.all([
-    // A journey by itself makes the second one when it needs it: here that would disturb the calls.
+    // The second build is made here too. A journey would make it when it needs it, which would disturb the calls.
     prepareJourneys([build, buildForElsewhere]),
     step('types', () => run(bin('tsc'), ['--noEmit', '-p', '.'], { quiet: true })),
     step('lint', () => run(bin('biome'), ['check', '--error-on-warnings', '.'], { quiet: true })),
     step('nothing unused', () => run(bin('knip'), ['--cache', '--no-progress'], { quiet: true })),
     vitest('unit tests', [], { quiet: true }),
   ])
-  // Calls have limits of their own, which a machine that does too much at once would break.
+  // The journeys run after everything else: a machine that does too much at once would break the time limits of calls.
   if (isReady) await journeys([], { quiet: true })
 }
 

@@ -5,7 +5,7 @@ import { animation, box, circle, glyphPath, layer, shape } from './lottie.mjs'
 const dir = 'assets/json/'
 const center = [50, 48]
 
-/** A heart of the given size at a point; it may move. */
+/** A heart of the given size at a point; size and point may change with the time. */
 const oneHeart = (fill, { size, at, ...motion }) => {
   const zoom = (factor) => (size / 100) * factor
   const scale = Array.isArray(motion.scale)
@@ -14,7 +14,7 @@ const oneHeart = (fill, { size, at, ...motion }) => {
   return layer([shape(heart, { fill, across: [20, 10, 80, 90] })], { anchor: center, at, ...motion, scale })
 }
 
-/** Pops into place: the body grows out of nothing, passes its size and settles. */
+/** The steps of a shape that pops up: it grows out of nothing, passes its size and settles. */
 const pop = (start, peak = 116) => [
   [start, 0, 'out'],
   [start + 6, peak],
@@ -22,7 +22,7 @@ const pop = (start, peak = 116) => [
   [start + 14, 100],
 ]
 
-/** Rests as a grey outline; when it plays, the coloured icon pops up out of it. */
+/** The icon of a tab. At rest it is a grey outline; when it plays, the coloured icon pops up out of the outline. */
 const tab = ({ body, detail }, colors) =>
   animation(30, 30, 24, [
     layer(
@@ -71,8 +71,8 @@ const tab = ({ body, detail }, colors) =>
   ])
 
 /**
- * The animations of the small talk buttons: 24 wide, 50 high. The sign stands in the lower half,
- * hearts rise from it over the button's edge.
+ * The animation of a small button beside a text, usually 24 wide and 50 high. Its sign stands in the lower half, and
+ * hearts rise from there over the button's edge.
  */
 function talk(
   name,
@@ -131,7 +131,7 @@ function talk(
   return animation(width, height, 60, [...rising, sign])
 }
 
-/** Rests as an empty heart and ends as a full one, with a burst in between. */
+/** The heart of a like: empty at rest and full at the end, with a burst in between. */
 const like = animation(80, 80, 30, [
   oneHeart(['#FF8FA3', '#FF3355'], {
     size: 24,
@@ -336,7 +336,7 @@ const parcel = (size) => {
   return animation(size, size, 60, [...sparks, lid, bottom])
 }
 
-/** The entry that floats over the home page: a pill with a pulsing sign and two people drawn to each other. */
+/** The entry that floats over the home page: a pill with a pulsing sign, and two people who are drawn to each other. */
 function floatingEntry(colors, sign) {
   const face = (x, skin, hair, move) =>
     layer(
@@ -384,7 +384,7 @@ function floatingEntry(colors, sign) {
   ])
 }
 
-/** The pill behind the intimacy level: light runs through it without end. */
+/** The pill behind the intimacy level, through which light runs without end. */
 const gauge = animation(60, 24, 90, [
   layer([shape('M0 -4L10 -4L2 28L-8 28Z', { fill: '#FFFFFF', opacity: 28 })], {
     at: [
@@ -447,7 +447,7 @@ const closeness = (level) =>
     }),
   )
 
-/** Petals, rays and light behind the news of a new level, for the first five seconds of the page top. */
+/** Hearts and rays behind the news of a new level, at the top of the page for its first five seconds. */
 const levelUp = animation(750, 320, 150, [
   ...Array.from({ length: 22 }, (_, at) => {
     const x = 30 + ((at * 137) % 690)
@@ -540,7 +540,7 @@ const levelUpHeart = animation(77, 75, 150, [
   oneHeart('#FFFFFF', { size: 62, at: [38.5, 39], scale: pop(0, 120) }),
 ])
 
-/** Hearts that fill the whole page and fly off, played once. */
+/** Hearts that fill the whole page and fly off; the animation plays once. */
 const heartShower = animation(
   375,
   812,

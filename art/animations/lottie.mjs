@@ -7,7 +7,7 @@ const rgb = (hex) =>
   [1, 3, 5].map((at) => Math.round((Number.parseInt(hex.slice(at, at + 2), 16) / 255) * 1000) / 1000)
 const round = (value) => Math.round(value * 100) / 100
 
-/** A fixed value, or motion when it is a list of [frame, value, ease?] steps. */
+/** Writes a fixed value, or a motion when `given` is a list of [frame, value, ease?] steps. */
 function value(given) {
   if (!Array.isArray(given?.[0])) return { a: 0, k: given }
   const steps = given.map(([t, s, ease = 'smooth'], at) => ({
@@ -24,7 +24,9 @@ const curves = {
   hold: { h: 1 },
 }
 
-/** Lottie knows only cubic curves, each point with its handles relative to itself. */
+/**
+ * Turns an SVG path into Lottie's shapes, which have only cubic curves, each point with its handles relative to itself.
+ */
 function curvesOf(d) {
   const shapes = []
   let shape = null
@@ -124,8 +126,8 @@ export function shape(d, { fill, stroke, width = 2, opacity = 100, trim, across 
 }
 
 /**
- * One moving thing. `anchor` is the point of its shapes that lies on `at`; scale is in percent.
- * Shapes that come first lie on top.
+ * A moving layer of shapes, of which the first lies on top. `anchor` is the point of the shapes that lies on `at`;
+ * `scale` is in percent.
  */
 export const layer = (
   shapes,
@@ -148,7 +150,7 @@ export const layer = (
   },
 })
 
-/** The whole file; the first layer lies on top. A frame is a thirtieth of a second. */
+/** The whole file. The first layer lies on top; a frame is a thirtieth of a second. */
 export const animation = (width, height, frames, layers) => ({
   json: {
     v: '5.7.0',

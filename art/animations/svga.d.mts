@@ -1,21 +1,21 @@
 interface State {
-  /** Where the middle of the picture is. */
+  /** The place of the picture's middle. */
   readonly x: number
   readonly y: number
   readonly scale?: number
-  /** In degrees. */
+  /** The angle by which the picture is turned, in degrees. */
   readonly turn?: number
   readonly opacity?: number
 }
 
 interface Sprite {
-  /** A picture of the file, or the name of a slot that the app fills with a text or picture. */
+  /** The name of one of the file's pictures, or of a slot that the app fills with a text or picture. */
   readonly key: string
   readonly width: number
   readonly height: number
-  /** A path in an SVG's words: only what lies inside is seen. */
+  /** An SVG path; only what lies inside it is seen. */
   readonly clip?: string
-  /** Its place in each frame; `part` goes from 0 at the first to 1 at the last. */
+  /** The sprite's place in a frame; `part` goes from 0 in the first frame to 1 in the last. */
   at(frame: number, part: number): State
 }
 
@@ -24,9 +24,9 @@ interface Movie {
   readonly height: number
   readonly fps?: number
   readonly frames: number
-  /** SVG texts by key. */
+  /** The texts of SVGs, by the `key` of the sprites that show them. */
   readonly pictures: Readonly<Record<string, string>>
-  /** The first lies at the bottom. */
+  /** The moving pictures; the first lies at the bottom. */
   readonly sprites: readonly Sprite[]
 }
 

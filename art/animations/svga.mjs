@@ -1,10 +1,10 @@
 import { deflateSync } from 'node:zlib'
 import sharp from 'sharp'
 
-// A small writer of SVGA files: pictures that move, turn, grow and fade, frame by frame. The file is a deflated
-// protobuf message, whose fields carry numbers in place of names.
+// This file writes SVGA files: pictures that move, turn, grow and fade, frame by frame. An SVGA file is a deflated
+// protobuf message, whose fields have numbers in place of names.
 
-/** Seven bits a byte, the lowest first. */
+/** Writes a number with seven bits in each byte, the lowest first. */
 function varint(value) {
   const bytes = []
   for (let rest = value; ; rest >>>= 7) {
@@ -27,7 +27,7 @@ const numbers = (...values) =>
     return [field]
   })
 
-/** The place of a picture: its middle at x and y, turned by degrees. */
+/** The matrix that puts a picture's middle at x and y, and turns it by so many degrees. */
 function matrix({ width, height }, { x, y, scale = 1, turn = 0 }) {
   const [cos, sin] = [Math.cos, Math.sin].map((of) => of((turn * Math.PI) / 180) * scale)
   const [left, top] = [width / 2, height / 2]
@@ -43,7 +43,7 @@ const frame = (sprite, state) =>
     ...(sprite.clip ? [part(4, sprite.clip)] : []),
   )
 
-/** The movie as a file; `svga.d.mts` tells what it is made of. */
+/** Writes a movie as a file; `svga.d.mts` says what a movie is made of. */
 export async function svga({ width, height, fps = 20, frames, pictures, sprites }) {
   const drawn = Object.entries(pictures).map(async ([key, svg]) => {
     const png = await sharp(Buffer.from(svg)).png().toBuffer()

@@ -1,4 +1,6 @@
-/** What the people of the local service say in a call, the greeting first. They go on while the user listens. */
+/**
+ * What the people of the local service say in a call, the greeting first. They go on talking while the user listens.
+ */
 export const lines = {
   woman: `
 喂，你好呀，听得到我说话吗？

@@ -1,4 +1,4 @@
-/** All that is said is equally loud. */
+/** Makes a voice as loud as all others. */
 export function loud(sound) {
   let power = 0
   for (const value of sound) power += value * value

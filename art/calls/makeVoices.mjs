@@ -1,5 +1,5 @@
-// Reads the lines of a call aloud, each again only when it has changed. The build asks for it, and the local service
-// before it hands them out.
+// This file reads the lines of calls aloud, and reads a line again only when it has changed. The build calls it, and so
+// does the local service before it serves the files.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
@@ -13,7 +13,7 @@ const KILOBITS = 40
 const nameOf = (voice, line) =>
   `${voice}-${createHash('sha1').update(speaker).update(line).digest('hex').slice(0, 12)}.mp3`
 
-/** The files of each voice, in the order of its lines. */
+/** The files of each voice, in the order of the lines. */
 export const voiceFiles = Object.fromEntries(
   Object.entries(lines).map(([voice, text]) => [
     voice,
@@ -26,7 +26,7 @@ export const voiceFiles = Object.fromEntries(
 
 export const voicePath = (name) => folder + name
 
-/** Gives how many were read. */
+/** Reads the lines aloud that have no file yet. Gives how many there were. */
 export async function makeVoices() {
   mkdirSync(folder, { recursive: true })
   const wanted = Object.entries(voiceFiles).flatMap(([voice, files]) =>

@@ -13,7 +13,7 @@ import {
 
 const open = (bytes) => new Input({ source: new BufferSource(bytes), formats: ALL_FORMATS })
 
-/** Makes an MP4 of pictures that come one after the other as RGBA, and of an MP3 where there is one. */
+/** Makes an MP4 of pictures, which come one after the other as RGBA, and of an MP3 if there is one. */
 export async function encodeFilm(pictures, { width, height, perSecond, quantizationParameter = 24, sound }) {
   const encoder = await encoders.createH264MP4Encoder()
   Object.assign(encoder, { width, height, frameRate: perSecond, quantizationParameter, speed: 6 })

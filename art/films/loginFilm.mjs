@@ -1,29 +1,29 @@
-// What the `nolo` edition shows until somebody has logged in: a wall of people that drifts by. Its first picture is the
-// film's cover, and stands behind the question for the consent.
+// The film that the `nolo` edition shows until the user logs in: a wall of people that drifts by. Its first picture is
+// the film's cover, and stands behind the question for the user's consent.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
 const folder = fileURLToPath(new URL('../../node_modules/.cache/films/', import.meta.url))
-/** Its names at the service. */
+/** The names of the film and its cover at the service. */
 export const loginFilm = { video: 'login_pager_video_fy.mp4', cover: 'login_pager_cover_fy.webp' }
 export const loginFilmPath = (name) => folder + name
 
-/** In the shape of a phone, and small: it is seen through a dark veil. */
+/** The film's size: the shape of a phone, and small, since a dark veil lies over it. */
 const SIZE = { width: 360, height: 780 }
 const PER_SECOND = 25
 const GAP = 6
 const CARD = { width: 112, height: 150 }
 const STEP = CARD.height + GAP
-/** In a column: one more than fits, so that nobody is seen twice. */
+/** How many cards a column has: one more than fit, so that nobody is seen twice at a time. */
 const CARDS = 6
-/** Pixels from one picture to the next; whole ones keep the film small. */
+/** How many pixels the wall moves from one picture to the next. Whole pixels keep the film small. */
 const SPEED = 2
 const GROUND = '#2a1622'
-/** What the login page's veil lets through. */
+/** How much light the login page's veil lets through. */
 const LIGHT = 0.3
 
-/** Gives how many films were made. */
+/** Makes the film and its cover, unless they are up to date. Gives how many films were made. */
 export async function makeLoginFilm() {
   const stamp = loginFilmPath('login.txt')
   const sources = filmSources()
@@ -42,7 +42,7 @@ export async function makeLoginFilm() {
   return 1
 }
 
-/** The wall as it is seen through the veil of the login page. */
+/** Draws the wall as it is seen through the veil of the login page. */
 export async function drawDarkWall() {
   const { default: sharp } = await import('sharp')
   const wall = firstPicture(sharp, await drawColumns())
@@ -51,7 +51,7 @@ export async function drawDarkWall() {
 
 const firstPicture = (sharp, columns) => sharp(drift(columns).next().value, { raw: { ...SIZE, channels: 4 } })
 
-/** Changes with whatever the wall is made of. */
+/** Gives a hash that changes with everything of which the wall is made. */
 export function filmSources() {
   const hash = createHash('sha1')
   for (const name of ['films', 'people']) {
@@ -63,7 +63,10 @@ export function filmSources() {
 
 const drawColumns = () => Promise.all([0, 1, 2].map(drawColumn))
 
-/** Women and men in turns; the last ones stand above the first again, since the column goes round. */
+/**
+ * Draws a column of the wall: women and men in turns. The column goes round, so the last card comes above the first
+ * again.
+ */
 async function drawColumn(column) {
   const [{ default: sharp }, { tsImport }] = await Promise.all([import('sharp'), import('tsx/esm/api')])
   const { portrait } = await tsImport('../people/portrait.ts', import.meta.url)
@@ -87,7 +90,7 @@ async function drawColumn(column) {
     .toBuffer()
 }
 
-/** The pictures of one whole turn: the outer columns rise, the middle one sinks. */
+/** Gives the pictures of a whole turn, in which the outer columns rise and the middle one sinks. */
 function* drift(columns) {
   const turn = CARDS * STEP
   const ground = Buffer.from(`${GROUND.slice(1)}ff`, 'hex')
@@ -96,7 +99,7 @@ function* drift(columns) {
     const picture = Buffer.alloc(SIZE.width * SIZE.height * 4, ground)
     columns.forEach((column, at) => {
       const left = GAP + at * (CARD.width + GAP)
-      // The middle one is half a card lower.
+      // The middle column is half a card lower.
       const start = at === 1 ? turn - moved + STEP / 2 : moved
       for (let y = 0; y < SIZE.height; y++) {
         const from = ((start + y) % turn) * row

@@ -19,7 +19,7 @@ const burst = (x: number, y: number, r: number, colors: readonly [string, string
 const sky = (top: string, bottom: string) =>
   `<defs>${shade('sky', top, bottom)}</defs><circle cx="60" cy="60" r="56" fill="url(#sky)"/>`
 
-/** Great gifts for great moments. */
+/** The dearest gifts, for great moments. Each is drawn on a field of 120 by 120. */
 export const dreams = {
   balloon: () =>
     oval(28, 96, 20, 8, '#FFFFFF', 0.9) +

@@ -23,7 +23,7 @@ const FRAME_MS = 70
 
 interface Effect {
   readonly seconds: number
-  /** From the back to the front. */
+  /** The parts of the effect, from the back to the front. */
   readonly scenes: readonly Scene[]
 }
 
@@ -42,13 +42,13 @@ const cloud =
   oval(0, 0, 46, 16, '#FFFFFF') + oval(-14, -10, 20, 16, '#FFFFFF') + oval(14, -8, 24, 15, '#FFFFFF')
 const bubbles = [round(0, 0, 10, '#FFFFFF', '#8FC8FF')]
 
-/** The gift itself, drawn on a field of 120 by 120. */
+/** The gift itself, which is drawn on a field of 120 by 120. */
 const gift =
   (name: GiftPicture, place: (part: number) => Place): Scene =>
   (part) =>
     put(`<g transform="translate(-60 -60)">${giftShapes(name)}</g>`, place(part))
 
-/** Jumps up in the middle, sways, and goes. */
+/** The places of a gift that jumps up in the middle, sways, and goes. */
 const appears =
   (scale: number): ((part: number) => Place) =>
   (part) => ({
@@ -259,7 +259,7 @@ const effects: Readonly<Record<GiftPicture, () => Effect>> = {
   }),
 }
 
-/** What is seen over the whole page when the gift arrives, as an animated WebP that plays once. */
+/** Draws the effect that is seen over the whole page when the gift arrives: an animated WebP that plays once. */
 export async function drawGiftEffect(name: GiftPicture): Promise<Buffer> {
   const { seconds, scenes } = effects[name]()
   const count = Math.round((seconds * 1000) / FRAME_MS)

@@ -5,7 +5,7 @@ export const WIDTH = 360
 export const HEIGHT = 480
 export const center = { x: WIDTH / 2, y: HEIGHT / 2 }
 
-/** Draws something as it is at a moment; `part` goes from 0 at the beginning to 1 at the end. */
+/** Draws a part of an effect as it is at a moment; `part` goes from 0 at the beginning to 1 at the end. */
 export type Scene = (part: number) => string
 
 export interface Place {
@@ -20,18 +20,18 @@ export interface Place {
 export const between = (part: number, from: number, to: number): number =>
   Math.min(1, Math.max(0, (part - from) / (to - from)))
 
-/** Fast at first. */
+/** Changes an even way from 0 to 1 into one that is fast at first. */
 export const easeOut = (way: number): number => 1 - (1 - way) ** 3
-/** Slow at first. */
+/** Changes an even way from 0 to 1 into one that is slow at first. */
 export const easeIn = (way: number): number => way ** 3
-/** Goes a little too far, and back. */
+/** Changes an even way from 0 to 1 into one that goes a little too far, and back. */
 export const spring = (way: number): number => 1 + 2.7 * (way - 1) ** 3 + 1.7 * (way - 1) ** 2
 
-/** Comes within the first part of the time, and goes within the last. */
+/** How visible a thing is that appears at the beginning and disappears at the end, from 0 to 1. */
 export const fade = (part: number, coming = 0.08, going = 0.15): number =>
   Math.min(between(part, 0, coming), 1 - between(part, 1 - going, 1))
 
-/** A drawing whose middle is at 0, 0, put somewhere. */
+/** Puts a drawing, whose middle is at 0, 0, at a place. */
 export const put = (drawing: string, { x, y, scale = 1, turn = 0, opacity = 1 }: Place): string =>
   opacity <= 0.01 || scale <= 0.01
     ? ''
@@ -45,7 +45,7 @@ interface Bit {
   readonly drawing: string
 }
 
-/** Small things, each with a place, a size and a time of its own, but the same at each run. */
+/** Small things, each with a place, a size and a time of its own, which are the same at each run. */
 function bits(count: number, drawings: readonly string[], sizes: readonly [number, number]): Bit[] {
   const chance = new Traits(`${count} ${drawings.length} ${drawings[0]?.length}`)
   return Array.from({ length: count }, (_, at) => ({
@@ -59,7 +59,7 @@ function bits(count: number, drawings: readonly string[], sizes: readonly [numbe
 
 type Sizes = readonly [number, number]
 
-/** Each bit goes its way in its own time, from 0 to 1. */
+/** Draws small things of which each goes its way in its own time. `placeOf` gets the way from 0 to 1. */
 function drifting(
   count: number,
   drawings: readonly string[],
@@ -89,7 +89,7 @@ export const rising = (count: number, drawings: readonly string[], sizes: Sizes 
     opacity: fade(way, 0.1, 0.35),
   }))
 
-/** Things that fly apart from a point. */
+/** Draws small things that fly apart from a point. */
 export function bursting(
   count: number,
   drawings: readonly string[],

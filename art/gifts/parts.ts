@@ -3,7 +3,7 @@ import { heart } from '../style.mjs'
 
 const id = (...colors: string[]) => colors.join('').replaceAll('#', 'c')
 
-/** A ball that the light falls on from the upper left. */
+/** A ball on which light falls from the upper left. */
 export function round(x: number, y: number, r: number, bright: string, dark: string): string {
   const name = id(bright, dark)
   return (
@@ -12,7 +12,7 @@ export function round(x: number, y: number, r: number, bright: string, dark: str
   )
 }
 
-/** A heart around a point, so wide. */
+/** A heart of this width around a point. */
 export function heartAt(x: number, y: number, width: number, bright: string, dark: string): string {
   const name = `h${id(bright, dark)}`
   const scale = width / 84
@@ -31,7 +31,7 @@ export const bow = (x: number, y: number, scale: number, color: string): string 
     `translate(${x} ${y}) scale(${scale})`,
   )
 
-/** A row of small pearls along a line. */
+/** A row of small pearls along a path. */
 export const cord = (d: string, color: string): string =>
   `<path d="${d}" fill="none" stroke="${color}" stroke-width="4" stroke-linecap="round" stroke-dasharray="0 8"/>`
 
@@ -42,7 +42,7 @@ export const star = (x: number, y: number, r: number, color: string, opacity = 1
     `opacity="${opacity}"`,
   )
 
-/** A soft light behind something. */
+/** A soft round light, to put behind something. */
 export const halo = (x: number, y: number, r: number, color: string, strength = 0.8): string => {
   const name = `l${id(color)}${Math.round(strength * 100)}`
   return `<defs>${light(name, color, strength)}</defs>${oval(x, y, r, r, `url(#${name})`)}`

@@ -1,7 +1,7 @@
 import { box, group, many, oval, path, pen, shade } from '../people/svg'
 import { bow, cord, heartAt, round } from './parts'
 
-/** Small things, for every day. Each is drawn on a field of 120 by 120. */
+/** Small gifts, for every day. Each is drawn on a field of 120 by 120. */
 export const sweets = {
   daisy: () =>
     pen('M60 62Q56 92 62 114', '#3FA45B', 4.5) +
@@ -113,7 +113,7 @@ export const sweets = {
     cord('M26 97H94', '#FF9CC6'),
 }
 
-/** One bent arm of a pinwheel around 0, 0. */
+/** A bent arm of a pinwheel around 0, 0. */
 function swirl(r: number): string {
   const [x, y] = [r * Math.cos(Math.PI / 6), r * Math.sin(Math.PI / 6)]
   return `M0 0A${r / 2} ${r / 2} 0 0 1 ${r} 0A${r} ${r} 0 0 1 ${x} ${y}A${r / 2} ${r / 2} 0 0 0 0 0Z`

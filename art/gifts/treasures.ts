@@ -17,7 +17,7 @@ const red = ['#B80F3A', '#EE2E5B', '#FF8FA8'] as const
 const pink = ['#E85A9A', '#FF8FC0', '#FFD3E7'] as const
 const cream = ['#EBAE6A', '#FFDDB0', '#FFF6E8'] as const
 
-/** What one gives to somebody whom one knows. */
+/** Gifts for people who know each other. Each is drawn on a field of 120 by 120. */
 export const treasures = {
   rose: () =>
     pen('M60 66Q56 92 64 116', '#2F8A4C', 5) +

@@ -90,10 +90,10 @@ const scenes = [
   plain('#FFF1D9', '#FFD08F', ['#fff', '#FF9E6B', '#FFE9A8']),
 ]
 
-/** What stands behind a person, 400 by 400. */
+/** The place behind a person, 400 by 400. */
 export const backdrop = (traits: Traits) => traits.pick(scenes)(traits)
 
-/** Where the AI companions live: rings of light in a deep sky. */
+/** The place where the AI companions live: rings of light in a deep sky. */
 export function virtualRoom(traits: Traits): string {
   const [top, low, ring] = traits.pick([
     ['#2B2166', '#8C6CF0', '#7FF0FF'],

@@ -5,8 +5,8 @@ const width = 390
 const height = 844
 
 /**
- * What lies behind a chat. The app darkens it, so that white lines can be read: the colours here are brighter
- * than they are seen, and the middle, where the messages stand, is calm.
+ * The pictures behind chats. The app darkens them, so that white lines can be read: the colours here are brighter than
+ * they are seen. The middle, where the messages stand, is calm.
  */
 export const chatBackgrounds = {
   dawn: (t: Traits) =>

@@ -6,7 +6,7 @@ interface Cloth {
   accent: string
 }
 
-// The body starts below the neck at 96 and ends far under the picture's edge.
+// The body begins below the neck, at 96, and ends far under the picture's edge.
 const body = (wide: number) =>
   `M${-wide} 260C${-wide} 150 ${-wide + 22} 126 -34 104Q0 128 34 104C${wide - 22} 126 ${wide} 150 ${wide} 260Z`
 const folds = (wide: number, color: string) =>

@@ -3,10 +3,10 @@ import { type Person, portrait } from './portrait'
 import { group, image, many, oval, path } from './svg'
 import { Traits } from './traits'
 
-/** As wide and high as the top of a home page, and even, as the encoder wants them. */
+/** The size of a film: as wide and high as the top of a home page, in even numbers, which the encoder needs. */
 export const FILM = { width: 480, height: 588, seconds: 4, perSecond: 20 }
 
-/** What drifts through a film. Each thing takes whole turns, so that the end meets the beginning. */
+/** Things that drift through a film. Each takes whole turns, so that the film's end meets its beginning. */
 type Drift = (traits: Traits, at: number) => string
 
 const fall =
@@ -32,7 +32,7 @@ const snow = fall(34, 1, (traits) => oval(0, 0, 5, 5, '#fff', traits.between(0.5
 const lights: Drift = (traits, at) =>
   many(13, () => {
     const [x, y, size, phase] = [
-      // Never over a face.
+      // The lights stay at the sides, never over a face.
       (traits.chance(0.5) ? 0 : 370) + traits.between(0, 110),
       traits.between(0, 588),
       traits.between(9, 30),
@@ -44,7 +44,7 @@ const lights: Drift = (traits, at) =>
   })
 const drifts = [lights, petals, snow, lights]
 
-/** One picture of a person's film, at a moment from 0 to 1. */
+/** A picture of a person's film, at a moment from 0 to 1. */
 export function personFrame(seed: number, person: Person, at: number): string {
   const traits = new Traits(`${seed}/film`)
   const figure = portrait(seed, { outfit: 90, ...person, at })
@@ -55,7 +55,7 @@ export function personFrame(seed: number, person: Person, at: number): string {
   )
 }
 
-/** One picture of a film of somebody's day: the camera goes slowly nearer and back. */
+/** A picture of a film about a person's day, at a moment from 0 to 1: the camera goes slowly nearer and back. */
 export function sceneFrame(seed: number, at: number, kind?: PhotoKind): string {
   const traits = new Traits(`${seed}/scene`)
   const near = 1.05 - 0.05 * Math.cos(2 * Math.PI * at)

@@ -68,7 +68,7 @@ const twoBuns = (c: HairColor) =>
   oval(42, -84, 23, 22, c.deep) +
   pen('M-54 -88Q-42 -100 -30 -90M30 -90Q42 -100 54 -88', c.base, 4, 0.9)
 
-/** Two plaits that fall over the shoulders; the face side draws them. */
+/** Two plaits that fall over the shoulders. They belong to `front`. */
 const plaits = (c: HairColor) =>
   [-1, 1]
     .map(

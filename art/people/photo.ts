@@ -3,7 +3,7 @@ import { Traits } from './traits'
 
 const width = 480
 const height = 600
-/** `sway` goes from -1 to 1 and back in a film; in a photo it is 0. */
+/** Draws a scene. `sway` goes from -1 to 1 and back in a film, and is 0 in a photo. */
 type Scene = (traits: Traits, sway: number) => string
 
 const sky = (...colors: string[]) =>
@@ -458,7 +458,9 @@ const scenes = { landscape, cafe, sport, pet, food, street, sea, night }
 export type PhotoKind = keyof typeof scenes
 export const photoKinds = Object.keys(scenes) as PhotoKind[]
 
-/** A painted "photo" from someone's day, 480 by 600, as the text of an SVG; `at` is a moment of a film, from 0 to 1. */
+/**
+ * A painted "photo" from a person's day, 480 by 600, as the text of an SVG. `at` is a moment of a film, from 0 to 1.
+ */
 export function photo(seed: string | number, kind?: PhotoKind, at = 0): string {
   const traits = new Traits(seed)
   const chosen = kind ?? traits.pick(photoKinds)

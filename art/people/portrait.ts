@@ -7,15 +7,15 @@ import { Traits } from './traits'
 export interface Person {
   sex: 'Male' | 'Female'
   age?: number
-  /** An AI companion: coloured hair, a lit room, a glowing earpiece. */
+  /** Whether the person is an AI companion, with coloured hair, a lit room and a glowing earpiece. */
   ai?: boolean
-  /** Another picture of the same face: other clothes, another place. */
+  /** A number for another picture of the same face, with other clothes in another place. */
   outfit?: number
-  /** A moment of a film, from 0 to 1, where it begins again: the person moves, breathes and blinks. */
+  /** A moment of a film, from 0 to 1, where the film begins again. The person moves, breathes and blinks. */
   at?: number
-  /** In a call: with the eyes closed, or with the mouth half or wholly open. */
+  /** The face in a call: with the eyes closed, or with the mouth half or wholly open. */
   face?: Face
-  /** Only the person without anything behind, or only what is behind. */
+  /** Draws only the person, or only the place behind them. */
   layer?: 'person' | 'backdrop'
 }
 export type Face = 'still' | 'blink' | 'murmur' | 'speak'
@@ -28,7 +28,10 @@ const skins = [
   { base: '#FFE8DB', shade: '#F7CBB4', line: '#CC8A72' },
 ]
 
-/** A painted portrait, 400 by 400, as the text of an SVG. The face stands in the middle, also of a tall crop. */
+/**
+ * A painted portrait, 400 by 400, as the text of an SVG. The face stands in the middle, also when the picture is cut to
+ * a tall one.
+ */
 export function portrait(
   seed: string | number,
   { sex, age = 26, ai = false, outfit = 0, at = 0, face: mien = 'still', layer }: Person,

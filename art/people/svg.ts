@@ -18,11 +18,11 @@ export const box = (
 ) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"${opacity < 1 ? ` opacity="${opacity}"` : ''}/>`
 
-/** A gradient from top to bottom, to refer to as url(#id). */
+/** A gradient from top to bottom, to which drawings refer as url(#id). */
 export const shade = (id: string, ...colors: string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${stops(colors)}</linearGradient>`
 
-/** A soft round light that ends in nothing. */
+/** A soft round light that fades out to its edge, to which drawings refer as url(#id). */
 export const light = (id: string, color: string, strength = 1) =>
   `<radialGradient id="${id}"><stop stop-color="${color}" stop-opacity="${strength}"/><stop offset=".5" stop-color="${color}" stop-opacity="${strength * 0.45}"/><stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>`
 

@@ -1,6 +1,6 @@
 /**
- * Fixed choices for one person or picture: the same seed always looks the same. Consecutive numbers are
- * spread evenly over every list, so that seventy people don't share a haircut by bad luck.
+ * Choices for a person or picture that are always the same for the same seed. Neighbouring numbers are spread evenly
+ * over each list, so that seventy people don't share a haircut by bad luck.
  */
 export class Traits {
   private step = 0
@@ -31,7 +31,8 @@ export class Traits {
   }
 }
 
-// Square roots never repeat; those near a whole or a half would make neighbours, or every second one, alike.
+// The steps from seed to seed, one for each choice. Multiples of these roots never repeat. Roots near a whole or a half
+// number are left out: with them neighbours, or every second person, would look alike.
 const slopes = Array.from({ length: 90 }, (_, at) => Math.sqrt(at + 2) % 1).filter(
   (part) => Math.abs((part % 0.5) - 0.25) < 0.13,
 )

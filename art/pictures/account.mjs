@@ -20,10 +20,10 @@ import { cloud, femaleHead, logo, noloTop, verified } from './common.mjs'
 const dir = 'assets/images/login/'
 
 export const hello =
-  // "hello" in one hand, on a grid 150 wide and 52 high.
+  // The word "hello" in handwriting, on a grid 150 wide and 52 high.
   'M6 46V8M6 33Q12 22 19 22Q26 22 26 33V46M38 34.5H58Q58 22.5 48 22.5T38 34.5T48 46.5Q54 46.5 57 42.5M70 8V46M82 8V46M105 22.5Q93.5 22.5 93.5 34.5T105 46.5T116.5 34.5T105 22.5Z'
 
-/** The written greeting that stands where a brand's title would: no name, so that any edition can use it. */
+/** The handwritten greeting, which stands where other apps have their name, so that any edition can use it. */
 export const greeting = (width, height, paint, accent) =>
   picture(
     width,
@@ -72,7 +72,7 @@ const couple = picture(
   { scale: 2 },
 )
 
-/** The welcome page: evening over a small warm island, where two hearts wait. */
+/** The picture of the welcome page: evening over a small warm island, where two hearts wait. */
 const welcome = picture(
   375,
   812,
@@ -104,7 +104,7 @@ const chatApp = (paint, size = 20) =>
     { box: [24, 24] },
   )
 
-/** A face or a card that is being checked, on a wide ground. */
+/** A wide picture of a face or a card that is being checked. */
 const banner = (name, colors) =>
   picture(
     316,

@@ -1,7 +1,8 @@
 import { mascot } from '../mascot.mjs'
 import { color, glow, gradient, icon, picture, place, tone } from '../style.mjs'
 
-// The call's beauty panel: line signs for what changes a face, and a tinted sample for each filter and look.
+// These are the pictures of the beauty panel in calls: line signs for what changes a face, and a tinted sample for each
+// filter and look.
 
 const sample = ([light, deep], strength = 0.5) =>
   picture(

@@ -19,8 +19,8 @@ import { coin, tag } from './common.mjs'
 const dir = 'assets/images/message/'
 
 /**
- * The frame of a bubble, in image pixels, two for a shown one. A view stretches the middle from (31, 39)
- * to (33, 41), so everything that must keep its shape stays clear of it. The corner beside the head is the tail.
+ * The frame of a bubble, with two pixels for each that is shown. A view stretches the middle from (31, 39) to (33, 41),
+ * so everything that must keep its shape stays clear of it. The corner beside the portrait is the tail.
  */
 function bubble(fill, own, edge = 'none') {
   const shape = 'M3 18H35A16 16 0 0 1 51 34V44A16 16 0 0 1 35 60H29A16 16 0 0 1 13 44V34Q12 23 3 18Z'
@@ -28,7 +28,7 @@ function bubble(fill, own, edge = 'none') {
   return picture(64, 80, own ? `<g transform="translate(64 0) scale(-1 1)">${body}</g>` : body, { scale: 1 })
 }
 
-/** A voice: a dot and up to two waves, opening towards the middle of the row. */
+/** The sign of a voice message: a dot and up to three waves, which open towards the middle of the row. */
 const voice = (frame, paint, own) => {
   const waves = ['M8.5 8.2Q11 12 8.5 15.8', 'M12.5 5.2Q17 12 12.5 18.8', 'M16.6 2.4Q23 12 16.6 21.6'].slice(
     0,
@@ -70,7 +70,7 @@ const coinPacket = picture(
     `<circle cx="24" cy="84" r="12" fill="#FFC53D" stroke="#F0A500" stroke-width="3"/><circle cx="106" cy="92" r="9" fill="#FFC53D" stroke="#F0A500" stroke-width="2.5"/>`,
 )
 
-/** A call's sign in a bubble. */
+/** The sign of a call in a bubble. */
 const bubbleCall = (name, paint) => icon(name, paint, 20, { width: 1.9 })
 
 const invite = (name, colors) => tile(name, colors, 44, { fill: '#ffffff44' })
@@ -86,7 +86,7 @@ const pictures = {
   'bg_chat_left.png': bubble('#fff', false),
   'bg_chat_right.png': bubble(brand.deep, true),
   'bg_chat_right_white.png': bubble('#fff', true),
-  // Stretched from (14, 14) to (16, 16).
+  // A view stretches this picture from (14, 14) to (16, 16).
   'bg_private_head.png': picture(
     30,
     30,
@@ -167,7 +167,7 @@ const pictures = {
   'icon_intimate_down.png': icon('arrow-down', color.green, 8, { width: 4 }),
 }
 
-// One colour for each five levels, warmer and richer the closer two people are.
+// A colour for each five levels, warmer and richer the closer two people are.
 const closeness = [
   ['#FFC2D4', '#FF8FB0'],
   ['#FF9DBB', '#FF5C8D'],

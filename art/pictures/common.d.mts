@@ -1,2 +1,2 @@
-/** Stands for a man without a picture. */
+/** The portrait of a man without a picture. */
 export const maleHead: { readonly svg: string }

@@ -21,7 +21,7 @@ import { noloTabs, rest, tabs } from '../tabs.mjs'
 
 const dir = 'assets/images/common/'
 
-/** The logo: the heart on its tile. Without ground it serves where the tile would be in the way. */
+/** The logo: a heart with a face, on a tile. */
 export const logo = (size, colors = [brand.light, brand.full, brand.deep], radius = 23) =>
   picture(
     size,
@@ -113,7 +113,7 @@ export const noloTop = (height) =>
       .join('')}</g>`,
   )
 
-/** A person's head and shoulders as a default portrait. */
+/** The default portrait: head and shoulders of a person. */
 export const defaultHead = (size, ground, hair, shirt, long) =>
   picture(
     size,
@@ -132,7 +132,7 @@ export const defaultHead = (size, ground, hair, shirt, long) =>
     { box: [100, 100] },
   )
 
-/** A small pill that stands beside a name: a glyph and a drawn word, or one of them. */
+/** A small pill that stands beside a name, with a glyph, a drawn word, or both. */
 export function tag(width, height, colors, { name, text, shade = '#fff', slant = 8 } = {}) {
   const unit = height / 15
   const middle = name && text ? width / 2 + 6 * unit : width / 2
@@ -164,7 +164,7 @@ export function tag(width, height, colors, { name, text, shade = '#fff', slant =
   )
 }
 
-/** The pill of a verified real person: a smiling face in a shield, and a tick. */
+/** The pill of a person whose portrait was checked: a smiling face in a frame, and a tick. */
 export const realPerson = (width, height, colors = tone.mint, mark = 'check') =>
   picture(
     width,
@@ -254,7 +254,7 @@ export const verified = (size, colors = tone.mint) =>
 export const maleHead = defaultHead(116, ['#D6ECFF', '#9CCBFF'], '#4A3A3A', '#5B8DEF', false)
 export const femaleHead = defaultHead(116, ['#FFE3E8', '#FFB8C9'], '#6B3F3A', '#FF7A8A', true)
 
-/** The still forms of the bottom tabs, for where their animation is missing. */
+/** A tab's icon at rest, for when its animation is missing. */
 const tab = ({ body, detail }) =>
   picture(
     30,
@@ -294,7 +294,7 @@ const pictures = {
   'bg_dialog.webp': dialogTop,
   'bg_dialog_real_name.png': idCard,
   'bg_upgrade_header.png': upgradeHeader,
-  // The middle, from (36, 30) to (52, 38), is the part that a view stretches.
+  // A view stretches the middle of this picture, from (36, 30) to (52, 38).
   'bg_nine_white.png': picture(
     88,
     68,

@@ -12,7 +12,7 @@ const head = picture(
 const frames = 12
 const turn = (draw) => Array.from({ length: frames }, (_, at) => draw(at / frames).svg)
 
-/** Rings that leave the speaker's head. */
+/** Rings that leave the portrait of somebody who speaks. */
 const speaking = turn((phase) =>
   picture(
     200,

@@ -95,7 +95,7 @@ const mouths = {
 }
 
 const paw = ['#FFE07A', '#FFB938']
-/** A hand: a glyph filled with skin. */
+/** A hand: a glyph filled with the colour of skin. */
 const hand = (name, x, y, size, turn = 0, mirrored = false) => {
   // The outlines of an open hand and a fist leave gaps that their fill does not reach.
   const palm =
@@ -186,7 +186,7 @@ const extras = {
   crown: `<path d="M20 9L18-3L26 3L32-5L38 3L46-3L44 9Z" fill="#FFC53D" stroke="#E89B00" stroke-width="1.5" stroke-linejoin="round"/>`,
 }
 
-/** name: [eyes, mouth, extras, skin, tilt] */
+/** The parts of each face: `name: [eyes, mouth, extras, skin, tilt]`. */
 const faces = {
   weixiao: ['dots', 'smile', 'blush'],
   zhayan: ['wink', 'smile', 'blush'],
@@ -238,7 +238,7 @@ const faces = {
   wobuting: ['squeezed', 'wobble', 'onEars'],
 }
 
-/** The faces of members: rose with a crown. */
+/** The faces that only members can send: rose with a crown. */
 const privileged = {
   yuema: ['wink', 'smirk', 'shy beckon'],
   dengliao: ['aside', 'small', 'shy floatingHearts'],

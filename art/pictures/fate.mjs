@@ -1,7 +1,8 @@
 import { mascot } from '../mascot.mjs'
 import { brand, glow, glyph, gradient, heart, icon, picture, place, sparkle, tile, tone } from '../style.mjs'
 
-// These steps scatter them in a sky of any size; most others draw lines. Words stand at its upper and lower end.
+// Scatters stars in a sky of any size. The steps are chosen so that the stars form no lines; the words above and below
+// stay free.
 const stars = (width, height, count) =>
   Array.from(
     { length: count },
@@ -28,7 +29,7 @@ const sky = (width, height, inside = '', radius = 0) =>
     { scale: 2 },
   )
 
-/** Two orbits that meet in a heart: the sign of the match. */
+/** The sign of a match: two orbits that meet in a heart. */
 const orbits = (x, y, r) =>
   `<g fill="none" stroke="#FFD9F0" stroke-width="1.6"><ellipse cx="${x}" cy="${y}" rx="${r}" ry="${r * 0.36}" transform="rotate(-24 ${x} ${y})" opacity=".8"/><ellipse cx="${x}" cy="${y}" rx="${r}" ry="${r * 0.36}" transform="rotate(24 ${x} ${y})" opacity=".8"/><circle cx="${x}" cy="${y}" r="${r * 1.12}" stroke-dasharray="2 8" opacity=".5"/></g>`
 

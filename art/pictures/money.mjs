@@ -46,7 +46,7 @@ const calendar = (x, y, size) =>
   )
 
 const signTop = `<defs>${gradient('head', ['#FFB86B', '#FF9E66'], 90)}</defs><path d="M20 0H289Q309 0 309 20V120H0V20Q0 0 20 0Z" fill="url(#head)"/>${glow(155, 60, 60, '#FFF3C4', 0.9)}${calendar(110, 18, 92)}${place(mascot('happy'), 34, 46, 66, 100, -12)}${coinFace(220, 40, 40, 12)}${coinFace(248, 86, 28, -10)}${sparkle(36, 30, 8)}${sparkle(280, 34, 7)}${sparkle(210, 18, 5)}`
-/** The card of the daily sign-in from below its head, whose colour it takes up. */
+/** The card of the daily sign-in below its head, whose colour goes on into the card. */
 const signBody = (top, height) =>
   `<defs>${gradient('body', ['#FF9E66', '#FFF3EC', '#FFFFFF', '#FFFFFF'], 90)}</defs><path d="M0 ${top}H309V${top + height - 20}Q309 ${top + height} 289 ${top + height}H20Q0 ${top + height} 0 ${top + height - 20}Z" fill="url(#body)"/>`
 
@@ -68,7 +68,7 @@ const strip = (colors) =>
     38,
     `<defs>${gradient('g', colors, 0)}</defs><path d="M0 0H110V28Q110 38 100 38H10Q0 38 0 28Z" fill="url(#g)"/>`,
   )
-// Stretched from (102, 1) to (104, 71), so the pointer lies at its left end.
+// A view stretches this picture from (102, 1) to (104, 71), so the pointer lies at its left end.
 const discount = picture(
   210,
   72,

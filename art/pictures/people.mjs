@@ -59,7 +59,7 @@ const levelSign = (name, colors, deep) =>
     { box: [100, 100] },
   )
 
-/** Has no ground: the app lays a coloured tile below it. */
+/** A sign without a ground: the app lays a coloured tile below it. */
 const fact = (name, stroke, fill) =>
   picture(50, 50, glyph(name, { color: stroke, fill, width: 1.8, x: 11, y: 11, size: 28 }))
 
@@ -83,7 +83,7 @@ const videoCall = picture(
   `<g fill="#fff"><rect x="7" y="10" width="18" height="16" rx="4.5"/><path d="M27 16.5L32.2 13Q33.5 12.2 33.5 13.8V22.2Q33.5 23.8 32.2 23L27 19.5Z"/></g>`,
 )
 
-// Somebody's home page: what both editions show, then what only one of them does.
+// These pictures belong to home pages: first those of both editions, then those of only one.
 const profile = {
   'bg_white_video.png': videoCall,
   'icon_caifu_level_light.png': levelSign('gem', tone.blue, '#4D94FF'),
@@ -121,7 +121,7 @@ const noloProfile = {
   'icon_sd_anchor.png': tile('radio', tone.rose, 15, { inner: 0.64 }),
 }
 
-/** A wide card: a gradient, soft light, and a sign at its right end. */
+/** A wide card with a gradient, soft light, and a sign at its right end. */
 const card = (width, height, colors, name, paint) =>
   picture(
     width,
@@ -221,7 +221,7 @@ const mine = {
   'task-bg.png': pageTop(
     375,
     300,
-    // Deep enough for the white title.
+    // The colours are deep enough for the white title.
     [brand.full, '#E85C8E', color.violet],
     '#F7FAFC',
     place(mascot('wink'), 290, 14, 56, 100, 10) + sparkle(272, 44, 6) + sparkle(356, 24, 5),

@@ -1,9 +1,9 @@
-// Notes are [second, MIDI note, loudness].
+// A phrase of notes in equal steps. Each note is [second, MIDI note, loudness].
 const phrase = (start, notes, step, loudness = 1) =>
   notes.map((note, at) => [start + at * step, note, loudness])
 
 export const sounds = {
-  /** A call rings: two rising phrases and a rest, made to be repeated. */
+  /** The ring of a call: two rising phrases and a rest, made to be repeated. */
   'assets/sounds/ring.mp3': {
     sound: {
       seconds: 4,
@@ -18,11 +18,11 @@ export const sounds = {
       ],
     },
   },
-  /** A call has ended. */
+  /** The sound at the end of a call. */
   'assets/sounds/finish.mp3': {
     sound: { seconds: 0.9, instrument: 'soft', notes: phrase(0, [76, 71, 64], 0.16) },
   },
-  /** A message has come. */
+  /** The sound of a new message. */
   'assets/sounds/message.mp3': {
     sound: { seconds: 0.7, instrument: 'wood', notes: phrase(0, [79, 84], 0.09) },
   },

@@ -4,7 +4,7 @@ const encoder = await createMp3Encoder()
 
 const RATE = 44100
 
-// How loud each overtone of an instrument is, and how quickly it fades (in halvings a second).
+// The overtones of each instrument: how high they are, how loud, and how quickly they fade, in halvings a second.
 const instruments = {
   bell: [
     [1, 1, 4],
@@ -21,7 +21,7 @@ const instruments = {
     [1, 1, 5],
     [2, 0.18, 8],
   ],
-  /** Lies under a voice. */
+  /** A soft instrument, which lies under a voice. */
   pad: [
     [1, 1, 0.9],
     [1.003, 0.8, 0.9],
@@ -31,7 +31,7 @@ const instruments = {
 
 const pitch = (note) => 440 * 2 ** ((note - 69) / 12)
 
-/** Plays [second, MIDI note, loudness]. The echo gives the tones a small room; `attack` is in seconds. */
+/** Plays notes of [second, MIDI note, loudness]. `echo` gives the tones a small room; `attack` is in seconds. */
 export function play({ seconds, instrument, notes, echo = 0.22, attack = 0.004 }, rate = RATE) {
   const sound = new Float32Array(Math.ceil(seconds * rate))
   for (const [at, note, loudness = 1] of notes) {
@@ -52,14 +52,14 @@ export function play({ seconds, instrument, notes, echo = 0.22, attack = 0.004 }
   return sound
 }
 
-/** Samples from -1 to 1 as an MP3 file. */
+/** Encodes samples from -1 to 1 as an MP3 file. */
 export function encodeMp3(sound, kilobits, rate = RATE) {
   encoder.configure({ sampleRate: rate, channels: 1, bitrate: kilobits })
-  // Each part stands in the encoder's own memory until the next one.
+  // The encoder keeps each part in its own memory, and overwrites it with the next part.
   return Buffer.concat([Buffer.from(encoder.encode([sound])), Buffer.from(encoder.finalize())])
 }
 
-/** A tune as an MP3 file. */
+/** Plays a tune, and gives it as an MP3 file. */
 export function mp3(tune) {
   const sound = play(tune)
   const peak = sound.reduce((most, value) => Math.max(most, Math.abs(value)), 0)

@@ -14,7 +14,7 @@ const box = (x, y, width, height, fill, r = 0, more = '') =>
 const at = (x, y, body, more = '') => `<g transform="translate(${x} ${y}) ${more}">${body}</g>`
 const many = (count, draw) => Array.from({ length: count }, (_, i) => draw(i)).join('')
 
-/** Spread as by chance, but the same each time. */
+/** Stars that seem to be spread by chance, but are the same each time. */
 const stars = (count, height, fill = '#fff') =>
   many(count, (i) => {
     const [x, y] = [(i * 137.5 + 20) % 300, (i * i * 31 + i * 47 + 12) % height]
@@ -29,7 +29,7 @@ const rain = (count, stroke) =>
     const [x, y] = [(i * 83) % 320, (i * 131) % 300]
     return line(`M${x} ${y}l-5 16`, stroke, 2, 'opacity=".45"')
   })
-/** Windows of a house wall; every third is dark. */
+/** The windows of a house; every third is dark. */
 const windows = (x, y, columns, rows, lit, dark, step = 16) =>
   many(columns * rows, (i) => {
     const [column, row] = [i % columns, Math.floor(i / columns)]

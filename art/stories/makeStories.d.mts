@@ -4,7 +4,7 @@ export interface StoryText {
   readonly intro: string
   readonly tags: readonly string[]
 }
-/** Where a story's files are, without their extension: .mp3, .webp and .json with its length and subtitles. */
+/** The path of a story's files without their extension: .mp3, .webp, and .json with its length and subtitles. */
 export function storyFile(story: StoryText): string
-/** Gives how many were told. */
+/** Makes the files of stories that have none yet. Gives how many there were. */
 export function makeStories(): Promise<number>

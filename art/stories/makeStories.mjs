@@ -1,5 +1,5 @@
-// Tells the stories that have changed since they were last told. The build asks for it, and the local service before
-// it hands them out.
+// This file reads the stories aloud that have changed since the last time. The build calls it, and so does the local
+// service before it serves the files.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
@@ -13,13 +13,13 @@ const makers = ['tellStory', 'voice', 'covers', 'storyWorker', '../sounds/synth'
   .map((name) => readFileSync(new URL(`./${name}.mjs`, import.meta.url)))
   .join()
 
-/** Where a story's files are, without their extension: .mp3, .webp and .json with its length and subtitles. */
+/** The path of a story's files without their extension: .mp3, .webp, and .json with its length and subtitles. */
 export const storyFile = (story) => {
   const hash = createHash('sha1').update(makers + JSON.stringify(story))
   return `${folder}${story.id}-${hash.digest('hex').slice(0, 12)}`
 }
 
-/** Gives how many were told. */
+/** Makes the files of stories that have none yet. Gives how many there were. */
 export async function makeStories() {
   const missing = stories
     .map((story) => ({ story, file: storyFile(story) }))
@@ -38,7 +38,7 @@ function removeOld() {
     if (!current.has(name.split('.')[0])) rmSync(folder + name, { force: true })
 }
 
-/** One worker tells a story after the other until none is left. */
+/** Starts a worker that makes the files of one story after the other, until no story is left. */
 function tellAll(missing) {
   const worker = new Worker(new URL('./storyWorker.mjs', import.meta.url))
   return new Promise((resolve, reject) => {

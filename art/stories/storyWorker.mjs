@@ -1,4 +1,5 @@
-// Makes the files of the stories that it is sent. The last one to be written tells that the others are complete.
+// This worker makes the files of the stories that it is sent. The last file to be written, the .json, shows that the
+// others are complete.
 import { renameSync, writeFileSync } from 'node:fs'
 import { parentPort, threadId } from 'node:worker_threads'
 import sharp from 'sharp'
@@ -8,7 +9,7 @@ import { tellStory } from './tellStory.mjs'
 // The speaking program is started for each line, and each time listens for failures of its process.
 process.setMaxListeners(0)
 
-/** Another process may be reading the file, or writing it too. */
+/** Writes a file as a whole: another process may be reading or writing it too. */
 function write(file, content) {
   const draft = `${file}.${process.pid}-${threadId}`
   writeFileSync(draft, content)

@@ -1,19 +1,19 @@
-// Makes the sound of a story: its lines read aloud over quiet music, and the times of its subtitles.
+// This file makes the sound of a story: the lines read aloud over quiet music, and the times of the subtitles.
 import { encodeMp3, play } from '../sounds/synth.mjs'
 import { RATE, speak } from './voice.mjs'
 
 const INTRO = 1.6
 const OUTRO = 3.5
-/** Seconds after a line, by its last sign. */
+/** How long the pause after a line is, in seconds, by the line's last sign. */
 const pauseAfter = (line) => {
   const sign = line.replace(/[”’]+$/, '').at(-1)
   return '，、'.includes(sign) ? 0.22 : '：'.includes(sign) ? 0.3 : 0.5
 }
 const PARAGRAPH = 0.55
-/** A subtitle stays until the next one when that comes soon. */
+/** When the next subtitle comes within this time, a subtitle stays until then. */
 const STAYS_MS = 1300
 
-/** Notes of the music, a bar of 4 seconds each, lowest first. */
+/** The notes of the music: bars of 4 seconds each, the lowest note first. */
 const music = {
   night: [
     [48, 60, 64, 67],
@@ -76,7 +76,7 @@ export async function tellStory({ lines, voice, music: mood }) {
   }
 }
 
-/** The music plays its four bars again and again, and steps back while somebody speaks. */
+/** Plays the music's four bars again and again, more quietly while somebody speaks. */
 function accompany(mood, seconds, lastWord) {
   const bars = music[mood]
   const notes = bars.flatMap((chord, bar) =>
@@ -95,7 +95,7 @@ function accompany(mood, seconds, lastWord) {
   })
 }
 
-/** First reflections of a small room: seconds and loudness. */
+/** The first echoes of a small room: their delay in seconds, and how loud they are. */
 const room = [
   [0.019, 0.14],
   [0.031, 0.11],
@@ -103,7 +103,7 @@ const room = [
   [0.067, 0.05],
 ]
 
-/** All lines are equally loud; what is sharp in the voice is softened. */
+/** Adds a spoken line to the sound. All lines get the same loudness, and what is sharp in the voice is softened. */
 function addVoice(sound, { start, sound: voice }) {
   let power = 0
   for (const value of voice) power += value * value

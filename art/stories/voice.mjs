@@ -1,4 +1,5 @@
-// Reads Chinese aloud. The speaking program takes pinyin, so that a character with several sounds gets the right one.
+// This file reads Chinese aloud. The speaking program gets pinyin, so that a character with several sounds is read
+// rightly.
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { customPinyin, pinyin } from 'pinyin-pro'
@@ -7,10 +8,10 @@ const require = createRequire(import.meta.url)
 const speaker = require('text2wav/lib/espeak-ng')
 const program = await WebAssembly.compile(readFileSync(require.resolve('text2wav/lib/espeak-ng.wasm')))
 
-/** Samples a second. */
+/** How many samples a second of sound has. */
 export const RATE = 22050
 
-/** Words that the dictionary reads in another way than a storyteller does. */
+/** Words that a storyteller reads in another way than the dictionary does. */
 const readings = `
 数完 shǔ wán, 数来数去 shǔ lái shǔ qù, 又数了 yòu shǔ le, 数对了 shǔ duì le, 还给 huán gěi, 种了 zhòng le
 长得 zhǎng de, 着了火 zháo le huǒ, 拿着 ná zhe, 假条 jià tiáo, 屏住 bǐng zhù, 一场 yì cháng, 只画了 zhǐ huà le
@@ -26,13 +27,13 @@ customPinyin(
   ),
 )
 
-/** Short words that a speaker joins to the one before. */
+/** Short words that a speaker joins to the word before. */
 const joined = /^[的了着过们吗呢吧啊呀里上下得地儿]$/
-/** "轻轻地", "跑得快": standing alone, they only join what is around them. */
+/** 地 and 得 as words of their own, as in "轻轻地" and "跑得快": then they are unstressed, and read "de". */
 const unstressed = /^[地得]$/
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 
-/** "小刺猬住在森林里。" becomes "xiao3 ci4wei5 zhu4zai4 sen1lin2li3。" */
+/** Writes a text in pinyin: "小刺猬住在森林里。" becomes "xiao3 ci4wei5 zhu4zai4 sen1lin2li3。". */
 export function toPinyin(text) {
   const syllables = pinyin(text, { toneType: 'num', type: 'array' })
   let spoken = ''
@@ -47,19 +48,19 @@ export function toPinyin(text) {
   return spoken
 }
 
-/** A wide range of pitch keeps the four tones apart. */
+/** The settings of the speaking program for each voice. A wide range of pitch keeps the four tones apart. */
 const voices = {
   woman: { name: 'cmn+Annie', pitch: '100%', range: '115%', speed: 165 },
   man: { name: 'cmn', pitch: '125%', range: '230%', speed: 165 },
 }
 
-/** Speaks a sentence; the samples go from -1 to 1 and have no silence at their ends. */
+/** Reads a sentence aloud. Gives samples from -1 to 1, without silence at their ends. */
 export async function speak(text, voice) {
   const { name, pitch, range, speed } = voices[voice]
   const spoken = `<prosody pitch="${pitch}" range="${range}">${toPinyin(text)}</prosody>`
   const file = await new Promise((resolve) => {
     const run = {
-      // Louder than 60 it begins to cut its own peaks.
+      // At an amplitude above 60 the program cuts its own peaks.
       arguments: [spoken, '-m', '-v', name, '-s', String(speed), '-a', '60', '-w', 'voice.wav'],
       print() {},
       printErr() {},

@@ -23,7 +23,7 @@ for (const name of ['onRemoteJoined', 'onRemoteLeft', 'onConnectionLost', 'onErr
 
 const calls = {
   service: agoraService,
-  /** What the hooks have heard, in order. */
+  /** What the hooks of the call have heard, in order. */
   heard,
   join(params: CallParams, isVideo: boolean): Promise<boolean> {
     agoraService.setCallParams(params)

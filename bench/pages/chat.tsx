@@ -47,11 +47,11 @@ const shows = (text: string) => {
 }
 const scroller = () => document.querySelector('[role="log"]') as HTMLElement
 
-/** The chat that was opened last. */
+/** The state of the chat that was opened last. */
 const current = () => chatDetail(String(lastTarget))
 
 const measures = {
-  /** Shows a chat with so many stored messages; ms until the newest of them is there. */
+  /** Shows a chat with so many stored messages. Gives the ms until the newest message is drawn. */
   async open(count: number): Promise<number> {
     await ready
     engine.store.deleteMessages(() => true)
@@ -67,7 +67,7 @@ const measures = {
     return performance.now() - start
   },
 
-  /** Up to the very first message, faster than a finger can; gives how many there are. */
+  /** Scrolls up to the very first message, faster than a finger can. Gives the number of messages. */
   async scrollToOldest(): Promise<number> {
     while (current().state.hasMore || scroller().scrollTop > 0) {
       scroller().scrollTop -= 400
@@ -76,7 +76,7 @@ const measures = {
     return current().state.messages.length
   },
 
-  /** The most frames from the sending of a text until it stands in the list. */
+  /** Sends twenty texts. Gives the most frames that any of them took to appear in the list. */
   async send(): Promise<number> {
     let most = 0
     for (let turn = 0; turn < 20; turn++) {

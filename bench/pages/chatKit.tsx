@@ -16,7 +16,7 @@ import { actions, conversation, frame, framesUntil, ME, painted } from './conver
 installFakePlatform({})
 userIdProvider.set(ME)
 
-/** The picture beside each message, in both lists. */
+/** The portrait beside each message, in the app's list and in the library's. */
 const portrait = new URL('/portrait.svg', location.href).href
 const stored = conversation('8', 1000)
 const person = ChatUser.make({ headPic: portrait })
@@ -77,7 +77,7 @@ const lists: Record<string, { view: ReactNode; scroller: string }> = {
 const STEPS = 120
 let root: Root | null = null
 
-/** Draws the messages and then scrolls through all of them; ms each. */
+/** Draws the messages, and then scrolls through all of them. Gives how long each took, in ms. */
 async function drawAndScroll(name: 'own' | 'kit'): Promise<{ draw: number; scroll: number }> {
   const { view, scroller } = lists[name]!
   root?.unmount()

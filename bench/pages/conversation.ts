@@ -10,14 +10,14 @@ const words = [
   '好啊，我带上相机，顺便给你拍几张照片，晚上再去那家新开的店吃饭[酷]',
 ]
 
-/** Texts for the most part, voices and pictures between them. */
+/** The content of a message: mostly a text, sometimes a voice or a picture. */
 export function content(index: number): ImContent {
   if (index % 9 === 4) return { kind: 'voice', localPath: '', remoteUrl: 'a.mp3', duration: index % 60 }
   if (index % 9 === 7) return { kind: 'image', localPath: '', remoteUrl: '', thumbnail: '' }
   return { kind: 'text', text: `${words[index % words.length]} ${index}` }
 }
 
-/** The last message says "newest". */
+/** Makes the messages of a chat. The last one says "newest". */
 export function conversation(targetId: string, count: number): ImMessage[] {
   return Array.from({ length: count }, (_, index) => {
     const own = index % 3 === 0
@@ -51,13 +51,13 @@ export const actions: MessageActions = {
 
 export const frame = () => new Promise<number>((next) => requestAnimationFrame(next))
 
-/** After the next frame has been drawn. */
+/** Waits until the next frame has been drawn. */
 export async function painted(): Promise<void> {
   await frame()
   await new Promise((next) => setTimeout(next))
 }
 
-/** How many frames it took until something was so. */
+/** Gives how many frames are drawn until `isSo` gives true. */
 export async function framesUntil(isSo: () => boolean): Promise<number> {
   const start = performance.now()
   let frames = 0

@@ -26,7 +26,10 @@ const result = MarriageCalculateResult.make({
   commonList: tags,
 })
 
-/** The result as the other gets it, and the invitation that can be shared. */
+/**
+ * Draws the result as the other person gets it, and the invitation that can be shared. Gives the size of the smaller
+ * file.
+ */
 window.drawPosters = async () => {
   const { signal } = new AbortController()
   const pictures = [

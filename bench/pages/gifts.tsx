@@ -17,7 +17,7 @@ const banners = () => [...document.querySelectorAll('[data-phase]')]
 
 declare global {
   interface Window {
-    /** Gives the most banners that were there at a time, and what the last one said. */
+    /** Shows a combo of gifts. Gives the most banners that were there at a time, and the text of the last one. */
     sendCombo(gifts: number, everyMs: number): Promise<{ banners: number; text: string }>
   }
 }

@@ -37,7 +37,7 @@ declare global {
   }
 }
 
-/** Four seconds of it; gives the most rows that were in the document. */
+/** Scrolls for four seconds. Gives the most rows that were in the document at a time. */
 window.scrollFast = async () => {
   const area = document.querySelector('[data-row]')?.closest('[data-scroller]')
   if (!area) throw new Error('Nothing scrolls')

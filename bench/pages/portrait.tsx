@@ -12,7 +12,7 @@ declare global {
 const { files } = installFakePlatform()
 let photo = ''
 
-/** Twelve megapixels, with as much in them as a camera puts there. */
+/** Makes a photo of twelve megapixels, with as many details as a camera's. */
 window.takePhoto = async () => {
   const canvas = new OffscreenCanvas(4000, 3000)
   const context = canvas.getContext('2d')!
@@ -23,7 +23,10 @@ window.takePhoto = async () => {
   photo = files.create('photo.jpg', await canvas.convertToBlob({ type: 'image/jpeg' })).path
 }
 
-/** What happens between the album and the upload: a copy to look at, the turned piece, the portrait. */
+/**
+ * Does what happens between the album and the upload: makes a copy to look at, cuts out and turns a part, and makes the
+ * portrait. Gives its width.
+ */
 window.preparePortrait = async () => {
   const cropper = imageCropper({ files } as never)
   const side = { maximumWidth: 1500, maximumHeight: 1500 }

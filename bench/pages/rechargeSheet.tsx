@@ -9,7 +9,7 @@ import { RechargeRespDto, RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 const packages = Array.from({ length: 6 }, (_, i) =>
   RechargeTpl.make({ tplId: i + 1, beans: 330 * (i + 1), givenBeans: 30, money: 30 * (i + 1) }),
 )
-// What an earlier opening has loaded.
+// The packages that an earlier opening of the sheet has loaded.
 const coins = rechargeInfo({ kind: 'recom', beans: 0 })
 // biome-ignore lint/complexity/useLiteralKeys: nobody else may patch it
 coins['patch']({ phase: 'data', info: RechargeRespDto.make({ beans: 12, tplList: packages }) })
@@ -31,7 +31,7 @@ declare global {
 
 const frame = () => new Promise((next) => requestAnimationFrame(next))
 
-/** From the tap until the sheet's content has been drawn, in ms. */
+/** Opens a sheet. Gives the ms until its content has been drawn. */
 window.openSheetFor = async (kind) => {
   const begun = performance.now()
   void sheets[kind]()

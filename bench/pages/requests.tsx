@@ -6,7 +6,7 @@ import { installFakePlatform } from '~/platform/fake/FakePlatform'
 
 declare global {
   interface Window {
-    /** Sends so many requests one after the other, each by a load that replaces the one before. */
+    /** Sends so many requests one after the other; each belongs to a load that replaces the load before. */
     sendRequests(service: string, count: number): Promise<void>
   }
 }

@@ -6,7 +6,7 @@ import { setPlatform } from '~/platform/current'
 
 declare global {
   interface Window {
-    /** ms to the first sound. */
+    /** Starts a story in the app's player. Gives the ms to the first sound. */
     timeOfStory(): Promise<number>
     timeOfBareSound(): Promise<number>
   }
@@ -15,7 +15,7 @@ declare global {
 setPlatform(createBrowserPlatform(buildSettings.inBrowser))
 const player = new AudioPlayerNotifier(new AbortController().signal)
 let sounds = 0
-/** Never one that the browser knows already. */
+/** A new address for each sound, so that the browser doesn't know it already. */
 const nextSound = () => `${location.origin}/story.mp3?${++sounds}`
 
 window.timeOfStory = async () => {

@@ -14,10 +14,10 @@ const film = '/film.mp4'
 
 declare global {
   interface Window {
-    /** ms from the wish to see a film to its first picture. */
+    /** Lets the app play a film. Gives the ms until its first picture. */
     timeOfFilm(): Promise<number>
     timeOfBareFilm(): Promise<number>
-    /** Gives the most media elements that there were at a time. */
+    /** Scrolls past the films. Gives the most media elements that there were at a time. */
     scrollPast(): Promise<number>
   }
 }
@@ -41,7 +41,7 @@ function List() {
   ))
 }
 
-/** All that were ever made. */
+/** The elements of all players that were ever made. */
 const players: WeakRef<HTMLElement>[] = []
 const platform = createBrowserPlatform(buildSettings.inBrowser)
 setPlatform({

@@ -1,11 +1,15 @@
-// The least that a video call needs, for comparison: devices, one connection, and a socket to make it with.
+// This script makes the simplest possible video call, to compare the app's with: devices, a connection, and a socket to
+// set it up.
 
 const devices = {
   audio: true,
   video: { width: 480, height: 960, frameRate: 15, resizeMode: 'crop-and-scale' },
 }
 
-/** Calls over a channel of the service. Whoever takes the call gives the ms from then on to the other's picture. */
+/**
+ * Calls over a channel of the service. On the side that takes the call, gives the ms from then on to the other's
+ * picture.
+ */
 window.bareCall = async (address, takes) => {
   const socket = new WebSocket(address)
   const say = (type, more) => socket.send(JSON.stringify({ type, link: '', ...more }))

@@ -2,8 +2,8 @@ export const median = (values: readonly number[]): number =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0
 
 /**
- * Measures several things in turns, round after round, and gives the median of each: what slows the machine
- * for a while slows all of them alike, so that one divided by another still tells something.
+ * Measures several things in turns, round after round, and gives the median of each. What slows the machine for a while
+ * slows all of them alike, so their ratio still holds.
  */
 export async function inTurns<Name extends string>(
   rounds: number,

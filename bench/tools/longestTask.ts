@@ -4,16 +4,16 @@ interface TraceEvent {
   name: string
   pid: number
   tid: number
-  /** Microseconds that the thread itself has worked, whatever else the machine did. */
+  /** How long the thread itself has worked, in microseconds, whatever else the machine did. */
   tdur?: number
   args: { name?: string }
 }
 
-/** The longest that the page's thread was busy with one thing during some work, in ms. */
+/** Gives the longest time that the page's thread was busy with one task during `work`, in ms. */
 export const longestTask = async (page: Page, work: () => Promise<unknown>): Promise<number> =>
   Math.max(...(await tasksDuring(page, work)))
 
-/** How long the page's thread was busy with each thing that it did during some work, in ms. */
+/** Gives how long the page's thread was busy with each task during `work`, in ms. */
 export async function tasksDuring(page: Page, work: () => Promise<unknown>): Promise<number[]> {
   const devTools = await page.context().newCDPSession(page)
   const events: TraceEvent[] = []

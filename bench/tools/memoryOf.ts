@@ -6,11 +6,11 @@ export interface Memory {
   readonly elements: number
 }
 
-/** What a page keeps, after everything that it no longer needs has been thrown away. */
+/** Gives what a page holds after the browser has cleaned up. */
 export async function memoryOf(page: Page): Promise<Memory> {
   const devTools = await page.context().newCDPSession(page)
   await devTools.send('Performance.enable')
-  // What is thrown away frees what it has held only the next time.
+  // One cleaning frees an object, and only the next one frees what that object has held.
   for (let turn = 0; turn < 3; turn++) await devTools.send('HeapProfiler.collectGarbage')
   const { metrics } = await devTools.send('Performance.getMetrics')
   await devTools.detach()

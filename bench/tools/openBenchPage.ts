@@ -29,7 +29,7 @@ export async function withBenchPage<T>(name: string, measure: (page: Page) => Pr
   }
 }
 
-/** The whole page as one text. */
+/** Gives the whole page as one text, with its script and styles. */
 async function benchPage(name: string): Promise<string> {
   const [script, style] = await bundle(name)
   return `<!doctype html><style>${style}</style><div id="root"></div><script type="module">${script}</script>`

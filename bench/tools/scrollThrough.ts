@@ -3,8 +3,9 @@ import { longestTask } from './longestTask'
 import { slowDown } from './slowDown'
 
 /**
- * Screens with so many dots are scrolled without being drawn again, as those of all phones. More would only cost this
- * machine, which draws without a graphics card. The photos stand at another address than the app, as real ones do.
+ * The phone on which lists are measured. With so many dots it scrolls a list without drawing it again, as all phones
+ * do; more dots would only cost this machine, which draws without a graphics card. Its photos come from another address
+ * than the app, as real ones do.
  */
 export const phoneOfLists = { deviceScaleFactor: 1.5, hasForeignPictures: true }
 
@@ -12,17 +13,18 @@ const ROUNDS = 2
 
 interface Stretches {
   readonly count: number
-  /** In ms. */
+  /** The longest time that a task may take, in ms. */
   readonly limit: number
   /** Opens the list anew. No mouse may have been over the page: the browser would look for what lies under it. */
   open(): Promise<void>
-  /** Scrolls on to the end of this one, from 1 on. */
+  /** Scrolls to the end of the stretch with this number; the first is 1. */
   pass(stretch: number): Promise<unknown>
 }
 
 /**
- * The longest task while a list goes by on a phone's processor, in ms. Other programs can only make a task longer, and
- * what the app causes comes back: stretches above the limit are passed once more, and the shorter time counts.
+ * Gives the longest task while a list goes by on a phone's processor, in ms. Other programs can make a task longer,
+ * never shorter, and what the app causes comes again: so each stretch above the limit is passed once more, and the
+ * shorter time counts.
  */
 export async function scrollThrough(page: Page, { count, limit, open, pass }: Stretches): Promise<number> {
   const longest = Array<number>(count).fill(Number.POSITIVE_INFINITY)

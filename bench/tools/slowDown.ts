@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** A phone is so many times slower than this machine. */
+/** How many times slower than this machine a phone is. */
 const SLOWER = 4
 
 /** Makes a page's processor as slow as a phone's, or as fast as this machine's again. */

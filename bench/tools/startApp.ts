@@ -3,12 +3,12 @@ import { slowDown } from './slowDown'
 
 declare global {
   interface Window {
-    /** `timeOfPaint.js` */
+    /** When the wanted element was painted, as `timeOfPaint.js` gives it. */
     timeOfWanted: Promise<number>
   }
 }
 
-/** Opens the app anew on a phone: the time until an element is painted, and what was loaded in all. */
+/** Opens the app anew on a phone. Gives the time until an element is painted, and how much was loaded in all. */
 export async function startApp(phone: BrowserContext, url: string, wanted: string) {
   const page = await phone.newPage()
   await slowDown(page)

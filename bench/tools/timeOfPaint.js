@@ -1,5 +1,5 @@
-// Runs in each measured page, before its own scripts. `timeOfPaint(selector)` gives the time, in ms since the page
-// was asked for, at which the first text of such an element was on the screen, with no launch picture over it.
+// This script runs in each measured page before the page's own. `timeOfPaint(selector)` gives when the first text of
+// such an element was on the screen, with no launch picture over it, in ms since the page was asked for.
 window.timeOfPaint = (selector) =>
   new Promise((resolve) => {
     let painted = 0
@@ -20,7 +20,8 @@ window.timeOfPaint = (selector) =>
       const wanted = document.querySelector(selector)
       let text = wanted && [wanted, ...wanted.querySelectorAll('*')].find(hasText)
       if (!text) return
-      // The browser reports the painting of elements that are marked before it: of the block that holds a text.
+      // The browser reports when an element was painted only if it is marked before. For a text it reports the block
+      // around it.
       for (; text !== wanted.parentElement; text = text.parentElement)
         text.setAttribute('elementtiming', 'wanted')
       const splash = document.getElementById('splash')
@@ -30,7 +31,7 @@ window.timeOfPaint = (selector) =>
         return answer()
       }
       requestAnimationFrame(() => {
-        // What follows the frame finds it painted.
+        // A message that is sent in a frame arrives after the frame has been painted.
         const { port1, port2 } = new MessageChannel()
         port1.onmessage = () => {
           uncovered = performance.now()

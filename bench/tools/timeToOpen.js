@@ -1,5 +1,5 @@
-// Runs in each measured page. `timeToOpen(button, wanted)` taps one of the buttons that can be reached, and
-// gives the ms until an element of the page that it opens has been painted.
+// This script runs in each measured page. `timeToOpen(button, place, wanted)` taps the reachable button at this place,
+// and gives the ms until the wanted element of the page that it opens has been painted.
 window.timeToOpen = async (button, place, wanted) => {
   const reachable = (selector) =>
     [...document.querySelectorAll(selector)].filter((element) => !element.closest('[inert]'))
@@ -9,7 +9,7 @@ window.timeToOpen = async (button, place, wanted) => {
     if (performance.now() - start > 10_000) throw new Error(`Button ${place} of ${button} opens no ${wanted}`)
     await new Promise(requestAnimationFrame)
   }
-  // What follows the frame finds it painted.
+  // A message that is sent in a frame arrives after the frame has been painted.
   await new Promise((painted) => {
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = painted

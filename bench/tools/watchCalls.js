@@ -1,5 +1,5 @@
-// Runs in each measured page, before its own scripts: it keeps count of what a call has to give back, and times its
-// first picture.
+// This script runs in each measured page before the page's own. It counts the things that a call has to give back, and
+// measures when the first picture comes.
 
 const living = new Map()
 const born = (kind, thing = {}) => {
@@ -7,7 +7,7 @@ const born = (kind, thing = {}) => {
   return thing
 }
 
-/** What is alive now, by kind. */
+/** Counts the devices, connections and other things that are alive now, by kind. */
 window.countLiving = () => {
   for (const [thing] of living) {
     const { readyState, connectionState, state, released } = thing
@@ -21,7 +21,7 @@ window.countLiving = () => {
   )
 }
 
-/** Wraps something that the browser makes with `new`. */
+/** Counts the things that the browser makes with `new` and this name. */
 const watchNew = (name, kind) => {
   const Original = window[name]
   window[name] = class extends Original {
@@ -74,8 +74,8 @@ for (const [set, clear] of [
 }
 
 /**
- * Whether a track has come over a connection. No listener tells it: Chromium keeps some connections that were closed
- * while they looked for addresses, and would keep the listener too.
+ * Whether a track has come over a connection. A listener would tell this too, but would never be freed: Chromium keeps
+ * some connections that were closed while they looked for addresses.
  */
 const isReceived = (track) =>
   [...living.keys()].some(
@@ -83,7 +83,7 @@ const isReceived = (track) =>
       thing instanceof RTCPeerConnection && thing.getReceivers().some((receiver) => receiver.track === track),
   )
 
-/** Taps a button; gives the ms until a picture that has come over a connection is drawn. */
+/** Taps a button. Gives the ms until a picture that has come over a connection is drawn. */
 window.timeToPicture = (button) =>
   new Promise((resolve) => {
     const start = performance.now()

@@ -1,15 +1,15 @@
-// Runs in the app's page, from its start.
+// This script runs in the app's page from its start.
 
 const frame = () => new Promise((next) => requestAnimationFrame(next))
 const row = '[data-conversation]'
 
-/** Watches the list of conversations while something happens to it. */
+/** Counts how often the list of conversations is redrawn within a frame, until `stopWatching`. */
 window.watchConversations = () => {
   const list = document.querySelector(row).closest('[data-scroller]')
   let redraws = 0
   let inFrame = 0
   let running = true
-  // React changes the document once a redraw. Portraits that arrive are none of it.
+  // React changes the document once in each redraw. Arriving portraits change it too, and don't count.
   const changes = new MutationObserver((records) => {
     if (records.some(({ target }) => !(target.parentElement ?? target).closest('[aria-label$="的主页"]'))) {
       redraws = Math.max(redraws, ++inFrame)
@@ -30,7 +30,7 @@ window.watchConversations = () => {
   }
 }
 
-/** All rows from the top to the end, as "id: text". */
+/** Reads all rows from the top to the end, as "id: text". */
 window.readConversations = async () => {
   const list = document.querySelector(row).closest('[data-scroller]')
   const rows = new Map()
@@ -52,7 +52,7 @@ window.readConversations = async () => {
   }
 }
 
-/** Opens the message tab as soon as there is one; gives the time until its first rows are drawn. */
+/** Opens the message tab as soon as there is one. Gives the time until its first rows are drawn. */
 window.timeOfFirstRows = async () => {
   let tab = null
   while (!tab) {

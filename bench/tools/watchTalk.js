@@ -1,7 +1,7 @@
-// Runs in the page of a call with a companion, before its own scripts: it notes when the user has been quiet for long
-// enough and when a recording leaves, and knows every player.
+// This script runs in the page of a call with a companion, before the page's own. It notes when the user has been quiet
+// for long enough and when a recording leaves, and knows every player.
 
-/** Louder is the user's voice: -30 dB. */
+/** A sample above this is the user's voice: -30 dB. */
 const LOUD = 10 ** (-30 / 20)
 const PAUSE_MS = 1500
 
@@ -11,14 +11,14 @@ const { getFloatTimeDomainData } = AnalyserNode.prototype
 AnalyserNode.prototype.getFloatTimeDomainData = function (samples) {
   getFloatTimeDomainData.call(this, samples)
   const { currentTime, sampleRate } = this.context
-  // Older sound was heard by the reading before.
+  // The samples before these were read the last time.
   const fresh = samples.subarray(-Math.ceil((currentTime - readAt) * sampleRate))
   readAt = currentTime
   if (fresh.some((sample) => Math.abs(sample) > LOUD)) quietSince = null
   else quietSince ??= performance.now()
 }
 
-/** For each recording: ms from the end of the user's turn until it was sent. */
+/** For each recording the ms from the end of the user's turn until it was sent. */
 window.sentAfter = []
 const { open, send } = XMLHttpRequest.prototype
 XMLHttpRequest.prototype.open = function (method, url, ...rest) {
@@ -46,7 +46,7 @@ MediaDevices.prototype.getUserMedia = async function (wanted) {
   tracks.push(...stream.getTracks())
   return stream
 }
-/** The user says nothing, until the next recording. */
+/** Silences the microphone until the next recording. */
 window.beQuiet = () => {
   for (const track of tracks) track.enabled = false
 }

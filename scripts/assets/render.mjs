@@ -5,7 +5,7 @@ import { availableParallelism } from 'node:os'
 import { dirname } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-/** In bytes: smaller pictures are not worth a second try. */
+/** Pictures below this size aren't worth a second try, in bytes. */
 const SMALL = 2000
 
 const root = fileURLToPath(new URL('../../', import.meta.url))
@@ -14,7 +14,10 @@ const recordFile = `${root}node_modules/.cache/assets.json`
 
 const hash = (text) => createHash('sha1').update(text).digest('base64')
 
-/** Changes with every edit of a source and of this script, and with the edition, whose colours the pictures wear. */
+/**
+ * Gives a hash that changes with every edit of a source or of this script, and with the edition, whose colours the
+ * pictures have.
+ */
 function readSources() {
   const drawn = readdirSync(`${root}art`, { recursive: true }).filter((name) => name.endsWith('.mjs'))
   return hash(
@@ -24,7 +27,7 @@ function readSources() {
   )
 }
 
-/** What stands in public/: the state of the sources, and a hash of each file's content before encoding. */
+/** Reads what stands in public/: a hash of the sources, and a hash of each file's content before its encoding. */
 function readRecord() {
   try {
     return JSON.parse(readFileSync(recordFile, 'utf8'))
@@ -48,8 +51,8 @@ async function encode(asset) {
 }
 
 /**
- * Soft pictures need a tenth of the space as WebP; crisp ones gain little by it and would lose their edges.
- * The name says nothing about the format: browsers look into the file.
+ * Encodes a picture as PNG or WebP. Soft pictures need a tenth of the space as WebP; crisp ones gain little and would
+ * lose their edges. The name says nothing of the format: browsers look into the file.
  */
 async function encodePicture(picture) {
   const png = await picture.clone().png({ palette: true, quality: 95, dither: 0.6, effort: 4 }).toBuffer()
@@ -70,7 +73,7 @@ async function render(sources, known) {
   )
   for (const name of Object.keys(known)) if (!(name in files)) rmSync(target(name), { force: true })
 
-  // Some pictures have several names.
+  // Some pictures have several names, and are encoded once.
   const encoded = new Map()
   const encodeOnce = (name) => {
     if (!encoded.has(files[name])) encoded.set(files[name], encode(assets[name]))

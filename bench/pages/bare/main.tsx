@@ -1,4 +1,4 @@
 import { createRoot } from 'react-dom/client'
 
-/** The least that a page made with React can do: what the app's start is measured against. */
+/** A page with a React button and nothing else: the least that any app made with React needs to start. */
 createRoot(document.getElementById('root') as HTMLElement).render(<button type="button">同意</button>)

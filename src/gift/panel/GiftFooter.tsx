@@ -10,7 +10,7 @@ import type { GiftPanelNotifier } from './GiftPanelNotifier'
 
 interface Props {
   panel: GiftPanelNotifier
-  /** The list of counts is open. */
+  /** Whether the list of counts is open. */
   isChoosing: boolean
   setChoosing: (isChoosing: boolean) => void
   onSend: () => void
