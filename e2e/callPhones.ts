@@ -8,7 +8,7 @@ declare global {
   interface Window {
     /** All that the page has played, the newest last. */
     voices: Voice[]
-    /** What microphone and camera have recorded. */
+    /** The tracks that microphone and camera have given. */
     tracks: MediaStreamTrack[]
     /** Gives for how long the other party's picture has stood still. */
     stillMs: () => number

@@ -18,7 +18,7 @@ export const mayCallForFree = (world: World, caller: Person, friend: Person): bo
 export const rememberFreeCall = (world: World, caller: Person, friend: Person): void =>
   void freeCallsHad(world).add(pair(caller, friend))
 
-/** The ways to call somebody; "All" offers both kinds. */
+/** The ways to call a person; "All" offers voice and video. */
 export function pricesFor(world: World, me: Person, friend: Person, wanted: string): NetCallPriceInfo {
   const types = (['Video', 'Voice'] as const).filter((type) => wanted === 'All' || wanted === type)
   const isFree = mayCallForFree(world, me, friend)

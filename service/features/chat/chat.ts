@@ -23,7 +23,7 @@ import { CHAT_WORDS, fraudTip, maskedText, refusals, refuseByText } from './chat
 import { oncePerMessage } from './oncePerMessage'
 import { mapOrdered, orderedSurroundings, surroundingPictures, surroundingsOf } from './surroundings'
 
-/** The private chat: what it shows of the two, and the checks before each message. */
+/** The private chat: what it shows of its two people, and the checks before each message. */
 export const chat = feature({
   endpoints: {
     'social/friend/chat/basic': (call) => {

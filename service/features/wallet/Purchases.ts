@@ -11,7 +11,10 @@ interface Purchase {
   readonly deliver: () => void
   /** Whether the order can't be paid any more, because its price has ended. */
   readonly isOver?: (() => boolean) | undefined
-  /** Whether HarmonyOS's shop sells it: then the user gets what was paid for when the app brings the shop's receipt. */
+  /**
+   * Whether the order is paid in HarmonyOS's shop: then the user gets what was paid for when the app brings the shop's
+   * receipt.
+   */
   readonly byReceipt: boolean
   /** When the order was paid, in ms since the epoch; 0 before. */
   paidAt: number

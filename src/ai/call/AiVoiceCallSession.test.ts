@@ -226,25 +226,25 @@ test.each([
 })
 
 const moment: Record<string, () => Promise<unknown>> = {
-  'he says nothing': () => pass(300),
-  'he speaks': async () => {
+  'the user says nothing': () => pass(300),
+  'the user speaks': async () => {
     sound(-10)
     await pass(400)
   },
-  'his words are on their way': async () => {
+  "the user's words are on their way": async () => {
     upload.mockImplementation(() => new Promise((done) => setTimeout(done, 5000, 'a')))
     await say()
   },
-  'it thinks': () => say(),
-  'it speaks': async () => {
+  'the companion thinks': () => say(),
+  'the companion speaks': async () => {
     await say()
     reply()
     await pass(10)
   },
 }
 const ends: Record<string, () => unknown> = {
-  'he hangs up': () => call().hangUp(),
-  'he logs out': () => moments.activitiesEnd.run(),
+  'the user hangs up': () => call().hangUp(),
+  'the user logs out': () => moments.activitiesEnd.run(),
   'the login ends': () => userScope.end(),
 }
 test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [end, when] as const)))(

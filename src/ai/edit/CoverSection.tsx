@@ -35,7 +35,7 @@ export function CoverSection({ form, signal }: { form: AiCharacterForm; signal: 
           return (
             <button
               type="button"
-              // With the focus on it, a place keeps that whatever comes to stand there.
+              // Each place keeps its button, and with it the focus, when its picture changes.
               key={at}
               className={css.place}
               aria-disabled={busy}

@@ -13,7 +13,7 @@ import { cardLook } from './cardLook'
 const WAVES_EACH = 6
 
 /**
- * For so long after a person has taken another's place a tap is ignored: it was meant for the other, and may cost
+ * For so long after a person has taken another's place, taps are ignored: they were meant for the other, and may cost
  * coins.
  */
 const REPLACED_MS = 500
