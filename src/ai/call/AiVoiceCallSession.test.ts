@@ -235,8 +235,8 @@ const moment: Record<string, () => Promise<unknown>> = {
     upload.mockImplementation(() => new Promise((done) => setTimeout(done, 5000, 'a')))
     await say()
   },
-  'the companion thinks': () => say(),
-  'the companion speaks': async () => {
+  'it thinks': () => say(),
+  'it speaks': async () => {
     await say()
     reply()
     await pass(10)
