@@ -145,6 +145,7 @@ it.each([
 ])('at a service %s no other app is installed', async (_, answer) => {
   const asked = vi.fn(answer)
   vi.stubGlobal('fetch', asked)
+  vi.stubGlobal('document', { title: '暖屿' })
   const native = channels()
   await native.invoke('wechat_sdk', 'registerApp', { appId: 'local-wechat' })
   expect(await native.invoke('wechat_sdk', 'isWeChatInstalled')).toBe(false)
@@ -152,4 +153,13 @@ it.each([
   expect(asked.mock.calls.map(([address]: unknown[]) => String(address))).toEqual(
     Array(2).fill('http://service.test/web/phone.json'),
   )
+
+  await expect(native.invoke('native_wechat', 'login', {})).rejects.toMatchObject({ code: 'not-implemented' })
+
+  // The real one may be there all the same: a link leads to it at once.
+  const leave = vi.fn(() => ({}))
+  vi.stubGlobal('window', { open: leave })
+  expect(await native.invoke('wechat_sdk', 'open', { url: 'weixin://pay' })).toBe(true)
+  expect(leave).toHaveBeenCalledExactlyOnceWith('weixin://pay', '_blank')
+  expect(asked).toHaveBeenCalledTimes(2)
 })

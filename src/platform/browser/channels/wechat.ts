@@ -1,3 +1,4 @@
+import { ChannelError, NOT_IMPLEMENTED } from '../../Platform'
 import type { OpenApp } from '../openApp'
 import { openOutside } from '../openOutside'
 import type { Channel } from './Channel'
@@ -35,8 +36,13 @@ export const wechat: Channel = ({ files, openApp, emit, addresses }) => {
     isLocal = appId === LOCAL_APP_ID
     return isLocal
   }
+  /** What was found last. A browser opens a link to WeChat only right after the tap, which cannot wait for a look. */
+  let isThere = false
   // A build for a real service may have no id of its own.
-  const isInstalled = async () => isLocal && (await numberOfPhone(addresses.web)) !== ''
+  const isInstalled = async () => {
+    isThere = isLocal && (await numberOfPhone(addresses.web)) !== ''
+    return isThere
+  }
   const answerApp = (answer: unknown) => {
     if (answer) for (const channel of eventChannels) emit(channel, answer)
   }
@@ -55,7 +61,7 @@ export const wechat: Channel = ({ files, openApp, emit, addresses }) => {
       answerApp(answer)
       return answer !== null
     },
-    open: async ({ url }) => ((await isInstalled()) ? open({ ask: 'open' }) : openOutside(url)),
+    open: ({ url }) => (isThere ? open({ ask: 'open' }) : openOutside(url)),
     async shareImage({ filePath, scene, title }) {
       const picture = await files.read(filePath)
       return picture !== null && open({ ask: 'share', picture, scene, title })
@@ -74,5 +80,9 @@ export const wechat: Channel = ({ files, openApp, emit, addresses }) => {
 /** On HarmonyOS a login answers its call. */
 export const ohosWechat: Channel = (host) => ({
   ...wechat(host),
-  login: async ({ state }) => (await authorize(host.openApp, state)) ?? new Promise(() => {}),
+  async login({ state }) {
+    const answer = await authorize(host.openApp, state)
+    if (answer === null) throw new ChannelError(NOT_IMPLEMENTED, 'A browser has no WeChat')
+    return answer ?? new Promise(() => {})
+  },
 })
