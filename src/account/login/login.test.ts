@@ -119,7 +119,7 @@ describe('a refused login shows', () => {
 describe('where the code stands beside the number, the field', () => {
   const wrongCode = new ApiError(421, '验证码错误')
   test.each([
-    ['is empty once the user has read that his code is wrong', wrongCode, '1234', ''],
+    ['is empty once the user has read that the code is wrong', wrongCode, '1234', ''],
     ['keeps a code that was typed meanwhile', wrongCode, '5678', '5678'],
     ['keeps a code that the service has not seen', new TransportError('connectionError'), '1234', '1234'],
   ])('%s', async (_, error, typed, left) => {

@@ -11,8 +11,8 @@ const refuse = () => {
   throw new ApiError(400, '还有提现在途')
 }
 test.each<[string, answer: string, () => unknown, state: string]>([
-  ['he agrees', '解绑支付宝', () => null, '未绑定'],
-  ['he does not', '取消', () => null, '已绑定'],
+  ['the user agrees', '解绑支付宝', () => null, '未绑定'],
+  ['the user does not', '取消', () => null, '已绑定'],
   ['the service refuses', '解绑支付宝', refuse, '已绑定'],
 ])('unbinding a payment account: %s', async (_, answer, unbind, state) => {
   await takePhone({ users: { t7: '7' } })

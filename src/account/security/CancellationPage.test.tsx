@@ -27,10 +27,10 @@ const fail = () => {
 }
 test.each<[string, () => unknown, answer: string | null, isGone: boolean]>([
   ['nothing is in the way', () => null, null, true],
-  ['he still has coins, and keeps the account', refuse, '取消', false],
-  ['he still has coins, and gives them up', refuse, '注销', true],
-  ['he still has coins, and has not answered', refuse, null, false],
-  ['nobody knows what he has', fail, null, false],
+  ['they still have coins, and keep the account', refuse, '取消', false],
+  ['they still have coins, and give them up', refuse, '注销', true],
+  ['they still have coins, and have not answered', refuse, null, false],
+  ['nobody knows what they have', fail, null, false],
 ])('a user who has read what they lose gives up their account: %s', async (_, check, answer, isGone) => {
   world.answers.set('checkDestroy', check)
   await tap(/^申请注销/)

@@ -14,9 +14,9 @@ beforeEach(() => {
 
 // The service knows the user's face, which only the picture "own" shows.
 test.each<[string, picks: string[], answers: (boolean | undefined)[], changed: [string, boolean][]]>([
-  ['his own face keeps the mark', ['own'], [], [['own', false]]],
+  ["the user's own face keeps the mark", ['own'], [], [['own', false]]],
   ['another face asks for another picture', ['dog', 'own'], [true], [['own', false]]],
-  ['or costs him the mark, if he says so', ['dog'], [false], [['dog', true]]],
+  ['or costs the mark, if the user agrees', ['dog'], [false], [['dog', true]]],
   ['a question without an answer changes nothing', ['dog'], [undefined], []],
   ['nor does who goes without a picture', ['dog'], [true], []],
 ])('a new portrait: %s', async (_, picks, answers, changed) => {
