@@ -18,15 +18,16 @@ export function LayerHost() {
   const [hasHadDialog, setHasHadDialog] = useState(false)
   if (dialog && !hasHadDialog) setHasHadDialog(true)
 
-  return (
-    <>
-      {shown.map((layer, index) => (
-        <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
-      ))}
-      {/* The key changes with each dialog that opens or closes, which starts the animation again. */}
-      {hasHadDialog && <span key={`shield ${dialog?.id}`} className={css.shield} />}
-    </>
-  )
+  const views = shown.map((layer, index) => (
+    <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
+  ))
+  if (hasHadDialog) {
+    // The key changes with each dialog that opens or closes, which starts the animation again. What lies over all
+    // dialogs, as a ringing call does, is not shielded: its buttons were there before.
+    const dialogs = shown.filter(({ level }) => level !== 'loading')
+    views.splice(dialogs.length, 0, <span key={`shield ${dialog?.id}`} className={css.shield} />)
+  }
+  return views
 }
 
 function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {

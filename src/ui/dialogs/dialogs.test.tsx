@@ -5,7 +5,7 @@ import { connectShell } from '~/core/shell'
 import { ApiError } from '~/net/ApiError'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
-import { closeLayersOfPage, closeTopLayer, layers, setLayerPage } from '../layers'
+import { closeLayersOfPage, closeTopLayer, layers, openLayer, setLayerPage } from '../layers'
 import { codeOf } from './codeOf'
 import { type ConfirmOptions, showConfirmDialog } from './showConfirmDialog'
 import { showValidatedInputDialog } from './ValidatedInputDialog'
@@ -37,6 +37,18 @@ function ask(options: ConfirmOptions) {
 
 test('before the first dialog nothing lies over the page: a tap on the launch picture gets through', () => {
   expect(document.querySelectorAll('body > div > *')).toHaveLength(0)
+})
+
+test('a dialog that opens below a ringing call covers none of its buttons, not even for a moment', async () => {
+  const call = new AbortController()
+  const ring = () => <button type="button">接听</button>
+  act(() => void openLayer(ring, { level: 'loading', modal: true, signal: call.signal }))
+  ask({ signal: call.signal })
+  const all = [...document.querySelectorAll('body > div > *')]
+  expect(all).toHaveLength(3)
+  expect(all.at(-1)?.textContent).toBe('接听')
+  act(() => call.abort())
+  await settle()
 })
 
 test('a button closes the dialog and then runs its callback', async () => {
