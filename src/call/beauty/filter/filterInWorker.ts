@@ -5,16 +5,27 @@ import type { LiveFilter } from './LiveFilter'
 export const canFilterInWorker = () =>
   typeof MediaStreamTrackProcessor === 'function' && typeof MediaStreamTrackGenerator === 'function'
 
-/** The frames go from the camera to a worker and from there to their viewers; the page itself has no work. */
+/**
+ * A worker changes the frames and shows them; the page only hands them over, one whenever the worker is done with the
+ * last. Given the whole stream of a camera, Chromium's workers lose frames on the way, and the camera then stands still.
+ */
 export const filterInWorker: LiveFilter = (camera, signal, { onUnsupported, onCameraClosed, ...options }) => {
   const { readable: from } = new MediaStreamTrackProcessor({ track: camera as MediaStreamVideoTrack })
+  const frames = from.getReader()
   const track = new MediaStreamTrackGenerator({ kind: 'video' })
   const { writable: to } = track
   let { levels } = options
   const worker = new Worker(new URL('./filterWorker.ts', import.meta.url), { type: 'module' })
   const send = (message: FilterMessage, given: Transferable[] = []) => worker.postMessage(message, given)
+  const sendFrame = async () => {
+    const { value: frame } = await frames.read()
+    if (!frame) onCameraClosed()
+    else if (signal.aborted) frame.close()
+    else send({ frame, levels }, [frame])
+  }
   const hear: Record<FilterNews, () => unknown> = {
-    ready: () => signal.aborted || send({ levels, from, to }, [from, to]),
+    ready: () => signal.aborted || send({ to }, [to]),
+    next: sendFrame,
     unsupported: onUnsupported,
     over: onCameraClosed,
   }
@@ -22,22 +33,22 @@ export const filterInWorker: LiveFilter = (camera, signal, { onUnsupported, onCa
   // The network may have gone before the worker's code came.
   worker.onerror = () => {
     onUnsupported()
-    if (!from.locked)
-      void from
-        .pipeTo(to)
-        .catch(() => {})
-        .then(onCameraClosed)
+    if (to.locked) return
+    frames.releaseLock()
+    void from
+      .pipeTo(to)
+      .catch(() => {})
+      .then(onCameraClosed)
   }
   signal.addEventListener('abort', () => {
     send(null)
-    if (!from.locked) void from.cancel()
+    frames.cancel().catch(() => {})
     track.stop()
   })
   return {
     track,
     setLevels(next) {
       levels = next
-      send({ levels })
     },
   }
 }

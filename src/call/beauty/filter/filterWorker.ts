@@ -1,51 +1,40 @@
 /// <reference types="dom-mediacapture-transform" />
 import { changesNothing, type Levels, PictureFilter } from './PictureFilter'
 
-/** The first message brings the streams, later ones new levels, null the end. */
-export type FilterMessage = {
-  levels: Levels
-  from?: ReadableStream<VideoFrame>
-  to?: WritableStream<VideoFrame>
-} | null
-/** The streams may come; this device has no graphics for it; the film is over. */
-export type FilterNews = 'ready' | 'unsupported' | 'over'
+/** The first message says where the frames go, null is the end. */
+export type FilterMessage = { to: WritableStream<VideoFrame> } | { frame: VideoFrame; levels: Levels } | null
+/** The code is there; a frame may come; this device has no graphics for it; nobody shows the pictures any more. */
+export type FilterNews = 'ready' | 'next' | 'unsupported' | 'over'
 
-let levels: Levels = { smooth: 0, whiten: 0, sharpen: 0 }
 let filter: PictureFilter | null = null
 let works = true
-let reader: ReadableStreamDefaultReader<VideoFrame> | null = null
+let writer: WritableStreamDefaultWriter<VideoFrame> | null = null
 const tell = (news: FilterNews) => postMessage(news)
 
-addEventListener('message', ({ data }: MessageEvent<FilterMessage>) => {
-  if (!data) return reader ? void reader.cancel() : close()
-  levels = data.levels
-  if (data.from && data.to) void run(data.from, data.to)
+addEventListener('message', async ({ data }: MessageEvent<FilterMessage>) => {
+  if (!data) {
+    // Waits for the last frame.
+    await writer?.close().catch(() => {})
+    return close()
+  }
+  if ('to' in data) writer = data.to.getWriter()
+  else {
+    const frame = changed(data.frame, data.levels)
+    try {
+      await writer?.write(frame)
+    } catch {
+      return tell('over')
+    } finally {
+      frame.close()
+    }
+  }
+  tell('next')
 })
 
 tell('ready')
 
-/** Ends with the camera, or when nobody shows the pictures any more. */
-async function run(from: ReadableStream<VideoFrame>, to: WritableStream<VideoFrame>) {
-  reader = from.getReader()
-  const writer = to.getWriter()
-  try {
-    for (;;) {
-      const { value: frame } = await reader.read()
-      if (!frame) break
-      const next = changed(frame)
-      await writer.write(next).finally(() => next.close())
-    }
-    await writer.close()
-  } catch {
-    await reader.cancel()
-  } finally {
-    tell('over')
-    close()
-  }
-}
-
 /** A frame that can't be changed goes on as it came: the film never stops. */
-function changed(frame: VideoFrame): VideoFrame {
+function changed(frame: VideoFrame, levels: Levels): VideoFrame {
   if (!works || changesNothing(levels)) return frame
   try {
     if (!filter || filter.lost) filter = new PictureFilter(new OffscreenCanvas(1, 1), 'read')
