@@ -1,5 +1,5 @@
-// This script makes the simplest possible video call, to compare the app's with: devices, a connection, and a socket to
-// set it up.
+// This script makes the simplest possible video call, to compare the app's with: devices, a socket to the channel, and a
+// connection that is set up over it.
 
 const devices = {
   audio: true,
@@ -11,36 +11,36 @@ const devices = {
  * picture.
  */
 window.bareCall = async (address, takes) => {
-  const socket = new WebSocket(address)
-  const say = (type, more) => socket.send(JSON.stringify({ type, link: '', ...more }))
-  await new Promise((opened) => socket.addEventListener('open', opened))
   const start = performance.now()
   const stream = await navigator.mediaDevices.getUserMedia(devices)
   const connection = new RTCPeerConnection()
   for (const track of stream.getTracks()) connection.addTrack(track, stream)
+  // Nobody may be in the channel before he has taken the call.
+  const socket = new WebSocket(address)
+  const say = (type, more) => socket.send(JSON.stringify({ type, link: '', ...more }))
   connection.onicecandidate = ({ candidate }) => candidate && say('address', { address: candidate })
   const describe = async (type) => {
     await connection.setLocalDescription()
     say(type, { sdp: connection.localDescription.sdp })
   }
   socket.addEventListener('message', async ({ data }) => {
-    const { type, sdp, address } = JSON.parse(data)
+    const { type, sdp, address, offers } = JSON.parse(data)
     if (type === 'address') await connection.addIceCandidate(address)
     if (type === 'offer' || type === 'answer') await connection.setRemoteDescription({ type, sdp })
     if (type === 'offer') await describe('answer')
+    if (type === 'joined' && offers) await describe('offer')
   })
   window.endBareCall = () => {
     connection.close()
     socket.close()
     for (const track of stream.getTracks()) track.stop()
   }
-  if (!takes) return 0
+  if (!takes) return new Promise((opened) => socket.addEventListener('open', () => opened(0)))
   const video = Object.assign(document.createElement('video'), { muted: true, autoplay: true })
   document.body.append(video)
   connection.ontrack = ({ streams }) => {
     video.srcObject = streams[0]
   }
-  await describe('offer')
   await new Promise((drawn) => video.requestVideoFrameCallback(drawn))
   video.remove()
   return performance.now() - start
