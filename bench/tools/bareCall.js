@@ -15,7 +15,7 @@ window.bareCall = async (address, takes) => {
   const stream = await navigator.mediaDevices.getUserMedia(devices)
   const connection = new RTCPeerConnection()
   for (const track of stream.getTracks()) connection.addTrack(track, stream)
-  // Nobody may be in the channel before he has taken the call.
+  // The service lets nobody into the channel who has not taken the call.
   const socket = new WebSocket(address)
   const say = (type, more) => socket.send(JSON.stringify({ type, link: '', ...more }))
   connection.onicecandidate = ({ candidate }) => candidate && say('address', { address: candidate })

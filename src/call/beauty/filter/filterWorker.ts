@@ -13,7 +13,7 @@ const tell = (news: FilterNews) => postMessage(news)
 
 addEventListener('message', async ({ data }: MessageEvent<FilterMessage>) => {
   if (!data) {
-    // Waits for the last frame.
+    // The last frame may still be on its way.
     await writer?.close().catch(() => {})
     return close()
   }
