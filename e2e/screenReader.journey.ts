@@ -43,7 +43,7 @@ test('somebody with keys and a screen reader finds the way, writes, and hears th
 
   // Ben is on the first page.
   await Promise.all([hears(ben, '林小满：周六去看海吗'), send(anna, '周六去看海吗')])
-  // The button has gone.
+  // The send button has gone with the text.
   await focused(anna).toBe('消息')
   await openTab(ben, '消息')
   await conversation(ben, '周六去看海吗').click()

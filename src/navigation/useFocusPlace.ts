@@ -33,7 +33,7 @@ export function useFocusPlace(isOnTop: boolean) {
     const control = target instanceof Element && target.closest('a, button, input, textarea, [tabindex]')
     if (control && control !== currentTarget) last.current = control
   }
-  // A click on a text would leave the focus to the frame, and the keys then scroll nothing.
+  // A click beside all controls would otherwise give the focus to the frame, and the keys scroll nothing from there.
   const onPointerDownCapture = () => frame.current?.removeAttribute('tabindex')
   return { ref: frame, onPointerDownCapture, onFocus: keep, onClickCapture: keep }
 }

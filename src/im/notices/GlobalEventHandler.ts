@@ -83,7 +83,7 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
   // A call shows by itself what the two give each other.
   if (message.type === 'Gift' && String(currentCall.state?.partnerId) === targetId) return
   const { signal } = userScope
-  // What arrives in sight is told, whatever the settings say of alerts.
+  // A message in the open chat is told whatever the settings say of alerts.
   if (!isChatOpen(targetId)) {
     if (imManager.isDoNotDisturb(targetId) || !(await readAlertSwitches()).inside || signal.aborted) return
   }

@@ -23,16 +23,16 @@ const SWIPE = 24
 
 interface Shown {
   readonly handle: LayerHandle
-  /** Somebody holds it, or has come to it by keys. */
+  /** Whether somebody holds the notice, or has come to it by keys. */
   readonly isHeld: { current: boolean }
 }
 let shown: Shown | null = null
-/** Shows the newest of those that came while the one in sight was held. */
+/** Shows the newest notice that came while the one in sight was held. */
 let showNext: (() => void) | null = null
 
 /**
  * A notice at the top edge that goes by itself, and with the login session; a newer one takes its place, a swipe sends
- * it away. One that is held, or has the focus by keys, stays until it is left. Nothing happens where no notice may lie
+ * it away. A notice that is held, or has the focus by keys, stays until it is left. Nothing happens where no notice may lie
  * over the page.
  */
 export function showTopNotice(options: TopNoticeOptions): void {
@@ -111,7 +111,7 @@ function TopNotice({
       onPointerMove={move}
       onPointerUp={end}
       onPointerCancel={end}
-      // After a click the focus stays here too, and would keep the notice for good.
+      // The focus after a click does not count: it stays here, and would keep the notice for good.
       onFocus={({ currentTarget }) => setHasFocus(currentTarget.matches(':focus-visible'))}
       onBlur={() => setHasFocus(false)}
       onClick={() => {

@@ -27,7 +27,7 @@ export function EditPhotoAlbumView({ award, photos, videoStatus, onPhoto, onVide
         {photos.map((photo, index) => (
           <button
             type="button"
-            // With the focus on it, a place keeps that whatever comes to stand there.
+            // Each place keeps its button, and with it the focus, when its picture changes.
             key={index}
             className={css.place}
             aria-label={photo.logId ? `第${index + 1}张照片` : '添加照片'}

@@ -5,7 +5,7 @@ export interface SpokenWords {
   readonly text: string
 }
 
-/** Long enough for a screen reader to notice new words; whoever looks through the app later finds none. */
+/** How long words stay: every screen reader has noticed them by then. Whoever looks through the app later finds none. */
 const STAY_MS = 5000
 
 /** What is being said to whoever uses the app without seeing it. */

@@ -62,7 +62,7 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
   const send = (isByKey = false) => {
     if (!page.sendText()) return
     sentAt.current = performance.now()
-    // The button vanishes with the text. Whoever has tapped it goes on without a keyboard if there was none.
+    // The send button vanishes with the text, and the focus with it. After a tap no phone's keyboard opens by itself.
     if (isByKey || hasRealKeyboard()) field.current?.focus({ preventScroll: true })
   }
   return (
