@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accept, callPhone, isAlone, placeCall, sees } from './callPhones'
-import { Place } from './Place'
+import { closeCalendar, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -35,6 +35,7 @@ test('all windows of an account ring; one takes the call, or one remembers it', 
   await ben.getByRole('button', { name: '挂断' }).click()
   await Promise.all([anna, second].map((page) => accept(page).waitFor({ state: 'detached' })))
   await anna.goto(`${url}chat/${world.personByPhone('13800000002')?.id}`)
+  await closeCalendar(anna)
   await anna.getByRole('log').getByText('对方已取消').waitFor()
   expect(
     await anna
