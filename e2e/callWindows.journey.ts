@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accept, callPhone, isAlone, placeCall, sees } from './callPhones'
-import { closeCalendar, Place } from './Place'
+import { openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -34,14 +34,12 @@ test('all windows of an account ring; one takes the call, or one remembers it', 
   await Promise.all([anna, second].map((page) => accept(page).waitFor()))
   await ben.getByRole('button', { name: '挂断' }).click()
   await Promise.all([anna, second].map((page) => accept(page).waitFor({ state: 'detached' })))
-  await anna.goto(`${url}chat/${world.personByPhone('13800000002')?.id}`)
-  await closeCalendar(anna)
-  await anna.getByRole('log').getByText('对方已取消').waitFor()
-  expect(
-    await anna
-      .getByRole('log')
-      .getByText(/视频时长|对方已取消/)
-      .count(),
-  ).toBe(2)
+  // A page that is loaded anew has no time to remember it. Dialogs may lie over the chat.
+  await openTab(anna, '消息')
+  const benId = world.personByPhone('13800000002')?.id
+  await anna.locator(`[data-conversation="${benId}"]`).getByRole('button').last().click()
+  const records = anna.locator('[role="log"]').getByText(/视频时长|对方已取消/)
+  await records.filter({ hasText: '对方已取消' }).waitFor()
+  expect(await records.count()).toBe(2)
   expect(place.errors).toEqual([])
 })
