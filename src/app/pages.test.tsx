@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-// First: it puts a stand-in in the place of all requests.
+// Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'

@@ -1,4 +1,4 @@
-// First: it puts stand-ins in the place of modules that the others load.
+// Tests import this file first: it puts stand-ins in place of modules that the others load.
 
 import { afterEach, beforeEach } from 'vitest'
 import type { JsonMap } from '~/core/json'

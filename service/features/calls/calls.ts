@@ -120,7 +120,7 @@ export const calls = feature({
   curl -d '{"call":"Video","from":"桃子味的云","to":"13800000002"}' ${url}control
       somebody who lives here calls a user; "Voice" without pictures
   curl -d '{"cover":true,"to":"13800000002"}' ${url}control
-      the app may not show somebody's picture in his present call; false uncovers it
+      the app may not show somebody's picture in their present call; false uncovers it
   curl -d '{"path":"social/friend/netcall/create","code":2010}' ${url}control
       the next call is refused. The codes:
 ${refusals.map(([code, what]) => `      ${code}  ${what}`).join('\n')}`,
@@ -130,14 +130,14 @@ ${refusals.map(([code, what]) => `      ${code}  ${what}`).join('\n')}`,
 const refusals: readonly [code: number, what: string][] = [
   [503, 'calls are out of order'],
   [1001, 'too few coins, and 1011 the same; the app only says so'],
-  [1005, 'the caller has not proved his name'],
-  [1019, 'the other side has not proved hers'],
+  [1005, 'the caller has not proved their name'],
+  [1019, 'the other side has not proved theirs'],
   [1401, 'they do not know each other well enough to talk'],
   [1402, 'the price has to be confirmed'],
   [1403, 'busy; so is everybody whom the caller has blocked'],
-  [2002, 'too few coins, and 2022 the same; the app sells some. Who has spent all his coins gets it'],
-  [2010, 'the caller has to prove his name first, and is led there'],
-  [2038, 'the other side has to; the caller may ask her'],
+  [2002, 'too few coins, and 2022 the same; the app sells some. Who has spent all coins gets it'],
+  [2010, 'the caller has to prove their name first, and is led there'],
+  [2038, 'the other side has to; the caller may ask them'],
   [2806, 'busy, with a record in the chat; so is everybody who is in a call'],
 ]
 

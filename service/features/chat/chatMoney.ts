@@ -19,14 +19,15 @@ interface Charge {
 
 /** Men pay for their messages to women, who earn a part of it by answering. */
 class ChatMoney {
-  readonly #paidMessages = new Map<number, number>()
+  /** How many messages with a price each user has sent. The first ones were free. */
+  readonly #pricedMessages = new Map<number, number>()
   /** What an answer is worth, in coins; by the one who answers and the one who is answered. */
   readonly #rewards = new Map<string, { coins: number; until: number }[]>()
 
   constructor(private readonly world: World) {}
 
   freeMessagesOf(userId: number): number {
-    return Math.max(0, FREE_MESSAGES - (this.#paidMessages.get(userId) ?? 0))
+    return Math.max(0, FREE_MESSAGES - (this.#pricedMessages.get(userId) ?? 0))
   }
 
   /** The price of a message, in coins. */
@@ -67,7 +68,7 @@ class ChatMoney {
     const livesHere = from.phone === null
     const coins = !livesHere && this.freeMessagesOf(from.id) > 0 ? 0 : price
     if (!livesHere && !this.world.ledger.pay(from.id, coins, '聊天消息', to.id)) return null
-    if (price > 0) this.#paidMessages.set(from.id, (this.#paidMessages.get(from.id) ?? 0) + 1)
+    if (price > 0) this.#pricedMessages.set(from.id, (this.#pricedMessages.get(from.id) ?? 0) + 1)
     if (coins > 0) {
       const pair = `${to.id} ${from.id}`
       const reward = { coins, until: this.world.now() + DAY }

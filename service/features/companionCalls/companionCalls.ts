@@ -70,8 +70,8 @@ export const companionCalls = feature({
     }
   },
   help: () => `Calls with AI companions
-  They cost 10 to 25 coins a minute, and answer aloud whenever the user has been quiet for a moment. They do not know
-  what he has said, only how long he has spoken. Without coins they wait a minute for new ones.`,
+  Companions cost 10 to 25 coins a minute, and answer aloud whenever the user has been quiet for a moment. They do not
+  know what was said, only how long the user has spoken. Without coins they wait a minute for new ones.`,
 })
 
 function ongoing({ world, me, body }: Call): CompanionCall {

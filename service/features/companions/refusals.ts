@@ -38,6 +38,6 @@ export function refuseByCompanion(call: Call, companion: Person, wants: 'chat' |
 
 export const refusalHelp = `  code 1001 for everything: 钱小匣, 1000000013
   code 1011 for everything: 沈算盘, 1000000017
-  code 2502 until one has her card: 白露, 1000000016
+  code 2502 until the user has bought a card for her: 白露, 1000000016
   code 1005 for calls until one's name is verified: 阿正, 1000000014
   code 1401 for calls until the intimacy is at level ${CALL_LEVEL}: 霜降, 1000000015`

@@ -42,6 +42,6 @@ export const income = feature({
 
     'h5/manners': ({ me, world }) => mannersOf(world, me),
   },
-  help: () => `Earnings ("收益") are paid out from 50 yuan on, to whoever has proved his name and has bound Alipay in
+  help: () => `Earnings ("收益") are paid out from 50 yuan on, to users who have proved their name and bound Alipay in
   "账号与安全". An order of "earnings" gives some, see below.`,
 })

@@ -108,7 +108,7 @@ export const vip = feature({
   curl -d '{"membership":30,"to":"13800000002"}' ${url}control
       makes somebody a member for so many days; 0 ends it
   curl -d '{"earnings":50,"to":"13800000002"}' ${url}control
-      gives somebody so many yuan; from 30 on the way to his visitors offers a membership for them
+      gives somebody so many yuan; from 30 on the way to their visitors offers a membership for them
   curl -d '{"coupon":20,"to":"13800000002"}' ${url}control
       a coupon for the plan of three months that ends after so many seconds`,
 })

@@ -225,21 +225,31 @@ test.each([
   for (const { id } of layers.state.layers) layers.close(id)
 })
 
-const moment: Record<string, () => Promise<unknown>> = {
-  'the user says nothing': () => pass(300),
-  'the user speaks': async () => {
-    sound(-10)
-    await pass(400)
+/** Moments of a call: how a call gets there, and how many requests for an answer the service has got by then. */
+const moment: Record<string, { questions: number; reach: () => Promise<unknown> }> = {
+  'the user says nothing': { questions: 0, reach: () => pass(300) },
+  'the user speaks': {
+    questions: 0,
+    async reach() {
+      sound(-10)
+      await pass(400)
+    },
   },
-  "the user's words are on their way": async () => {
-    upload.mockImplementation(() => new Promise((done) => setTimeout(done, 5000, 'a')))
-    await say()
+  "the user's words are on their way": {
+    questions: 0,
+    async reach() {
+      upload.mockImplementation(() => new Promise((done) => setTimeout(done, 5000, 'a')))
+      await say()
+    },
   },
-  'it thinks': () => say(),
-  'it speaks': async () => {
-    await say()
-    reply()
-    await pass(10)
+  'the companion thinks': { questions: 1, reach: () => say() },
+  'the companion speaks': {
+    questions: 1,
+    async reach() {
+      await say()
+      reply()
+      await pass(10)
+    },
   },
 }
 const ends: Record<string, () => unknown> = {
@@ -252,7 +262,7 @@ test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [
   async (end, when) => {
     const files = world.platform.files.count
     await call().startVoiceCall(ROBOT)
-    await moment[when]?.()
+    await moment[when]?.reach()
     const session = call()
     void ends[end]?.()
     await pass(0)
@@ -266,7 +276,7 @@ test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [
       0,
       files,
     ])
-    expect(asked.filter((name) => name === 'speak').length).toBeLessThan(when.startsWith('it') ? 2 : 1)
+    expect(asked.filter((name) => name === 'speak')).toHaveLength(moment[when]?.questions ?? -1)
   },
 )
 
@@ -319,10 +329,10 @@ test('who runs out of coins in a call is offered some, once at a time', async ()
 })
 
 test.each([
-  ['he buys none', () => {}, 'none', ['余额不足，通话结束']],
+  ['the user buys none', () => {}, 'none', ['余额不足，通话结束']],
   ['the service has got some', () => remind({ enough: 'True' }), 'accepted', []],
-  ['he buys some', () => call().clearBalanceReminder(), 'accepted', []],
-  ['he is still paying', () => isBuying().set(true), 'accepted', []],
+  ['the user buys some', () => call().clearBalanceReminder(), 'accepted', []],
+  ['the user is still paying', () => isBuying().set(true), 'accepted', []],
 ])(
   'who runs out of coins sees how long the call still lasts, and %s',
   async (_what, happen, phase, words) => {

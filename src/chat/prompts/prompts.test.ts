@@ -1,5 +1,5 @@
-// First: it puts stand-ins in the place of modules that the others load.
 import { chatUser } from '~/testing/people'
+// Imported first: puts stand-ins in place of modules that the others load.
 import '../testChat'
 
 import { describe, expect, test } from 'vitest'

@@ -1,4 +1,4 @@
-// First: it puts stand-ins in the place of modules that the others load.
+// Imported first: puts stand-ins in place of modules that the others load.
 import '../testMessaging'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'

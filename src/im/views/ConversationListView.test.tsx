@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-// First: it puts stand-ins in the place of modules that the others load.
+// Imported first: puts stand-ins in place of modules that the others load.
 import '../testMessaging'
 
 import { expect, test, vi } from 'vitest'
