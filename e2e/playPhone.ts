@@ -38,7 +38,7 @@ export async function playPhone(
         const { port1, port2 } = new MessageChannel()
         port1.onmessage = ({ data }) => hear(data)
         phone.say = (message) => port1.postMessage(JSON.stringify(message))
-        setTimeout(() => dispatchEvent(new MessageEvent('message', { data: 'phone', ports: [port2] })), 500)
+        dispatchEvent(new MessageEvent('message', { data: 'phone', ports: [port2] }))
       })
     },
     [system, answers] as const,

@@ -180,6 +180,7 @@ class Day {
           const times = this.pick([0, 1, 1, 1, 2])
           for (let time = 0; time < times && !run.aborted; time++) weChatService.publish(answer)
         })
+        if (this.chance(0.1)) throw new ChannelError('timeout', 'The phone does not answer')
         return true
       },
     })

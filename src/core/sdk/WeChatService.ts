@@ -108,8 +108,8 @@ class WeChatService {
   }
 
   /**
-   * Sends the user to WeChat to pay; a response tells what has become of it. False when WeChat has surely not opened;
-   * rejects when the phone says something else, or nothing: the user may be paying.
+   * Sends the user to WeChat to pay; a response tells what has become of it. False when WeChat has not opened; rejects
+   * when the phone fails or doesn't answer, and the user may be paying all the same.
    */
   async pay(order: WeChatPayment): Promise<boolean> {
     this.ensureInitialized('pay')
