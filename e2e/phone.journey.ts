@@ -33,7 +33,7 @@ test('in the web view of an Android app the phone is asked first, closes the app
   await heard('native_app.leave')
 })
 
-test('HarmonyOS sends its port after the page has loaded; nobody else can', async () => {
+test('HarmonyOS sends its port once the page has loaded, before the app has come; nobody else can', async () => {
   const context = await place.phone()
   await context.route('https://stranger.example/', (route) =>
     route.fulfill({
@@ -46,6 +46,10 @@ test('HarmonyOS sends its port after the page has loaded; nobody else can', asyn
     }),
   )
   const page = await context.newPage()
+  await context.route('**/js/index-*.js', async (route) => {
+    await page.waitForLoadState()
+    await route.continue()
+  })
   await playPhone(page, 'ohos', { 'splash.hide': true })
   await page.addInitScript(() => {
     addEventListener('message', ({ data }) => {
