@@ -9,7 +9,7 @@ const entry = [
   'service/features/**/*.js',
   'e2e/{vitest.config,*.journey}.ts',
   'bench/{*.ts,pages/**/*.tsx,tools/*.js}',
-  'scripts/countTests.mjs',
+  'scripts/{countTests,assets/render}.mjs',
   'public/*.js',
 ]
 
