@@ -21,7 +21,7 @@ test('shows that it loads only while there is nothing else to show', async () =>
   void thing.refresh()
   void thing.load()
   expect([thing.state.phase, loads.length]).toEqual(['loading', 1])
-  // Whoever needs it waits for the load that is under way.
+  // `loadIfNeeded` waits for the load that is under way.
   const loaded = thing.loadIfNeeded().then(() => thing.state.phase)
   loads[0]?.fail()
   expect(await loaded).toBe('error')

@@ -15,12 +15,12 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   readonly #fetch
   readonly #loads
   #running: Promise<void> = Promise.resolve()
-  /** The service has not answered yet: what stands there is an earlier run's. */
+  /** Whether the data are still an earlier run's, since the service has not answered yet. */
   #isKept: boolean
 
   /**
-   * `owner` ends with the login session or the page that the thing belongs to. `kept` is what an earlier run has
-   * shown: it stands there until the first load.
+   * `owner` ends with the login session or the page to which the thing belongs. `kept` is what an earlier run has
+   * shown; the user sees it until the first load has ended.
    */
   constructor(fetch: (signal: AbortSignal) => Promise<T>, owner: AbortSignal, kept: T | null = null) {
     super(kept === null ? { phase: 'idle', data: null } : { phase: 'data', data: kept })
@@ -29,19 +29,19 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     this.#loads = latest(owner)
   }
 
-  /** Loads, and says so as long as there is nothing to show; a first load that is under way will do. */
+  /** Loads; the phase is "loading" only while there are no data. Joins a first load that is running. */
   async refresh(): Promise<void> {
     if (this.state.phase === 'loading') return this.#running
     if (this.state.phase !== 'data') this.publish({ phase: 'loading', data: null })
     await this.#run()
   }
 
-  /** Loads behind what is shown. */
+  /** Loads while the old data stay in sight. Does nothing during a first load. */
   async load(): Promise<void> {
     if (this.state.phase !== 'loading') await this.#run()
   }
 
-  /** Loads after a change: what a load under way brings may be older, and is dropped. */
+  /** Loads after a change. The answer of a running load may be older than the change, and is dropped. */
   async reloadChanged(): Promise<void> {
     if (this.state.phase !== 'idle') await this.#run()
   }
@@ -64,13 +64,13 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
       this.publish({ phase: 'data', data })
     } catch (error) {
       if (signal.aborted) return
-      // The next load ends this signal, whoever starts it.
+      // The next load aborts this signal, and with it the wait for the network.
       moments.networkBack.add(() => this.#loadAgain(), { signal })
       if (this.state.phase !== 'data') this.publish({ phase: 'error', data: null, error })
     }
   }
 
-  /** What is shown may be older than what the user has changed since. */
+  /** Loads again after a failure. Old data stay in sight meanwhile. */
   #loadAgain(): Promise<void> {
     return this.state.phase === 'data' ? this.load() : this.refresh()
   }

@@ -1,17 +1,20 @@
 import { log } from '~/platform/log'
 import { Value } from './Notifier'
 
-/** Code that is on its way for longer than this is worth a loading sign. */
+/** Time after which code that is still on its way gets a loading sign. */
 const SLOW_MS = 300
 
 type Phase = 'none' | 'loading' | 'slow' | 'ready' | 'failed'
 
-/** Changes whenever code has arrived, has failed or takes its time: whoever draws by `Code.phase` watches it. */
+/**
+ * Counts the changes of `Code.phase` of all code: it has arrived, has failed or takes its time. Views that read a phase
+ * watch this count.
+ */
 export const codeChanges = new Value(0)
 
 /**
- * A piece of the app that is fetched when it is first needed, and kept. Pages are drawn only when theirs is
- * there: React would show a loading sign for 300 ms at least, however fast the code comes.
+ * A piece of the app that is fetched when it is first needed, and kept. A page is drawn only when its code is there:
+ * React would show a loading sign for 300 ms at least, however fast the code comes.
  */
 export class Code<T> {
   readonly #fetch: () => Promise<T>
@@ -43,7 +46,7 @@ export class Code<T> {
   }
 
   async #run(): Promise<T | null> {
-    // After a failure the user sees that it is tried again.
+    // A second try shows the loading sign at once, in place of the word of a failure.
     this.#change(this.failures > 0 ? 'slow' : 'loading')
     const slow = setTimeout(() => this.#change('slow'), SLOW_MS)
     try {

@@ -3,7 +3,10 @@ import { type Listening, untilStopped } from '~/platform/untilStopped'
 
 type Handler<T> = (payload: T) => void
 
-/** Tells of events by their kind, in the order of subscription. One handler's failure does not stop the others. */
+/**
+ * Passes events to the handlers of their kind, in the order of subscription. One handler's failure does not stop the
+ * others.
+ */
 export class EventBus<Events extends object> {
   readonly #handlers = new Map<keyof Events, Set<{ handle: Handler<never> }>>()
 

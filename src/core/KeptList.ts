@@ -4,8 +4,8 @@ import { isJsonMap, type Json, type JsonMap } from './json'
 import { KeyValueStore } from './KeyValueStore'
 
 /**
- * Work that has to be finished when the app ends before it is done: it stands in the device's store until then. Each
- * entry has a key of its own there, so that no window of a browser writes over what another one keeps.
+ * Work that must not be lost when the app ends: each piece stands in the device's store until it is done. Each entry
+ * has a key of its own there, so that no window of a browser writes over what another one keeps.
  */
 export class KeptList {
   constructor(
@@ -14,7 +14,7 @@ export class KeptList {
     private readonly failure: string,
   ) {}
 
-  /** Of everybody who uses the device. */
+  /** All entries on the device, whichever user they belong to. */
   get entries(): readonly JsonMap[] {
     const store = KeyValueStore.current
     return store
@@ -32,7 +32,10 @@ export class KeptList {
     return this.#save(KeyValueStore.current.remove(this.#keyOf(id)))
   }
 
-  /** Hears of what other windows keep, and null when they have done it. This window's entries stay as they were. */
+  /**
+   * Calls `hear` with each entry that another window keeps, and with null when that window has done it. This window's
+   * own list of entries doesn't change.
+   */
   followOtherWindows(hear: (id: string, entry: JsonMap | null) => void, signal: AbortSignal): void {
     const start = this.#keyOf('')
     KeyValueStore.followOtherWindows((key, value) => {

@@ -3,7 +3,7 @@ import { log } from '~/platform/log'
 import type { Box, BoxListener, BoxOptions, BoxValue } from '~/platform/Platform'
 import { parseBool, parseBoolOrNull, parseIntOrNull } from './json'
 
-/** What the user has seen last, for the next start. */
+/** Keys of what the user has seen last, which the next start shows at once. */
 export const keptSights = [
   'last_people',
   'last_features',
@@ -33,7 +33,7 @@ export const sessionKeys = [
 
 const BOX = 'user_data'
 const SECRET_KEYS = ['session_id', 'im_token', 'user_info', ...keptSights]
-/** Who is logged in, and the lock for children. */
+/** The login and the lock for children: the app waits for the store when these are in it. */
 const VITAL_KEYS = ['session_id', 'teenager_pw']
 
 /**
@@ -46,7 +46,7 @@ export class KeyValueStore {
   static #current: KeyValueStore | null = null
   #box: Box | null = null
 
-  /** Opens the store on the first call; every caller gets the same one. */
+  /** Opens the store on the first call; later calls give the same store. */
   static instance(): Promise<KeyValueStore> {
     KeyValueStore.#opening ??= KeyValueStore.#open().catch((error) => {
       KeyValueStore.#opening = null
@@ -73,7 +73,7 @@ export class KeyValueStore {
     KeyValueStore.#current = null
   }
 
-  /** Runs when another window of the browser has written the key. */
+  /** Runs the listener when another window of the browser has written the key. */
   static onWrittenElsewhere(key: string, listener: (value: BoxValue | undefined) => void): void {
     KeyValueStore.followOtherWindows((written, value) => written === key && listener(value))
   }
@@ -135,7 +135,7 @@ export async function openOrRecreate(name: string, options?: BoxOptions): Promis
   }
 }
 
-// Of the stored login; none while nobody is logged in.
+// These read the stored login; they give null while nobody is logged in.
 export const readStoredSessionId = () => KeyValueStore.current.readString('session_id')
 export const readStoredUserId = () => KeyValueStore.current.readInt('user_id')
 export const readStoredSex = () => KeyValueStore.current.readString('sex')
@@ -144,7 +144,7 @@ export const readStoredNickname = () => KeyValueStore.current.readString('nickna
 export const readStoredImToken = () => KeyValueStore.current.readString('im_token')
 export const readStoredRegComplete = () => parseBool(KeyValueStore.current.readString('reg_complete'))
 
-/** The user has accepted the privacy terms. */
+/** Whether the user has accepted the privacy terms. */
 export const hasAgreedPrivacy = (store = KeyValueStore.current) =>
   store.readBool('has_agreed_privacy') === true
 

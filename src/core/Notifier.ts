@@ -1,10 +1,13 @@
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import { type Listening, untilStopped } from '~/platform/untilStopped'
 
-/** What a view can watch: one immutable state and word of its replacement. */
+/** What a view can watch: one immutable state, and a call for each new state. */
 export interface Watchable<S> {
   readonly state: S
-  /** Runs the listener at once, in the same turn, for every replacement; returns the way to stop. */
+  /**
+   * Runs the listener whenever the state is replaced, before the replacing code goes on. Returns a function that stops
+   * it.
+   */
   subscribe(listener: (state: S, previous: S) => void): () => void
 }
 
@@ -23,7 +26,7 @@ export abstract class Notifier<S> implements Watchable<S> {
     return this.#store.getState()
   }
 
-  /** Listens until the returned function is called or the signal aborts. */
+  /** Runs the listener for each new state until the returned function is called or the signal aborts. */
   subscribe(listener: (state: S, previous: S) => void, listening: Listening = {}): () => void {
     return untilStopped(listening, () => this.#store.subscribe(listener))
   }

@@ -3,7 +3,7 @@ import { type Listening, untilStopped } from '~/platform/untilStopped'
 import { Notifier } from './Notifier'
 import { unawaited } from './signals'
 
-/** A view that has just closed may be replaced by another of the same holder. */
+/** Time that a holder lives on without a view: a view that has just closed may be replaced by another. */
 const UNUSED_MS = 1000
 
 /**
@@ -39,7 +39,10 @@ export abstract class WatchedNotifier<S> extends Notifier<S> {
     })
   }
 
-  /** Starts to load and to listen. What the constructor did, a view would do that is never shown. */
+  /**
+   * Starts to load and to listen. Such work doesn't belong into the constructor, which also runs for views that are
+   * never shown.
+   */
   protected abstract begin(): void
 
   /** Lets the holder live until the work has ended, whoever watches. */

@@ -1,6 +1,6 @@
 import { oncePerFrame } from './oncePerFrame'
 
-/** Runs something once what has been drawn until now can be seen. The returned function cancels it. */
+/** Runs something as soon as the user can see what has been drawn until now. The returned function cancels it. */
 export function afterPaint(run: () => void): () => void {
   const end = new AbortController()
   const go = () => !end.signal.aborted && run()

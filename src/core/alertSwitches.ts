@@ -7,7 +7,7 @@ export interface AlertSwitches {
   readonly outside: boolean
 }
 
-/** What holds on a device until the user has chosen. */
+/** The switches of a device on which the user has not chosen yet. */
 export const usualAlerts: AlertSwitches = { vibrate: true, inside: true, outside: false }
 
 const keys: Readonly<Record<keyof AlertSwitches, string>> = {

@@ -3,7 +3,7 @@ import { KeyValueStore } from './KeyValueStore'
 import { Value } from './Notifier'
 import { perUser } from './userScope'
 
-/** False while the app is in the background. */
+/** Whether the app is in the foreground. */
 export const isForeground = new Value(true)
 
 export function setAppForeground(foreground: boolean): void {
@@ -13,23 +13,23 @@ export function setAppForeground(foreground: boolean): void {
 
 /** The key of the main tab now shown; only the tab shell writes it. */
 export const currentMainTabProvider = perUser(() => new Value('home'))
-/** The place of that tab in the bar. */
+/** The index of the main tab now shown. */
 export const currentIndexProvider = perUser(() => new Value(0))
-/** A main tab that someone wants shown; the tab shell takes it and clears it. */
+/** The key of a main tab that some other page wants shown; the tab shell takes it and clears it. */
 export const requestedMainTabProvider = perUser(() => new Value<string | null>(null))
-/** A sub tab of it; the tab's page takes it and clears it. */
+/** The key of a sub tab to show in the requested main tab; the tab's page takes it and clears it. */
 export const requestedSubTabProvider = perUser(() => new Value<string | null>(null))
 
-/** Count the taps on a tab that is shown already; its page scrolls up and loads anew. */
+/** The next two count the taps on a tab that is shown already: its page then scrolls up and loads anew. */
 export const homeTabRetapProvider = perUser(() => new Value(0))
 export const messageTabReselectCount = perUser(() => new Value(0))
 
-/** A call is going on, from its first ring to its end; the call service writes it. */
+/** Whether there is a call, from its first ring to its end; the call service writes this. */
 export const inCallProvider = new Value(false)
 /** The present call's number and partner; written by the call service. */
 export const currentCall = new Value<{ readonly callId: number; readonly partnerId: number } | null>(null)
 
-/** On days of mourning the server asks for an app without colours. */
+/** Whether the app is shown without colours, as the service asks on days of mourning. */
 export const grayMode = perUser(() => new Value(false))
 
 export type TeenagerPage = 'teenagerPage' | 'setPassword' | 'confirmPassword' | 'enterPassword'
@@ -37,7 +37,7 @@ export interface TeenagerModeState {
   readonly enabled: boolean
   readonly page: TeenagerPage
 }
-/** On exactly while a password is stored. Made after the store has been opened. */
+/** The lock for children: enabled exactly while a password is stored. Made after the store has been opened. */
 export const teenagerModeState = perUser(
   () =>
     new Value<TeenagerModeState>({

@@ -4,7 +4,7 @@ afterEach(() => {
   vi.unstubAllEnvs()
 })
 
-/** What a build with these settings talks to, from a page at another address. */
+/** The addresses that a build with these settings uses when its page comes from another address. */
 async function settingsOf(settings: Readonly<Record<string, string>>) {
   vi.stubGlobal('location', new URL('https://app.test/home'))
   for (const [name, value] of Object.entries(settings)) vi.stubEnv(name, value)

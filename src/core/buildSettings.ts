@@ -1,12 +1,12 @@
 const env = (import.meta.env ?? {}) as Record<string, string | undefined>
-/** Where the app itself came from: the local service serves everything from one address. */
+/** The address from which the app itself was loaded: the local service serves everything from one address. */
 const origin = typeof location === 'undefined' ? 'http://127.0.0.1:8787' : location.origin
 const api = env.VITE_API_URL ?? `${origin}/api/`
 const cdn = env.VITE_CDN_URL ?? `${origin}/cdn/`
 const web = env.VITE_WEB_URL ?? `${origin}/web/`
-/** What the service has beside its API, unless the build names another address. */
+/** The address of something that stands beside the service's API; the build can name another address. */
 const besideApi = (path: string): string => new URL(path, api).href
-/** Names the city of a position. Whoever stands there adds the key of the map service. */
+/** The address that names the city of a position. The key of the map service is added there, not in the app. */
 const reverseGeocodeUrl = env.VITE_REVERSE_GEOCODE_URL ?? besideApi('/map/regeo')
 const list = (setting = ''): readonly string[] =>
   setting
@@ -14,7 +14,7 @@ const list = (setting = ''): readonly string[] =>
     .map((one) => one.trim())
     .filter(Boolean)
 
-/** What a build is told of the services that it will talk to. Without a word it talks to the local service. */
+/** What a build knows of the services that it talks to. Without settings it talks to the local service. */
 export const buildSettings = {
   /** The edition that the app starts with. */
   edition: env.VITE_EDITION ?? 'common',
@@ -26,7 +26,10 @@ export const buildSettings = {
     bucket: env.VITE_BUCKET_URL ?? `${origin}/bucket/`,
     uploads: env.VITE_UPLOADS_URL ?? cdn,
   },
-  /** What a browser asks by itself, where a phone has programs of its own. Messages and calls go over WebSockets. */
+  /**
+   * Addresses that only a browser uses; a phone has programs of its own for this. Messages and calls go over
+   * WebSockets.
+   */
   inBrowser: {
     api,
     web,
@@ -36,7 +39,10 @@ export const buildSettings = {
   },
   /** Further addresses of the API, for when the first does not answer. */
   furtherApis: list(env.VITE_API_FURTHER_URLS ?? (env.VITE_API_URL ? '' : `${origin}/line2/api/`)),
-  /** Opens requests to the service alone, in PEM form; the service publishes its own when there is none. */
+  /**
+   * The service's public keys in PEM form: only the service can read a request. Without a setting the service's own
+   * answer is used.
+   */
   publicKey: { android: env.VITE_RSA_PUBLIC_KEY, ohos: env.VITE_RSA_PUBLIC_KEY_OHOS },
   keys: {
     weChatAppId: env.VITE_WECHAT_APP_ID ?? 'local-wechat',
@@ -47,7 +53,7 @@ export const buildSettings = {
     fingerprintOrganisation: env.VITE_FINGERPRINT_ORGANISATION ?? 'QpZrTe4WnYb2LsUk9GmA',
     fingerprintPublicKey: env.VITE_FINGERPRINT_PUBLIC_KEY ?? '',
   },
-  /** Where this installation came from, when the phone does not know. */
+  /** The shop from which the app was installed, for phones that do not know it. */
   channel: env.VITE_CHANNEL ?? 'official',
   /** Hosts that serve packages of the app, beside the edition's own. */
   apkHosts: list(env.VITE_APK_HOSTS),
@@ -58,10 +64,10 @@ export const buildSettings = {
     games: list(env.VITE_GAME_PAGES ?? 'party.html'),
     customerService: list(env.VITE_CUSTOMER_SERVICE_PAGES ?? 'service.html'),
   },
-  /** User numbers that the live service pushes from, beside its accounts without a number. */
+  /** User numbers from which the live service sends its commands, beside its accounts without a number. */
   trustedSenders: new Set(list(env.VITE_IM_TRUSTED_SENDERS).map(Number)),
   huaweiTermsUrl: env.VITE_HUAWEI_TERMS_URL,
-  /** Answers with one line of text about the caller's address and its region. */
+  /** The address that answers with one line of text about the caller's address and its region. */
   ipLocationUrl: env.VITE_IP_LOCATION_URL ?? besideApi('/map/ip'),
   reverseGeocodeUrl,
 } as const

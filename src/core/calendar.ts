@@ -1,4 +1,4 @@
-/** Days without a time, as midnight of the phone's own clock. */
+/** The first and the last of some days, each as midnight of the phone's own clock. */
 
 export interface DateRange {
   readonly earliest: Date
@@ -18,7 +18,7 @@ function yearsBefore(day: Date, years: number): Date {
   return new Date(day.getFullYear() - years, day.getMonth(), day.getDate())
 }
 
-/** The birthdays of people who may use the app. */
+/** The earliest and the latest birthday of people who may use the app. */
 export function adultBirthdays(today = new Date()): DateRange {
   return { earliest: yearsBefore(today, 80), latest: yearsBefore(today, 18) }
 }
@@ -36,7 +36,7 @@ export function computeAge(birthday: Date, today = new Date()): number {
   return isBefore ? age - 1 : age
 }
 
-/** "2001-03-07" */
+/** Writes a day as "2001-03-07". */
 export function dayText(day: Date): string {
   const two = (value: number) => String(value).padStart(2, '0')
   return `${day.getFullYear()}-${two(day.getMonth() + 1)}-${two(day.getDate())}`

@@ -1,19 +1,19 @@
 let segmenter: Intl.Segmenter | undefined
 
-/** A text by the characters that a reader sees: an emoji is one, whatever it is made of. */
+/** The characters of a text as a reader sees them: an emoji counts as one, whatever it is made of. */
 export function charactersOf(text: string): Intl.Segments {
   segmenter ??= new Intl.Segmenter('zh', { granularity: 'grapheme' })
   return segmenter.segment(text)
 }
 
-/** How many characters a reader sees. */
+/** The number of characters that a reader sees. */
 export function textLength(text: string): number {
   let length = 0
   for (const _ of charactersOf(text)) length++
   return length
 }
 
-/** The text without what goes beyond so many characters. */
+/** Cuts a text after `max` characters. */
 export function cutText(text: string, max: number): string {
   if (text.length <= max) return text
   let count = 0

@@ -5,7 +5,7 @@ import { KeyValueStore } from './KeyValueStore'
 
 const KEY = 'current_channel'
 
-/** Takes up the edition that the address names, or that the developer menu has chosen in an earlier run. */
+/** Shows the edition that the address names, or that was chosen in the developer menu in an earlier run. */
 export function restoreChosenEdition(): void {
   const code = platform.edition || KeyValueStore.current.readString(KEY)
   if (!code || !hasEdition(code)) return
@@ -13,7 +13,7 @@ export function restoreChosenEdition(): void {
   log(`从本地存储恢复测试渠道: ${code}`)
 }
 
-/** The edition's servers and keys take effect at the next start. */
+/** Shows another edition and remembers it. Its servers and keys take effect at the next start. */
 export async function chooseEdition(code: string): Promise<void> {
   setEditionCode(code)
   await KeyValueStore.current.write(KEY, code)

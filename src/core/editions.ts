@@ -8,7 +8,7 @@ export type EditionCode = 'common' | 'nolo'
 export interface EditionRecord {
   readonly code: EditionCode
   readonly name: string
-  /** Sent with each request as "p" and "p2". */
+  /** The next two are sent with each request, as "p" and "p2". */
   readonly shortCode: string
   readonly versionedCode: string
   readonly urls: {
@@ -16,9 +16,9 @@ export interface EditionRecord {
     readonly developmentApi: string
     readonly cdn: string
     readonly web: string
-    /** Takes uploads; ends in "/". */
+    /** The address that takes uploads; ends in "/". */
     readonly bucket: string
-    /** Where uploads can be read afterwards, whatever address views take just now. */
+    /** The address below which uploads can be read afterwards, whatever address views use just now. */
     readonly uploads: string
   }
   readonly keys: {
@@ -38,15 +38,15 @@ export interface Brand {
     readonly primary: string
     readonly gradientStart: string
     readonly gradientEnd: string
-    /** Dark enough for small words on white, and for white words on it. */
+    /** A colour dark enough for small words on white, and for white words on it. */
     readonly deep: string
   }
   readonly texts: {
     readonly company: string
     readonly filing: string
-    /** Greets a new user above the terms to agree to. */
+    /** The greeting of a new user, above the terms to agree to. */
     readonly welcome: string
-    /** Paths below the edition's web address. */
+    /** The next ones are paths below the edition's web address. */
     readonly userAgreement: string
     readonly privacyPolicy: string
     readonly personalInfoList: string
@@ -62,7 +62,7 @@ export interface Brand {
 export type BrandAsset =
   | 'logo'
   | 'splash'
-  /** The light at the top of pages, and of dialogs. */
+  /** Pictures of light at the top of pages and of dialogs. */
   | 'pageTop'
   | 'dialogHeader'
   | 'loginBackground'
@@ -141,7 +141,7 @@ export function setEditionCode(code: string): void {
 }
 
 /**
- * What the editions do in different ways, side by side; the function gives the current edition's:
+ * What the editions do in different ways, side by side; the function gives the value of the current edition:
  *
  *     export const cardLook = perEdition({ common: { photoHeight: 80 }, nolo: { photoHeight: 90 } })
  *     cardLook().photoHeight

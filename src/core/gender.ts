@@ -1,4 +1,4 @@
-/** The service writes a sex in several ways; anything but the known ones stays as it is. */
+/** Gives one spelling for each sex, which the service writes in several ways; an unknown text stays as it is. */
 export function normalizeGender(value: unknown): string {
   const text = value === null || value === undefined ? '' : String(value)
   const known = { male: 'Male', female: 'Female', unknow: 'Unknow', unknown: 'Unknow' }
@@ -9,7 +9,7 @@ export function normalizeGender(value: unknown): string {
 export const isMaleGender = (value: unknown): boolean => normalizeGender(value) === 'Male'
 export const isFemaleGender = (value: unknown): boolean => normalizeGender(value) === 'Female'
 
-/** As calls name it; null for an unknown one. */
+/** Gives "male" or "female"; null for an unknown sex. */
 export function genderKey(sex: string): 'male' | 'female' | null {
   if (isMaleGender(sex)) return 'male'
   return isFemaleGender(sex) ? 'female' : null

@@ -2,14 +2,14 @@ import { Value, type Watchable } from './Notifier'
 import { shell } from './shell'
 import { isAbort } from './signals'
 
-/** An action behind a button: a second run while one is under way is ignored. */
+/** An action behind a button: while it runs, further calls are ignored. */
 export interface Guarded<A extends unknown[], R> {
-  /** Gives the action's result; nothing when it was ignored or failed. Never rejects. */
+  /** Runs the action and gives its result; undefined when the call was ignored or the action failed. Never rejects. */
   (...args: A): Promise<R | undefined>
   readonly busy: Watchable<boolean>
 }
 
-/** `failed` hears of a failure in place of the user. */
+/** Makes an action that runs once at a time. `failed` gets its error; without it the user is told of the failure. */
 export function guarded<A extends unknown[], R>(
   action: (...args: A) => Promise<R> | R,
   failed: (error: unknown) => void = (error) => shell.actionFailed(error),

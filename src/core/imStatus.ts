@@ -5,7 +5,7 @@ import { Value } from './Notifier'
 /** The messaging connection; null until the messaging service has told its first status. */
 export const imStatus = new Value<ImStatus | null>(null)
 
-/** The engine's connection has changed; whoever wants to react watches `imStatus`. */
+/** Takes up a change of the engine's connection. To react to changes, watch `imStatus`. */
 export function onConnectionStatusChanged(status: ImStatus): void {
   log(`IM连接状态变化: ${status}`)
   imStatus.set(status)

@@ -22,7 +22,7 @@ export function parseBool(value: unknown, fallback = false): boolean {
 
 const decimalInteger = /^\s*[+-]?\d+\s*$/
 
-/** The whole number in a text, or none: "12a", "1.5" and "" hold none. */
+/** The whole number in a text; null for texts such as "12a", "1.5" and "". */
 export function parseDecimal(text: string): number | null {
   return decimalInteger.test(text) ? Number(text) : null
 }
@@ -51,7 +51,7 @@ export function boolToJsonString(value: boolean | null): 'True' | 'False' | null
   return value === null ? null : value ? 'True' : 'False'
 }
 
-/** A time without a zone, also that of a bare day, is the phone's own. */
+/** Reads a date with or without a time; null for anything else. Without a zone it is a time of the phone's own zone. */
 export function tryParseDateTime(text: string): Date | null {
   if (!/^[+-]?\d{4,6}-?\d\d-?\d\d/.test(text)) return null
   const isDay = /^\d{4}-\d\d-\d\d$/.test(text)
@@ -68,7 +68,7 @@ export function asJsonMap(body: unknown): JsonMap {
   throw new Error('接口返回格式错误')
 }
 
-/** The map in a JSON text, or none when the text is empty, broken or holds something else. */
+/** The map in a JSON text; null when the text is empty, broken or holds something else. */
 export function parseJsonMap(text: string | null | undefined): JsonMap | null {
   if (!text) return null
   try {

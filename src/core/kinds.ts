@@ -23,16 +23,16 @@ import { withoutTricks } from './withoutTricks'
  */
 export interface Kind<T> {
   readonly missing: T
-  /** Never called with null or undefined. */
+  /** Reads the field's JSON value, which is never null or undefined here. */
   read(value: unknown): T
   write(value: T): Json
   equal(a: T, b: T): boolean
   print(value: T): string
-  /** The key in JSON where it differs from the field's name. */
+  /** The key in JSON, when it differs from the field's name. */
   readonly key?: string
-  /** A missing key fails the read of the whole record. */
+  /** Whether a missing key fails the read of the whole record. */
   readonly required?: boolean
-  /** Never on the wire: a read gives the default, a write leaves it out. */
+  /** Whether the field stays out of JSON: a read gives the default, a write leaves it out. */
   readonly local?: boolean
 }
 
@@ -125,7 +125,7 @@ export const jsonBool = Object.assign(
   },
 )
 
-/** Null instead of a default when the key is missing or null. */
+/** A kind that also allows null, which it gives when the key is missing or null. */
 export function maybe<T>(kind: Kind<T>): Kind<T | null> {
   return {
     ...kind,
@@ -176,7 +176,7 @@ export const json = (): Kind<Json> => ({
 
 const emptyMap: JsonMap = Object.freeze({})
 
-/** A free JSON map. */
+/** A JSON map with any keys and values. */
 export const map = Object.assign((): Kind<JsonMap> => mapKind(() => emptyMap), {
   strict: (): Kind<JsonMap> =>
     mapKind((value) => {
@@ -235,7 +235,7 @@ export function at<T>(key: string, kind: Kind<T>): Kind<T> {
   return { ...kind, key }
 }
 
-/** A truth value that the service writes as its opposite. */
+/** A truth value that the service sends the other way round: true in JSON reads as false. */
 export function opposite(kind: Kind<boolean>): Kind<boolean> {
   return {
     ...kind,
@@ -245,17 +245,17 @@ export function opposite(kind: Kind<boolean>): Kind<boolean> {
   }
 }
 
-/** What only the app knows of the object: it stands in the record, but not in JSON. */
+/** A field that only the app knows: it stands in the record, but not in JSON. */
 export function local<T>(kind: Kind<T>): Kind<T> {
   return { ...kind, local: true }
 }
 
-/** A missing or null value fails the read of the whole record. */
+/** A field whose missing or null value fails the read of the whole record. */
 export function required<T>(kind: Kind<T>): Kind<T> {
   return { ...kind, required: true }
 }
 
-/** Prints as its length only, so that it may stand in a log line. */
+/** A text of which logs show only the length. */
 export function secret<T extends string | null>(kind: Kind<T>): Kind<T> {
   return { ...kind, print: (value) => `*${value?.length ?? 0}` }
 }

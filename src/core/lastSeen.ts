@@ -3,7 +3,7 @@ import { parseJsonMap } from './json'
 import { KeyValueStore, type keptSights } from './KeyValueStore'
 import type { RecordType } from './record'
 
-/** Something that the user sees first at the next start, until the service has answered; nothing after a new login. */
+/** Stores what the next start shows until the service has answered. A new login begins without it. */
 export const lastSeen = <T>(key: (typeof keptSights)[number], type: RecordType<T>) => ({
   read(): T | null {
     const stored = KeyValueStore.current.readString(key)

@@ -1,4 +1,4 @@
-/** Runs at most so many works at once, the others in the order in which they came. */
+/** Makes a queue that runs at most `most` pieces of work at once, in the order in which they came. */
 export function limit(most: number): <T>(work: () => Promise<T>) => Promise<T> {
   const waiting: (() => void)[] = []
   let running = 0

@@ -2,15 +2,18 @@ import { log } from '~/platform/log'
 import { type Listening, untilStopped } from '~/platform/untilStopped'
 import { imStatus } from './imStatus'
 
-/** A point in the app's life at which features have work to do that the shell does not know. */
+/** A point in the app's life at which features have work to do. Whoever starts it doesn't know the features. */
 export interface Moment {
   /** Adds work, until the signal aborts or the returned function is called. */
   add(work: () => unknown, listening?: Listening): () => void
-  /** Starts all of it; one failure does not stop the rest. Ends when all is done. */
+  /** Starts all work that was added; one failure does not stop the rest. Resolves when all is done. */
   run(): Promise<void>
 }
 
-/** `isNow` is for moments that last: work that is added while it is so starts at once. */
+/**
+ * Makes a moment. `isNow` is for a moment that lasts, such as a connection: work added while it returns true starts at
+ * once.
+ */
 function moment(name: string, isNow = () => false): Moment {
   const works = new Set<{ start(): Promise<unknown> }>()
   const failed = (error: unknown) => log.error(`Work at "${name}" failed`, error)
@@ -30,7 +33,7 @@ function moment(name: string, isNow = () => false): Moment {
 }
 
 export const moments = {
-  /** HarmonyOS, 3 s after the first login of this run: purchases that were never finished are made good. */
+  /** 3 s after the first login of this run, on HarmonyOS only: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
   /** The messaging connection of a logged-in user stands, for the first time or again: news may have been missed. */
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),

@@ -25,7 +25,7 @@ export async function invokeNativeBridge(
 type Handler = (args: JsonMap) => unknown
 const handlers = new Map<string, Handler>()
 
-/** Answers a call of the native side; a second handler for the same method takes the place of the first. */
+/** Sets the handler for a method that the native side calls; it replaces an earlier handler of the same method. */
 export function registerNativeHandler(module: string, method: string, handler: Handler): void {
   checkNames(module, method)
   platform.channels.handle(CHANNEL, dispatch)

@@ -1,7 +1,7 @@
-/** Frames stop while the page is hidden; work must not. */
+/** Time after which the work runs without a frame, since a hidden page draws none. */
 const HIDDEN_MS = 100
 
-/** A function that runs before the next frame is drawn, once however often it is called until then. */
+/** Makes a function whose work runs before the next frame is drawn, once however often it is called until then. */
 export function oncePerFrame(run: () => void, signal?: AbortSignal): () => void {
   let waiting = false
   return () => {

@@ -1,4 +1,4 @@
-/** What the codes of a profile mean, in the order in which they are offered. */
+/** The next maps give the words for the codes in a profile, in the order in which they are offered. */
 export const marriageStatusOptions: ReadonlyMap<string, string> = new Map([
   ['Single', '单身'],
   ['InLove', '恋爱中'],

@@ -74,8 +74,8 @@ export function record<F extends Fields>(recordName: string, fields: F): RecordT
 }
 
 /**
- * For what a page is handed beside its location, which the browser may have kept since an older version of the app: null
- * when it is no such record.
+ * Reads a record that a page gets beside its location. The browser may have kept it since an older version of the app:
+ * null when it is no such record.
  */
 export function recordIn<T>(type: RecordType<T>, value: unknown): T | null {
   try {
@@ -85,14 +85,14 @@ export function recordIn<T>(type: RecordType<T>, value: unknown): T | null {
   }
 }
 
-/** A record inside a record; none when it is missing or not a map. */
+/** A record inside a record; null when it is missing or not a map. */
 export const object = Object.assign(
   <T>(type: RecordType<T>): Kind<T | null> =>
     objectKind(type, (value) => (isJsonMap(value) ? type.read(value) : null)),
   {
     /** Null when the key is missing; anything but a map fails the read of the whole record. */
     strict: <T>(type: RecordType<T>): Kind<T | null> => objectKind(type, type.read),
-    /** All defaults when it is missing; anything but a map fails the read of the whole record. */
+    /** A record with all defaults when the key is missing; anything but a map fails the read of the whole record. */
     filled: <T>(type: RecordType<T>): Kind<T> => type,
   },
 )

@@ -1,12 +1,12 @@
-/** No answer is under way for longer. */
+/** The longest time that an answer can be under way. */
 const ANSWER_MS = 30_000
 
 /** How far the service's clock is ahead of the phone's. */
 let lead = 0
 
 /**
- * The service has told its time, some way back: the answer that shows it furthest ahead was the quickest. One
- * that lies further behind than any way explains tells that the phone's clock is wrong, or has been set.
+ * Takes up a time that the service has just told. Answers take some time to arrive, so the one that shows the service's
+ * clock furthest ahead is the most exact. An answer more than `ANSWER_MS` behind means that the phone's clock was set.
  */
 export function setServiceTime(time: number): void {
   const told = time - Date.now()

@@ -13,7 +13,7 @@ export const Session = record('Session', {
   imToken: secret(text.strict()),
   voiceToken: secret(text.strict()),
   newUser: flag(),
-  /** The profile is complete; until then the user has a session but does not count as logged in. */
+  /** Whether the profile is complete; until then the user has a session but does not count as logged in. */
   regComplete: flag(),
   sex: text.strict(),
   agreeUp: text.strict(),
@@ -34,7 +34,7 @@ export const userIdProvider = new Value<number | null>(null)
 export const currentSessionProvider = new Value<Session | null>(null)
 export const isLoggedInProvider = new Value(false)
 
-/** The start after the user's consent has run. */
+/** Whether the part of the start that needs the user's consent has run. */
 export const startupFinishedProvider = new Value(false)
-/** The stored session has been restored, or there was none. */
+/** Whether the start has looked for a stored session, and has taken it up if there was one. */
 export const sessionLoadedProvider = new Value(false)

@@ -6,7 +6,7 @@ interface ServerDialog {
   readonly content: string
   readonly picture: string | null
   readonly confirmText: string
-  /** None: the dialog has no cancel button. */
+  /** The words on the cancel button; null for a dialog without one. */
   readonly cancelText: string | null
   readonly dismissible: boolean
   /** The touch action of the confirm button. */
@@ -14,16 +14,19 @@ interface ServerDialog {
   readonly touchValue: string
 }
 
-/** What the lower folders ask of those above them, whose views and pages they do not know. */
+/**
+ * Functions that lower folders call, and that the folders above them provide: messages to the user, going back, the end
+ * of the session.
+ */
 export interface Shell {
   toast(text: string): void
   hideLoading(): void
   serverDialog(dialog: ServerDialog): void
   /** Tells the user that what a button started has failed. */
   actionFailed(error: unknown): void
-  /** The service no longer knows the current login session: the app runs its local logout. */
+  /** Logs the user out on this device, since the service no longer knows the login session. */
   sessionExpired(message: string): void
-  /** The back button at the top of a page. */
+  /** Does what the back button at the top of a page does. */
   goBack(): void
 }
 
@@ -36,7 +39,7 @@ export const shell: Shell = {
   goBack() {},
 }
 
-/** The start puts in the functions that answer. */
+/** Puts in the functions that answer; called at the app's start. */
 export function connectShell(functions: Partial<Shell>): void {
   Object.assign(shell, functions)
 }

@@ -1,7 +1,7 @@
-/** Whether the app itself stands in a window; of a foreign one nobody can tell. */
+/** Whether a window shows this app; false for a page of another origin, into which nobody can look. */
 export function showsApp(page: Window | null): boolean {
   try {
-    // A part of index.html that stays there.
+    // This element of index.html stays as long as the page.
     return page?.document.getElementById('first-page') != null
   } catch {
     return false

@@ -4,7 +4,7 @@
  * touches anything.
  */
 
-/** Whether nobody wants the result any more: no failure to tell of. */
+/** Whether an error only says that the work was cancelled, so that nobody has to be told of it. */
 export function isAbort(error: unknown): boolean {
   return error instanceof DOMException && error.name === 'AbortError'
 }
@@ -46,7 +46,10 @@ export function sleep(ms: number, signal?: AbortSignal): Promise<void> {
   })
 }
 
-/** Runs something for so many ms at most. Its signal ends then, or with `parent`, and the wait for it too. */
+/**
+ * Runs something for `ms` at most. When the time is over or `parent` aborts, the work's signal aborts and the wait
+ * rejects.
+ */
 export async function withLimit<T>(
   ms: number,
   parent: AbortSignal,
@@ -67,7 +70,7 @@ export async function withLimit<T>(
   }
 }
 
-/** Runs work that was not asked to be waited for; an abort is its normal end, a failure is reported. */
+/** Lets work run without waiting for it. An abort is a normal end; any other failure goes to `failed`. */
 export function unawaited(work: Promise<unknown>, failed: (error: unknown) => void): void {
   work.catch((error) => {
     if (!isAbort(error)) failed(error)

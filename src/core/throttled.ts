@@ -1,6 +1,6 @@
 /**
- * A function that runs at once, and then at most once in `ms` however often it is called: the last call is
- * never lost. For redraws there is `oncePerFrame`.
+ * Makes a function that runs at once, and then at most once in `ms` however often it is called; the last call is never
+ * lost. For redraws there is `oncePerFrame`.
  */
 export function throttled(run: () => void, ms: number, signal?: AbortSignal): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null

@@ -1,7 +1,7 @@
 import { buildSettings } from './buildSettings'
 import { currentEdition } from './editions'
 
-/** Scheme, host and port of an address; empty for what is no address. */
+/** Scheme, host and port of an address; "" when the text is no address. */
 export const originOf = (address: string): string => (URL.canParse(address) ? new URL(address).origin : '')
 
 /**

@@ -1,10 +1,10 @@
 import { isForeground } from './appState'
 import { sleep } from './signals'
 
-/** Some phones lose what another app answers: it would be there by then. */
+/** Time in which another app's answer arrives after the user has come back. Some phones lose the answer. */
 const ANSWER_MS = 3000
 
-/** Ends when the user has left the app, has come back and has been here for so long. Rejects when the signal aborts. */
+/** Resolves when the user has left the app, has come back and has stayed for `ms`. Rejects when the signal aborts. */
 export async function untilBack(signal: AbortSignal, ms = 0): Promise<void> {
   signal.throwIfAborted()
   await new Promise<void>((resolve, reject) => {

@@ -1,12 +1,12 @@
 import { cutText } from './characters'
 import type { Kind } from './kinds'
 
-/** More than nearly every emoji is made of. */
+/** The most UTF-16 units that count as one character; nearly every emoji has fewer. */
 const MOST_UNITS = 8
 
 /**
- * The beginning of a text that others have written. Without an end it makes the phones of all who see it stand still
- * for seconds.
+ * A text of which only the first characters are read. Others have written it, and an endless one would make the phones
+ * of all who see it stand still for seconds.
  */
 export const upTo = <T extends string | null>(characters: number, kind: Kind<T>): Kind<T> => ({
   ...kind,
@@ -16,5 +16,5 @@ export const upTo = <T extends string | null>(characters: number, kind: Kind<T>)
     ),
 })
 
-/** For a name, a sign or a place: no form takes as much. */
+/** A name, a sign or a place of at most 60 characters, more than any form takes. */
 export const brief = <T extends string | null>(kind: Kind<T>): Kind<T> => upTo(60, kind)

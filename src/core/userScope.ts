@@ -29,7 +29,7 @@ class UserScope {
     }
   }
 
-  /** Runs the listener after each end, when `perUser` holders already give the next user's. */
+  /** Runs the listener after each end of a login. `perUser` holders are then already those of the next user. */
   onEnd(listener: () => void): () => void {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)

@@ -1,8 +1,8 @@
 const ANSWER_MS = 5000
 
 /**
- * Which version of the app its server gives out now, beside the one that runs here; null when it doesn't answer. With
- * another one there, the files of this one are gone.
+ * Asks the server whether it still gives out the version of the app that runs here; null when it doesn't answer. After
+ * an update the files of an old version may be gone.
  */
 export async function versionOnServer(): Promise<'same' | 'other' | null> {
   const page = await fetch(location.origin, {
@@ -12,7 +12,7 @@ export async function versionOnServer(): Promise<'same' | 'other' | null> {
     (answer) => answer.text(),
     () => '',
   )
-  // A hotel's network answers everything with a page of its own.
+  // Some networks, such as a hotel's, answer every request with a page of their own.
   if (!page.includes('id="splash"')) return null
   const code = document.getElementById('app-code')?.getAttribute('href')
   return !code || page.includes(code) ? 'same' : 'other'

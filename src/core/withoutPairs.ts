@@ -1,4 +1,6 @@
-/** The address of a web page without the pairs of those names in its query; the others stay as they are written. */
+/**
+ * Removes the parameters with these names from the query of a web page's address; the others stay as they are written.
+ */
 export function withoutPairs(address: string, names: readonly string[]): string {
   if (!URL.canParse(address)) return address
   const url = new URL(address)

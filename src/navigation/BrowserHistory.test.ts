@@ -11,7 +11,7 @@ interface TopEntry {
   readonly key: string
 }
 
-/** A browser forgets the oldest. */
+/** The most steps that a browser keeps; it forgets the oldest. */
 const MOST_STEPS = 50
 
 /**
@@ -105,7 +105,7 @@ class Tab {
 let layers = 0
 let stops: (() => void)[] = []
 
-/** Opens the app in a tab; again for the same tab is a reload. */
+/** Opens the app in a tab. A second call for the same tab is a reload. */
 function open(tab: Tab, { started = true } = {}) {
   const guard = { started }
   const stack = new PageStack({
@@ -127,7 +127,7 @@ function open(tab: Tab, { started = true } = {}) {
     guard.started = true
     stack.recheck()
   }
-  /** Opens a dialog, which the history has to hear of. */
+  /** Opens a dialog and tells the history of it. */
   const openDialog = () => {
     layers = 1
     history.sync()
@@ -371,7 +371,7 @@ it('ends in step with the pages after any moves in any order', async () => {
     await settle()
     const state = tab.history.state as { pages: { key: string }[] }
     const keys = stack.pages.map((page) => page.key)
-    // A press that has left the app stands on the entry below the first page.
+    // After a press that has left the app, the tab stands on the entry below the first page.
     if (!tab.left)
       expect(
         state.pages.map((page) => page.key),

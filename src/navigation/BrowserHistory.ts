@@ -6,14 +6,21 @@ import { locationOf, newPageKey, type Page, type SavedPage } from './Page'
 import type { PageStack } from './PageStack'
 import { travel } from './travel'
 
-/** What stands in the browser's history behind each address: the whole stack as it was there. */
+/** The data of one entry in the browser's history: the whole page stack as it was at that address. */
 interface Entry {
-  /** Changes with the user, so that nobody returns to the pages of another, and when the history begins anew. */
+  /**
+   * An id that changes with the user, so that nobody returns to another user's pages, and when the history begins anew.
+   */
   readonly era: string
   readonly pages: readonly SavedPage[]
-  /** The frames that have stood here. Each may have left steps that lead nowhere once it is gone. */
+  /**
+   * The ids of frames that have stood on the page on top. Each may have left steps in the history that lead nowhere
+   * once the frame is gone.
+   */
   readonly frames?: readonly string[]
-  /** Stands above the entry of its page while a dialog lies over a frame, so that the back key is heard. */
+  /**
+   * Whether this is the extra entry for a dialog that lies over a frame. Without it the back key would move the frame.
+   */
   readonly dialog?: boolean
 }
 
@@ -41,7 +48,7 @@ export class BrowserHistory {
   #position = 0
   #travel: ReturnType<typeof setTimeout> | null = null
   #failedTravels = 0
-  /** The user has gone back from the last page, and the browser has not left. */
+  /** Whether the user has gone back from the last page, but the browser has not left the app. */
   #resting = false
 
   constructor(stack: PageStack, window: Window, around: Surroundings) {
@@ -50,7 +57,7 @@ export class BrowserHistory {
     this.#around = around
   }
 
-  /** The pages of before a reload, or those that the address asks for. */
+  /** The pages that were open before a reload; without a reload, the pages that the address asks for. */
   saved(): readonly SavedPage[] {
     const entry = this.#entry()
     if (entry) {
@@ -93,8 +100,8 @@ export class BrowserHistory {
   }
 
   /**
-   * A press on a back button of the app. Like the browser's own key it moves a web page in a frame first;
-   * when that is at its beginning, the browser comes to the entry below, and the press reaches the stack.
+   * Answers a press on a back button of the app. Like the browser's own back key, it goes back in a web page that
+   * stands in a frame first; when that page is at its beginning, the press reaches the stack.
    */
   back(): void {
     const top = this.#stack.top?.key ?? ''
@@ -123,13 +130,15 @@ export class BrowserHistory {
     this.#position = levels.length
   }
 
-  /** What the history should hold: a level for each page, and one for a dialog over a frame. */
+  /** The entries that the history should have: one for each page, and one for a dialog over a frame. */
   #levels(): string[] {
     const keys = this.#stack.pages.map((page) => page.key)
     return this.#around.frames.areCovered(keys.at(-1) ?? '') ? [...keys, DIALOG] : keys
   }
 
-  /** The right entry may hold an old address, or steps of a frame that is gone. */
+  /**
+   * Puts the present entry right, which may hold an old address, or may have steps of a frame that is gone above it.
+   */
   #renew(): void {
     const { top } = this.#stack
     const entry = this.#entry()
@@ -137,7 +146,7 @@ export class BrowserHistory {
     const alive = this.#around.frames.on(top.key)
     const known = entry.frames ?? []
     if (known.some((id) => !alive.includes(id))) {
-      // Whoever goes one down and writes the entry anew leaves those steps behind.
+      // To leave the steps of the frame behind, the history goes one entry down and writes this entry anew.
       this.#trail = this.#trail.slice(0, this.#position - 1)
       this.#go(-1)
     } else if (entry.pages.at(-1)?.location !== locationOf(top) || alive.length > known.length) {
@@ -159,8 +168,8 @@ export class BrowserHistory {
   }
 
   /**
-   * A browser keeps some fifty steps. A web page that has made more of them has pushed out the app's own entries, so
-   * all of them are written once more above its steps, and nobody returns to what is left of the old ones.
+   * Writes all entries anew. A browser keeps some fifty steps, and a web page that has made more of them has pushed out
+   * the app's own entries. The new ones stand above its steps; the old ones lead nowhere any more.
    */
   #beginAnew(): void {
     this.#era = newPageKey()
@@ -177,7 +186,7 @@ export class BrowserHistory {
     this.#travel = null
     this.#failedTravels = 0
     if (!entry) {
-      // An address of someone else's making, such as a "#" link: it becomes the place of the page on top.
+      // The entry isn't the app's, but that of a "#" link, for example. It becomes the entry of the page on top.
       this.#write('replaceState', this.#stack.pages.length)
       this.#trail = this.#stack.pages.map((page) => page.key)
       this.#position = this.#trail.length
@@ -189,7 +198,7 @@ export class BrowserHistory {
     if (!this.#resting) this.sync()
   }
 
-  /** The user has moved through the history: the stack goes along, as far as pages and dialogs allow. */
+  /** Takes the stack along after the user has moved through the history, as far as pages and dialogs allow. */
   #follow({ era, pages }: Entry, leftDialog: boolean): void {
     const stack = this.#stack
     if (!pages.every((page, i) => page.key === stack.pages[i]?.key)) {
@@ -214,7 +223,8 @@ export class BrowserHistory {
     const keys = [...pages.map((page) => page.key), ...(dialog ? [DIALOG] : [])]
     if (!keys.every((key, i) => key === this.#trail[i])) this.#trail = keys
     this.#position = keys.length
-    // The way forward to where a dialog was would move the frame below it too.
+    // The entry of a dialog is forgotten once it lies ahead: going forward to it would move the frame below the dialog
+    // too.
     if (this.#trail[keys.length] === DIALOG) this.#trail = keys
   }
 
@@ -231,7 +241,7 @@ export class BrowserHistory {
     try {
       this.#window.history[method](entry, '', top ? locationOf(top) : '/')
     } catch (error) {
-      // Too many entries in a short time: the pages work all the same.
+      // Browsers refuse many entries in a short time. The pages work all the same.
       log.error('The browser refuses an entry in its history', error)
     }
   }
@@ -252,7 +262,7 @@ function savedPage(page: Page): SavedPage {
   return one
 }
 
-/** The browser keeps only plain values; a page that is opened again without its extra falls back. */
+/** A copy of a page's extra that the browser can store; null when it can't. The page then opens without its extra. */
 function cloneable(extra: unknown): unknown {
   try {
     return structuredClone(extra)

@@ -3,19 +3,19 @@ export interface Page {
   readonly key: string
   /** The path without its query. */
   readonly path: string
-  /** With its question mark; empty when there is none. */
+  /** The query with its question mark; "" when there is none. */
   readonly query: string
-  /** What the opener handed over beside the location; null when nothing. */
+  /** A value that the opener handed over beside the location; null when there is none. */
   readonly extra: unknown
-  /** Whether it slides in. */
+  /** Whether the page slides in when it opens. */
   readonly slides: boolean
-  /** False for a page from before a reload that nobody has looked at since: it is not drawn yet. */
+  /** Whether the user has seen the page in this run. A page from before a reload is drawn only then. */
   readonly opened: boolean
-  /** Ends when the page is closed. */
+  /** Aborts when the page is closed. */
   readonly signal: AbortSignal
 }
 
-/** What is kept of a page over a reload. */
+/** The part of a page that outlives a reload. */
 export interface SavedPage {
   readonly key: string
   readonly location: string
@@ -35,5 +35,5 @@ export function splitLocation(location: string): { path: string; query: string }
   }
 }
 
-/** Unlike any other, also of another run of the app: the browser's history outlives a run. */
+/** Makes a key that no other page has had, not even in another run of the app: the browser's history outlives a run. */
 export const newPageKey = (): string => Math.random().toString(36).slice(2)

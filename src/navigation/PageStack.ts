@@ -4,14 +4,14 @@ import { locationOf, newPageKey, type Page, type SavedPage, splitLocation } from
 import type { RouteObserver } from './RouteObserver'
 
 export interface PageStackState {
-  /** From the bottom up; the last one is shown. */
+  /** The open pages from the bottom up; the last one is shown. */
   readonly pages: readonly Page[]
   /** The page that has just been closed and is sliding out. */
   readonly leaving: Page | null
 }
 
 interface Surroundings {
-  /** Where a location leads instead, or null when it may be opened. */
+  /** The location to open in place of this one; null when this one may be opened. */
   redirect(path: string): string | null
   /** Closes the dialog or sheet on top; false when there is none. */
   closeLayer(): boolean
@@ -20,7 +20,7 @@ interface Surroundings {
   observer: RouteObserver
 }
 
-/** What became of a press on the back key. */
+/** The result of a press on the back key. */
 export type BackOutcome = 'handled' | 'closed' | 'nothing left'
 
 /**
@@ -44,12 +44,12 @@ export class PageStack extends Notifier<PageStackState> {
   get top(): Page | undefined {
     return this.pages.at(-1)
   }
-  /** Pages of before a reload wait for the end of the start. */
+  /** Whether pages from before a reload still wait for the end of the start. */
   get isWaiting(): boolean {
     return this.#waiting.length > 0
   }
 
-  /** Shows the first page; the pages of before the reload follow as soon as the guard lets them. */
+  /** Shows the first page; the pages from before a reload follow as soon as the guard lets them. */
   start(saved: readonly SavedPage[] = []): void {
     this.#waiting = saved
     this.go('/')
@@ -57,13 +57,14 @@ export class PageStack extends Notifier<PageStackState> {
   }
 
   /**
-   * Puts a page on top. The promise gives what the page was closed with; nothing when the user went back,
-   * or when the page could not be opened.
+   * Puts a page on top. Resolves with the value with which the page was closed; undefined when the user went back, or
+   * when the page could not be opened.
    */
   push<R = unknown>(location: string, extra: unknown = null): Promise<R | undefined> {
     const target = this.#allowed(location)
     const { path } = splitLocation(target)
-    // There is one main page, at the bottom; and where the guard leads instead, nothing lies below.
+    // The main page exists once, at the bottom of the stack. When the guard leads to another page than was asked for,
+    // no page stays below it.
     if (path === '/' || (target !== location && path !== '/feature-unavailable')) {
       this.go(target)
       return Promise.resolve(undefined)
@@ -76,12 +77,12 @@ export class PageStack extends Notifier<PageStackState> {
     return result as Promise<R | undefined>
   }
 
-  /** Closes the page on top with a result. A last page gives way to the main page. */
+  /** Closes the page on top with a result. When it was the only page, the main page opens. */
   pop(result?: unknown): void {
     if (this.top) this.close(this.top.key, result)
   }
 
-  /** Closes one page, also a covered one; a page that is closed already stays so. */
+  /** Closes one page, which may be covered. Does nothing when the page is closed already. */
   close(key: string, result?: unknown): void {
     const page = this.pages.find((one) => one.key === key)
     if (!page) return
@@ -97,7 +98,7 @@ export class PageStack extends Notifier<PageStackState> {
     if (wasTop) this.recheck()
   }
 
-  /** Goes back to the page with this path; what lies above it closes. False when there is none. */
+  /** Closes all pages above the page with this path; false when there is no such page. */
   returnTo(path: string): boolean {
     const at = this.pages.findLastIndex((page) => page.path === path)
     if (at < 0) return false
@@ -106,14 +107,14 @@ export class PageStack extends Notifier<PageStackState> {
     return true
   }
 
-  /** Puts another page in the place of the one on top, without a slide: what was shown there ends. */
+  /** Closes the page on top and opens another in its place, without a slide. */
   replaceTop(location: string): void {
     const target = this.#allowed(location)
     if (target !== location || this.pages.length < 2) this.go(target)
     else this.#show([...this.pages.slice(0, -1), this.#make({ location }, false)])
   }
 
-  /** Replaces the whole stack by one page. The lowest page stays alive when it is the one wanted. */
+  /** Replaces the whole stack by one page. If the lowest page is the wanted one, it stays alive. */
   go(location: string, extra: unknown = null): void {
     const target = this.#allowed(location)
     const { path, query } = splitLocation(target)
@@ -127,7 +128,10 @@ export class PageStack extends Notifier<PageStackState> {
     this.#show([same ? lowest : { ...lowest, query, extra }])
   }
 
-  /** The back key: what lies over the page closes first, then the page may answer, then it closes. */
+  /**
+   * Answers the back key: closes a dialog or sheet if one is open; otherwise the page may handle the key; otherwise the
+   * page closes.
+   */
   back(): BackOutcome {
     if (this.#around.closeLayer()) return 'handled'
     const { top } = this
@@ -143,7 +147,10 @@ export class PageStack extends Notifier<PageStackState> {
     return 'closed'
   }
 
-  /** Asked before the page closes on a press of the back key; true keeps it open. */
+  /**
+   * Sets a function that is called before the back key closes the page; true keeps the page open. Returns a function
+   * that removes it.
+   */
   onBack(key: string, handle: () => boolean): () => void {
     const handlers = this.#backHandlers.get(key) ?? []
     this.#backHandlers.set(key, handlers)
@@ -154,7 +161,7 @@ export class PageStack extends Notifier<PageStackState> {
     }
   }
 
-  /** Brings back pages as they once stood; those still open stay as they are. */
+  /** Opens saved pages again in their old order; pages that are still open stay as they are. */
   restore(saved: readonly SavedPage[]): void {
     const pages: Page[] = []
     for (const one of saved) {
@@ -166,7 +173,7 @@ export class PageStack extends Notifier<PageStackState> {
     if (pages.length > 0) this.#show(pages)
   }
 
-  /** Runs the guard again: somebody has logged in or out, or the app has been locked. */
+  /** Runs the guard again after a login, a logout or a change of the lock for children. */
   recheck(): void {
     const { top } = this
     if (!top) return
@@ -176,7 +183,7 @@ export class PageStack extends Notifier<PageStackState> {
     this.#resume()
   }
 
-  /** The closed page has slid out. */
+  /** Removes a closed page that has slid out of sight. */
   forget(page: Page): void {
     if (this.state.leaving === page) this.patch({ leaving: null })
   }
@@ -186,7 +193,7 @@ export class PageStack extends Notifier<PageStackState> {
     const saved = this.#waiting
     this.#waiting = []
     if (this.top?.path === '/') this.restore(saved)
-    // The browser's history is not written while saved pages wait: this tells it to catch up.
+    // The browser's history was not written while saved pages waited. An empty change makes it catch up.
     this.patch({})
   }
 

@@ -10,18 +10,18 @@ import css from './PageStackView.module.css'
 import { useFocusPlace } from './useFocusPlace'
 import { PageContext } from './usePage'
 
-/** As long as the animations of the style sheet. */
+/** The length of a slide; the style sheet has the same. */
 const SLIDE_MS = 250
 
 const slideTime = () => (wantsLessMotion() ? 0 : SLIDE_MS)
 
 interface Props {
   draw: (page: Page) => ReactNode
-  /** False while a page's code is on its way. */
+  /** Whether a page can be drawn; false while its code is on its way. */
   isShowable?: (page: Page) => boolean
 }
 
-/** Draws all open pages, each from its own location. Until a new page can be shown the one below stays in sight. */
+/** Draws all open pages, each from its own location. Until a new page can be shown, the page below stays in sight. */
 export function PageStackView({ draw, isShowable = () => true }: Props) {
   const { pages, leaving } = useWatch(pageStack)
   const opened = pages.filter((page) => page.opened)
@@ -45,10 +45,10 @@ export function PageStackView({ draw, isShowable = () => true }: Props) {
 interface FrameProps {
   page: Page
   draw: (page: Page) => ReactNode
-  /** Out of reach: another page has been opened, whether or not it can be shown yet. */
+  /** Whether the user can't use this page, because another has been opened, even if that one can't be shown yet. */
   inert: boolean
   covered: boolean
-  /** The user is on this page: nothing lies over it. */
+  /** Whether the user is on this page: nothing lies over it. */
   onTop: boolean
   leaving: boolean
 }
@@ -58,7 +58,7 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
   const [settled, setSettled] = useState(false)
   const [entering, setEntering] = useState(page.slides)
 
-  // The page stays in sight until the one above has slid over it.
+  // A covered page stays in sight until the new page has slid over it.
   useEffect(() => {
     if (!covered) return
     const timer = setTimeout(() => (leaving ? pageStack.forget(page) : setSettled(true)), slideTime())

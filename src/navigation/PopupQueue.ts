@@ -7,11 +7,11 @@ import { layers } from '~/ui/layers'
 import { pageStack } from './navigation'
 
 export interface PopupItem {
-  /** Smaller ones come first; equal ones in the order in which they were queued. */
+  /** Popups with a smaller number come first, equal ones in the order in which they were queued. */
   readonly order: number
-  /** Lets the popup be taken out again. */
+  /** A name by which `remove` can take the popup out again. */
   readonly name?: string
-  /** Ends when the popup has closed. */
+  /** Shows the popup; resolves when it has closed. */
   show(signal: AbortSignal): Promise<unknown>
 }
 
@@ -26,7 +26,7 @@ const QUICK_TRIES = 5
 export class PopupQueue {
   #items: PopupItem[] = []
   #running = false
-  /** Counts the verifications that have succeeded: whatever asks the user for one looks at it. */
+  /** The number of verifications that have succeeded. Views that ask the user for a verification watch it. */
   readonly verified = new Value(0)
 
   constructor(private readonly signal: AbortSignal) {}
@@ -38,7 +38,7 @@ export class PopupQueue {
     if (!this.#running) void this.#run()
   }
 
-  /** Takes out the waiting popups of that name. */
+  /** Removes the waiting popups with that name. */
   remove(name: string): void {
     this.#items = this.#items.filter((item) => item.name !== name)
   }
@@ -65,7 +65,10 @@ export class PopupQueue {
     }
   }
 
-  /** False after the last try: the popups stay for the next one that is queued. */
+  /**
+   * Waits for a page on which popups can be shown; false when there is none for a long time. The popups then wait until
+   * another one is queued.
+   */
   async #pageIsThere(): Promise<boolean> {
     for (let tries = 0; !hasPage(); tries++) {
       if (tries === TRIES) return false
@@ -75,7 +78,10 @@ export class PopupQueue {
   }
 }
 
-/** The first pages are no place for popups: they are about to be replaced. Nor is a locked app. */
+/**
+ * Whether a page is open on which popups can be shown: neither a page of the start, which is about to be replaced, nor
+ * the lock for children.
+ */
 const hasPage = (): boolean =>
   !['/welcome', '/login', undefined].includes(pageStack.top?.path) && !teenagerModeState().state.enabled
 

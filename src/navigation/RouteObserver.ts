@@ -1,13 +1,13 @@
 import { log } from '~/platform/log'
 import type { Page } from './Page'
 
-/** What a page can hear about itself. */
+/** The events of a page's life. */
 export interface RouteSubscriber {
   /** The page has been opened; called at once on subscribing. */
   didPush?(): void
-  /** Another page now covers it. */
+  /** Another page has covered this one. */
   didPushNext?(): void
-  /** The page above has closed, and it is shown again. */
+  /** The page above has closed, and this one is shown again. */
   didPopNext?(): void
   /** The page has been closed. */
   didPop?(): void
@@ -57,5 +57,5 @@ export class RouteObserver {
   }
 }
 
-/** The first part of the path; what follows may be a person's id. */
+/** A page's name for the log: the first part of its path. What follows may be a person's id. */
 const nameOf = (page: Page): string => (page.path === '/' ? 'home' : (page.path.split('/')[1] ?? ''))

@@ -1,6 +1,9 @@
 import { pageStack, push } from './navigation'
 
-/** For a page of which there is one at most: it comes to the top, and what lay over it stays open below. */
+/**
+ * Opens a page on top and closes its earlier copy, so that it exists only once. Pages that lay over that copy stay
+ * open.
+ */
 export function bringToTop(path: string): void {
   const open = pageStack.pages.find((page) => page.path === path)
   if (open && open === pageStack.top) return

@@ -4,22 +4,25 @@ import { newPageKey } from './Page'
 
 interface Frame {
   readonly id: string
-  /** The key of the page in which, or over which, it stands. */
+  /** The key of the page in which the frame stands, or over which its dialog lies. */
   readonly page: string | null
-  /** The sheet or dialog that holds it; 0 for a frame in the page itself. */
+  /** The id of the sheet or dialog that holds the frame; 0 for a frame in the page itself. */
   readonly layer: number
 }
 
 /**
- * The web pages that stand in frames of the app. A browser lists their steps in its history among the app's
- * own, and its back key moves them without a word to the app.
+ * The frames of the app that show web pages. A browser lists a frame's steps in its history among the app's own, and
+ * its back key goes back in a frame without telling the app.
  */
 export class Frames extends Notifier<readonly Frame[]> {
   constructor() {
     super([])
   }
 
-  /** Gives the function for the end of the frame. */
+  /**
+   * Notes a new frame: one in the page with this key, or, for null, in the dialog on top. Returns a function to call
+   * when the frame is gone.
+   */
   add(page: string | null): () => void {
     const inPage = page !== null
     const frame = {
@@ -31,7 +34,7 @@ export class Frames extends Notifier<readonly Frame[]> {
     return () => this.publish(this.state.filter((one) => one !== frame))
   }
 
-  /** The ids of those that stand in or over a page. */
+  /** The ids of the frames that stand in or over a page. */
   on(page: string): string[] {
     return this.state.filter((frame) => frame.page === page).map(({ id }) => id)
   }

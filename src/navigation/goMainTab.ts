@@ -1,7 +1,7 @@
 import { requestedMainTabProvider, requestedSubTabProvider } from '~/core/appState'
 import { go, pageStack } from './navigation'
 
-/** Shows a main tab, and on it a sub tab when one is named. Other pages close. */
+/** Closes the other pages and shows a main tab, and in it a sub tab if one is named. */
 export function goMainTab(tabKey: string, { subTab = '' }: { subTab?: string | null } = {}): void {
   const key = tabKey.trim()
   if (!key) return

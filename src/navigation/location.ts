@@ -1,7 +1,7 @@
 import { withoutPairs } from '~/core/withoutPairs'
 import { splitLocation } from './Page'
 
-/** A path with those pairs that have a value. */
+/** Adds a query to a path; pairs without a value are left out. */
 export function withQuery(path: string, pairs: Record<string, string | number | null>): string {
   const query = Object.entries(pairs)
     .filter(([, value]) => value !== null && value !== '')
@@ -10,7 +10,7 @@ export function withQuery(path: string, pairs: Record<string, string | number | 
   return query ? `${path}?${query}` : path
 }
 
-/** What tells a page whom or what it is about. */
+/** The parameters that a link from outside may set: they say whom or what a page is about. */
 const fromOutside = [
   'tabKey',
   'tab',
@@ -25,13 +25,13 @@ const fromOutside = [
 ]
 
 /**
- * A location that somebody else has written, in a link into the app or behind a notification. Pages take the rest of
- * their location for the app's own words: a title, the name of a friend, the number that a form begins with.
+ * Removes the words from a location that somebody else has written, in a link into the app or behind a notification.
+ * Pages would show them as the app's own: a title, a friend's name, the number in a form.
  */
 export function withoutForeignWords(location: string): string {
   const { path, query } = splitLocation(location)
   const given = new URLSearchParams(query)
   const kept = Object.fromEntries(fromOutside.map((name) => [name, given.get(name)]))
-  // Nor does a web page stand without the bar above it.
+  // Without "nav" a web page always stands below the bar that names its host.
   return withQuery(path, { ...kept, url: kept.url ? withoutPairs(kept.url, ['nav']) : null })
 }

@@ -19,6 +19,6 @@ const names: Readonly<Record<string, string>> = {
   VipCenter: '会员中心',
 }
 
-/** What a picture is called that leads there, for users who cannot see it. */
+/** The spoken name of a picture that starts this action, for users who cannot see the picture. */
 export const nameOfTouchAction = (touchType: string): string =>
   Object.hasOwn(names, touchType) ? (names[touchType] ?? '') : '活动'

@@ -10,7 +10,7 @@ import { routeRedirect, watchRouteRedirect } from './routeRedirect'
 
 export const appRouteObserver = new RouteObserver()
 
-/** A call ends with its page: nothing may start one again by itself. */
+/** Pages of calls: they don't come back after a reload, since that would start the call again. */
 const endWithTheirPage = new Set(['/phone-call', '/ai-audio-call'])
 
 export const pageStack = new PageStack({
@@ -21,8 +21,8 @@ export const pageStack = new PageStack({
 })
 
 /**
- * Opens a page on top of the others. The promise gives what the page was closed with, and nothing when the
- * user went back:
+ * Opens a page on top of the others. Resolves with the value with which the page was closed; undefined when the user
+ * went back:
  *
  *     const chosen = await push<Tag[]>('/tag-manager')
  *     if (chosen) …
@@ -32,10 +32,13 @@ export const pageStack = new PageStack({
 export const push = <R = unknown>(location: string, extra: unknown = null): Promise<R | undefined> =>
   pageStack.push<R>(location, extra)
 
-/** Closes all pages and opens this one in their place. */
+/** Closes all pages and opens another in their place. */
 export const go = (location: string, extra: unknown = null): void => pageStack.go(location, extra)
 
-/** Shows the first page and joins the stack to the guard, the layers over the pages and the browser. */
+/**
+ * Shows the first page, and connects the stack with the guard, the dialogs and the browser's history. Returns a
+ * function that ends this.
+ */
 export function startNavigation(): () => void {
   const stops = [
     pageStack.subscribe(({ pages }, before) => {

@@ -2,25 +2,25 @@ import type { ComponentType } from 'react'
 import { Code } from '~/core/Code'
 import { perEdition } from '~/core/editions'
 
-/** What a location holds for its page. */
+/** The parts of a location that a page can read. */
 interface PageLocation {
-  /** The part of the path after the page's own; empty when it has none. */
+  /** The id at the end of the path; "" when there is none. */
   readonly id: string
   query(name: string): string | null
-  /** What the opener handed over beside the location. */
+  /** A value that the opener handed over beside the location; null when there is none. */
   readonly extra: unknown
 }
 
 export type LoadView<Props> = () => Promise<{ default: ComponentType<Props> }>
 
 interface PageOptions<Props> {
-  /** Fetches the page, which is the default export of its file. */
+  /** Fetches the page's file, whose default export is the page. */
   readonly load: LoadView<Props>
-  /** The same page of the `nolo` edition, where its layout is another one. */
+  /** The page of the `nolo` edition, if its layout is different. */
   readonly nolo?: LoadView<Props>
   /**
-   * What the page takes from its location. Nothing in a location can fail: what is missing or malformed
-   * falls back. An extra is checked by its page when it is a record.
+   * Makes the page's props from its location. A missing or malformed value gives a default, never an error. An extra is
+   * checked by its page when it is a record.
    */
   readonly read?: (location: PageLocation) => NoInfer<Props>
   /** The name of the feature behind the page, for features that can be switched off. */
@@ -28,11 +28,11 @@ interface PageOptions<Props> {
 }
 
 export interface PageSpec {
-  /** With ":name" at its end when the page takes an id. */
+  /** The path; it ends with ":name" when the page takes an id. */
   readonly path: string
   readonly code: Code<ComponentType<any>>
   readonly feature: string | null
-  /** Answers false while the feature is switched off; nothing of the page can be opened then. */
+  /** Whether the page's feature is switched on; otherwise the page can't be opened. */
   available(): boolean
   readonly read: (location: PageLocation) => object
 }
@@ -66,7 +66,7 @@ export function addPages(pages: Readonly<Record<string, PageSpec>>): void {
 
 export const allPages = (): readonly PageSpec[] => [...byFirstPart.values()]
 
-/** The page at a path, and the id in it; null when no page stands there. */
+/** Finds the page at a path, and the id in the path; null when there is no such page. */
 export function findPage(path: string): { page: PageSpec; id: string } | null {
   const [, , ...rest] = path.split('/')
   const page = byFirstPart.get(firstPartOf(path))
@@ -74,14 +74,14 @@ export function findPage(path: string): { page: PageSpec; id: string } | null {
   return { page, id: decoded(rest[0] ?? '') }
 }
 
-/** The code of the page at a path; of the one that stands for all others where there is none. */
+/** The code of the page at a path. A path without a page gives the code of the page that says so. */
 export const codeAt = (path: string): Code<ComponentType<any>> | null =>
   (findPage(path) ?? findPage('/feature-unavailable'))?.page.code ?? null
 
 /** Fetches the code of a page to which the user is about to go. */
 export const fetchAhead = (path: string): void => void codeAt(path)?.load()
 
-/** What the page of a location is given. */
+/** The props of the page at a location. */
 export function readLocation(path: string, query: string, extra: unknown = null): object {
   const found = findPage(path)
   const values = new URLSearchParams(query)

@@ -9,11 +9,14 @@ import { push } from './navigation'
 import { splitLocation } from './Page'
 
 const COLD_START_MS = 500
-/** Stands in the tab's own store once the phone has said what has started the app: a reload is no start. */
+/**
+ * Key in the tab's own store: it is set once the phone has said what has started the app, so that a reload doesn't ask
+ * again.
+ */
 const ASKED = 'push_route_asked'
 let listening = false
 
-/** Opens the pages that a tapped system notification names: the app is running. */
+/** Opens the page of each notification that the user taps while the app is running. */
 function startListening(): void {
   if (listening) return
   listening = true
@@ -22,7 +25,7 @@ function startListening(): void {
   )
 }
 
-/** The same for the notification that started the app. */
+/** Opens the page of the notification whose tap has started the app. */
 async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
   const tab = webStorage('sessionStorage')
   if (tab?.getItem(ASKED)) return
@@ -34,7 +37,7 @@ async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
 
 function navigateToPushRoute(event: unknown, from: string): void {
   if (!isJsonMap(event) || typeof event.route !== 'string' || !event.route.startsWith('/')) return
-  // The sender of a message writes where its notification leads, so it brings no content along for the page.
+  // The route of a notification may come from the sender of a message, so it must not put words on the page.
   const route = withoutForeignWords(event.route)
   const url = new URLSearchParams(splitLocation(route).query).get('url')
   if (url !== null && !isTrustedPage(url)) return

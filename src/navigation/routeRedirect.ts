@@ -14,7 +14,10 @@ const untilComplete = new Set(['/login', '/phone-login', '/fill-information'])
 
 const hasStarted = () => startupFinishedProvider.state && sessionLoadedProvider.state
 
-/** Where a path leads instead, or null when it may be opened. Every navigation passes here. */
+/**
+ * The guard, which every navigation passes: gives the path to open in place of this one; null when this one may be
+ * opened.
+ */
 export function routeRedirect(path: string): string | null {
   if (isFeatureGated(path)) return `/feature-unavailable?feature=${encodeURIComponent(featureNameOf(path))}`
   if (!hasStarted()) return path === '/welcome' ? null : '/welcome'
@@ -32,7 +35,7 @@ export function watchRouteRedirect(changed: () => void): () => void {
   let stopTeenagerMode = () => {}
   const followTeenagerMode = () => {
     stopTeenagerMode()
-    // The holder reads the store, which is open only after the start.
+    // The lock for children is stored, and the store is open only after the start.
     stopTeenagerMode = hasStarted() ? teenagerModeState().subscribe(changed) : () => {}
   }
   const started = () => {

@@ -1,13 +1,13 @@
 import { parseDecimal } from '~/core/json'
 
-/** Gets the value without white space around it; empty when there is none. */
+/** Does what an action of the service asks for. `value` has no white space around it, and is "" when there is none. */
 export type TouchEffect = (value: string, title: string) => unknown
-/** By the names that the service uses. */
+/** The effects of actions, by the names that the service uses. */
 export type TouchEffects = Readonly<Record<string, TouchEffect>>
 
 const effects = new Map<string, TouchEffect>()
 
-/** Joins what the service can start in a feature to the app. */
+/** Makes a feature's actions known to the app, so that the service can start them. */
 export function addTouchActions(added: TouchEffects): void {
   for (const [name, effect] of Object.entries(added)) {
     if (effects.has(name)) throw new Error(`Two features answer to ${name}`)
@@ -18,13 +18,13 @@ export function addTouchActions(added: TouchEffects): void {
 export const findTouchAction = (name: string): TouchEffect | undefined => effects.get(name)
 export const touchActionNames = (): readonly string[] => [...effects.keys()]
 
-/** Does nothing without a value. */
+/** Makes an effect that needs a value: without one nothing happens. */
 export const withText =
   (run: TouchEffect): TouchEffect =>
   (value, title) =>
     value && run(value, title)
 
-/** Does nothing when the value is no whole number. */
+/** Makes an effect that needs an id: nothing happens when the value is no whole number. */
 export const withId =
   (run: (id: number) => unknown): TouchEffect =>
   (value) => {

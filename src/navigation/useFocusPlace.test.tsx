@@ -50,7 +50,7 @@ test.each([
   await open()
   expect(focused()).toBe('设置')
   const frame = document.activeElement
-  // Keys scroll what was clicked, but for a frame that could have the focus.
+  // A focusable frame would take the focus at a click, and the keys would no longer scroll what was clicked.
   fireEvent.pointerDown(screen.getByText('a button of /settings'))
   expect(frame?.hasAttribute('tabindex')).toBe(false)
   await back()

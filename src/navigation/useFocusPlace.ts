@@ -2,9 +2,9 @@ import { type SyntheticEvent, useEffect, useRef } from 'react'
 import { hasRealKeyboard } from '~/ui/helpers/hasRealKeyboard'
 
 /**
- * Leads those who use the app by keys or by ear from page to page. A new page gets the focus as soon as it has a title,
- * which screen readers then say; one that comes to the top again gives the focus back to what had it. The answer
- * belongs to the page's frame.
+ * Moves the focus for users of a keyboard or screen reader. A new page gets the focus as soon as it has a title, which
+ * screen readers then say; a page that comes to the top again gives the focus back to the element that had it. The
+ * returned props belong to the page's frame.
  */
 export function useFocusPlace(isOnTop: boolean) {
   const frame = useRef<HTMLElement>(null)
@@ -17,7 +17,7 @@ export function useFocusPlace(isOnTop: boolean) {
       const title = titleOf(element)
       if (!title) return false
       observer.disconnect()
-      // The user may have gone on in the meantime.
+      // The user may have moved the focus in the meantime.
       if (hasFocus(element)) return true
       element.setAttribute('aria-label', title)
       element.tabIndex = -1
@@ -28,19 +28,22 @@ export function useFocusPlace(isOnTop: boolean) {
     return () => observer.disconnect()
   }, [isOnTop])
 
-  // Not every browser gives the focus to what is clicked, nor does every screen reader.
+  // Some browsers and screen readers don't focus a control that is clicked, so clicks count too.
   const keep = ({ target, currentTarget }: SyntheticEvent<HTMLElement, Event>) => {
     const control = target instanceof Element && target.closest('a, button, input, textarea, [tabindex]')
     if (control && control !== currentTarget) last.current = control
   }
-  // A click beside all controls would otherwise give the focus to the frame, and the keys scroll nothing from there.
+  // Without "tabindex" a click beside all controls doesn't focus the frame, from which keys would scroll nothing.
   const onPointerDownCapture = () => frame.current?.removeAttribute('tabindex')
   return { ref: frame, onPointerDownCapture, onFocus: keep, onClickCapture: keep }
 }
 
 const hasFocus = (element: Element) => element.contains(document.activeElement)
 
-/** Gives the focus where that is possible, and opens no phone's keyboard. */
+/**
+ * Focuses an element and gives whether it has worked. On a phone text fields are left out, since they would open its
+ * keyboard.
+ */
 function takesFocus(element: Element | null): boolean {
   if (!(element instanceof HTMLElement) || !element.isConnected) return false
   if (element.matches('input, textarea') && !hasRealKeyboard()) return false
@@ -48,7 +51,7 @@ function takesFocus(element: Element | null): boolean {
   return hasFocus(element)
 }
 
-/** What the first heading in reach says. */
+/** The text of the first heading that can be used. */
 function titleOf(frame: Element): string {
   const headings = [...frame.querySelectorAll('h1:not([inert] *)')]
   const names = headings.map((one) => one.getAttribute('aria-label') ?? one.textContent)

@@ -13,15 +13,15 @@ function useOwnPage(): Page {
 }
 
 export interface PageHandle {
-  /** Ends when the page is closed: hand it to whatever the page waits for. */
+  /** Aborts when the page is closed. Hand it to whatever the page waits for. */
   readonly signal: AbortSignal
-  /** Another page lies over this one. */
+  /** Whether another page lies over this one. */
   readonly covered: boolean
-  /** Closes this page, whichever is on top, with a result for the one who opened it. */
+  /** Closes this page, even if another is on top, with a result for its opener. */
   pop(result?: unknown): void
 }
 
-/** The page in which a view stands. */
+/** Gives the page in which a view stands. */
 export function usePage(): PageHandle {
   const { key, signal } = useOwnPage()
   const covered = useContext(CoveredContext)
@@ -48,7 +48,7 @@ function useRouteEvent(event: 'didPopNext' | 'didPushNext', callback: () => void
 }
 
 /**
- * Asks the callback when the user presses the back key; true keeps the page open:
+ * Calls the function when the user presses the back key; true keeps the page open:
  *
  *     useBack(() => {
  *       closePanel()
@@ -70,8 +70,8 @@ function useLatest<T>(value: T) {
 }
 
 /**
- * For a view that shows a web page in a frame, which may lead to other pages by itself: the back key then
- * goes back through them first. The view needs a new life (`key`) for each new frame.
+ * Notes a frame with a web page, so that the back key goes back in the web page first. The view must get a new `key`
+ * with each new frame.
  */
 export function useFrame(): void {
   const page = useContext(PageContext)

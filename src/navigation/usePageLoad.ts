@@ -6,8 +6,8 @@ import { useWatch } from '~/ui/useWatch'
 import { usePage } from './usePage'
 
 /**
- * Loads what a page shows when it opens. `notLoaded` stands before the reason of a failure that the user reads; null
- * where the page says it in another way.
+ * Loads what a page shows when it opens. After a failure the user reads `notLoaded` and the reason; null when the page
+ * shows the failure in another way.
  *
  *     const [state, levels] = usePageLoad((page) => new AsyncNotifier(loadLevels, page))
  */

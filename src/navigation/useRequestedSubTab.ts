@@ -2,10 +2,7 @@ import { useEffect } from 'react'
 import { currentMainTabProvider, requestedSubTabProvider } from '~/core/appState'
 import { useWatch } from '~/ui/useWatch'
 
-/**
- * Moves a main tab's page to the sub tab that somebody has asked for, while that main tab is shown; at any time
- * when it is null.
- */
+/** Shows the sub tab that another page has asked for, while `mainTab` is shown; for null, at any time. */
 export function useRequestedSubTab(
   mainTab: string | null,
   keys: readonly string[],

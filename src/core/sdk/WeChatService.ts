@@ -20,11 +20,11 @@ export const WeChatResponse = record('WeChatResponse', {
 })
 export type WeChatResponse = RecordOf<typeof WeChatResponse>
 
-/** The `type` of an answer that says who the user is there. */
+/** The `type` of an answer that says who the user is in WeChat. */
 const AUTHORISATION = 1
 export const isAuthorisation = ({ type }: WeChatResponse): boolean => type === AUTHORISATION
 
-/** How WeChat knows a payment. */
+/** A payment as WeChat takes it. */
 interface WeChatPayment {
   readonly appId: string
   readonly partnerId: string
@@ -35,7 +35,7 @@ interface WeChatPayment {
   readonly sign: string
 }
 
-/** The SDK's own channels on Android; HarmonyOS has the app's. */
+/** The native side's channels: those of the SDK on Android, those of the app on HarmonyOS. */
 const channels = {
   android: { calls: 'wechat_sdk', events: 'wechat_sdk_events' },
   ohos: { calls: 'native_wechat', events: 'native_wechat_events' },
@@ -45,7 +45,7 @@ class WeChatService {
   #registered = false
   readonly #listeners = new Listeners<[WeChatResponse]>()
 
-  /** Hears every response in the order of arrival. */
+  /** Runs the listener for every response, in the order of arrival. */
   onResponse(listener: (response: WeChatResponse) => void, listening?: Listening): () => void {
     return this.#listeners.add(listener, listening)
   }
@@ -70,13 +70,13 @@ class WeChatService {
     }
   }
 
-  /** Says in the log that an action will come to nothing; the action goes on. */
+  /** Logs an error when WeChat is not ready for an action, and gives whether it is; the action goes on in any case. */
   ensureInitialized(action: string): boolean {
     if (!this.#registered) log.error(`微信 SDK 未初始化，无法执行 ${action}`)
     return this.#registered
   }
 
-  /** False too when the phone cannot tell. */
+  /** Whether WeChat is installed; false too when the phone cannot tell. */
   async isWeChatInstalled(): Promise<boolean> {
     return (await this.#call('isWeChatInstalled')) === true
   }
@@ -116,7 +116,7 @@ class WeChatService {
     return (await platform.channels.invoke(channels[platform.name].calls, 'pay', order)) !== false
   }
 
-  /** Gives null when it fails. */
+  /** Calls a method of the native side; null when the call fails. */
   async #call(method: string, args?: object): Promise<unknown> {
     try {
       return await platform.channels.invoke(channels[platform.name].calls, method, args)

@@ -4,7 +4,7 @@ import { currentEdition } from '../editions'
 import { isFetchFailure } from '../isFetchFailure'
 
 const CHANNEL = 'crash_report'
-/** A loop that fails again and again is told of often enough by then. */
+/** The most errors that one run reports, so that a loop of failures doesn't go on for ever. */
 const MOST = 100
 const expected = new Set(['ApiError', 'TransportError', 'ChannelError', 'PlaybackBlockedError'])
 
@@ -26,8 +26,8 @@ export async function initCrashReporting(): Promise<void> {
 }
 
 /**
- * Hands in an error, whether somebody has caught it or not; `context` says what it has made impossible. Each is
- * told once a run, and before the user's consent none.
+ * Reports an error, whether it was caught or not; `context` says what it has made impossible. Each error is reported
+ * once a run, and none before the user's consent.
  */
 export function postCaughtException(error: unknown, context = ''): void {
   if (!initialised || isExpected(error)) return
@@ -45,13 +45,16 @@ export function postCaughtException(error: unknown, context = ''): void {
     .catch((failure) => log.error('An error could not be reported', failure))
 }
 
-/** What a browser says of an end that was asked for, of a refusal, a lost line or a full disk. */
+/** Names of errors by which a browser tells of a cancelled request, a refusal, a lost line or a full disk. */
 const refusals = new Set([
   ...['AbortError', 'TimeoutError', 'NetworkError'],
   ...['NotAllowedError', 'SecurityError', 'QuotaExceededError'],
 ])
 
-/** The service refuses, the line is gone, the browser or the phone does not allow it: no fault of the app. */
+/**
+ * Whether an error is no fault of the app: the service refuses, the line is gone, or the browser or the phone forbids
+ * something.
+ */
 function isExpected(error: unknown): boolean {
   if (error instanceof DOMException) return refusals.has(error.name)
   return error instanceof Error && (isFetchFailure(error) || expected.has(error.name))
@@ -64,6 +67,6 @@ export async function setCrashReportUserId(userId: string): Promise<void> {
     await platform.channels.invoke(CHANNEL, 'setUserId', { userId })
     log(`Bugly setUserId=${userId}`)
   } catch {
-    // Nothing depends on it.
+    // Crash reports without the user's name will do.
   }
 }
