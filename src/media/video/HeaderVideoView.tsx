@@ -1,11 +1,12 @@
 import { useRef } from 'react'
 import { isOhos } from '~/platform/current'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
-import { useInSight, useShown } from '~/ui/useShown'
+import { useInSight } from '~/ui/useShown'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { StillFilm } from './StillFilm'
 import { useLinger } from './useLinger'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
+import { useWatched } from './useWatched'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
@@ -23,7 +24,7 @@ export function HeaderVideoView(props: Props) {
 function OwnVideoView({ url, coverUrl, firstUrl, active }: Props) {
   const place = useRef<HTMLSpanElement>(null)
   const inSight = useInSight(place)
-  const shown = useShown() && inSight
+  const shown = useWatched() && inSight
   const needed = useLinger(shown, KEEP_MS)
   const [player, { drawn, failed }] = useVideoPlayer({ url, muted: true, needed })
   usePlaying(player, shown && active, failed)

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { useInSight, useShown } from '~/ui/useShown'
+import { useInSight } from '~/ui/useShown'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
+import { useWatched } from './useWatched'
 import { VideoBox, type VideoFit } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
@@ -24,7 +25,7 @@ export interface VideoViewProps {
 export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...rest }: VideoViewProps) {
   const place = useRef<HTMLSpanElement>(null)
   const inSight = useInSight(place)
-  const playing = useShown() && inSight && active
+  const playing = useWatched() && inSight && active
   const [begun, setBegun] = useState(playing)
   useEffect(() => {
     if (playing) setBegun(true)

@@ -2,11 +2,11 @@ import { useLayoutEffect, useMemo } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { isOhos } from '~/platform/current'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
-import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { playerSlot } from './PlayerSlot'
 import { StillFilm } from './StillFilm'
+import { useWatched } from './useWatched'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
@@ -17,7 +17,8 @@ interface Props extends VideoViewProps {
 
 /**
  * A film in a list, silent and in a loop. Only the active film plays, in the player that all lists share; the others
- * show their covers. The film pauses while another page covers its page.
+ * show their covers. The film pauses while another page covers its page, and
+ * when the phone is left alone.
  */
 export function VideoView(props: Props) {
   if (wantsLessMotion()) return <StillFilm {...props} />
@@ -27,7 +28,7 @@ export function VideoView(props: Props) {
 function SlotVideoView({ slotKey, url, active, fit = 'contain', externalCover, ...rest }: Props) {
   const { signal: page } = usePage()
   const owner = useMemo(() => ({ page, key: slotKey }), [page, slotKey])
-  const playing = useShown() && active && url.trim() !== ''
+  const playing = useWatched() && active && url.trim() !== ''
   // With `useEffect` the film would begin a frame later.
   useLayoutEffect(() => {
     if (!playing) return

@@ -140,6 +140,28 @@ describe('the films of a list', () => {
   })
 })
 
+test.each(['android', 'ohos'] as const)('no film plays on when the phone is left alone: %s', async (name) => {
+  phone.name = name
+  const film = { url: 'http://a', coverUrl: '', active: true }
+  render(
+    inPage(
+      <>
+        <BackgroundFilm url="http://a" cover="" />
+        <HeaderVideoView {...film} />
+        <VideoView {...film} slotKey="trend_1" />
+      </>,
+    ),
+  )
+  see(1)
+  const playing = () => films().filter((film) => film.endsWith('true')).length
+  await pass(59_000)
+  expect(playing()).toBe(3)
+  await pass(2000)
+  expect(playing()).toBe(0)
+  fireEvent.pointerDown(document.body)
+  expect(playing()).toBe(3)
+})
+
 test.each(['android', 'ohos'] as const)('no film plays by itself where less motion is wished: %s', (name) => {
   phone.name = name
   vi.stubGlobal('matchMedia', () => ({ matches: true }))

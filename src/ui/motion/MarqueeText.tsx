@@ -1,14 +1,19 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react'
+import { useResting } from '../useResting'
 import css from './MarqueeText.module.css'
 
 /** In pixels a second. */
 const SPEED = 30
 
-/** A line of text that passes by when it is wider than its space. */
+/** A line of text that passes by when it is wider than its space, and rests while nobody touches the phone. */
 export function MarqueeText({ text, style }: { text: string; style?: CSSProperties }) {
   const space = useRef<HTMLDivElement>(null)
   const line = useRef<HTMLSpanElement>(null)
   const [way, setWay] = useState(0)
+  const isResting = useResting()
+  /** It has come round since the last touch. */
+  const [isStill, setStill] = useState(false)
+  if (isStill && !isResting) setStill(false)
 
   useLayoutEffect(() => {
     const measure = () => {
@@ -25,8 +30,9 @@ export function MarqueeText({ text, style }: { text: string; style?: CSSProperti
   return (
     <div ref={space} className={css.window} style={style}>
       <div
-        className={`${css.row} ${way > 0 ? css.moving : ''}`}
+        className={`${css.row} ${way > 0 && !isStill ? css.moving : ''}`}
         style={{ ['--time' as string]: `${way / SPEED}s` }}
+        onAnimationIteration={() => setStill(isResting)}
       >
         <span ref={line}>{text}</span>
         {way > 0 && <span aria-hidden="true">{text}</span>}
