@@ -7,21 +7,21 @@ import type { Box } from '~/platform/Platform'
 import { ChatUser, mergeChatUser } from './models/ChatUser'
 import { myUserId } from './userIds'
 
-// Quiet, since the user has not asked for it: a person who is gone would be reported at each start.
+// The request is quiet, since the user has not asked for it: a person who is gone would be reported at each start.
 const requestUserInfo = post('social/friend/chat/userInfo', ChatUser, { quiet: true }).takes<ChatUserLookup>()
 const MINUTE_MS = 60_000
 
 type ChatUserLookup = { friendId: number } | { imFriendId: string }
 
-/** Most people are known by number, the service's own accounts by a name. */
+/** Asks for a person by number, or for one of the service's own accounts by its name. */
 export const chatUserLookupBody = (targetId: string): ChatUserLookup => {
   const friendId = parseDecimal(targetId)
   return friendId === null ? { imFriendId: targetId } : { friendId }
 }
 
 /**
- * The people that the logged-in user chats with, under their number and their messaging id, kept on the
- * device in a box of this user's own.
+ * The people with whom the logged-in user chats, under their number and their messaging id. They are kept on the device
+ * in a box of this user's own.
  */
 export class UserCacheManager {
   readonly #users = new Map<string, ChatUser>()
@@ -48,7 +48,7 @@ export class UserCacheManager {
     for (const key of box.keys()) {
       try {
         const json = parseJsonMap(String(box.get(key)))
-        // What has been learnt since the start is newer than what was stored.
+        // People whom the service has described since the start are newer than the stored ones.
         if (json && !this.#users.has(key)) this.#users.set(key, ChatUser.read(json))
       } catch {
         corrupted++
@@ -61,7 +61,7 @@ export class UserCacheManager {
     return this.#users.get(key) ?? null
   }
 
-  /** Keeps what is known of a user; one without a name or picture is not worth keeping. */
+  /** Keeps what is known of a person. Without a name or a picture nothing is kept. */
   putUser(key: string, user: ChatUser): void {
     if (!user.userId || !user.nickname || !user.headPic || this.signal.aborted) return
     const cached = this.#users.get(key)
@@ -73,7 +73,7 @@ export class UserCacheManager {
     if (cached && cached.intimateLevel !== intimateLevel) this.#store(key, { ...cached, intimateLevel })
   }
 
-  /** The user of a conversation: cached, or asked for once. Gives one with the number alone on a failure. */
+  /** The person of a conversation, cached or asked for once. After a failure only their number is known. */
   async fetchChatUserInfo(targetId: string): Promise<ChatUser> {
     await this.open()
     return this.#users.get(targetId) ?? this.#askOnce(targetId)
@@ -91,7 +91,7 @@ export class UserCacheManager {
     return (nickname !== '' && nickname !== known.nickname) || (headPic !== '' && headPic !== known.headPic)
   }
 
-  /** Asks the service even for somebody who is known. */
+  /** Asks the service for a person, even when they are in the cache. */
   async refreshChatUserInfo(targetId: string): Promise<ChatUser> {
     await this.open()
     return this.#askOnce(targetId)
@@ -106,7 +106,7 @@ export class UserCacheManager {
     return request
   }
 
-  /** Users that could not be found are asked for again, after the connection has come back. */
+  /** Forgets people who could not be found, so that they are asked for again once the connection is back. */
   forgetFailures(): void {
     for (const [key, user] of this.#users) if (!user.nickname) this.#users.delete(key)
   }

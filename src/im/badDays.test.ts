@@ -16,7 +16,7 @@ import { userCache } from './UserCacheManager'
 const OTHER = 11
 const textOf = (content: unknown) => (content as { text: string }).text
 
-/** What the engine has stored, as the list should show it. */
+/** The conversations in the engine's store, written as the list should show them. */
 const stored = () =>
   world.engine.store
     .conversations(['private'])
@@ -99,7 +99,7 @@ describe.each([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])('on bad day %i', (seed) => {
     await start()
     await liveThrough(seed, 60)
     const first = conversationList()
-    // All of this is under way when the user leaves.
+    // These changes are still running when the user logs out.
     void first.ensureLoaded(true)
     void first.setDoNotDisturb('100', true)
     void new ImMessageSender('100').sendByType('Text', '秘密')

@@ -2,23 +2,23 @@ import { type JsonMap, parseBool, parseJsonMap, parseString } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import type { FailType } from './models/ChatMessage'
 
-// What this device alone keeps with a message. Each of the first functions gives the entries for a change of
-// the message's `localExtra`, where null removes one.
+// Marks that only this device keeps with a message. The first functions make the entries for a change of the message's
+// `localExtra`, where null removes an entry.
 
 export const unsentMark = (needs: FailType | null): JsonMap => ({ MSG_FAIL_TYPE: needs })
 export const animationMark = (started: boolean): JsonMap => ({ MSG_ANIMATION_STARTED: started })
-/** Image messages don't tell how large the picture is. */
+/** Keeps the size of a picture, which image messages don't tell. */
 export const pictureSizeMark = (width: number, height: number): JsonMap => ({ PICTURE_SIZE: [width, height] })
-/** Where a text of an AI companion can be heard. */
+/** Keeps the address of the voice that speaks an AI companion's text. */
 export const aiVoiceMark = (url: string): JsonMap => ({ MSG_AI_REMOTE_VOICE: url })
 
-/** What is still to be done for a message that was not sent; without a mark only the sending. */
+/** The step with which an unsent message has to go on; without a mark it only has to be sent. */
 export function failTypeOf({ localExtra }: ImMessage): FailType {
   const mark = parseJsonMap(localExtra)?.MSG_FAIL_TYPE
   return mark === 'UPLOAD' || mark === 'WEB' ? mark : 'IM'
 }
 
-/** 0 when the picture has not been seen yet. */
+/** The size of a message's picture; 0 and 0 until the picture has been seen. */
 export function pictureSizeOf({ localExtra }: ImMessage): [width: number, height: number] {
   const size = parseJsonMap(localExtra)?.PICTURE_SIZE
   const [width, height] = Array.isArray(size) ? size : []
@@ -30,7 +30,7 @@ export function isAnimationStarted(localExtra: string): boolean {
   return parseBool(parseJsonMap(localExtra)?.MSG_ANIMATION_STARTED)
 }
 
-/** Where a text that the service has spoken can be heard; empty while it has not. */
+/** The address of the voice that speaks a text; "" when the service has not spoken it yet. */
 export function aiVoiceUrlOf({ localExtra }: ImMessage): string {
   return parseString(parseJsonMap(localExtra)?.MSG_AI_REMOTE_VOICE)
 }

@@ -3,7 +3,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 const KEY = 'EXCEPTION_MESSAGE_LIST'
 const write = (uids: string[]) => KeyValueStore.current.write(KEY, uids)
 
-/** The messages of calls whose bill was not known when they were written, of everybody who uses the device. */
+/** The ids of call records whose bill was not known when they were written, of all users of the device. */
 export const recordsWithoutBill = {
   all(): readonly string[] {
     const uids = KeyValueStore.current.read(KEY)

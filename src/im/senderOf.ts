@@ -6,7 +6,10 @@ import { userCache } from './UserCacheManager'
 
 const PATIENCE_MS = 2000
 
-/** Whom a notice of a new message names: who the service says it is, or what the message says while that is silent. */
+/**
+ * The person whom a notice of a new message names: as the service describes them, or as the message does while the
+ * service doesn't answer.
+ */
 export async function senderOf({ sdkMessage, userInfo }: ChatMessage): Promise<ChatUser> {
   const { targetId } = sdkMessage
   if (isNoticeConversation(targetId)) return userInfo.sender

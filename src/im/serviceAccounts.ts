@@ -1,7 +1,9 @@
 import { buildSettings } from '~/core/buildSettings'
 import type { MessageTypeName } from './messageTypes/messageTypes'
 
-/** The accounts that the service's notices come from, each with a conversation of its own, and what they write. */
+/**
+ * The accounts that send the service's notices, with the type of their messages. Each has a conversation of its own.
+ */
 const noticeAccounts = {
   systemNoticeSender: 'SystemNotice',
   friendNoticeSender: 'FriendNotice',
@@ -15,15 +17,15 @@ export const isNoticeConversation = (targetId: string): targetId is NoticeAccoun
 
 export const noticeTypeOf = (account: NoticeAccount) => noticeAccounts[account]
 
-/** The service's own account, whose conversation nobody sees. */
+/** The service's own account; its conversation is hidden. */
 const SYSTEM_ACCOUNT = 'sd_admin'
 
 export const isHiddenConversation = (targetId: string): boolean =>
   targetId === '' || targetId === SYSTEM_ACCOUNT
 
 /**
- * Whether an account's number, or its lack of one, shows that it is the service's own. Users have numbers from 1
- * on; the build may name some from which the service pushes too.
+ * Whether an account belongs to the service, by its number or the lack of one. Users have numbers from 1 on; the build
+ * may name some numbers that belong to the service too.
  */
 export const isServiceNumber = (number: number | null): boolean =>
   number === null || number < 1 || buildSettings.trustedSenders.has(number)

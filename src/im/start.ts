@@ -14,9 +14,9 @@ import { userCache } from './UserCacheManager'
 const SHORTEST_PAUSE_MS = 2000
 const LONGEST_PAUSE_MS = 60_000
 
-/** Messaging begins and ends with the login. */
+/** Starts messaging after a login. Everything ends with the login. */
 export async function start({ signal }: Login): Promise<void> {
-  // Before the connection, which at once delivers what has waited for the user.
+  // The listeners come before the connection, which at once delivers the messages that have waited.
   GlobalEventHandler.start(signal)
   takeTurnsInFront(signal)
   moments.messagingConnected.add(catchUp, { signal })
@@ -29,19 +29,22 @@ export async function start({ signal }: Login): Promise<void> {
   if (!signal.aborted && !connected) showToast('消息服务连接失败，请检查网络后重试')
 }
 
-/** The engine comes back by itself from a lost network; not with a refused token, nor before its code is here. */
-const comesNotByItself = () => !imManager.hasEngine || imStatus.state === 'tokenIncorrect'
+/**
+ * Whether the engine won't connect by itself: the token was refused, or the engine's code isn't loaded. After a lost
+ * network it does.
+ */
+const engineWontReconnect = () => !imManager.hasEngine || imStatus.state === 'tokenIncorrect'
 
 /**
- * Asks for a connection that does not come by itself until it stands: when a line is back, and after growing
- * pauses. Gives the way to ask at once.
+ * Connects again and again where the engine won't do so by itself: when a line is back, and after growing pauses.
+ * Returns a function that tries at once.
  */
 function connectUntilItStands(signal: AbortSignal): () => Promise<void> {
   let pause = SHORTEST_PAUSE_MS
   let timer: ReturnType<typeof setTimeout> | undefined
   const connect = guarded(async () => {
     clearTimeout(timer)
-    if (signal.aborted || !comesNotByItself()) return
+    if (signal.aborted || !engineWontReconnect()) return
     const connected = await imManager.connect()
     if (signal.aborted) return
     if (!imManager.hasEngine && pause > SHORTEST_PAUSE_MS) void tellOfLostCode({ byItself: true })
@@ -54,7 +57,7 @@ function connectUntilItStands(signal: AbortSignal): () => Promise<void> {
   return connect
 }
 
-/** After every connect: fetches what came while the app was away. */
+/** Fetches what came while the app was away; runs after every connect. */
 function catchUp(): void {
   userCache().forgetFailures()
   void conversationList().ensureLoaded(true)

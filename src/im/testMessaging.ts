@@ -11,13 +11,13 @@ import { start } from './start'
 
 export const ME = 7
 
-/** What surrounds the messaging of a test: the phone, its engine and a service that answers as told. */
+/** The surroundings of messaging in a test: the phone, its engine and a service that answers as told. */
 export const world = {
   engine: null as unknown as FakeImEngine,
   platform: null as unknown as ReturnType<typeof installFakePlatform>,
-  /** By the last word of the path. */
+  /** The service's answers, by the last word of the request's path. */
   answers: new Map<string, (body: object) => unknown>(),
-  /** Hears of each request, by that word too. */
+  /** Called for each request, with the last word of its path. */
   asked: (_name: string, _body: object) => {},
   toast: vi.fn(),
 }
@@ -40,17 +40,17 @@ vi.mock('~/navigation/navigation', () => ({
 
 export const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
-/** A new phone, with an engine that misbehaves as told; the app on it has just started. */
+/** Starts the app on a new phone, whose engine misbehaves as told. */
 export async function takePhone(options: FakeImOptions = {}): Promise<void> {
   world.engine = new FakeImEngine({ userId: String(ME), ...options })
   world.platform = installFakePlatform({ im: world.engine })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  // The manager lives as long as the app.
+  // The manager lives as long as the app, and here it has to forget the last phone's engine.
   Object.assign(imManager, { engine: null })
 }
 
-/** Logs in on the phone, after whoever used it before. */
+/** Logs in on the phone; an earlier user is logged out first. */
 export async function logIn(userId = ME, sex = ''): Promise<void> {
   const session = sessionOf(userId, { sex })
   await handleLoginResult(session)
@@ -58,7 +58,7 @@ export async function logIn(userId = ME, sex = ''): Promise<void> {
   void start({ session, restored: false, signal })
 }
 
-/** What the list shows: whose conversations, with their previews. */
+/** The rows of the list of conversations: whose they are, with their previews. */
 export const rows = () =>
   conversationList().state.conversations.map(({ conversation, previewText }) => [
     conversation.targetId,
@@ -69,7 +69,8 @@ const begun = Date.now()
 let hours = 0
 
 beforeEach(() => {
-  // Each test an hour later, by both clocks: what was a moment ago in one must not count in the next.
+  // Each test begins an hour after the last, by both clocks: what was a moment ago in one test must not count in the
+  // next.
   vi.useFakeTimers({ now: begun })
   vi.advanceTimersByTime(++hours * 3_600_000)
   world.toast.mockClear()

@@ -13,18 +13,18 @@ import { isHiddenConversation } from '../serviceAccounts'
 import { isAiRobotUserId, isMyImUserId } from '../userIds'
 import { isOtherInFront } from './windowInFront'
 
-/** A newer message takes the place of the one before; a tap gives back whose conversation it is. */
+/** The id of the one notification: each new message replaces it, and a tap tells whose conversation to open. */
 export const MESSAGE_NOTIFICATION = 1
 const VIBRATION_MS = 200
-/** A burst of messages sounds and vibrates once. */
+/** Pause between two alerts: a burst of messages sounds and vibrates once. */
 const QUIET_MS = 1000
 
 let player: AudioPlayer | null = null
 let lastAlert = Number.NEGATIVE_INFINITY
 
 /**
- * Tells the user of a new message: by sound and vibration in the app, by a notification outside it. Of several windows
- * one does so.
+ * Tells the user of a new message: by sound and vibration in the app, by a notification outside it. When several
+ * windows are open, one of them does so.
  */
 export function alertMessage(message: ImMessage): void {
   if (isWorthAnAlert(message)) {

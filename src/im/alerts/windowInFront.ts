@@ -3,11 +3,11 @@ import { userIdProvider } from '~/core/session'
 import { latest } from '~/core/signals'
 import { platform } from '~/platform/current'
 
-/** Two users may share a browser. */
+/** The name of the turn; it holds the user's id, since two users may share a browser. */
 const turnInFront = () => `front of ${userIdProvider.state}`
 let hasTurn = false
 
-/** Gives the turn to tell of new messages to one window at a time, among those that are in front. */
+/** Lets the windows in front take turns, so that one at a time tells the user of new messages. */
 export function takeTurnsInFront(signal: AbortSignal): void {
   const turns = latest(signal)
   const follow = async (isInFront: boolean) => {
@@ -22,6 +22,6 @@ export function takeTurnsInFront(signal: AbortSignal): void {
   void follow(isForeground.state)
 }
 
-/** Whether another window is in front, and tells the user what there is to tell. */
+/** Whether another window is in front and has the turn to tell the user of new messages. */
 export const isOtherInFront = async (): Promise<boolean> =>
   (await platform.turns.isTaken(turnInFront())) && !hasTurn

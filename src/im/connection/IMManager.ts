@@ -22,9 +22,9 @@ const ATTEMPTS = 3
 const TOKEN_REFRESHES = 3
 
 /**
- * The app's single way to the messaging service. The engine is made once; the end of a login session only
- * disconnects it. Whoever calls `connect` while it runs waits for the same connection. After `disconnect` nothing
- * that was begun for the user before connects, stores or tells anything any more.
+ * The app's single way to the messaging service. The engine is made once; the end of a login session only disconnects
+ * it. Calls of `connect` while it runs share one connection. After `disconnect` nothing begun for the last user
+ * connects, stores or tells anything any more.
  */
 export class IMManager extends ImOperations {
   /** Conversations whose messages make no noise; the conversation list keeps it. */
@@ -38,17 +38,19 @@ export class IMManager extends ImOperations {
   readonly #onOpened = new Listeners<[]>()
   readonly #isOpening = new Value(true)
 
-  /** Takes every received message; set before the first connect. */
+  /** Sets the function that takes every received message; called before the first `connect`. */
   onMessageReceived(receive: (message: ImMessage) => void): void {
     this.#onMessage = receive
   }
 
-  /** Runs when the messages of the user who has logged in can be read, with or without a connection. */
+  /** Runs the function when the messages of the logged-in user can be read, with or without a connection. */
   onOpened(run: () => void, listening?: Listening): () => void {
     return this.#onOpened.add(run, listening)
   }
 
-  /** Ends once the messages can be read, or the app has given up to connect: a list is loading until then. */
+  /**
+   * Resolves once the messages can be read, or the app has given up connecting. Lists show that they load until then.
+   */
   async settled(): Promise<void> {
     if (!this.#isOpening.state) return
     await new Promise<void>((settled) => {
@@ -59,7 +61,7 @@ export class IMManager extends ImOperations {
     })
   }
 
-  /** False until the engine's code has come. */
+  /** Whether the engine's code has come and the engine is made. */
   get hasEngine(): boolean {
     return this.engine !== null
   }
@@ -71,7 +73,7 @@ export class IMManager extends ImOperations {
   /** Connects with the stored token, in up to three attempts; gives whether the connection stands. */
   connect(): Promise<boolean> {
     if (this.#connecting) return this.#connecting
-    // Added again and again, it is still one listener.
+    // However often this is called, the signal has the listener only once.
     userScope.signal.addEventListener('abort', this.#endOfSession, { once: true })
     this.#connection = this.#connections.next()
     const connecting = this.#connectInAttempts(this.#connection).finally(() => {
@@ -126,7 +128,7 @@ export class IMManager extends ImOperations {
     }
   }
 
-  /** Makes the engine and tells it the app's message types; a failure leaves it to the next attempt. */
+  /** Makes the engine and tells it the app's message types. After a failure the next attempt to connect tries again. */
   #init(): Promise<void> {
     this.#making ??= this.#makeEngine().finally(() => {
       this.#making = null

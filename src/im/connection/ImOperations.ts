@@ -16,26 +16,31 @@ const HISTORY_PAGE = 20
 const CHANGE_MS = 3000
 
 /**
- * What the app asks of the messaging engine's store. No operation throws or waits for ever: after a failure,
- * without an engine or without an answer it gives null or false.
+ * The app's questions and orders to the messaging engine's store. No operation throws or waits for ever: after a
+ * failure, without an engine or without an answer it gives null or false.
  */
 export abstract class ImOperations {
   protected engine: ImEngine | null = null
-  /** False after a logout: the engine still reads the last user's messages until the next one connects. */
+  /**
+   * Whether the store holds the logged-in user's messages. After a logout the engine still reads the last user's, until
+   * the next user connects.
+   */
   protected isOpen = false
 
   get currentEngine(): ImEngine | null {
     return this.isOpen ? this.engine : null
   }
 
-  /** Of several windows that show the account, one does what the service orders; see `inOneWindow`. */
+  /**
+   * Whether this window carries out what the service orders, which one of an account's windows does; see `inOneWindow`.
+   */
   get isFirstWindow(): boolean {
     return this.engine?.isFirstWindow ?? true
   }
 
   /**
-   * Reads the private conversations page by page, newest first, while `wantsMore` says so. Gives whether these
-   * were all: when a page cannot be read twice in a row, nobody knows the rest.
+   * Reads the private conversations page by page, newest first, while `wantsMore` returns true. True when these were
+   * all; false when more are left, or a page could not be read twice in a row.
    */
   async getConversationsPaged(wantsMore: (page: ImConversation[]) => boolean): Promise<boolean> {
     const seen = new Set<string>()
@@ -68,7 +73,7 @@ export abstract class ImOperations {
     return this.#ask('获取会话失败', 8000, (engine) => engine.getConversation('private', targetId))
   }
 
-  /** Conversations whose messages make no noise. */
+  /** The conversations that the user has muted. */
   getBlockedConversations(): Promise<ImConversation[] | null> {
     return this.#ask('获取免打扰会话列表失败', 3000, (engine) => engine.getBlockedConversations(['private']))
   }
@@ -81,7 +86,10 @@ export abstract class ImOperations {
     return this.#ask('获取总未读消息数失败', 2000, (engine) => engine.getTotalUnreadCount(['private']))
   }
 
-  /** Newest first, sent up to and at `time` (0: up to now). When paging, drop those that are known. */
+  /**
+   * Messages sent up to and at `time` (0: up to now), newest first. The messages of that very time come again with the
+   * next page, so callers drop those that they know.
+   */
   getHistoryMessages(targetId: string, time = 0): Promise<ImMessage[] | null> {
     const before = time < 1 ? 0 : time + 1
     return this.#ask('获取历史消息失败', 8000, (engine) =>
@@ -93,7 +101,7 @@ export abstract class ImOperations {
     return this.#order('删除会话失败', (engine) => engine.removeConversation(type, targetId))
   }
 
-  /** Deletes what was sent up to a time; 0 is all of it. */
+  /** Deletes the messages sent up to a time; 0 deletes all. */
   clearMessages(targetId: string, until = 0): Promise<boolean> {
     return this.#order('清空会话消息失败', (engine) => engine.clearMessages('private', targetId, until))
   }
@@ -127,7 +135,7 @@ export abstract class ImOperations {
     return this.#order(`修改消息失败: uid=${target.uid}`, (engine) => engine.changeMessage(target, change))
   }
 
-  /** Gives the message as it has been stored. */
+  /** Stores a message and gives it as the store has it; null after a failure. */
   insertMessage(message: ImMessage): Promise<ImMessage | null> {
     return this.#ask('插入消息失败', 5000, (engine) => engine.insert(message))
   }
@@ -143,7 +151,7 @@ export abstract class ImOperations {
     }
   }
 
-  /** Gives whether it was done. */
+  /** Has the engine do something; true when it is done. */
   async #order(failure: string, order: (engine: ImEngine) => Promise<void>): Promise<boolean> {
     const done = await this.#ask(failure, CHANGE_MS, (engine) => order(engine).then(() => true))
     return done ?? false

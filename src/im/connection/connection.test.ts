@@ -29,7 +29,7 @@ describe('the connection', () => {
     const connected = imManager.connect()
     await pass(4000)
     expect(await connected).toBe(false)
-    // Three refreshes; the two attempts that remain ask once each.
+    // The first attempt refreshes the token three times; the other two attempts connect once each.
     expect(connects() - before).toBe(6)
   })
 

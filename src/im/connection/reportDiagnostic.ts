@@ -4,7 +4,7 @@ import { log } from '~/platform/log'
 const reported = new Set<string>()
 const MOST = 50
 
-/** Tells the crash reports of something odd in the messaging: each key once, a few a run. */
+/** Reports something odd in the messaging, like an error: each key once, and only a few in a run. */
 export function reportDiagnostic(key: string, detail: string, title: string): void {
   log(`[诊断] ${title} | ${detail}`)
   if (reported.has(key) || reported.size >= MOST) return

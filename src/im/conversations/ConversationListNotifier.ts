@@ -23,7 +23,7 @@ import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
 import { retried } from './retried'
 
-/** What stands above the conversations, and nothing else of it. */
+/** The data above the conversations are kept for the next start; the conversations come from the store. */
 const lastChatHome = lastSeen('last_chat_home', ChatHomeInfo)
 const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
 
@@ -31,14 +31,14 @@ export interface ConversationListState {
   readonly conversations: readonly ConversationPreview[]
   readonly pinned: readonly ConversationPreview[]
   readonly doNotDisturbIds: readonly string[]
-  /** The badge of the message tab. */
+  /** The number on the message tab. */
   readonly unreadTotal: number
   readonly chatHome: ChatHomeInfo | null
-  /** The close friends have news. */
+  /** Whether the close friends have news. */
   readonly relationDot: boolean
-  /** There is a call that the user has not seen. */
+  /** Whether there is a call that the user has not seen. */
   readonly callRecordDot: boolean
-  /** Also before the first load. */
+  /** Whether the list loads; true before the first load too. */
   readonly loading: boolean
   readonly error: string | null
 }
@@ -59,7 +59,7 @@ const empty: ConversationListState = {
 export class ConversationListNotifier extends Notifier<ConversationListState> {
   readonly #reader: ConversationReader
   #loaded = false
-  /** The service has told whether the close friends have news; from then on the user's taps count. */
+  /** Whether the service has said if the close friends have news. From then on the user's taps count. */
   #knowsFriends = false
   #countsAsked = 0
   #countShown = 0
@@ -87,7 +87,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     return { conversations, pinned: conversations.filter(({ conversation }) => conversation.top) }
   }
 
-  /** Loads once; `force` loads anew. Callers share a load that is under way. */
+  /** Loads once, or again with `force`. Calls during a load share it. */
   ensureLoaded(force = false): Promise<void> {
     if (!force && this.#loaded) return Promise.resolve()
     this.#loading ??= this.#load().finally(() => {
@@ -106,7 +106,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     const complete = await this.#reader.readAll()
     if (this.signal.aborted) return
     this.#loaded = complete
-    // In one step: a list without rows that no longer loads would be shown as empty for a moment.
+    // Rows and `loading` change in one step: a list without rows that no longer loads would be shown as empty for a
+    // moment.
     this.patch({
       ...this.#listed(),
       loading: false,
@@ -123,11 +124,11 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     return this.#reader.refresh(targetId)
   }
 
-  /** A failed count leaves the badge as it is. */
+  /** Counts the unread messages anew. After a failure the number stays as it is. */
   async refreshUnreadCount(): Promise<void> {
     const asked = ++this.#countsAsked
     const unreadTotal = await retried(() => imManager.getTotalUnreadCount())
-    // The answer to an earlier question may come later. It changes nothing.
+    // An answer that comes after that to a later question is out of date.
     if (unreadTotal === null || asked < this.#countShown || this.signal.aborted) return
     this.#countShown = asked
     this.patch({ unreadTotal })
@@ -161,7 +162,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     this.patch({ doNotDisturbIds })
   }
 
-  // After each change the conversation is read again: the answer may be lost, or a message have come meanwhile.
+  // This and the next functions read the conversation again after the change: its answer may be lost, or a message may
+  // have come meanwhile.
 
   async clearUnread(targetId: string): Promise<void> {
     await imManager.clearUnreadCount(targetId)
@@ -185,12 +187,12 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   /**
-   * Removes a conversation with its history. The history stays when the conversation does, and so does what
-   * somebody writes meanwhile. With `keepHistory` the next message, or opening the chat, brings it back whole.
+   * Removes a conversation with its history. If the conversation can't be removed, its history stays. Messages that
+   * come meanwhile stay too. With `keepHistory` the next message, or opening the chat, brings everything back.
    */
   async deleteConversation(targetId: string, { keepHistory = false } = {}): Promise<boolean> {
     const { rows } = this.#reader
-    // Asked anew: the row in the list does not know of tips, which have to go too.
+    // The store is asked, since the row in the list doesn't know of tips, which have to go too.
     const conversation = (await imManager.getConversation(targetId)) ?? rows.get(targetId)?.conversation
     const newest = conversation?.operationTime
     const removed = await imManager.removeConversation(targetId)
@@ -223,7 +225,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     }
   }
 
-  /** The service has masked words of a text, or a message was sent again. */
+  /** Reads a row again after the service has masked words of a text, or a message was sent again. */
   #followChange({ targetId }: ImMessageId, { content, sentTime }: ImMessageChange): void {
     if (content || sentTime) void this.#reader.readNews(targetId)
   }
@@ -233,7 +235,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
       this.#reader.rows.remove(targetId)
       this.patch(this.#listed())
     }
-    // Also after a removal: somebody may have written since.
+    // Even a removed conversation is read again: somebody may have written since.
     void this.#reader.readNews(targetId)
     void this.#loadDoNotDisturb()
   }

@@ -11,18 +11,21 @@ import { userCache } from '../UserCacheManager'
 import { ConversationRows } from './ConversationRows'
 import { retried } from './retried'
 
-/** Up to this many conversations are read one by one; more come quicker in pages. */
+/** The most conversations that are read one by one; more are read quicker in pages. */
 const FEW = 10
 const MEANWHILE_MS = 200
 
 interface Listener {
-  /** A row is another one, or has gone. */
+  /** Called when a row has changed or has gone. */
   rowsChanged(): void
-  /** There may be more or fewer unread messages. */
+  /** Called when the number of unread messages may have changed. */
   unreadChanged(): void
 }
 
-/** Reads conversations from the messaging engine, and completes their rows with the people and what they say. */
+/**
+ * Reads conversations from the messaging engine, and completes their rows with the people and a preview of the last
+ * message.
+ */
 export class ConversationReader {
   readonly rows = new ConversationRows()
   readonly #refreshes = new Map<string, { again: boolean }>()
@@ -36,7 +39,7 @@ export class ConversationReader {
     private readonly listener: Listener,
   ) {}
 
-  /** Gives whether these were all. */
+  /** Reads all conversations; false when some could not be read. */
   async readAll(): Promise<boolean> {
     const readAt = this.rows.now
     const found = new Set<string>()
@@ -54,7 +57,7 @@ export class ConversationReader {
     return complete
   }
 
-  /** Reads one conversation anew. Calls that come while it is read share one more read. */
+  /** Reads one conversation anew. Calls during the read lead to one more read. */
   async refresh(targetId: string): Promise<void> {
     if (isHiddenConversation(targetId)) return
     const running = this.#refreshes.get(targetId)
@@ -76,7 +79,7 @@ export class ConversationReader {
     this.listener.unreadChanged()
   }
 
-  /** Something has happened in a conversation. Many of them are read together. */
+  /** Reads a conversation in which something has happened. When there are many, they are read together. */
   async readNews(targetId: string): Promise<void> {
     this.#news.add(targetId)
     if (this.#readingNews) return
@@ -86,7 +89,8 @@ export class ConversationReader {
       this.#news = new Set()
       const read =
         news.size > FEW ? this.#readNewest(news) : Promise.all([...news].map((each) => this.refresh(each)))
-      // What comes meanwhile is read together, but never waits long for an answer that may be lost.
+      // Conversations that change during the read are read together afterwards. The wait is short, since an answer may
+      // be lost.
       await Promise.race([read, sleep(MEANWHILE_MS)])
     }
     this.#readingNews = false
@@ -106,7 +110,7 @@ export class ConversationReader {
     this.listener.unreadChanged()
   }
 
-  /** Adds to a row what has been learnt elsewhere; nothing happens when the conversation is gone. */
+  /** Adds to a row what has been learnt elsewhere; does nothing when the conversation is gone. */
   complete(targetId: string, add: (row: ConversationPreview) => ConversationPreview): void {
     const row = this.rows.get(targetId)
     if (!row || this.signal.aborted) return
@@ -114,7 +118,7 @@ export class ConversationReader {
     this.listener.rowsChanged()
   }
 
-  /** Conversations that nobody can open must not count as unread either. */
+  /** Whether a conversation is hidden from the user. Its unread messages are cleared, or they would count. */
   #hide({ targetId, unreadCount }: ImConversation): boolean {
     if (!isHiddenConversation(targetId)) return false
     log(`过滤系统会话: ${targetId}`)
@@ -122,14 +126,17 @@ export class ConversationReader {
     return true
   }
 
-  /** Shows a conversation with what is known of it, and asks for the rest: the person, and a message that says something. */
+  /**
+   * Shows a conversation with what is known of it. Then asks for the person, and looks for a message with words to
+   * show.
+   */
   #put(conversation: ImConversation, readAt: number): void {
     const preview = buildConversationPreview(conversation)
     const { targetId } = conversation
     const known = userCache().lookup(targetId)
     const row = { ...preview, peer: known?.nickname ? known : (preview.peer ?? known) }
     if (!this.rows.put(row, readAt)) {
-      // The row has changed while this was read. Only one more read tells which of the two is right.
+      // The row has changed during the read, and only one more read tells which of the two is right.
       void this.refresh(targetId)
       return
     }
@@ -143,14 +150,19 @@ export class ConversationReader {
     if (last && !isPreviewableMessage(last)) void this.#atOnce(() => this.#lookBack(row))
   }
 
-  /** Until the service has answered, the name and picture in a person's message stand in. */
+  /**
+   * Asks for the person of a row. Until the service answers, the row shows the name and picture that their message
+   * brought.
+   */
   #completePeer(targetId: string, ask: () => Promise<ChatUser>): void {
     void this.#atOnce(ask).then((user) =>
       this.complete(targetId, (now) => (now.peer && !user.nickname ? now : { ...now, peer: user })),
     )
   }
 
-  /** A tip says nothing in the list: the newest message before it that does takes its place. */
+  /**
+   * Looks for the line to show when the last message is a tip, which has none: that of the newest message before it.
+   */
   async #lookBack({ conversation }: ConversationPreview): Promise<void> {
     const { targetId, lastMessage } = conversation
     const message = firstPreviewableMessage(await imManager.getHistoryMessages(targetId))

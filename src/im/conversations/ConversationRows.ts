@@ -4,22 +4,22 @@ import { isNoticeConversation } from '../serviceAccounts'
 export const timeOf = ({ conversation }: ConversationPreview): number =>
   conversation.operationTime || conversation.lastMessage?.sentTime || 0
 
-/** Notices first, then the newest. */
+/** Sorts the service's notices first, then the newest conversations. */
 function compareRows(a: ConversationPreview, b: ConversationPreview): number {
   const notice = (row: ConversationPreview) => (isNoticeConversation(row.conversation.targetId) ? 0 : 1)
   return notice(a) - notice(b) || timeOf(b) - timeOf(a)
 }
 
 /**
- * The conversations by target id, each with the moment of its last change. What was read before a change
- * never overwrites it, and a conversation that was removed meanwhile does not come back.
+ * The conversations by target id, each with the moment of its last change. A row that was read before a change never
+ * overwrites it, and a conversation that was removed meanwhile does not come back.
  */
 export class ConversationRows {
   readonly #rows = new Map<string, ConversationPreview>()
   readonly #changes = new Map<string, number>()
   #clock = 0
 
-  /** To be taken before a read, and given back with what was read. */
+  /** The present moment; take it before a read, and pass it on with what was read. */
   get now(): number {
     return this.#clock
   }
@@ -28,7 +28,7 @@ export class ConversationRows {
     return this.#rows.get(targetId) ?? null
   }
 
-  /** Gives whether the row was taken: not when the conversation has changed since it was read. */
+  /** Puts in a row. False when the conversation has changed since the row was read: the row is then dropped. */
   put(row: ConversationPreview, readAt = this.#clock): boolean {
     const { targetId } = row.conversation
     if (this.#changedSince(targetId, readAt)) return false
@@ -37,7 +37,7 @@ export class ConversationRows {
     return true
   }
 
-  /** Adds to a row what has been learnt elsewhere. That is no change: a read that is under way may replace it. */
+  /** Replaces a row by one with more details. This doesn't count as a change, so a running read may replace the row. */
   complete(row: ConversationPreview): void {
     this.#rows.set(row.conversation.targetId, row)
   }
@@ -47,7 +47,7 @@ export class ConversationRows {
     this.#changes.set(targetId, ++this.#clock)
   }
 
-  /** After all conversations have been read: removes the others, unless they have changed since. */
+  /** Removes all conversations but these, and those that have changed since the read. */
   keepOnly(targetIds: ReadonlySet<string>, readAt: number): void {
     for (const targetId of [...this.#rows.keys()]) {
       if (!targetIds.has(targetId) && !this.#changedSince(targetId, readAt)) this.remove(targetId)

@@ -11,8 +11,8 @@ import { conversationList } from './ConversationListNotifier'
 const isMessageTabKey = (key: string) => key.trim().toLowerCase() === 'message'
 
 /**
- * While another main tab is shown, the message tab wears the portrait of whoever wrote last. Null: nobody,
- * or nobody whose portrait is known yet.
+ * The portrait of whoever wrote last, which the message tab shows while another main tab is open. Null when nobody has
+ * written, or the portrait isn't known yet.
  */
 export class PendingConversationNotifier extends Notifier<string | null> {
   /** The person whose portrait is still awaited. */

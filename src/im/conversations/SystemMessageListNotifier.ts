@@ -11,7 +11,7 @@ import { conversationList } from './ConversationListNotifier'
 const PAGE = 20
 const READ_MS = 100
 
-/** The messages of one notice sender, newest first; they count as read while the list is open. */
+/** The messages of one of the service's notice accounts, newest first; they count as read while the list is open. */
 export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
   readonly #signal: AbortSignal
 
@@ -33,11 +33,11 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     this.#signal = signal
   }
 
-  /** Takes new notices until the returned function is called. */
+  /** Adds new notices to the list until the returned function is called. */
   follow(): () => void {
     const end = new AbortController()
     const { signal } = end
-    // The app may have given up to connect, and succeed later.
+    // The app may have given up connecting, and succeed later.
     imManager.onOpened(() => void (this.state.failed && this.load()), { signal })
     eventBus.subscribe('privateMessage', (message) => this.#receive(message), { signal })
     return () => end.abort()
@@ -50,7 +50,7 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
   }
 
   async #fetch(cursor: number, first: boolean): Promise<PagedData<ChatMessage>> {
-    // After a reload the page is there before the messages can be read.
+    // After a reload the page is open before the messages can be read.
     await imManager.settled()
     if (first) this.#clearUnread()
     const history = await imManager.getHistoryMessages(this.targetId, cursor)

@@ -62,7 +62,7 @@ describe('the conversation list', () => {
     expect(rows()).toEqual([['9', '晚安']])
   })
 
-  test('names somebody whose message says nothing of him', async () => {
+  test('names somebody whose message says nothing of its sender', async () => {
     say('早安', '8', { extra: JSON.stringify({ userId: 8 }) })
     await pass(1000)
     expect(row()?.peer).toMatchObject({ nickname: '用户8', headPic: '8.jpg' })
@@ -84,7 +84,7 @@ describe('the conversation list', () => {
     expect(row()?.peer).toMatchObject({ nickname: '小满', headPic: '8.jpg', userType: 'User' })
   })
 
-  test('asks again for somebody whose new message calls him otherwise', async () => {
+  test('asks again for somebody whose new message gives them another name', async () => {
     const asked = vi.spyOn(world, 'asked')
     const sayAs = async (nickname: string) => {
       say('早安', '8', { extra: JSON.stringify({ userId: 8, nickname }) })
@@ -143,7 +143,7 @@ describe('the conversation list', () => {
     expect(list().state.pinned.map(({ conversation }) => conversation.targetId)).toEqual(['2'])
   })
 
-  test('what becomes known of a person while his next message is read does not hide it', async () => {
+  test('what becomes known of a person while their next message is read does not hide it', async () => {
     let answer = (_: object) => {}
     world.answers.set('userInfo', () => new Promise((done) => (answer = done)))
     say('一')

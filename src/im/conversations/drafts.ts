@@ -5,24 +5,24 @@ import type { ImMessageId } from '~/platform/im'
 import { eventBus } from '../events/eventBus'
 import { myUserId } from '../userIds'
 
-// What the user has begun to write to somebody. A sent text stays the draft too, on the device alone, until its
-// message is in the store: the app may end at any moment.
+// A draft is what the user has begun to write to somebody. A sent text stays in the draft too, on the device alone,
+// until its message is in the store: the app may end at any moment.
 
 export const chatDraftKey = (targetId: string): string => `Private-${myUserId() ?? 0}-${targetId}`
 
-/** Where the id of the message stands whose text is the last that was sent of the draft. */
+/** The key of the message whose text was sent last out of the draft. */
 const sentIdKey = (targetId: string): string => `Sent-${chatDraftKey(targetId)}`
 
 interface OnItsWay {
-  /** What stands in the input meanwhile. */
+  /** The text in the input now. */
   written: string
-  /** Texts that were sent, by their messages' ids. */
+  /** The sent texts, by their messages' ids. */
   readonly sent: Map<string, string>
 }
 
-/** The chats with texts that may not be in the store of messages. */
+/** The chats with sent texts whose messages may not be in the store yet. */
 const onTheirWay = perUser((signal) => {
-  // The store may have refused a text that was sent all the same.
+  // A message can be sent although the store has refused it. Its text leaves the draft too.
   eventBus.subscribe(
     'messageChanged',
     ({ target, change }) => {
@@ -40,11 +40,14 @@ export function conversationDraftOf(targetId: string): string | null {
   return draft ? repairLoneSurrogates(draft) : null
 }
 
-/** The message that the draft was sent with before the app ended. The store may have it, or not. */
+/**
+ * The id of the message with which the draft was sent before the app ended; the store may or may not have that message.
+ * Null when no such message is known.
+ */
 export const sentIdOfDraft = (targetId: string): string | null =>
   onTheirWay().has(targetId) ? null : KeyValueStore.current.readString(sentIdKey(targetId))
 
-/** Keeps what stands in the input; blanks alone are no draft. */
+/** Keeps the text in the input as the draft, with the sent texts before it. Blanks alone are no draft. */
 export async function saveChatDraft(targetId: string, input: string): Promise<void> {
   if (!targetId) return
   const chat = onTheirWay().get(targetId)
@@ -57,7 +60,7 @@ export async function saveChatDraft(targetId: string, input: string): Promise<vo
 const keep = (key: string, value = ''): Promise<void> =>
   value ? KeyValueStore.current.write(key, value) : KeyValueStore.current.remove(key)
 
-/** Keeps a text that leaves the input until `dropSentText`, or until it has been sent. */
+/** Keeps a text that was just sent in the draft, until `dropSentText` is called or its message has been sent. */
 export function keepSentText({ targetId, uid }: ImMessageId, text: string): Promise<void> {
   const written = conversationDraftOf(targetId) ?? ''
   const chat = onTheirWay().get(targetId) ?? { written, sent: new Map() }
@@ -66,7 +69,7 @@ export function keepSentText({ targetId, uid }: ImMessageId, text: string): Prom
   return saveChatDraft(targetId, written)
 }
 
-/** The message is in the store, or with the peer. */
+/** Removes a sent text from the draft, once its message is in the store or has been sent. */
 export function dropSentText({ targetId, uid }: ImMessageId): void {
   const chat = onTheirWay().get(targetId)
   if (!chat?.sent.delete(uid)) return

@@ -8,8 +8,8 @@ import type { ConversationListNotifier } from './ConversationListNotifier'
 const SHOWN_MS = 200
 
 /**
- * Unread messages of conversations that the list does not show would stay in the badge for ever: those that
- * nobody can open are cleared, the others are fetched into the list. What is then still missing is reported.
+ * Finds unread messages that count although the list doesn't show their conversation. Conversations that nobody can
+ * open are marked as read, the others are fetched into the list. What is still missing then is reported.
  */
 export async function reconcileUnread(list: ConversationListNotifier, signal: AbortSignal): Promise<void> {
   const unread = await imManager.getUnreadConversations()

@@ -17,7 +17,7 @@ const SILENT_MS = 7 * 24 * 60 * 60 * 1000
 /** The local date as "2026.01.31". */
 const todayDateText = (now = new Date()): string => dayText(now).replaceAll('-', '.')
 
-/** A chat that has been silent for a week, unless the user still has something in it. */
+/** Whether a chat has been silent for a week and holds nothing of interest: no unread message, no draft, no pin. */
 function isInvalid(row: ConversationPreview, now: number): boolean {
   const { targetId, top, unreadCount } = row.conversation
   const time = timeOf(row)
@@ -32,7 +32,10 @@ function isInvalid(row: ConversationPreview, now: number): boolean {
   )
 }
 
-/** Once a day, a while after the list has loaded. What was said stays on the device. */
+/**
+ * Removes silent chats from the list, once a day and a while after the list has loaded. Their messages stay on the
+ * device.
+ */
 export async function removeInvalidConversations(
   list: ConversationListNotifier,
   signal: AbortSignal,

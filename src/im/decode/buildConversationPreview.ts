@@ -7,17 +7,17 @@ import { isMyImUserId, parseSenderIdNum } from '../userIds'
 import { noticePreview } from './notices'
 import { parseImMessage } from './parseImMessage'
 
-/** A conversation as the list shows it. */
+/** A conversation with what the list shows of it. */
 export interface ConversationPreview {
   readonly conversation: ImConversation
-  /** The other user as the service describes them; until it has answered, as their own message does. */
+  /** The other person as the service describes them; until it has answered, as their own message does. */
   readonly peer: ChatUser | null
   readonly previewText: string
-  /** The service has written to the peer in the user's name. */
+  /** Whether the service has written to the peer in the user's name. */
   readonly systemChat: boolean
 }
 
-/** Never fails: what cannot be read leaves its part empty. */
+/** Makes the preview of a conversation. Never fails: an unreadable part stays empty. */
 export function buildConversationPreview(conversation: ImConversation): ConversationPreview {
   const last = conversation.lastMessage
   if (!last) return { conversation, peer: null, previewText: '', systemChat: false }

@@ -18,9 +18,9 @@ export function usersOfRoomExtra(extra: RoomUserChatExtra): TotalUserInfo {
 }
 
 /**
- * Whom a message says it is from and for. That is its sender's own word: it stands in until the service has said who
- * somebody is, as a name and a picture without any mark, and only when it agrees with the sender that the messaging
- * service names.
+ * The sender and receiver as the message itself describes them. Anybody can write anything there, so these names and
+ * pictures only stand in until the service has described the person. They come without any marks, and count only when
+ * the number is that of the sender whom the messaging service names.
  */
 export function cardsOf({ sender, receiver }: TotalUserInfo, { senderUserId }: ImMessage): TotalUserInfo {
   const sentBy = parseSenderIdNum(senderUserId)

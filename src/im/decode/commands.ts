@@ -5,7 +5,7 @@ import type { ImMessage } from '~/platform/im'
 /** The object name under which the server pushes its commands. */
 export const COMMAND_OBJECT_NAME = 'VT:NetCall'
 
-// A missing text stays empty, a null item of a list of texts is written out.
+// In a list of texts the service means the word "null" by a null item.
 const anyItem: Kind<string> = { ...text(), missing: 'null' }
 
 /** A command of the service: a text template, an event or an animation. */
@@ -20,7 +20,7 @@ export const BaseCommandBean = record('BaseCommandBean', {
 })
 export type BaseCommandBean = RecordOf<typeof BaseCommandBean>
 
-/** The commands in a command text; none at all when one of them cannot be read. */
+/** The commands in a command text; an empty list when one of them cannot be read. */
 export function splitCommandText(commandText: string): BaseCommandBean[] {
   try {
     const value: unknown = JSON.parse(commandText)
@@ -44,13 +44,13 @@ export function commandDataAsText(command: BaseCommandBean): string | null {
   return typeof command.data === 'string' ? command.data : JSON.stringify(command.data)
 }
 
-/** The command text in a "data" value, however it was written. */
+/** The command text in a "data" value, which may be a text, a map or a list. */
 function commandTextOf(value: Json | undefined): string | null {
   if (value === null || value === undefined) return null
   return (typeof value === 'string' ? value.trim() : JSON.stringify(value)) || null
 }
 
-/** The command text of a message of the server; none for any other message. */
+/** The command text of a message of the service; null for any other message. */
 export function extractNetCallCommand({ content }: ImMessage): string | null {
   if (content.kind === 'custom' && content.objectName === COMMAND_OBJECT_NAME) {
     return commandTextOf(content.fields.data as Json)

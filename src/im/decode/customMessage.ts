@@ -3,16 +3,22 @@ import type { ImMessage } from '~/platform/im'
 import { asText } from '../messageTypes/jsonTexts'
 import { readOthersJson } from './othersJson'
 
-/** Sent between users: the content is a JSON text, users and business travel in the message's extra. */
+/**
+ * The name of messages that users send each other: the content is a JSON text, users and business travel in the
+ * message's extra.
+ */
 export const PRIVATE_OBJECT_NAME = 's:privateChatCustomMessage'
-/** Inserted on this device: the content stands as it is, beside its users and business. */
+/**
+ * The name of messages that were inserted on this device: they hold the content, its users and its business side by
+ * side.
+ */
 export const COMMON_OBJECT_NAME = 'Common:Msg'
 
-/** What both forms of custom messages hold. */
+/** The parts of a custom message, whichever of the two forms it has. */
 export interface CustomMessage {
   readonly type: string
   readonly content: Json
-  /** The fields of a message that was inserted on this device; null for one that travels. */
+  /** All fields of a message that was inserted on this device; null for a message that was sent. */
   readonly inserted: JsonMap | null
 }
 

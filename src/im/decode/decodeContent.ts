@@ -10,11 +10,11 @@ import type { CustomMessage } from './customMessage'
 import { noticeContext } from './notices'
 import { readOthersContent } from './othersJson'
 
-/** A message's type and what it carries. */
+/** A message's type and content. */
 export interface Decoded {
   readonly type: string
   readonly content: ChatContent
-  /** Amounts and tips that stand in the content itself. */
+  /** Amounts and tips in the content itself; usually they travel beside it. */
   readonly business: ChatBusinessInfo
 }
 
@@ -24,7 +24,7 @@ const decoded = (type: string, content: ChatContent, business = ChatBusinessInfo
   business,
 })
 
-/** Never fails: what cannot be read says so. */
+/** Reads a message's content. Never fails: an unreadable message becomes one that says so. */
 export function decodeContent(message: ImMessage, custom: CustomMessage | null, sentByMe: boolean): Decoded {
   try {
     return custom ? decodeCustom(custom, sentByMe) : decodeBuiltIn(message)
@@ -45,7 +45,7 @@ function decodeCustom({ type, content: json }: CustomMessage, sentByMe: boolean)
   )
 }
 
-/** For a type that only newer versions of the app know: it may still hold a text. */
+/** The words in a message whose type only newer versions of the app know; "" when there are none. */
 function wordsOf(json: Json): string {
   const words = isJsonMap(json) ? firstTextOf(json) : typeof json === 'string' ? json : ''
   return firstNonEmptyText([words], '你收到一条新消息')
@@ -56,7 +56,7 @@ const builtInTypes = (Object.keys(messageTypes) as MessageTypeName[]).flatMap((t
   return fromIm ? [{ type, fromIm }] : []
 })
 
-/** Texts, pictures and voices: the messaging service has its own kinds for them. */
+/** Reads texts, pictures and voices, for which the messaging service has its own kinds. */
 function decodeBuiltIn({ content, targetId }: ImMessage): Decoded {
   if (content.kind === 'text' && isNoticeConversation(targetId)) {
     const type = noticeTypeOf(targetId)

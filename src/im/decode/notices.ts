@@ -2,14 +2,14 @@ import { type JsonMap, parseJsonMap } from '~/core/json'
 import { asText, firstNonEmptyText, mapIn } from '../messageTypes/jsonTexts'
 import { commandDataAsMap, splitCommandText } from './commands'
 
-/** What a notice is about: its text is a command text, or the JSON object of the command's data. */
+/** The data of a notice. Its text is a command text, or the JSON object of the command's data. */
 export function noticeContext(text: string): JsonMap | null {
   const command = splitCommandText(text)[0]
   const data = (command && commandDataAsMap(command)) ?? parseJsonMap(text)
   return mapIn(data?.context)
 }
 
-/** The line that a notice account has in the list of conversations: who did what, while that is unread. */
+/** The line of a notice account in the list of conversations: who did what, while there are unread notices. */
 export function noticePreview(account: string, text: string, unread: number): string {
   const context = noticeContext(text) ?? {}
   const name = asText(context.nickname)
@@ -24,7 +24,7 @@ export function noticePreview(account: string, text: string, unread: number): st
   }
   const whole = parseJsonMap(text)
   const said = [context.body, context.context, context.content, context.comment, whole?.content, whole?.body]
-  // A notice without words of its own is called by its kind: nobody wants to read JSON.
+  // A notice without words of its own gets the name of its kind: nobody wants to read JSON.
   const kind = account === 'systemNoticeSender' ? '系统通知' : '[好友通知]'
   return firstNonEmptyText(said.map(asText), /^\s*[[{]/.test(text) ? kind : text)
 }

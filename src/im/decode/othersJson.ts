@@ -3,7 +3,10 @@ import { withoutTricks } from '~/core/withoutTricks'
 import { isOnOwnHost } from '~/net/cdn'
 import type { ImContent } from '~/platform/im'
 
-/** No app writes a longer text into a message, nor a deeper object. Ten times as much makes a phone stand still. */
+/**
+ * The limits of what others may send. No app writes a longer text into a message, nor a deeper object; ten times as
+ * much makes a phone stand still.
+ */
 const LONGEST_TEXT = 3000
 const DEEPEST = 20
 
@@ -11,8 +14,8 @@ const limitText = (text: string): string =>
   withoutTricks(text.length > LONGEST_TEXT ? text.slice(0, LONGEST_TEXT) : text)
 
 /**
- * JSON that somebody else has sent, as it is or in a text, so that the app can use it without a second look: long
- * texts are cut, and what lies too deep or on a foreign host is left out. A text that holds no JSON stays a text.
+ * Makes JSON that somebody else has sent safe to use; it may also come as a text. Long texts are cut, and values that
+ * lie too deep or on a foreign host are left out. A text that holds no JSON stays a text.
  */
 export function readOthersJson(value: Json | undefined): Json {
   if (typeof value !== 'string' || value === '') return harmless(value ?? null)
@@ -25,7 +28,10 @@ export function readOthersJson(value: Json | undefined): Json {
   return harmless(json)
 }
 
-/** The same for texts, pictures and voices. A text may well be a foreign address: it is only shown. */
+/**
+ * Makes a text, a picture or a voice that somebody else has sent safe to use. A text may be a foreign address: it is
+ * only shown.
+ */
 export function readOthersContent(content: ImContent): ImContent {
   if (content.kind === 'text') return { ...content, text: limitText(content.text) }
   return harmless(content as Json) as ImContent
@@ -35,7 +41,7 @@ function harmless(json: Json, depth = 0): Json {
   if (typeof json === 'string') return isOnOwnHost(json) ? limitText(json) : ''
   if (typeof json !== 'object' || json === null) return json
   if (depth === DEEPEST) return null
-  // Nearly always it stays as it is, and nothing has to be made anew.
+  // The map is copied only when something in it has to change, which is rare.
   let result = json as Record<string, Json>
   for (const [key, value] of Object.entries(json)) {
     const kept = harmless(value, depth + 1)

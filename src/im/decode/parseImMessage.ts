@@ -17,7 +17,9 @@ import { readCustomMessage } from './customMessage'
 import { type Decoded, decodeContent } from './decodeContent'
 import { isOwnOrOfficial, withPeerLinks } from './peerLinks'
 
-/** Turns a message of the messaging service into the app's. Never fails: what cannot be read says so. */
+/**
+ * Turns a message of the messaging service into the app's. Never fails: an unreadable message becomes one that says so.
+ */
 export function parseImMessage(message: ImMessage): ChatMessage {
   const sentByMe = isMyImUserId(message.senderUserId)
   const custom = readCustomMessage(message)
@@ -40,7 +42,7 @@ export function parseImMessage(message: ImMessage): ChatMessage {
     summary: messageType ? messageType.summary(whole ?? messageType.read({})) : asText(whole),
     displayKind: place === 'bubble' ? (sentByMe ? DISPLAY.own : DISPLAY.peer) : DISPLAY[place],
     failType: message.sentStatus === 'failed' ? failTypeOf(message) : null,
-    // The text colours of a bubble can be read on its own picture only: without the picture they are left out.
+    // A bubble's text colours are readable only on its own picture, and are left out without it.
     bubbleStyle: carried.bubbleStyle?.bg ? carried.bubbleStyle : null,
     business: {
       ...more,
@@ -53,7 +55,7 @@ export function parseImMessage(message: ImMessage): ChatMessage {
   })
 }
 
-/** What comes beside a message's content. */
+/** The parts of a message beside its content. */
 interface Carried {
   readonly users: TotalUserInfo
   readonly business: ChatBusinessInfo
@@ -102,7 +104,9 @@ function readOr<T>(type: RecordType<T>, json: unknown): T {
   }
 }
 
-/** An AI companion's text that the service can speak comes with the length of its voice. */
+/**
+ * An AI companion's text that the service can speak, which the length of its voice tells; null for any other message.
+ */
 function spokenReply({ content, targetId }: ImMessage, extra: RoomUserChatExtra | null): Decoded | null {
   const duration = extra?.extraAttribute?.ttaDuration ?? null
   if (duration === null || content.kind !== 'text' || !isAiRobotUserId(targetId)) return null

@@ -7,26 +7,26 @@ import { isServiceNumber } from '../serviceAccounts'
 import { parseSenderIdNum } from '../userIds'
 
 /**
- * Whether the links of a message may lead anywhere: the service has sent it, or it was made on this device. Its
- * row tells, which the engine writes; whatever stands inside a message its sender has chosen.
+ * Whether the links of a message may lead anywhere, because the service has sent it or it was made on this device. The
+ * message's row says so, which the engine writes; everything inside a message is its sender's choice.
  */
 export const isOwnOrOfficial = ({ direction, senderUserId }: ImMessage): boolean =>
   direction === 'send' || isServiceNumber(parseSenderIdNum(senderUserId))
 
 /**
- * Where the links of all other messages may lead, by touch action. The service's own tips travel with what users
- * send, and nobody can tell them from words that a user has put there to pass for the service. So these are places
- * of the app that speak for themselves. What would show the sender's words in a dialog, copy them, download something,
- * call somebody else or send anything in the user's name is not among them, and such a link is only text.
+ * The actions that links in all other messages may start. The service's own tips travel with what users send, and
+ * cannot be told from words that a user has put there to pass for the service. So only places of the app that speak for
+ * themselves are allowed. Actions that show the sender's words in a dialog, copy them, download something, call
+ * somebody else or send anything in the user's name are missing; their links are only text.
  */
 const places: ReadonlySet<string> = new Set([
-  // Verifications and the own profile.
+  // Verifications and the user's own profile.
   ...['AuthCenter', 'RealName', 'RealNameCheck', 'RealHead', 'RealHeadCheck', 'ApplyVideoAuth'],
   ...['MineHomePage', 'EditMineHomePage', 'HomeTown', 'Birthday', 'Figure', 'School', 'Professional'],
   ...['MySign', 'Voice', 'Level'],
   // Coins and membership, which tell what they cost.
   ...['Recharge', 'VipCenter', 'OpenVip', 'TaskCenter', 'SignPopup', 'AIChatPay', 'ChargeRelation'],
-  // What two friends have together. A call is one with the peer, and begins with its price.
+  // The place that two friends share, and calls. A call goes to the peer, and begins with its price.
   ...['LoveSpace', 'VideoCall', 'VoiceCall'],
   // People and posts.
   ...['OtherHomePage', 'OpenUserCard', 'PostDetail', 'PostPager', 'MyPost', 'PubPost'],
@@ -34,8 +34,9 @@ const places: ReadonlySet<string> = new Set([
 const webPages: ReadonlySet<string> = new Set(['Url', 'OpenUrlView', 'OpenUrlPage', 'H5', 'WebView'])
 
 /**
- * The address of a web page to which somebody else may lead the user, or none. Other pages of the service take money,
- * for whomever their address names. A game may find its round by the query, but nobody takes away the bar above it.
+ * The address of a web page to which a message of somebody else may lead; "" when it may not. Other pages of the
+ * service take money, for whomever their address names. A game may find its round by the query, but the bar above it
+ * stays.
  */
 export function peerPage(address: string, kind: keyof typeof buildSettings.pagesForPeers): string {
   const wanted = URL.canParse(address) ? new URL(address) : null
@@ -46,7 +47,7 @@ export function peerPage(address: string, kind: keyof typeof buildSettings.pages
   return page && wanted ? withoutPairs(page + wanted.search + wanted.hash, ['nav', 'full']) : ''
 }
 
-/** The template with only those links that somebody else may set. */
+/** Removes the links from a template that somebody else may not set. */
 export function withPeerLinks(template: ProcessedTpl): ProcessedTpl {
   const limited = <T extends { touchType: string; touchValue: string }>(link: T): T => {
     const type = link.touchType.trim()

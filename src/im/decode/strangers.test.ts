@@ -32,7 +32,7 @@ const filledUsers = TotalUserInfo.write(
   TotalUserInfo.make({ sender: ChatUser.make({ msgStyle: MsgStyle.missing }) }),
 )
 
-/** What costs a careless reader the square of its length, or its stack. */
+/** Texts that take a careless reader time by the square of their length, or fill its stack. */
 const texts: Readonly<Record<string, string>> = {
   words: of('你好，'),
   emoji: of('[微笑]'),
@@ -54,12 +54,15 @@ const template = (text: string) => ({
   textStyles: JSON.stringify([{ el: '${a}', styleType: 'img', source: 'remote', preffix: text }]),
 })
 const isDeep = (text: string) => text.startsWith('[[') || text.startsWith('{"a":{')
-/** The texts that are JSON stand in it as they are: no stack is deep enough to write them. */
+/**
+ * A JSON object with the text in many places. Texts that are JSON themselves are put in as they are: no stack is deep
+ * enough to write them anew.
+ */
 const jsonWith = (text: string): string => {
   const fields = JSON.stringify({ ...template(text), content: text, name: text })
   return `{"title":${isDeep(text) ? text : JSON.stringify(text)},${fields.slice(1)}`
 }
-/** The same for each type of message. */
+/** The JSON of each text, written and parsed, for each type of message. */
 const contexts = new Map(
   Object.values(texts).map((text) => [text, { context: jsonWith(text), parsed: JSON.parse(jsonWith(text)) }]),
 )

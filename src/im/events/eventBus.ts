@@ -3,17 +3,17 @@ import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } fr
 import type { ChatMessage } from '../models/ChatMessage'
 import type { ProcessedTpl } from '../models/TplBean'
 
-/** What the app itself tells of its messages; the service's own events are in `serverEvents`. */
+/** The app's own events about messages; the service's events are in `serverEvents`. */
 interface Events {
   privateMessage: ChatMessage
   chatRoomMessage: ChatMessage
-  /** An own message, or one that only this device has, is in the store. */
+  /** A message of the user, or one that only this device has, is in the store. */
   messageSend: ChatMessage
-  /** Something about a stored message is different now; see `changeMessage`. */
+  /** A stored message has changed; see `changeMessage`. */
   messageChanged: { readonly target: ImMessageId; readonly change: ImMessageChange }
   /** Another window has changed a conversation, or deleted messages of it. */
   conversationChanged: ImConversationChange
-  /** A styled text of the service for the page that is open. */
+  /** The service has sent a styled text for the page that is open. */
   publicTextMessage: ProcessedTpl
   recallMessage: ImMessage
 }

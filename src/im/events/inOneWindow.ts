@@ -1,8 +1,8 @@
 import { imManager } from '../connection/IMManager'
 
 /**
- * For a handler that writes or sends something because an event says so. Each window of an account hears the
- * event; only one of them acts on it, or the peer would get a greeting twice.
+ * Makes a handler of an event run in one of the account's windows. All windows hear the event; if each sent a
+ * greeting, the peer would get it twice.
  *
  *     noticeEvents.listen({ SystemChatUp: inOneWindow(onSystemChatUp) }, { signal })
  */

@@ -121,7 +121,7 @@ export const OperatorMessageBean = record('OperatorMessageBean', {
 })
 export type OperatorMessageBean = RecordOf<typeof OperatorMessageBean>
 
-/** What the service shows or changes for the user, whichever page is open. */
+/** Events by which the service shows or changes something for the user, whichever page is open. */
 export const noticeEvents = serverEvents({
   CommonNotice: TopPushCommonBean,
   CommonPopupMsg: CommonDialogMsgBean,

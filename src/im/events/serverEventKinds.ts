@@ -1,4 +1,4 @@
-/** Every event that the service sends, as it spells it. */
+/** The names of all events that the service sends. */
 export const serverEventKinds = [
   'ANIMATION',
   'LuckGift',

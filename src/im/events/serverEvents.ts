@@ -8,7 +8,7 @@ type Payloads = { readonly [Kind in ServerEventKind]?: RecordType<any> }
 type Handlers<Known extends Payloads> = {
   readonly [Kind in keyof Known]?: (
     payload: Known[Kind] extends RecordType<infer T> ? T : never,
-    /** The number of the account that has told it; null for one of the service's without a number. */
+    /** The number of the account that has sent the event; null for one of the service's accounts without a number. */
     sender: number | null,
   ) => unknown
 }
@@ -21,7 +21,7 @@ interface ServerEvent {
 const bus = new EventBus<Record<ServerEventKind, ServerEvent>>()
 
 /**
- * The service's events that a feature knows, each with the record of what it carries:
+ * The service's events that a feature knows, each with the record of its data:
  *
  *     export const callEvents = serverEvents({ NetCallAccept: NetCallAcceptBean })
  *     callEvents.listen({ NetCallAccept: ({ callId }) => … }, { signal })
@@ -31,7 +31,10 @@ const bus = new EventBus<Record<ServerEventKind, ServerEvent>>()
 export function serverEvents<const Known extends Payloads>(known: Known) {
   return {
     payloads: known,
-    /** Until the signal aborts. A failing handler, also an asynchronous one, is logged. */
+    /**
+     * Runs the handlers for their events until the signal aborts. When a handler fails, even later, the error is
+     * logged.
+     */
     listen(handlers: Handlers<Known>, { signal }: { signal: AbortSignal }): void {
       for (const kind of Object.keys(handlers) as (keyof Known & ServerEventKind)[]) {
         const handle = async ({ json, sender }: ServerEvent) =>
@@ -45,7 +48,7 @@ export function serverEvents<const Known extends Payloads>(known: Known) {
 
 const kinds: ReadonlySet<string> = new Set(serverEventKinds)
 
-/** Tells all who listen; gives whether the app knows such an event. */
+/** Passes an event to its handlers; false when the app doesn't know such an event. */
 export function publishServerEvent(kind: string, json: JsonMap, sender: number | null = null): boolean {
   if (!kinds.has(kind)) return false
   bus.publish(kind as ServerEventKind, { json, sender })

@@ -4,7 +4,10 @@ import type { ImContent, ImMessage } from '~/platform/im'
 import type { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import { asText, firstTextOf, mapIn } from './jsonTexts'
 
-/** In a bubble beside its sender's picture, as a line in the middle of the chat, or as a card by itself. */
+/**
+ * Where a message is shown: in a bubble beside its sender's picture, as a line in the middle of the chat, or as a card
+ * by itself.
+ */
 type Place = 'bubble' | 'notice' | 'card'
 
 /** All that the app knows of one type of message except its view, which is a row of `chat/rows/messageViews`. */
@@ -18,28 +21,36 @@ export interface MessageType<Content, Written = Content> {
   /** The line in the list of conversations, where it differs from the summary. */
   preview?(content: Content, sentByMe: boolean): string
   readonly place: Place
-  /** The place of messages that the user has sent, where it differs. */
+  /** The place when the user has sent the message, where it differs. */
   readonly ownPlace?: Place
-  /** Only the service sends it, or the app inserts it on its own device. The service takes none from users. */
+  /**
+   * Whether only the service sends this type, or the app inserts it on its own device. The service refuses it from
+   * users.
+   */
   readonly isOfficial?: boolean
-  /** The list of conversations does not show it: it keeps the line of the message before. */
+  /** Whether the list of conversations skips this type, and keeps the line of the message before. */
   readonly isUnlisted?: boolean
 
-  /** Only for texts, pictures and voices, which the messaging service has its own kinds for. */
+  /** Makes the messaging service's own content, which exists for texts, pictures and voices only. */
   toIm?(content: Written): ImContent
-  /** Null for another kind. */
+  /** Reads the messaging service's own content; null when it is of another kind. */
   fromIm?(content: ImContent): Content | null
-  /** Adds what this device has stored with the message: whether a dice has rolled, how large a picture is. */
+  /** Adds what this device has stored with the message, such as whether a dice has rolled, or a picture's size. */
   withLocalExtra?(content: Content, message: ImMessage): Content
-  /** Amounts and tips that stand in the content itself; usually they travel beside it. */
+  /** Reads the amounts and tips in the content itself; usually they travel beside it. */
   business?(json: JsonMap): Partial<ChatBusinessInfo>
-  /** What remains of it when neither the service nor this device has written it: it may only pretend to be official. */
+  /**
+   * Removes what would let the message pass for an official one, when neither the service nor this device has written
+   * it.
+   */
   fromPeer?(content: Content): Content
-  /** Whether this user sees it as an ordinary text. */
+  /** Whether this user sees the message as an ordinary text. */
   isPlainText?(json: JsonMap, sentByMe: boolean): boolean
 }
 
-/** A type that carries a record. `rest` may bring its own `read` and `write` where the JSON looks different. */
+/**
+ * Makes a type whose content is a record. `rest` may bring its own `read` and `write` where the JSON looks different.
+ */
 export function messageType<Content>(
   record: RecordType<Content>,
   rest: Partial<MessageType<Content>> & Pick<MessageType<Content>, 'summary'>,
@@ -47,7 +58,7 @@ export function messageType<Content>(
   return { place: 'bubble', read: (json) => record.read(mapIn(json) ?? json), write: record.write, ...rest }
 }
 
-/** A type that carries only words. Some senders put them into a map, under one of several keys. */
+/** Makes a type whose content is only words. Some senders put them into a map, under one of several keys. */
 export function wordsType(rest: Partial<MessageType<string>> = {}): MessageType<string> {
   return {
     place: 'bubble',

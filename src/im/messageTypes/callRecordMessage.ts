@@ -6,7 +6,7 @@ import { messageType } from './MessageType'
 export const ChatCallRecordBean = record('ChatCallRecordBean', {
   /** "Video" or "Voice". */
   callType: text.strict(),
-  /** Seconds. */
+  /** In seconds. */
   duration: int(),
   /** How the call ended. */
   type: text.strict(),
@@ -15,14 +15,14 @@ export const ChatCallRecordBean = record('ChatCallRecordBean', {
   totalBeans: int(),
   presentCash: text.strict(),
   discountName: text.strict(),
-  /** The call's bill was not known yet when this was written. */
+  /** Whether the call's bill was still unknown when the record was written. */
   needRefresh: flag(),
   callId: int(),
   sentTime: int(),
 })
 export type ChatCallRecordBean = RecordOf<typeof ChatCallRecordBean>
 
-/** In seconds; no call lasts longer. */
+/** The longest duration that is believed, in seconds. */
 const A_DAY = 86_400
 const callTypes: Readonly<Record<string, string>> = { Video: '[视频通话]', Voice: '[语音通话]' }
 

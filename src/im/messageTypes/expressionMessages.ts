@@ -22,7 +22,7 @@ export type SingleInternetMeme = RecordOf<typeof SingleInternetMeme>
 /** Dice, a finger guess, or another animated emoji. */
 export const animatedEmojiMessage = messageType(ExpressionAnimationBean, {
   summary: ({ name }) => name || '[动画表情]',
-  // Each device plays it once: what the sender's device has played does not count here.
+  // Each device plays the animation once, so what the sender's device has played does not count here.
   withLocalExtra: (emoji, { localExtra }) => ({ ...emoji, played: isAnimationStarted(localExtra) }),
 })
 

@@ -28,8 +28,8 @@ export const ChatGiftBean = record('ChatGiftBean', {
 export type ChatGiftBean = RecordOf<typeof ChatGiftBean>
 
 /**
- * A gift travels in the form of the service's answer to its sending. Only what the chat shows is in it: the
- * whole answer would tell the receiver the sender's balance.
+ * A gift as it travels: in the form of the service's answer to its sending, but with only those fields that the chat
+ * shows. The whole answer would tell the receiver the sender's balance.
  */
 const SentGift = record('SentGift', {
   giftInfo: object.filled(
@@ -40,7 +40,7 @@ const SentGift = record('SentGift', {
   specialParams: object.strict(SpecialParams),
 })
 
-/** A gift as the catalogue has it: older senders send that. */
+/** A gift in the form of the catalogue, which older versions of the app send. */
 const CatalogueGift = record('CatalogueGift', {
   chatGiftId: int(),
   giftName: text.strict(),
@@ -73,7 +73,7 @@ export const giftMessage = messageType(ChatGiftBean, {
       consumeBeans: price,
       specialParams,
     }),
-  // The effect covers the chat: with a picture of their own the sender could pass for the service.
+  // An effect covers the whole chat, and with a picture of their own the sender could pass for the service.
   fromPeer: (gift) =>
     isUploadedFile(gift.specialParams?.webpUrl ?? '') ? { ...gift, specialParams: null } : gift,
   business: ({ tipsInfo }) => (tipsInfo ? { tipsInfo: TplBean.read(tipsInfo) } : {}),

@@ -4,7 +4,7 @@ import { messageType } from './MessageType'
 
 export const ChatInviteBean = record('ChatInviteBean', {
   content: text.strict(),
-  /** A flag as a text: read it with `parseBool`. */
+  /** A flag written as a text, to be read with `parseBool`. */
   readOnly: text.strict(),
   touchType: text.strict(),
   touchText: text.strict(),
@@ -35,7 +35,7 @@ const sentInvites: Readonly<Record<string, string>> = {
   AdGift: '已邀请对方送礼',
 }
 
-/** To a call, a verification, a game …: a card for the invited, a line for who invites. */
+/** An invitation to a call, a verification, a game …: a card for the invited person, a line for the sender. */
 export const inviteMessage = messageType(ChatInviteBean, {
   summary: () => '[邀请]',
   preview: (invite, sentByMe) => (sentByMe && sentInvites[inviteKind(invite)]) || invite.content,

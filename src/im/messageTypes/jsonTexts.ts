@@ -1,17 +1,17 @@
 import { isJsonMap, type JsonMap, parseJsonMap, parseString } from '~/core/json'
 
-/** Any value as a text; nothing for none. */
+/** Any value as a text; "" for null and undefined. */
 export const asText = (value: unknown): string =>
   value === null || value === undefined ? '' : parseString(value)
 
-/** The map in a value that is one, or in a text that holds one. */
+/** The map that a value is, or holds as a JSON text; null when there is none. */
 export const mapIn = (value: unknown): JsonMap | null =>
   isJsonMap(value) ? value : typeof value === 'string' ? parseJsonMap(value) : null
 
 export const firstNonEmptyText = (texts: readonly string[], fallback = ''): string =>
   texts.find((text) => text !== '') ?? fallback
 
-/** The first text that a free JSON map says something with. */
+/** The first text with words in a JSON map. */
 export const firstTextOf = (map: JsonMap | null): string =>
   map
     ? firstNonEmptyText(

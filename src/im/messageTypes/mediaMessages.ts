@@ -14,7 +14,7 @@ export type ChatImageBean = RecordOf<typeof ChatImageBean>
 export const ChatVoiceBean = record('ChatVoiceBean', {
   localUrl: text.strict(),
   remoteUrl: text.strict(),
-  /** Seconds. */
+  /** In seconds. */
   duration: int.strict(),
   content: text.strict(),
   query: jsonBool.strict(),

@@ -19,8 +19,8 @@ import {
 } from './serviceMessages'
 
 /**
- * Every type of message, by the name that travels. A new one gets its record and its row in a file beside this
- * one, its name here, an example in `testMessages`, and a view in `chat/rows/messageViews`.
+ * Every type of message, by the name that travels. A new type gets its record and its row in a file beside this file,
+ * its name here, an example in `testMessages`, and a view in `chat/rows/messageViews`.
  */
 export const messageTypes = {
   Text: wordsType({
@@ -53,19 +53,19 @@ export const messageTypes = {
   PraiseNotice: praiseNotice,
   CommentNotice: commentNotice,
 
-  /** What cannot be read says so. */
+  /** Stands in for a message that cannot be read, and says so. */
   ErrorMessage: wordsType({ isOfficial: true, isUnlisted: true }),
 } satisfies Readonly<Record<string, MessageType<any>>>
 
 type Table = typeof messageTypes
 export type MessageTypeName = keyof Table
-/** What a message of each type holds once it is read. */
+/** The content of a message of each type, once it is read. */
 export type ContentOf = { [Name in MessageTypeName]: ReturnType<Table[Name]['read']> }
-/** What may be sent as a type; a name that is only known at run time takes any content. */
+/** The content that may be sent as a type; for a name that is only known at run time, any content. */
 export type ContentToSend<Name extends string> = Name extends MessageTypeName
   ? Parameters<Table[Name]['write']>[0]
   : ContentOf[MessageTypeName] | Json
 
-/** The type of that name; null for one that only newer versions of the app know. */
+/** The type of this name; null for a type that only newer versions of the app know. */
 export const messageTypeOf = (name: string): MessageType<any> | null =>
   Object.hasOwn(messageTypes, name) ? (messageTypes as Record<string, MessageType<any>>)[name]! : null

@@ -3,7 +3,7 @@ import { brief } from '~/core/upTo'
 import { firstNonEmptyText } from './jsonTexts'
 import { messageType } from './MessageType'
 
-// What the service's notice accounts write; each has a conversation of its own.
+// The messages of the service's notice accounts; each account has a conversation of its own.
 
 /** A like or a comment on a post. */
 export const SingleActionInMessage = record('SingleActionInMessage', {

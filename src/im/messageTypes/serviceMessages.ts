@@ -6,7 +6,7 @@ import { myUserId } from '../userIds'
 import { asText, mapIn } from './jsonTexts'
 import { type MessageType, messageType, wordsType } from './MessageType'
 
-// What the service or the app says in a chat, and no user has written.
+// Messages that the service or the app writes into a chat, not a user.
 
 export const IntimateTouchBean = record('IntimateTouchBean', {
   content: text.strict(),
@@ -26,7 +26,7 @@ export const AIChatTipsBean = record('AIChatTipsBean', {
 })
 export type AIChatTipsBean = RecordOf<typeof AIChatTipsBean>
 
-/** A tip with links, on this device alone. */
+/** A tip with links; it exists on this device alone. */
 export const tipMessage: MessageType<ProcessedTpl, TplBean> = {
   read: (json) => parseSegments(TplBean.read(mapIn(json))),
   write: TplBean.write,
@@ -51,7 +51,7 @@ export const redPacketMessage = messageType(RedPacketReminder, {
   isOfficial: true,
 })
 
-/** "… has taken back a message" */
+/** The line that says who has taken back a message. */
 export const recalledMessage = wordsType({ place: 'notice', isOfficial: true, isUnlisted: true })
 
 /** Answers to choose from in a chat with an AI companion. */
@@ -62,7 +62,7 @@ export const aiSuggestionsMessage = messageType(AIChatTipsBean, {
   isUnlisted: true,
 })
 
-/** Greets a new friend or family member. Everybody else, and its sender, sees an ordinary text. */
+/** A greeting for a new friend or family member. Everybody else, and its sender, sees an ordinary text. */
 export const welcomeMessage = wordsType({
   isPlainText: ({ friendId }, sentByMe) => {
     const welcomed = asText(friendId)

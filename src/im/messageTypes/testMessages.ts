@@ -15,7 +15,10 @@ const { peer, notice, card } = DISPLAY
 const action = SingleActionInMessage.make({ nickname: '阿楠', comment: '好看' })
 const invite = ChatInviteBean.make({ inviteType: 'VideoCall', content: '视频吗', touchText: '去视频' })
 
-/** Of each type: a content, where its receiver sees it, and the new line in the receiver's list, if any. */
+/**
+ * An example of each type: a content, the place where its receiver sees it, and the new line in the receiver's list, if
+ * any.
+ */
 export const samples: { [Name in MessageTypeName]: [ContentToSend<Name>, number, string | null] } = {
   Text: ['早安', peer, '早安'],
   Pic: [ChatImageBean.make({ remoteUrl: 'a.jpg', thumbnailUrl: 'small' }), peer, '[图片]'],

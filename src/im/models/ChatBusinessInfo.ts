@@ -1,7 +1,7 @@
 import { flag, int, jsonBool, object, type RecordOf, record, text } from '~/core/record'
 import { TplBean } from './TplBean'
 
-/** What a message quotes: another message or a post. */
+/** The message or post that a message quotes. */
 export const ChatQuoteInfo = record('ChatQuoteInfo', {
   quoteType: text.strict(),
   postId: int(),
@@ -12,14 +12,14 @@ export const ChatQuoteInfo = record('ChatQuoteInfo', {
 })
 export type ChatQuoteInfo = RecordOf<typeof ChatQuoteInfo>
 
-/** What the service adds to a message: income, costs, tips and a quote. */
+/** Details that the service adds to a message: income, costs, tips and a quote. */
 export const ChatBusinessInfo = record('ChatBusinessInfo', {
   presentCash: text.strict(),
   receivedCash: text.strict(),
   expiredText: text.strict(),
   freeChatUp: flag(),
   systemChat: jsonBool.strict(),
-  /** Inserted on this device, not sent through the messaging service. */
+  /** Whether the message was inserted on this device, not sent through the messaging service. */
   simulate: jsonBool.strict(),
   hadPaid: jsonBool.strict(),
   /** The service's id of the message. */
@@ -48,5 +48,5 @@ export function mergeBusinessInfo(
   }
 }
 
-/** An amount of yuan that a message names; none when it is no number, which could be read as a word of the service. */
+/** An amount of yuan in a message; "" when the text is no number, since other words could pass for the service's. */
 export const amountIn = (text: string): string => (/^\d{1,6}(\.\d{1,2})?$/.test(text) ? text : '')

@@ -14,7 +14,7 @@ export const AdItem = record('AdItem', {
 })
 export type AdItem = RecordOf<typeof AdItem>
 
-/** Who has looked at the user's page; all but the counts are the latest visitor's. */
+/** The visitors of the user's page. All fields but the counts are about the latest visitor. */
 export const VisitInfo = record('VisitInfo', {
   age: int.strict(),
   city: brief(text.strict()),
@@ -22,7 +22,7 @@ export const VisitInfo = record('VisitInfo', {
   headPic: text.strict(),
   name: text.strict(),
   suffixText: text.strict(),
-  /** Visits that are new. */
+  /** The number of new visits. */
   visitCnt: int.strict(),
   lastThreeVisitors: list.strict(text.strict()),
 })
@@ -86,7 +86,7 @@ export const AIChatRechargeGuideBean = record('AIChatRechargeGuideBean', {
 })
 export type AIChatRechargeGuideBean = RecordOf<typeof AIChatRechargeGuideBean>
 
-/** What stands above and between the conversations of the message tab. */
+/** The entries above and between the conversations of the message tab. */
 export const ChatHomeInfo = record('ChatHomeInfo', {
   fateNoReplyNum: int.strict(),
   onlineStatus: text.strict(),

@@ -4,19 +4,19 @@ import type { ContentOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo } from './ChatBusinessInfo'
 import { type MsgStyle, TotalUserInfo } from './ChatUser'
 
-/** Types that the app does not know carry a text. */
+/** The content of a message; a type that the app does not know holds plain JSON. */
 export type ChatContent = ContentOf[keyof ContentOf] | Json
 
 /** Where a message stands: the peer's side, the own side, a notice line, a card. */
 export const DISPLAY = { peer: 1, own: 2, notice: 3, card: 4 } as const
 type DisplayKind = (typeof DISPLAY)[keyof typeof DISPLAY]
 
-/** What a message that was not sent still needs: its file uploaded, the service's word, or only to be sent. */
+/** What an unsent message still needs: its file uploaded, the service asked, or only to be sent. */
 export type FailType = 'UPLOAD' | 'WEB' | 'IM'
 
-/** A chat message as the app shows it: what its row in the store says, which `changeMessage` changes. */
+/** A chat message as the app shows it. It is read from its row in the store, which `changeMessage` changes. */
 export interface ChatMessage {
-  /** The message's id for life, on all devices. */
+  /** The message's id, which never changes and is the same on all devices. */
   readonly localId: string
   readonly type: string
   readonly content: ChatContent
@@ -30,11 +30,11 @@ export interface ChatMessage {
   readonly sdkMessage: ImMessage
   /** Null for a message that was sent or is on its way. */
   readonly failType: FailType | null
-  /** A time label stands above it. */
+  /** Whether a time label stands above the message. */
   readonly showTime: boolean
-  /** From a paid message of the peer to the own next reply; 0 while unanswered. */
+  /** The time from a paid message of the peer to the user's next reply; 0 while unanswered. */
   readonly replyDelayMs: number
-  /** From a paid own message to the peer's next reply; 0 while unanswered. */
+  /** The time from a paid message of the user to the peer's next reply; 0 while unanswered. */
   readonly peerReplyDelayMs: number
 }
 
@@ -55,7 +55,7 @@ export function makeChatMessage(given: Given): ChatMessage {
   }
 }
 
-/** The record in a message of one of the given types; none for other types, and where it was unreadable. */
+/** The record in a message of one of the given types; null for other types, and when it was unreadable. */
 export function contentOf<T extends Exclude<keyof ContentOf, 'Text' | 'ErrorMessage'>>(
   message: Pick<ChatMessage, 'type' | 'content'>,
   ...types: T[]

@@ -24,7 +24,7 @@ export const ChatUser = record('ChatUser', {
   sex: text(),
   city: brief(text.strict()),
   distance: text.strict(),
-  /** Intimacy level with the logged-in user. */
+  /** The level of intimacy with the logged-in user. */
   intimateLevel: int.strict(),
   online: flag(),
   vip: flag(),
@@ -53,7 +53,7 @@ export const TotalUserInfo = record('TotalUserInfo', {
 })
 export type TotalUserInfo = RecordOf<typeof TotalUserInfo>
 
-/** What is newly known of a user over what is held; six fields that came empty keep the held value. */
+/** Joins old and new details of a user. New ones win, but six fields keep the old value when the new one is empty. */
 export function mergeChatUser(cached: ChatUser, incoming: ChatUser): ChatUser {
   return {
     ...incoming,

@@ -5,7 +5,7 @@ import { ChatQuoteInfo } from './ChatBusinessInfo'
 import { ChatUser, MsgStyle } from './ChatUser'
 import { TplBean } from './TplBean'
 
-/** The receiver, with the amounts, flags and tips that a message carries for the conversation. */
+/** The receiver of a message, with the amounts, flags and tips that it brings for the conversation. */
 export const TargetUserObj = record('TargetUserObj', {
   headPic: text.strict(),
   headFrame: text.strict(),
@@ -33,13 +33,13 @@ export const ExtraAttribute = record('ExtraAttribute', {
   chatBubble: object.strict(MsgStyle),
   simulate: flag(),
   quoteInfo: object.strict(ChatQuoteInfo),
-  /** Seconds of the voice in which an AI companion speaks its reply. */
+  /** The length of the voice in which an AI companion speaks its reply, in seconds. */
   ttaDuration: maybe(int.strict()),
   systemChat: flag(),
 })
 export type ExtraAttribute = RecordOf<typeof ExtraAttribute>
 
-/** What travels in the extra text of every sent message: the sender, the receiver and attributes. */
+/** The extra text of every sent message: the sender, the receiver and attributes. */
 export const RoomUserChatExtra = record('RoomUserChatExtra', {
   userId: int(),
   imUserId: text.strict(),
@@ -47,7 +47,7 @@ export const RoomUserChatExtra = record('RoomUserChatExtra', {
   nickname: brief(text.strict()),
   royalLevel: int(),
   userLevel: int(),
-  /** -1 when missing, 0 when it is no number. */
+  /** The level of a host; -1 when it is missing, 0 when it is no number. */
   anchorLevel: { ...int(), missing: -1 },
   badgesPic: list.strict(text.strict()),
   nickColor: text.strict(),

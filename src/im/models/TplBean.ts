@@ -8,7 +8,7 @@ export const TplBean = record('TplBean', {
   /** The friend that a tip concerns. */
   friendId: int(),
   textTpl: text.strict(),
-  /** Keyed by the placeholder as written or by its bare name. */
+  /** The values, by the placeholder as it is written ("${name}") or by its bare name. */
   textParams: mapOf(text()),
   textTouch: text.strict(),
   textStyles: text.strict(),

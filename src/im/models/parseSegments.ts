@@ -18,7 +18,7 @@ interface TplStyle {
 
 /** A placeholder, or what may be the code of an emoji. */
 const pieces = /\$\{[^}]{1,64}\}|\[[a-zA-Z0-9\u4E00-\u9FA5]*\]/g
-/** The service's texts are much shorter; what a stranger writes beyond this is left out. */
+/** The most characters and pieces that are read. The service's texts are much shorter; a stranger's may not be. */
 const MOST_WORDS = 2000
 const MOST_PIECES = 100
 
@@ -38,7 +38,7 @@ const plain: TplSegment = {
 
 const processed = new WeakMap<TplBean, ProcessedTpl>()
 
-/** Processes a template once; a processed one is given back as it is. */
+/** Cuts a template into the segments that are drawn. A template that was processed before is given back as it is. */
 export function parseSegments(template: TplBean | ProcessedTpl): ProcessedTpl {
   if ('segments' in template) return template
   const known = processed.get(template)
@@ -57,7 +57,7 @@ function process(template: TplBean): Pick<ProcessedTpl, 'touchType' | 'display' 
   const text = template.textTpl.slice(0, 2 * MOST_WORDS)
   const segments: TplSegment[] = []
   let realTxt = ''
-  /** Up to where the text has been taken. */
+  /** The end of the part of the text that has been processed. */
   let end = 0
   const add = (segment: TplSegment) => {
     const words = segment.text.slice(0, MOST_WORDS - realTxt.length)
@@ -78,13 +78,13 @@ function process(template: TplBean): Pick<ProcessedTpl, 'touchType' | 'display' 
       break
     }
   }
-  // Without a piece the text is all there is.
+  // A text without placeholders and emoji is one segment.
   addWords(end === 0 ? text.trim() : text.slice(end))
   if (end === 0) return { ...head, realTxt, segments }
   return { ...head, realTxt: tidy(realTxt), segments: mergeAdjacentSegments(segments) }
 }
 
-/** What stands in a placeholder's place. Pictures have air around them, and nobody has a badge of level 0. */
+/** The segments that replace a placeholder. Pictures have air around them; a badge of level 0 is left out. */
 function segmentsOf(name: string, value: string, style: TplStyle | undefined): TplSegment[] {
   const space = { ...plain, text: ' ' }
   const before = name === '${levelValue}' ? [space] : []
@@ -149,7 +149,7 @@ function readStyle(json: Record<string, unknown>): TplStyle {
   }
 }
 
-/** A placeholder's value, by the placeholder as written or else by its bare name. */
+/** A placeholder's value, which the service lists under the placeholder as it is written, or under its bare name. */
 function tplParamValue(params: Readonly<Record<string, string>>, placeholder: string): string {
   const name = /^\$\{.+\}$/s.test(placeholder) ? placeholder.slice(2, -1) : placeholder
   return own(params, placeholder) ?? own(params, name) ?? ''
@@ -157,7 +157,7 @@ function tplParamValue(params: Readonly<Record<string, string>>, placeholder: st
 const own = (params: Readonly<Record<string, string>>, key: string) =>
   Object.hasOwn(params, key) ? params[key] : undefined
 
-/** A local picture that is no emoji is a level's badge: it shows from level 1. */
+/** Whether a picture is shown: a local picture that is no emoji is the badge of a level, and starts at level 1. */
 function isImageSegmentShown(style: Pick<TplStyle, 'source' | 'preffix'>, value: string): boolean {
   if (!value) return false
   return style.source !== 'local' || style.preffix === 'emoji' || (parseDecimal(value) ?? 0) >= 1

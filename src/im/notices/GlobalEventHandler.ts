@@ -28,7 +28,7 @@ import { insertIntimacyTips, onSystemChatUp } from './SystemChatUpService'
 import { queueServerNotice } from './showServerNoticePopup'
 import { showTopNotice, type TopNoticeOptions } from './TopNotice'
 
-/** What the service's events show to the user, whichever page is open. */
+/** The handlers of events that are shown whichever page is open. */
 const handlers: Parameters<typeof noticeEvents.listen>[0] = {
   SystemChatUp: inOneWindow(onSystemChatUp),
   IntimateChange: inOneWindow(insertIntimacyTips),
@@ -74,16 +74,19 @@ function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: str
   showTopNotice({ ...notice, onTap: () => void handleTouchAction(touchType, touchValue) })
 }
 
-/** Tells who has written what: by a notice, or only in words where the message, or its chat, is on the screen anyway. */
+/**
+ * Tells the user who has written what. Where the message or its chat is on the screen anyway, only screen readers say
+ * it.
+ */
 async function tellNewMessage(message: ChatMessage): Promise<void> {
   const { sdkMessage } = message
   const { targetId } = sdkMessage
   if (sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
   if (isNoticeConversation(targetId) || teenagerModeState().state.enabled) return
-  // A call shows by itself what the two give each other.
+  // During a call the call's page shows the gifts of the two.
   if (message.type === 'Gift' && String(currentCall.state?.partnerId) === targetId) return
   const { signal } = userScope
-  // A message in the open chat is told whatever the settings say of alerts.
+  // The settings for alerts hold for other chats only: a message in the open chat is always said.
   if (!isChatOpen(targetId)) {
     if (imManager.isDoNotDisturb(targetId) || !(await readAlertSwitches()).inside || signal.aborted) return
   }

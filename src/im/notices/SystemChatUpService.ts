@@ -18,8 +18,8 @@ import { myUserId } from '../userIds'
 import { showTopNotice } from './TopNotice'
 
 /**
- * The service strikes up a conversation for the user, where their settings allow that: the greeting goes out from this
- * device and stands in the own chat like any other message.
+ * Sends a greeting that the service wants the user to send, where their settings allow that. It stands in the user's
+ * own chat like any other message.
  */
 export async function onSystemChatUp({
   friendUser,
@@ -58,7 +58,7 @@ export async function onSystemChatUp({
   }
 }
 
-/** A change of intimacy may come with words: they stand in the chat with that person. */
+/** Puts the words that come with a change of intimacy into the chat with that person. */
 export async function insertIntimacyTips({ userIds, tips }: IntimateBean): Promise<void> {
   const peerId = userIds.find((id) => id !== myUserId())
   if (peerId === undefined) return

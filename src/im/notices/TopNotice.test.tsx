@@ -25,7 +25,7 @@ test.each<[string, (notice: HTMLElement) => void, (notice: HTMLElement) => void]
   expect(isSaid('阿树：在吗')).toBe(true)
   await act(async () => hold(screen.getByRole('button')))
   await pass(10_000)
-  // A newer one waits, but is said at once.
+  // A newer notice waits, but screen readers say it at once.
   await show('小满')
   expect(isSaid('小满：在吗')).toBe(true)
   expect(notice()).toBe('阿树在吗')

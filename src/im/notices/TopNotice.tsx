@@ -23,7 +23,7 @@ const SWIPE = 24
 
 interface Shown {
   readonly handle: LayerHandle
-  /** Whether somebody holds the notice, or has come to it by keys. */
+  /** Whether the user holds the notice, or has reached it by keys. */
   readonly isHeld: { current: boolean }
 }
 let shown: Shown | null = null
@@ -31,9 +31,9 @@ let shown: Shown | null = null
 let showNext: (() => void) | null = null
 
 /**
- * A notice at the top edge that goes by itself, and with the login session; a newer one takes its place, a swipe sends
- * it away. A notice that is held, or has the focus by keys, stays until it is left. Nothing happens where no notice may lie
- * over the page.
+ * Shows a notice at the top edge. It goes by itself, with a swipe, at the end of the login session, or when a newer
+ * notice takes its place. While the user holds it, or has reached it by keys, it stays. Does nothing on pages over
+ * which no notice may lie.
  */
 export function showTopNotice(options: TopNoticeOptions): void {
   if (!mayShowTopNotice()) return
@@ -111,7 +111,7 @@ function TopNotice({
       onPointerMove={move}
       onPointerUp={end}
       onPointerCancel={end}
-      // The focus after a click does not count: it stays here, and would keep the notice for good.
+      // Only a focus by keys counts: after a click the focus stays here, and would keep the notice for good.
       onFocus={({ currentTarget }) => setHasFocus(currentTarget.matches(':focus-visible'))}
       onBlur={() => setHasFocus(false)}
       onClick={() => {

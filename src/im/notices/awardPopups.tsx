@@ -13,7 +13,7 @@ type AwardNotice = Pick<
   'title' | 'tips' | 'touchName' | 'touchType' | 'touchValue' | 'noText'
 >
 
-/** What the user has been given, one thing or several. */
+/** Queues a popup that shows what the user has been given. */
 export function queueAwards(notice: AwardNotice, awards: readonly Award[]): void {
   popupQueue().enqueue({
     order: 5,
@@ -46,7 +46,7 @@ export function queueAwards(notice: AwardNotice, awards: readonly Award[]): void
   })
 }
 
-/** A picture that leads somewhere. */
+/** Queues a popup with a picture; a tap on the picture starts its action. */
 export function queuePicture({ pic, touchType, touchValue }: CommonImgPopMsgBean): void {
   if (!pic) return
   popupQueue().enqueue({

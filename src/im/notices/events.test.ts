@@ -23,7 +23,7 @@ const tell = async (eventCode: string, context: object) => {
 }
 const shown = (level: string) =>
   layers.state.layers.filter((layer) => layer.level === level && !layer.leaving)
-/** Of the notices at the top. */
+/** The titles of the notices at the top. */
 const titles = () =>
   shown('float').map((layer) => (layer.render() as ReactElement<{ title: string }>).props.title)
 const texts = (peer = '8') =>
@@ -147,7 +147,7 @@ test('tips about a friendship stand in the chat with that friend', async () => {
   expect(texts().toSorted()).toEqual(['IntimateAttention', 'SystemMessage'])
 })
 
-test('a notice of a new message names its sender as the service does, or after a while as he does himself', async () => {
+test('a notice of a new message names its sender as the service does, or after a while as the message does', async () => {
   let answer = (_: object) => {}
   world.answers.set('userInfo', () => new Promise((done) => (answer = done)))
   const extra = JSON.stringify({ userId: 8, nickname: '小满' })

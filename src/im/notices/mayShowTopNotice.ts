@@ -1,7 +1,10 @@
 import { currentMainTabProvider, teenagerModeState } from '~/core/appState'
 import { pageStack } from '~/navigation/navigation'
 
-/** Where messages are on the screen anyway, and in the teenager mode, no notice lies over the page. */
+/**
+ * Whether a notice may lie over the page: not where messages are on the screen anyway, nor while the app is locked for
+ * children.
+ */
 export function mayShowTopNotice(): boolean {
   const path = pageStack.top?.path ?? ''
   const onMessageTab = path === '/' && currentMainTabProvider().state === 'message'

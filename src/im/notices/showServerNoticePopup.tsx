@@ -14,10 +14,10 @@ const noticeKey = () => `last_teenager_dialog_notice_${myUserId() ?? 0}`
 
 const today = (): string => dayText(new Date())
 
-/** The question whether to turn on the teenager mode comes once a day. */
+/** Whether the user has been asked today about the lock for children; the question comes once a day. */
 const isTeenagerNoticeShownToday = (): boolean => KeyValueStore.current.readString(noticeKey()) === today()
 
-/** A dialog that the service asks for. One of its buttons runs its action: the cancel button if `clickCancel`. */
+/** Shows a dialog that the service asks for. One of its buttons runs the action: the cancel button if `clickCancel`. */
 async function showServerNoticePopup(notice: CommonDialogMsgBean, signal?: AbortSignal): Promise<void> {
   const { touchType, touchValue, title, content, pic, clickCancel } = notice
   const closing = new AbortController()
@@ -42,7 +42,7 @@ async function showServerNoticePopup(notice: CommonDialogMsgBean, signal?: Abort
   if (answer === !clickCancel) void handleTouchAction(touchType, touchValue, title)
 }
 
-/** Shows the dialog when its turn comes. */
+/** Queues the dialog among the popups of the app. */
 export function queueServerNotice(notice: CommonDialogMsgBean): void {
   if (!notice.title && !notice.content) return
   if (teenagerTypes.includes(notice.touchType) && isTeenagerNoticeShownToday()) return

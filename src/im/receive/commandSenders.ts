@@ -3,18 +3,18 @@ import { isServiceNumber } from '../serviceAccounts'
 import { isAiRobotUserId, myUserId } from '../userIds'
 
 interface Rule {
-  /** `sender` is null for an account without a number. */
+  /** Whether the rule is about this sender; null is an account without a number. */
   isFrom(sender: number | null): boolean
   readonly may: 'everything' | readonly ServerEventKind[]
 }
 
 /**
- * Who may send which command. Commands ban users, end calls, tell of gifts and of coins, and any account can send a
- * message that looks like one.
+ * The rules for who may send which command. Commands ban users, end calls, tell of gifts and of coins, and any account
+ * can send a message that looks like a command.
  */
 const rules: readonly Rule[] = [
   { isFrom: isServiceNumber, may: 'everything' },
-  // The service tells each user in that user's own name of what concerns two of them, such as a call.
+  // What concerns two users, such as a call, the service sends to each of them in their own name.
   { isFrom: (sender) => sender === myUserId(), may: 'everything' },
   // The service speaks through AI companions, but only of what companions do.
   {
@@ -23,7 +23,7 @@ const rules: readonly Rule[] = [
   },
 ]
 
-/** An empty code stands for a command that is no event. */
+/** Whether this sender may send the command; an empty code is a command that is no event. */
 export function maySendCommand(sender: number | null, code: string): boolean {
   return rules.some(
     ({ isFrom, may }) => isFrom(sender) && (may === 'everything' || may.some((kind) => kind === code)),

@@ -7,7 +7,7 @@ export function isPreviewableType(type: string): boolean {
   return messageType !== null && !messageType.isUnlisted
 }
 
-/** Whether a message can stand for its conversation in the list. */
+/** Whether the list of conversations can show a message as the last one. */
 export function isPreviewableMessage(message: ImMessage): boolean {
   const { kind } = message.content
   if (kind === 'text' || kind === 'voice' || kind === 'image') return true

@@ -14,7 +14,7 @@ import { doWithCommandMessage } from './runCommands'
 
 const LARGEST_USER_ID = 2_000_000_000
 const LARGEST_FOREIGN_ROOM = 10_000_000
-/** A message that is delivered twice comes again soon. */
+/** The number of message ids that are remembered, to drop messages that are delivered twice. */
 const REMEMBERED = 5000
 
 const receivedIds = perUser(() => new Set<string>())
@@ -27,7 +27,7 @@ function isRepeated({ uid }: ImMessage): boolean {
   return false
 }
 
-/** Every delivered message passes here. The order of the rules is what the service's messages rely on. */
+/** Takes every delivered message. The service's messages rely on the order of the rules. */
 export function receiveMessage(message: ImMessage): void {
   if (isRepeated(message)) return
   const { content, targetId, conversationType, senderUserId } = message
@@ -75,7 +75,7 @@ export function receiveMessage(message: ImMessage): void {
   }
 }
 
-/** A type that this version does not know must not hide a chat that has other messages. */
+/** Removes a conversation whose only messages have an unknown type. A conversation with other messages stays. */
 async function removeIfNothingElse({ targetId, conversationType }: ImMessage): Promise<void> {
   const history = await imManager.getHistoryMessages(targetId)
   if (history && !firstPreviewableMessage(history)) {

@@ -34,7 +34,7 @@ export function doWithCommandMessage(commandText: string, { senderUserId }: ImMe
   }
 }
 
-/** The event that a command tells; an animation is one too. */
+/** The event in a command, which may also be an animation; null for other commands. */
 function eventIn(command: BaseCommandBean): { code: string; context: JsonMap } | null {
   const data = commandDataAsMap(command)
   if (!data) return null
@@ -52,7 +52,10 @@ function handleCommandText(text: string): void {
   }
 }
 
-/** The templates in a JSON text, which may hold one, a list of them, or that same text once more encoded. */
+/**
+ * The templates in a JSON text. The text may hold one template, a list of them, or the same once more encoded as a
+ * text.
+ */
 export function parseRichTextSegments(text: string) {
   let value: unknown = JSON.parse(text)
   if (typeof value === 'string') value = JSON.parse(value)

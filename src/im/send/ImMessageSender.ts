@@ -22,7 +22,7 @@ import { takeTurn } from './takeTurn'
 
 const ANSWER_MS = 10_000
 const PAUSE_MS = 1000
-/** Messaging is not open, or has ended. */
+/** The code for a message that was not sent because messaging is not open, or has ended. */
 export const NOT_OPEN = -1
 
 /** The logged-in user as messages carry them. */
@@ -36,8 +36,8 @@ function getMyUser(): ChatUser {
 }
 
 /**
- * Writes, stores and sends messages to one person. A failure of the SDK gives a code, never an exception. After a
- * logout nothing is sent or told any more.
+ * Writes, stores and sends messages to one person. A failure of the messaging engine gives a code, never an exception.
+ * After a logout nothing is sent or told any more.
  */
 export class ImMessageSender {
   readonly #peer: ChatUser
@@ -46,24 +46,24 @@ export class ImMessageSender {
   constructor(
     readonly targetId: string,
     peer: ChatUser = ChatUser.missing,
-    /** The logged-in user, where more is known of them than this device keeps. */
+    /** The logged-in user, when the caller knows more of them than this device keeps. */
     private readonly me: ChatUser | null = null,
   ) {
     this.#peer = { ...peer, userId: parseDecimal(targetId) ?? peer.userId }
   }
 
-  /** Sender and receiver of a message, by its direction. */
+  /** The sender and the receiver of a message, by its direction. */
   users(outgoing = true): TotalUserInfo {
     const me = this.me ?? getMyUser()
     return outgoing ? { sender: me, receiver: this.#peer } : { sender: this.#peer, receiver: me }
   }
 
-  /** What travels beside the content: both users, and what the service has said of the message. */
+  /** The text that travels beside the content: both users, and the details that the service has added. */
   extra(business: ChatBusinessInfo | null): string {
     return userExtra(this.users(), business)
   }
 
-  /** A message that is to be sent; null while messaging is not open, or when the engine cannot make it. */
+  /** Makes a message to send; null while messaging is not open, or when the engine cannot make it. */
   create<Type extends string>(
     type: Type,
     content: ContentToSend<Type>,
@@ -74,7 +74,7 @@ export class ImMessageSender {
     return message && { ...message, extra: this.extra(business), push, sentTime: serviceNow() }
   }
 
-  /** Stores a message and tells the lists. When the disk is full, it is shown until the app is closed. */
+  /** Stores a message and tells the lists. If the disk is full, the message is shown until the app is closed. */
   async insert(message: ImMessage): Promise<ChatMessage> {
     const stored = await imManager.insertMessage(message)
     const inserted = parseImMessage(stored ?? message)
@@ -85,8 +85,8 @@ export class ImMessageSender {
   }
 
   /**
-   * Sends a stored message and gives the code of the answer, 0 when the service has taken it. While no answer
-   * comes it is sent again: the service takes each message once.
+   * Sends a stored message and gives the code of the answer, 0 when the service has taken it. Without an answer the
+   * message is sent again: the service takes each message once.
    */
   async send(message: ImMessage): Promise<number> {
     for (;;) {
@@ -99,7 +99,9 @@ export class ImMessageSender {
     }
   }
 
-  /** Writes, stores and sends a message; gives the code of the answer. Under the same `uid` it arrives once. */
+  /**
+   * Writes, stores and sends a message; gives the code of the answer. Repeated with the same `uid`, it arrives once.
+   */
   async sendByType<Type extends string>(
     type: Type,
     content: ContentToSend<Type>,
@@ -115,7 +117,7 @@ export class ImMessageSender {
   async insertAndSend(message: ImMessage): Promise<number> {
     const turn = takeTurn(this.targetId)
     try {
-      // The lists have to know the message before they hear what became of it.
+      // The lists must have the message before its state changes.
       await Promise.all([this.insert(message), turn.starts])
       return this.send(message)
     } finally {
@@ -123,7 +125,7 @@ export class ImMessageSender {
     }
   }
 
-  /** Adds a message to the history on this device. Nobody else gets it. */
+  /** Adds a message to the history on this device alone. */
   async insertSimulatedMessage<Type extends string>(
     type: Type,
     content: ContentToSend<Type>,
@@ -161,7 +163,10 @@ export class ImMessageSender {
   }
 }
 
-/** Texts, pictures and voices travel in the messaging service's own forms, all else as a custom message. */
+/**
+ * Makes the content that travels: the messaging service's own forms for texts, pictures and voices, a custom message
+ * for everything else.
+ */
 export function contentToSend(type: string, content: unknown): ImContent {
   const own = messageTypeOf(type)?.toIm?.(content)
   if (own) return own

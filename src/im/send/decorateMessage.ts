@@ -5,7 +5,7 @@ import type { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import type { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import { ExtraAttribute, RoomUserChatExtra, TargetUserObj } from '../models/RoomUserChatExtra'
 
-/** Where the receiving device goes when its user taps the notification. */
+/** The notification on the receiving device, and the page that a tap on it opens. */
 export function pushFor({ conversationType, targetId }: ImMessage, me: ChatUser): ImMessage['push'] {
   const action =
     conversationType === 'private'
@@ -16,13 +16,13 @@ export function pushFor({ conversationType, targetId }: ImMessage, me: ChatUser)
   return action && { title: '', content: '', data: JSON.stringify(action) }
 }
 
-/** The own id, in the form in which the peer's is written. */
+/** The user's own id in the form in which the peer's is written. */
 function pushTargetId(targetId: string, me: ChatUser): string {
   const id = me.userId || readStoredUserId() || 0
   return targetId.includes('_') ? me.imUserId || `${currentEdition().keys.im}_${id}` : String(id)
 }
 
-/** The text that travels beside a message's content: both users, and what the service has said of the message. */
+/** The text that travels beside a message's content: both users, and the details that the service has added. */
 export function userExtra(users: TotalUserInfo, business: ChatBusinessInfo | null): string {
   return JSON.stringify(RoomUserChatExtra.write(buildUserExtra(users, business)))
 }

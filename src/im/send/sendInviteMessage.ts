@@ -12,8 +12,8 @@ const requestInvite = post('social/friend/chat/invite', ChatInviteBean).takes<{
 }>()
 
 /**
- * Invites somebody to a call, a verification, a game …; the service decides whether they are told. "known": they have
- * been invited before.
+ * Invites somebody to a call, a verification, a game …; the service decides whether they are told. Gives "known" when
+ * they have been invited before.
  */
 export async function sendInviteMessage(
   inviteType: string,

@@ -4,15 +4,15 @@ import { perUser } from '~/core/userScope'
 export interface Turn {
   /** Resolves when all messages before it have been sent or have failed. */
   readonly starts: Promise<void>
-  /** The message has been sent or has failed: it is the next one's turn. Every turn has to end with this. */
+  /** Starts the next message's turn. Must be called when this message has been sent or has failed. */
   end(): void
 }
 
 const lastTurns = perUser(() => new Map<string, Promise<void>>())
 
 /**
- * Takes the next turn in a conversation. Messages are sent in the order in which the user has written them,
- * however long each of them waits for its upload or its check.
+ * Takes the next turn in a conversation. Messages are sent in the order in which the user has written them, however
+ * long each of them waits for its upload or its check.
  */
 export function takeTurn(targetId: string): Turn {
   const starts = lastTurns().get(targetId) ?? Promise.resolve()

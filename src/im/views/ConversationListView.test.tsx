@@ -9,7 +9,7 @@ import { logIn, takePhone, world } from '../testMessaging'
 import { ConversationListView } from './ConversationListView'
 
 test('the row of a notice sender opens its notices, not a chat', async () => {
-  // Rows are drawn once their sizes are known.
+  // The list draws its rows only once it knows their sizes.
   Object.defineProperty(HTMLElement.prototype, 'offsetParent', { get: () => document.body })
   class SizeTeller {
     constructor(readonly tell: (entries: object[]) => void) {}

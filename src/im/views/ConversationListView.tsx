@@ -26,7 +26,7 @@ import { PushPermissionBar, usePermissionHint } from './PushPermissionBar'
 import { showConversationActions } from './showConversationActions'
 import { formatRelativeTime } from './timeTexts'
 
-/** Everybody with whom the user is in touch. The visitor card stands above the conversations. */
+/** The list of conversations. The visitor card stands above them. */
 export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode }) {
   const conversations = useWatch(conversationList, (state) => state.conversations)
   const loading = useWatch(conversationList, (state) => state.loading)
@@ -89,7 +89,7 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
   )
 }
 
-/** What scrolls with the conversations above them. */
+/** The part above the conversations that scrolls with them. */
 function Header({ visitorCard }: { visitorCard: ReactNode }) {
   const pinned = useWatch(conversationList, (state) => state.pinned)
   const doNotDisturbIds = useWatch(conversationList, (state) => state.doNotDisturbIds)
@@ -127,7 +127,10 @@ function openConversationPeerHome({ conversation: { targetId }, peer }: Conversa
   if (userId && userId > 0) void openPersonalHome(userId)
 }
 
-/** "3分钟前" moves on, and a draft may have been left in the chat that was just closed. */
+/**
+ * Redraws the list from time to time, since words such as "3分钟前" change, and when a chat closes, since it may have left
+ * a draft.
+ */
 function useRedrawWithTime(): void {
   const [, redraw] = useState(0)
   const active = useActive()
@@ -139,7 +142,7 @@ function useRedrawWithTime(): void {
   }, [active])
 }
 
-/** A tap on the message tab while it is shown leads to the first unread conversation. */
+/** Scrolls to the first unread conversation when the message tab is tapped while it is shown. */
 function useTabTap(rows: React.RefObject<VirtualizerHandle | null>): void {
   const taps = useWatch(messageTabReselectCount)
   const seen = useRef(taps)

@@ -18,7 +18,7 @@ export type ConversationAction = (preview: ConversationPreview) => void
 interface Props {
   preview: ConversationPreview
   muted: boolean
-  /** When something last happened there, and what the user has begun to write: texts, so that a row is drawn anew only when they change. */
+  /** The time and the draft come as texts, so that a row is drawn anew only when one of them changes. */
   time: string
   draft: string | null
   onTap: ConversationAction

@@ -4,13 +4,13 @@ import { buildEmojiSpans } from './emojiSpans'
 
 interface Props {
   text: string
-  /** Of the emoji, in pixels. */
+  /** The size of the emoji, in pixels. */
   size?: number
-  /** Emoji that stand for themselves, with air between them. */
+  /** Whether the emoji stand alone, with air between them. */
   large?: boolean
 }
 
-/** A text with its emoji codes, such as "[微笑]", as pictures. */
+/** Draws a text; emoji codes in it, such as "[微笑]", become pictures. */
 export function EmojiText({ text, size = 20, large = false }: Props) {
   if (!text.includes('[')) return text
   return buildEmojiSpans(text).map((span, index) => {

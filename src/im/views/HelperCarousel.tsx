@@ -9,10 +9,10 @@ import { HelperEntryCard } from './HelperEntryCard'
 
 const STAY_MS = 2000
 const CALM_STAY_MS = 8000
-/** Then it rests until the next touch. */
+/** The number of changes after which the carousel rests until the next touch. */
 const MOST_STEPS = 5
 
-/** Shows the entries by turns, each with another of its messages whenever its turn comes. */
+/** Shows the entries by turns. Each time an entry comes, it shows another of its messages. */
 export function HelperCarousel({ entries }: { entries: readonly TopActInfo[] }) {
   const [step, setStep] = useState(0)
   const stay = wantsLessMotion() ? CALM_STAY_MS : STAY_MS

@@ -8,11 +8,11 @@ import { TemplateRichTextView } from './TemplateRichTextView'
 
 interface Props {
   entry: TopActInfo
-  /** Which of the entry's messages stands there, counted on without end. */
+  /** The number of the turn, counted on without end. It chooses one of the entry's messages. */
   turn: number
 }
 
-/** What the service offers above the conversations: an activity, or how far one has come. */
+/** An entry of the service above the conversations: an activity, or how far the user has come with something. */
 export function HelperEntryCard({ entry, turn }: Props) {
   const { iconUrl, touchType, touchValue } = entry
   const radius = conversationLook().helperRadius

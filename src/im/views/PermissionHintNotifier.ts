@@ -6,10 +6,10 @@ import { isAllowed } from '~/platform/Platform'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
 
-/** What is missing so that messages reach the user outside the app. */
+/** The permission that is missing for messages to reach the user outside the app. */
 export type PermissionHintKind = 'floatWindow' | 'notification'
 
-/** The system needs a moment until it tells what the user has just changed. */
+/** The time that the system needs until it tells what the user has just changed. */
 const SETTLE_MS = 500
 
 async function checkPermissionHintKind(): Promise<PermissionHintKind | null> {
@@ -18,7 +18,10 @@ async function checkPermissionHintKind(): Promise<PermissionHintKind | null> {
   return null
 }
 
-/** The hint above the conversations; closed by the user it stays away for the life of the list. */
+/**
+ * The hint above the conversations that a permission is missing. Once the user has closed it, it stays away for the
+ * life of the list.
+ */
 export class PermissionHintNotifier extends Notifier<PermissionHintKind | null> {
   readonly #checks: Latest
   #dismissed = false
@@ -28,7 +31,7 @@ export class PermissionHintNotifier extends Notifier<PermissionHintKind | null> 
     this.#checks = latest(signal)
   }
 
-  /** Only the newest check shows its result. */
+  /** Checks the permissions again. When several checks run, only the newest shows its result. */
   async refresh({ delay = false } = {}): Promise<void> {
     if (this.#dismissed || this.signal.aborted) return
     const check = this.#checks.next()
@@ -47,7 +50,7 @@ export class PermissionHintNotifier extends Notifier<PermissionHintKind | null> 
     this.publish(null)
   }
 
-  /** Leads to the system's question, or to its settings where there is none. */
+  /** Shows the system's question for the permission, or its settings where there is no question. */
   async open(): Promise<void> {
     const kind = this.state
     if (!kind) return

@@ -6,18 +6,18 @@ import css from './PersonRow.module.css'
 interface Props {
   portrait: ReactNode
   name: string
-  /** How close the user and this person are. */
+  /** The level of intimacy between the user and this person. */
   level: number
   time?: string
-  /** What there is to say of them, below the name. */
+  /** The line below the name. */
   children: ReactNode
-  /** At the right end. */
+  /** The button at the right end. */
   button: ReactNode
   onTap: () => void
   onLongPress: () => void
 }
 
-/** Somebody in a list of people with whom the user has been in touch. */
+/** A row for a person in a list of people with whom the user has been in touch. */
 export function PersonRow({ portrait, name, level, time, children, button, onTap, onLongPress }: Props) {
   return (
     <div className={css.row} {...useLongPress(onLongPress)}>

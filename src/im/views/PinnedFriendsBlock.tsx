@@ -8,7 +8,7 @@ import { conversationDisplayName, hasUnreadMessages } from './conversationTexts'
 import { noticeSenderStyleOf } from './noticeSenders'
 import css from './PinnedFriendsBlock.module.css'
 
-/** How many stand in one line; more fold away behind a toggle. */
+/** The number of friends in one line; more are folded away behind a toggle. */
 export const PINNED_IN_LINE = 5
 
 export type PinnedCell = ConversationPreview | { readonly expanded: boolean; readonly unread: boolean }
@@ -30,7 +30,7 @@ interface Props {
   onLongPress: ConversationAction
 }
 
-/** The conversations that the user keeps on top. */
+/** The conversations that the user has pinned. */
 export function PinnedFriendsBlock({ pinned, doNotDisturbIds, expanded, onToggle, ...actions }: Props) {
   if (pinned.length === 0) return null
   return (

@@ -12,7 +12,7 @@ const texts: Readonly<Record<PermissionHintKind, string>> = {
   floatWindow: '开启站外通知，不漏掉任何消息',
 }
 
-/** The hint of a page; it looks again whenever the app comes back. */
+/** Makes a page's hint that a permission is missing; it checks again whenever the app comes back. */
 export function usePermissionHint(): PermissionHintNotifier {
   const { signal } = usePage()
   const [hint] = useState(() => new PermissionHintNotifier(signal))
@@ -23,7 +23,7 @@ export function usePermissionHint(): PermissionHintNotifier {
   return hint
 }
 
-/** Asks for what the app needs to reach the user; nothing while nothing is missing. */
+/** Asks the user for a missing permission; draws nothing while none is missing. */
 export function PushPermissionBar({ hint }: { hint: PermissionHintNotifier }) {
   const kind = useWatch(hint)
   const [open] = useGuarded(() => hint.open())

@@ -8,13 +8,13 @@ import css from './TemplateRichTextView.module.css'
 
 interface Props {
   template: TplBean
-  /** Of the segments that bring none of their own. */
+  /** The colour of segments without a colour of their own. */
   color?: string
   fontSize?: number
   lineHeight?: number
-  /** More lines end in an ellipsis. */
+  /** The most lines; a longer text ends in an ellipsis. */
   maxLines?: number
-  /** Takes the taps on linked segments, usually to `handleTouchAction`; without it there are no links. */
+  /** Called for a tap on a link, usually `handleTouchAction`; without it there are no links. */
   onLink?: (touchType: string, touchValue: string) => unknown
   className?: string
 }
@@ -25,7 +25,7 @@ export function TemplateRichTextView({ template, maxLines, onLink, ...look }: Pr
   const { segments, touchType, touchValue } = parseSegments(template)
   const contentOf = (segment: TplSegment) =>
     segment.isImage ? <Picture {...segment} size={1.3 * fontSize} /> : segment.text
-  // An action of the whole text holds for all of it, unless a piece has one of its own.
+  // The action of the whole text holds for all of it, unless a segment has another action.
   const isOneLink = segments.every(
     (segment) => !segment.touchType || (segment.touchType === touchType && segment.touchValue === touchValue),
   )
@@ -78,10 +78,10 @@ function Link({ touchType, touchValue, onLink, style, children }: LinkProps) {
   )
 }
 
-/** Grows with the text size that the user has chosen. */
+/** A size that grows with the text size that the user has chosen. */
 const inRem = (pixels: number) => `${pixels / 16}rem`
 
-/** The style comes from outside: only what can be read as a colour or a size gets through. */
+/** The style of a segment. It comes from outside, so only values that can be read as a colour or a size are used. */
 function styleOf({ color, fontSize, fontWeight, underline }: TplSegment): CSSProperties {
   const size = Number(fontSize)
   return {

@@ -1,19 +1,19 @@
 import { perEdition } from '~/core/editions'
 
-/** Where the editions' conversation lists differ. */
+/** The differences between the editions' conversation lists. */
 interface ConversationLook {
-  /** Stands for a visitor while there was none. */
+  /** The picture that is shown while there was no visitor. */
   readonly visitor: string
   readonly aiMark: string
   readonly systemNoticeIcon: string
   readonly settingsIcon: string
-  /** Of the names in the rows. */
+  /** The font weight of the names in the rows. */
   readonly nameWeight: number
   readonly dividers: boolean
   readonly helperTipLines: number
-  /** Of the pictures of the helpers above the conversations. */
+  /** The corner radius of the helpers' pictures above the conversations. */
   readonly helperRadius: number | string
-  /** A further tap on the message tab leads to the first unread conversation. */
+  /** Whether a further tap on the message tab scrolls to the first unread conversation. */
   readonly tabTapFindsUnread: boolean
 }
 

@@ -5,7 +5,7 @@ export function conversationDisplayName({ conversation, peer }: ConversationPrev
   return repairLoneSurrogates(peer?.nickname || conversation.targetId)
 }
 
-/** The number of the one to whom a conversation belongs; none when it cannot be told. */
+/** The number of the person to whom a conversation belongs; null when it cannot be told. */
 export function conversationPeerUserId(targetId: string, cachedUserId: number): number | null {
   return cachedUserId > 0 ? cachedUserId : parseDecimal(targetId.slice(targetId.lastIndexOf('_') + 1))
 }

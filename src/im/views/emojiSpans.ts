@@ -5,7 +5,7 @@ const emojiCodePattern = /\[[^[\]]+\]/g
 /** A piece of a text: words, or an emoji with its code and picture. */
 type EmojiSpan = string | { readonly code: string; readonly picture: string }
 
-/** A text with more pictures only keeps the phone busy: the rest stays as it was written. */
+/** The most pieces of a text. More pictures would only keep the phone busy: the rest stays as it was written. */
 const MOST_SPANS = 400
 
 /** Cuts a text at its emoji codes; brackets around anything else stay text. */
@@ -27,7 +27,7 @@ export function buildEmojiSpans(text: string): EmojiSpan[] {
 
 /** Whether a text is one to three emoji and nothing else, which are shown large, without a bubble. */
 export function isEmojiOnlyText(text: string): boolean {
-  // Most texts end here, without being cut up.
+  // Most texts are done here, without being cut up.
   if (!text.startsWith('[') || !text.endsWith(']')) return false
   const spans = buildEmojiSpans(text)
   return spans.length <= 3 && spans.every((span) => typeof span !== 'string')

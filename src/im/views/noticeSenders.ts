@@ -4,7 +4,7 @@ import { conversationLook } from './conversationLook'
 export interface NoticeSenderStyle {
   readonly title: string
   readonly picture: string
-  /** Stands in when the picture is missing. */
+  /** The icon that is shown when the picture is missing. */
   readonly icon: IconName
 }
 
@@ -26,7 +26,7 @@ const others: Readonly<Record<string, NoticeSenderStyle>> = {
   },
 }
 
-/** How the conversation of a notice sender looks; none for people. */
+/** The look of a notice account's conversation; null for people. */
 export function noticeSenderStyleOf(targetId: string): NoticeSenderStyle | null {
   if (targetId === 'systemNoticeSender') {
     return { title: '系统通知', picture: conversationLook().systemNoticeIcon, icon: 'bell' }

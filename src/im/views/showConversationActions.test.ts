@@ -9,9 +9,9 @@ import { logIn, pass, rows, takePhone, world } from '../testMessaging'
 import { showConversationActions } from './showConversationActions'
 
 test.each([
-  ['he says so', true, 0],
-  ['he does not', false, 1],
-  ['he turns back', undefined, 1],
+  ['the user confirms', true, 0],
+  ['the user refuses', false, 1],
+  ['the user turns back', undefined, 1],
 ])('a chat is deleted with all its messages only when %s', async (_, answer, left) => {
   await takePhone({ users: { t7: '7' } })
   await logIn()

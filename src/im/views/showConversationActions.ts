@@ -7,7 +7,7 @@ import type { ConversationPreview } from '../decode/buildConversationPreview'
 import { isNoticeConversation } from '../serviceAccounts'
 import { conversationDisplayName } from './conversationTexts'
 
-/** Pins, mutes or deletes a conversation; those of the notice senders stay as they are. */
+/** Lets the user pin, mute or delete a conversation. Conversations of notice accounts stay as they are. */
 export async function showConversationActions(preview: ConversationPreview): Promise<void> {
   const { targetId, top } = preview.conversation
   if (isNoticeConversation(targetId)) return
@@ -35,7 +35,7 @@ async function deleteConversation(preview: ConversationPreview, signal: AbortSig
   if (sure) await told(conversationList().deleteConversation(preview.conversation.targetId), signal)
 }
 
-/** The messaging service may refuse: then nothing has changed, and the user hears of it. */
+/** Waits for a change and tells the user when it has failed. */
 async function told(change: Promise<boolean>, signal: AbortSignal): Promise<void> {
   if (!(await change) && !signal.aborted) showToast('操作失败，请稍后重试')
 }

@@ -10,7 +10,7 @@ const two = (value: number) => String(value).padStart(2, '0')
 const clock = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`
 const monthDay = (date: Date) => `${two(date.getMonth() + 1)}-${two(date.getDate())}`
 
-/** When something happened, as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". */
+/** A time as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". */
 export function formatRelativeTime(time: number, now = serviceNow()): string {
   if (time < 1) return '刚刚'
   const then = new Date(time)
@@ -25,7 +25,7 @@ export function formatRelativeTime(time: number, now = serviceNow()): string {
   return Math.floor(age / HOUR) > 600 ? monthDay(then) : `${monthDay(then)} ${clock(then)}`
 }
 
-/** The time of a message or a call; the pattern is for what is older than a week. */
+/** The time of a message or a call. `pattern` is for times older than a week. */
 export function formatChatTime(
   time: number,
   { pattern = 'yyyy-MM-dd HH:mm', now = serviceNow() }: { pattern?: string; now?: number } = {},
@@ -46,7 +46,7 @@ export function formatChatTime(
   return pattern.replace(/yyyy|MM|dd|HH|mm/g, (letters) => parts[letters] ?? letters)
 }
 
-/** When something between two friends happened, from the service's text: "21:30", "5/12 08:00". */
+/** The time of something between two friends, from the service's text: "21:30", "5/12 08:00". */
 export function formatMomentTime(text: string, today = new Date()): string {
   const then = tryParseDateTime(text)
   if (!then) return text

@@ -9,7 +9,7 @@ import { type ChatMessage, contentOf } from '../../models/ChatMessage'
 import { formatRelativeTime } from '../timeTexts'
 import css from './notices.module.css'
 
-/** A like of, or a comment on what the user has posted. */
+/** A notice of a like, or of a comment, on one of the user's posts. */
 export function ActionNoticeItem({ message }: { message: ChatMessage }) {
   const action = contentOf(message, 'PraiseNotice', 'CommentNotice')
   if (!action) return null

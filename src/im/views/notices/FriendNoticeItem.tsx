@@ -16,7 +16,7 @@ const changes: Readonly<Record<string, string>> = {
 const friendNoticeText = (notice: FriendNoticeBean): string =>
   notice.friendNickname + (changes[notice.relationChangeType] ?? ` 和你升级为 Lv${notice.intimateLevel}`)
 
-/** Somebody has come closer. */
+/** A notice that the user and somebody else have become closer. */
 export function FriendNoticeItem({ message }: { message: ChatMessage }) {
   const notice = contentOf(message, 'FriendNotice')
   if (!notice) return null

@@ -16,7 +16,7 @@ const items: Readonly<Record<string, ComponentType<{ message: ChatMessage }>>> =
   praiseNoticeSender: ActionNoticeItem,
 }
 
-/** The notices of one of the service's senders. */
+/** The page with the notices of one of the service's accounts. */
 export default function SystemMessageListPage({ targetId }: { targetId: string }) {
   const { signal } = usePage()
   const [list] = useState(() => new SystemMessageListNotifier(targetId, signal))

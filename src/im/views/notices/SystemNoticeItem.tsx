@@ -10,7 +10,7 @@ import css from './notices.module.css'
 const firstText = (...texts: (string | undefined)[]) =>
   texts.map((text) => text?.trim()).find(Boolean) ?? '系统消息'
 
-/** A word of the service, with where it leads. */
+/** A message of the service, with a link if it has one. */
 export function SystemNoticeItem({ message }: { message: ChatMessage }) {
   const notice = contentOf(message, 'SystemNotice')
   const header = firstText(notice?.subTitle, notice?.title, message.summary)
