@@ -64,4 +64,17 @@ test('two people find each other, chat, lose the network and lose no message', a
   await openTab(second, '消息')
   await conversation(second, '改天再说').click()
   await expect.poll(() => field.inputValue()).toBe('改天再说')
+  // The app ends in the moment of the tap: the text stands in the chat or in the input.
+  const chatOrInput = async () => (await second.getByRole('log').innerText()) + (await field.inputValue())
+  for (const text of ['周日呢', '周一呢', '周二呢']) {
+    await field.fill(text)
+    const sendAndLeave = (button: HTMLElement) => {
+      button.click()
+      location.reload()
+    }
+    const send = second.getByRole('button', { name: '发送', exact: true })
+    await Promise.all([second.waitForEvent('load'), send.evaluate(sendAndLeave)])
+    await field.waitFor()
+    await expect.poll(chatOrInput).toContain(text)
+  }
 })

@@ -23,12 +23,20 @@ export class LeftPage {
       transaction.addEventListener(end, () => this.#running.delete(transaction))
   }
 
+  /**
+   * Lets the browser finish a transaction that has all its requests: otherwise they are lost when the page is closed in
+   * the next moment. In WebKit the page could no longer give it up.
+   */
+  commit(transaction: IDBTransaction): void {
+    if (!isWebKit()) transaction.commit()
+  }
+
   hasGivenUp(transaction: Transaction): boolean {
     return this.#givenUp.has(transaction)
   }
 
   async #follow(): Promise<void> {
-    if (!globalThis.navigator?.vendor?.startsWith('Apple')) return
+    if (!isWebKit()) return
     addEventListener('pagehide', ({ persisted }) => {
       if (!persisted) return
       this.#shown = new Promise((shown) => {
@@ -48,3 +56,5 @@ export class LeftPage {
     }
   }
 }
+
+const isWebKit = () => globalThis.navigator?.vendor?.startsWith('Apple') === true

@@ -48,6 +48,7 @@ export class BoxDatabase {
       if (change.clear) store.delete(keysOf(box))
       for (const key of change.remove) store.delete([box, key])
       for (const value of change.put) store.put(value)
+      this.#page.commit(store.transaction)
     })
   }
 
