@@ -16,32 +16,32 @@ export interface CallToCreate {
   readonly prodId?: number
 }
 
-/** The call tells of its failures itself. */
+/** Requests whose failures are not shown, since the call tells of them itself. */
 const quiet = { quiet: true }
 
 /** The service's side of a call between two people. */
 export const callApi = {
-  /** What a call to somebody would cost, and how they can be called. */
+  /** Gives the ways to call somebody, with their prices. */
   priceV3: post('social/friend/netcall/priceV3', NetCallPriceInfo).takes<{
     callType: string
     friendId: number
     netCallPriceType?: string
   }>(),
-  /** Rings at the other side. */
+  /** Creates a call and makes it ring at the other side. */
   create: post('social/friend/netcall/create', NetCallBean, { untoasted: true }).takes<CallToCreate>(),
   info: post('social/friend/netcall/info', NetCallBean, quiet).takes<OneCall>(),
   accept: post('social/friend/netcall/accept', undefined, { untoasted: true }).takes<OneCall>(),
   refuse: post('social/friend/netcall/refuse', undefined, quiet).takes<OneCall>(),
-  /** The user is in another call. */
+  /** Tells the caller that the user is in another call. */
   busy: post('social/friend/netcall/busy', undefined, quiet).takes<OneCall>(),
-  /** The caller gives up. */
+  /** Takes a call back before it was answered. */
   cancel: post('social/friend/netcall/cancel', undefined, quiet).takes<
     OneCall & { cancelType: 'NORMAL' | 'TIMEOUT' }
   >(),
-  /** Gives the call's bill. The duration is in seconds. */
+  /** Ends a call after `duration` seconds, and gives its bill. */
   hangUp: post('social/friend/netcall/hangUp', NetCallHangUpBean, quiet).takes<
     OneCall & { duration: number }
   >(),
-  /** The bill of a call that is over. */
+  /** Gives the bill of a call that is over. */
   result: post('social/friend/netcall/result', NetCallResultBean, quiet).takes<OneCall>(),
 }

@@ -84,7 +84,7 @@ export const AIReplyVoiceResult = record('AIReplyVoiceResult', {
 })
 export type AIReplyVoiceResult = RecordOf<typeof AIReplyVoiceResult>
 
-/** Calls between two people, and with an AI companion. */
+/** The service's events about calls between two people, and about calls with an AI companion. */
 export const callEvents = serverEvents({
   NetCallReceive: NetCallReceiveBean,
   NetCallAccept: NetCallAcceptBean,

@@ -131,7 +131,7 @@ export const UserAuthEventBean = record('UserAuthEventBean', {
 })
 export type UserAuthEventBean = RecordOf<typeof UserAuthEventBean>
 
-/** Calls and chats with people whom the service has picked: video, anonymous voice, fate. */
+/** The service's events about calls and chats with people whom it has picked: by video, by anonymous voice, by fate. */
 export const matchEvents = serverEvents({
   UserAuthChange: UserAuthEventBean,
   VideoMatchList: VideoMatchSelectListInfo,

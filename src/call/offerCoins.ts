@@ -4,7 +4,10 @@ import { showRechargeFastBottomSheet } from '~/wallet/public'
 
 const TOO_FEW_COINS = [2002, 2022]
 
-/** Sells coins where the service has refused a call for want of them. False when that was not the reason. */
+/**
+ * Offers coins when the service has refused a call because the user has too few. False when the refusal had another
+ * reason.
+ */
 export async function offerCoins(error: unknown): Promise<boolean> {
   if (!(error instanceof ApiError) || !TOO_FEW_COINS.includes(error.code)) return false
   showToast('余额不足')

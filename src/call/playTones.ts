@@ -4,7 +4,10 @@ import { log } from '~/platform/log'
 const BUZZ_MS = 500
 const BUZZ_EVERY_MS = 2000
 
-/** Rings until the signal aborts: for who is called, with vibration, and for who waits for an answer. */
+/**
+ * Plays the ringtone until the signal aborts: for an incoming call, which also vibrates, and while the user waits for
+ * an answer.
+ */
 export async function playRingtone(signal: AbortSignal, { vibrate = false } = {}): Promise<void> {
   if (signal.aborted) return
   const { audio, vibration } = platform
@@ -24,7 +27,7 @@ export async function playRingtone(signal: AbortSignal, { vibrate = false } = {}
     .catch((error) => log.error('播放铃声失败: ', error))
 }
 
-/** Once, when a call has ended. */
+/** Plays a short tone for the end of a call. */
 export async function playFinishTone(): Promise<void> {
   const player = platform.audio.createPlayer()
   player.onState((state) => state === 'completed' && player.dispose())

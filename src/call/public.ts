@@ -12,7 +12,7 @@ export const pages = {
     load: () => import('./records/CallRecordsPage'),
     read: ({ query }) => ({ title: query('title') || '通话' }),
   }),
-  /** Only off HarmonyOS. */
+  /** This page exists on all phones but those with HarmonyOS. */
   beautyPreview: page('/beauty-preview', { load: () => import('./beauty/BeautyPreviewPage') }),
   feeSettings: page('/fee-settings', { load: () => import('./fees/FeeSettingsPage') }),
 }
@@ -21,9 +21,9 @@ export interface CallRequest {
   readonly userId: number
   readonly source: string
   readonly media: 'Video' | 'Voice' | 'All'
-  /** Who talks about a report may have other prices. */
+  /** "Report" for a call about a report, which may have other prices. */
   readonly priceType?: 'Report'
-  /** What is known of the other side before the call says more. */
+  /** The name and the picture of the other side, until the call's description has come. */
   readonly nickname?: string
   readonly headPic?: string
   readonly sex?: 'male' | 'female' | null
@@ -31,12 +31,12 @@ export interface CallRequest {
 
 export const openBeautyPreview = () => push('/beauty-preview')
 export const openFeeSettings = () => push('/fee-settings')
-/** The page of the present call. */
+/** Opens the page of the present call. */
 export const openPhoneCall = () => bringToTop('/phone-call')
 
 /**
- * Shows what a call to somebody costs, and places the one that the user chooses. Gives whether one was chosen.
- * Companions are called in a way of their own.
+ * Shows the prices of a call to somebody, and places the call that the user chooses. True when a call was chosen. Calls
+ * to AI companions begin in another way.
  */
 export async function startCallWithPriceSheet(request: CallRequest): Promise<boolean> {
   if (isAiRobotUserId(String(request.userId))) {

@@ -1,7 +1,7 @@
 import { currentEdition } from '~/core/editions'
 import { openH5GamePanel } from '~/media/public'
 
-/** Two pages that whoever calls a stranger should know. They open in a sheet, which closes with the signal. */
+/** Opens a page with rules or advice for calls with strangers, in a sheet that closes with the signal. */
 const openPage = (title: string, path: string, signal?: AbortSignal) =>
   void openH5GamePanel(currentEdition().urls.web + path, { title, signal })
 

@@ -3,7 +3,7 @@ import { moments } from '~/core/moments'
 import { recordsWithoutBill } from '~/im/recordsWithoutBill'
 import { callEvents } from './callEvents'
 
-/** The code of the calls comes with the first call. */
+/** Listens for incoming calls. The code for calls is loaded with the first call. */
 export function start({ signal }: Login): void {
   const receive = async ({ callId }: { callId: number }) => {
     const { receiveCall } = await loadUntilEnd('calls', () => import('./incoming/receiveCall'), signal)

@@ -28,14 +28,14 @@ export const callOf = (caller: number, fields: Partial<NetCallBean> = {}): NetCa
   })
 
 const steps = new Set(['accept', 'refuse', 'cancel', 'busy', 'hangUp'])
-/** Which of these steps the app has asked the service for, in order. */
+/** The steps of a call that the app has asked the service for, in order. */
 export const asked: string[] = []
 
-/** The service tells something of a call. */
+/** Sends an event about the call from the service. */
 export const tell = (event: string, fields: JsonMap = {}) =>
   publishServerEvent(event, { callId: CALL, ...fields })
 
-/** What the chat with the peer says of past calls, the oldest first. */
+/** The records of past calls in the chat with the peer, the oldest first. */
 export const records = () =>
   world.engine.store
     .history('private', String(PEER), 0, 100)
@@ -59,5 +59,5 @@ beforeEach(async () => {
   }))
 })
 
-// The next phone has an engine of its own.
+// The next test's phone has an engine of its own.
 afterEach(() => agoraService.release())

@@ -13,11 +13,11 @@ import type { Levels } from './filter/PictureFilter'
 const KEY = 'beauty_panel_config'
 
 export interface BeautyState extends BeautyPanelConfig {
-  /** The device can't change pictures, which are shown and sent as they are. */
+  /** Whether the device can't change pictures; they are then shown and sent as they are. */
   readonly unsupported: boolean
 }
 
-/** How the user wants to look in video calls: on from the first one, with values that fit most people. */
+/** The beauty settings of video calls. They are on from the first call, with values that suit most people. */
 class BeautyNotifier extends Notifier<BeautyState> {
   #loading: Promise<void> | null = null
 
@@ -25,7 +25,10 @@ class BeautyNotifier extends Notifier<BeautyState> {
     super({ ...beautyDefaults(isFemaleGender(readStoredSex())), unsupported: false })
   }
 
-  /** Reads what the device has stored, once; every change waits for it, or it would write over the rest. */
+  /**
+   * Reads the settings stored on the device, once. Every change waits for this, or it would overwrite the other
+   * settings.
+   */
   load(): Promise<void> {
     this.#loading ??= this.#read().catch((error) => log.error('The beauty settings cannot be read', error))
     return this.#loading
@@ -47,7 +50,7 @@ class BeautyNotifier extends Notifier<BeautyState> {
     this.patch({ unsupported })
   }
 
-  /** What the file names and this version doesn't know is left out. */
+  /** Items that this version doesn't know are left out. */
   async #read(): Promise<void> {
     const stored = parseJsonMap(String((await settingsBox()).get(KEY) ?? ''))
     if (!stored) return
@@ -75,7 +78,7 @@ class BeautyNotifier extends Notifier<BeautyState> {
 
 export const beautySettings = perUser(() => new BeautyNotifier())
 
-/** What the settings ask of the picture. */
+/** The strength of each effect, as the settings ask for it. */
 export function levelsOf({ enabled, primaryValues }: BeautyState): Levels {
   const of = (item: BeautyItem) => (enabled ? (primaryValues[item] ?? 0) : 0)
   return {

@@ -7,7 +7,10 @@ import { type BeautyItemSpec, itemsOf } from './beautyItems'
 
 const offered = itemsOf('beauty').filter(({ item }) => item === 'beautyWhiten' || item === 'beautySmooth')
 
-/** Lets users choose what is done to their picture, and how much of it. In a call it floats over the page. */
+/**
+ * The panel in which users choose the effects on their picture and the strength of each. In a call it floats over the
+ * page.
+ */
 export function BeautyPanel({ floats = false }: { floats?: boolean }) {
   const { primaryValues, selectedItems, unsupported } = useWatch(beautySettings)
   useEffect(() => void beautySettings().load(), [])

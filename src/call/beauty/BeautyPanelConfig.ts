@@ -1,6 +1,6 @@
 import { jsonBool, mapOf, type RecordOf, real, record, text } from '~/core/record'
 
-/** The beauty settings as they are stored. Items and tabs that this version doesn't know may be among them. */
+/** The beauty settings as they are stored. They may name items and tabs that this version doesn't know. */
 export const BeautyPanelConfig = record('BeautyPanelConfig', {
   enabled: jsonBool.plain(),
   primaryValues: mapOf(real.plain()),

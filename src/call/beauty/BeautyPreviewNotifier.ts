@@ -7,7 +7,7 @@ import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/per
 import { beautify } from './beautify'
 
 interface PreviewState {
-  /** "over": there is no preview, and the user has read why. */
+  /** "over" means that there is no preview, and that the user has read why. */
   readonly phase: 'starting' | 'shown' | 'failed' | 'over'
   readonly picture: MediaStreamTrack | null
 }
@@ -41,7 +41,7 @@ export class BeautyPreviewNotifier extends Notifier<PreviewState> {
     }
   }
 
-  /** The camera is off when it returns. */
+  /** Ends the preview. The camera is off when this function returns. */
   stop(reason = ''): void {
     this.#end.abort()
     if (reason) showToast(reason)

@@ -5,16 +5,16 @@ import { canFilterInWorker, filterInWorker } from './filter/filterInWorker'
 import { canFilterOnCanvas, filterOnCanvas } from './filter/filterOnCanvas'
 
 /**
- * Takes the camera's picture and gives the one to be shown and sent, with the user's beauty settings as they
- * are at each moment. It ends with the signal or the camera and leaves nothing behind; the camera stays
- * whoever's it is. Where the device can't change pictures, the camera's own comes back.
+ * Changes a camera's picture by the user's beauty settings, as they are at each moment, and gives the picture to show
+ * and send. The new picture ends with the signal or the camera; the caller still has to close the camera. Where the
+ * device can't change pictures, the camera's own comes back.
  */
 export async function beautify(camera: MediaStreamTrack, signal: AbortSignal): Promise<MediaStreamTrack> {
   if (isOhos()) return camera
   const settings = beautySettings()
   await settings.load()
   signal.throwIfAborted()
-  // Last time only the network may have been missing.
+  // The last call may have failed only because the network was gone.
   settings.setUnsupported(false)
   const cameraLife = new AbortController()
   const ended = AbortSignal.any([signal, cameraLife.signal])

@@ -3,7 +3,9 @@ import { beautyTabs, itemsOf } from './beautyItems'
 
 type Start = readonly [female: number, other: number]
 
-/** What an item begins with, for a woman and for everybody else; else its tab says it. */
+/**
+ * The first value of an item, for a woman and for everybody else. Items that are missing here have that of their tab.
+ */
 const startOfItem: Readonly<Record<string, Start>> = {
   makeupNuannan: [0.5, 0.5],
   beautyWhiten: [0.3, 0.3],

@@ -4,14 +4,14 @@ interface Item<Id extends string = string> {
   readonly item: Id
   readonly name: string
   readonly icon: string
-  /** Shows the value, which goes from 0 to 1 like all others, as -50 to 50. */
+  /** Whether the value, which goes from 0 to 1 like all others, is shown as -50 to 50. */
   readonly centred?: true
 }
 
 const none = { item: 'none', name: '无', icon: 'ic_beauty_none.png' } as const
 
 /**
- * All that the stored settings can name, tab by tab. What the panel offers of it depends on who changes the pictures:
+ * All items that the stored settings can name, tab by tab. The panel offers only those that the device's filter knows:
  * the app's own filter whitens and smooths.
  */
 const tabs = [

@@ -1,7 +1,7 @@
 import { isJsonMap } from '~/core/json'
 import { flag, int, type Kind, list, type RecordOf, record, text } from '~/core/record'
 
-/** A price that the user may ask. */
+/** A price that the user may choose. */
 export const PriceOption = record('PriceOption', { fee: int(), desc: text() })
 export type PriceOption = RecordOf<typeof PriceOption>
 
@@ -14,7 +14,7 @@ export function parseOptionList(value: unknown): PriceOption[] {
 }
 const options: Kind<readonly PriceOption[]> = { ...list(PriceOption), read: parseOptionList }
 
-/** What others pay the user, in coins a message or a minute, and whether they may call. */
+/** The prices that others pay to the user, in coins for a message or a minute, and whether they may call. */
 export const FeeSettings = record('FeeSettings', {
   voiceAnswer: flag(),
   videoAnswer: flag(),
@@ -24,12 +24,12 @@ export const FeeSettings = record('FeeSettings', {
   msgFeeDetailList: options,
   voiceFeeDetailList: options,
   videoFeeDetailList: options,
-  /** A web page that tells how to unlock more prices; empty when there is none. */
+  /** The address of a web page that tells how to unlock more prices; "" when there is none. */
   exchangeUrl: text(),
 })
 export type FeeSettings = RecordOf<typeof FeeSettings>
 
-/** Who has never chosen a price asks the first one. */
+/** Puts in the first option where the user has never chosen a price. */
 export function withChosenFees(settings: FeeSettings): FeeSettings {
   const feeOf = (fee: number, options: readonly PriceOption[]) => (fee < 1 ? (options[0]?.fee ?? 0) : fee)
   return {
@@ -40,7 +40,7 @@ export function withChosenFees(settings: FeeSettings): FeeSettings {
   }
 }
 
-/** The present price stands among the options even when it is offered no more. */
+/** Adds the present price to the options, when it is no longer offered. */
 export function ensureCurrentPriceOption(options: readonly PriceOption[], current: number) {
   const isThere = current <= 0 || options.some(({ fee }) => fee === current)
   return isThere ? options : [PriceOption.make({ fee: current }), ...options]

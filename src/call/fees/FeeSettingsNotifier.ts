@@ -15,7 +15,9 @@ export class FeeSettingsNotifier extends AsyncNotifier<FeeSettings> {
     super(async (signal) => withChosenFees(await feeApi.load({}, { signal })), page)
   }
 
-  /** Shows the new value once the service has taken it. It takes it even when the page has been left. */
+  /**
+   * Saves a setting and shows it once the service has taken it. The change is also sent when the page has been left.
+   */
   async save<Name extends Setting>(name: Name, value: FeeSettings[Name]): Promise<void> {
     await feeApi.update({ [name]: typeof value === 'boolean' ? boolToJsonString(value) : String(value) })
     const { phase, data } = this.state

@@ -5,7 +5,7 @@ import { logIn, takePhone, world } from '~/im/testMessaging'
 import { drawPage, tap } from '~/testing/drawnPage'
 import FeeSettingsPage from './FeeSettingsPage'
 
-test('what others pay is what the user has chosen for it, and calls come as he allows', async () => {
+test('what others pay is what the user has chosen for it, and calls come as they allow', async () => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
   const saved: object[] = []

@@ -8,7 +8,10 @@ import type { FeeSettings } from './FeeSettings'
 import { FeeSettingsNotifier } from './FeeSettingsNotifier'
 import { AnswerRow, PriceRow } from './rows'
 
-/** What others pay for the user's time, and whether they may call. Each change is saved at once. */
+/**
+ * The page on which the user sets what others pay for messages and calls, and whether they may call. Each change is
+ * saved at once.
+ */
 export default function FeeSettingsPage() {
   const { signal } = usePage()
   const [notifier] = useState(() => new FeeSettingsNotifier(signal))

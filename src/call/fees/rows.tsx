@@ -11,7 +11,7 @@ interface Props {
   title: string
 }
 
-/** Whether calls of one kind may come. */
+/** A switch for whether others may call the user by voice, or by video. */
 export function AnswerRow({
   notifier,
   settings,
@@ -23,7 +23,7 @@ export function AnswerRow({
   return <SwitchRow title={title} on={on} enabled={!saving} onToggle={() => void toggle()} />
 }
 
-/** A price, and the sheet that changes it; nothing where the user has no choice. */
+/** A price; a tap opens the sheet that changes it. Draws nothing where the user has no choice. */
 export function PriceRow({ notifier, settings, title, of }: Props & { of: 'msg' | 'voice' | 'video' }) {
   const { signal } = usePage()
   const name = `${of}Fee` as const

@@ -9,14 +9,14 @@ import css from './showPricePicker.module.css'
 
 interface Options {
   title: string
-  /** What the price is for: a minute, a message. */
+  /** The unit that the price is for: a minute, a message. */
   unit: string
-  /** Tells how to get more prices; empty for none. */
+  /** The address of a page that tells how to get more prices; "" when there is none. */
   unlockUrl: string
   signal: AbortSignal
 }
 
-/** Lets the user choose what others pay; null when the price stays as it is. */
+/** Lets the user choose a price; null when the price stays as it is. */
 export async function showPricePicker(
   current: number,
   options: readonly PriceOption[],

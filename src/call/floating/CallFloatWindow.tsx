@@ -7,7 +7,7 @@ import { CallWindow, VoiceInWindow } from './CallWindow'
 
 const VIDEO = { width: 90, height: 160 }
 
-/** The call with another person. */
+/** The small window of a call with another person. */
 export function CallFloatWindow() {
   const isVideo = useWatch(callProvider, (call) => call.isVideo)
   const { headPic } = usePeer()

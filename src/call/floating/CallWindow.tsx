@@ -8,12 +8,12 @@ import css from './CallWindow.module.css'
 interface Props {
   width?: number
   height?: number
-  /** Back to the call's page. */
+  /** Called for a tap, to open the call's page again. */
   onOpen: () => void
   children: ReactNode
 }
 
-/** A call while its page is out of sight: a tap goes back to it. */
+/** The small window of a call, which is shown while the call's page is out of sight. A tap leads back to the page. */
 export function CallWindow({ width = 60, height = 60, onOpen, children }: Props) {
   return (
     <FloatingWindow label="通话中" width={width} height={height} margin={15} className={css.window}>
@@ -23,7 +23,7 @@ export function CallWindow({ width = 60, height = 60, onOpen, children }: Props)
   )
 }
 
-/** Who is only heard. */
+/** The portrait of the other side in a call without pictures. */
 export function VoiceInWindow({ headPic }: { headPic: string }) {
   return (
     <>

@@ -12,9 +12,9 @@ const PAGE = '/phone-call'
 const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAGE)
 
 /**
- * Keeps the user's calls in sight, from the first one on. While another page is on top, whoever has opened it, a small
- * window shows the call. When it ends the user reads why and its page closes; what lies over that stays, and whoever
- * buys something on the page can finish first.
+ * Keeps the user's calls in sight, from the first call on. While another page is on top, a small window shows the call.
+ * When the call ends, the user reads why and its page closes. Pages and sheets over it stay, so that the user can
+ * finish buying something.
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()
@@ -40,7 +40,7 @@ export const callInSight = perUser((login) => {
   }, options)
   buying.subscribe(closePage, options)
   pageStack.subscribe(({ pages }, before) => {
-    // Nobody has answered yet, and nothing would show that it still rings.
+    // When the page of a call that still rings is closed, the call ends too: nothing would show that it rings.
     if (pageIn(before.pages) && !pageIn(pages) && call.state.phase !== 'accepted') void call.hangUp()
   }, options)
 })

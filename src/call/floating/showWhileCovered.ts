@@ -8,13 +8,13 @@ interface Covered {
   isOn(): boolean
   /** Draws the small window. */
   draw(): ReactNode
-  /** Ends with the login. */
+  /** Aborts when the login ends. */
   readonly signal: AbortSignal
 }
 
 /**
- * While a call is on and another page lies over its own, whoever has opened it, a small window shows the call. The
- * function that it gives looks again: for when the call has changed.
+ * Shows a small window for a call while another page lies over the call's own. Returns a function to run when the call
+ * has changed, which shows or closes the window.
  */
 export function showWhileCovered({ page, isOn, draw, signal }: Covered): () => void {
   let window: LayerHandle | null = null

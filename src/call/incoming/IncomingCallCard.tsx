@@ -10,7 +10,7 @@ export interface IncomingCall {
   readonly nickname: string
   readonly headPic: string
   readonly isVideo: boolean
-  /** What the user pays, or who pays; empty when nothing needs saying. */
+  /** The price for the user, or who pays; "" when nothing needs saying. */
   readonly priceLine: string
 }
 
@@ -19,7 +19,7 @@ interface Props extends IncomingCall {
   onRefuse: () => void
 }
 
-/** Who calls, and the two answers. */
+/** The card of an incoming call: who calls, and the buttons to accept and to refuse. */
 export const IncomingCallCard = ({ nickname, headPic, isVideo, priceLine, onAccept, onRefuse }: Props) => (
   <>
     <CallerPicture headPic={headPic}>

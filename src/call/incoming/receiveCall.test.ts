@@ -34,9 +34,9 @@ test('it rings and vibrates until the call is over, however often the service sa
   expect([phase(), types()]).toEqual(['ended', ['CANCEL']])
 })
 
-// Between the ring of the service and the description of the call it may all be over.
+// The call may end before its description has arrived.
 test.each([
-  ['she gives up', 'NetCallCancel', ['CANCEL']],
+  ['the caller gives up', 'NetCallCancel', ['CANCEL']],
   ['another window takes it', 'NetCallAccept', []],
   ['another window refuses it', 'NetCallRefuse', []],
 ])('no ring when %s at once', async (_what, event, expected) => {

@@ -15,10 +15,10 @@ import { fetchAhead } from '~/navigation/pages'
 import { log } from '~/platform/log'
 import { showIncomingCallInvitation } from './showIncomingCallInvitation'
 
-/** The service may tell of a call twice. */
+/** The ids of known calls, since the service may tell of a call twice. */
 const heardOf = perUser(() => new Set([0]))
 
-/** Somebody calls: it rings, unless the user is in a call or the app is locked. */
+/** Takes an incoming call: it rings, unless the user is in a call or the app is locked for children. */
 export async function receiveCall(callId: number): Promise<void> {
   const { signal } = userScope
   log(`收到 NetCallReceive callId=${callId}`)
@@ -32,7 +32,7 @@ export async function receiveCall(callId: number): Promise<void> {
   if (!call) log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
   else if (call.canceled === 'True') {
     log(`来电已被对方取消 callId=${callId}，插入取消记录`)
-    // Every window of the account hears of the call, and one remembers it.
+    // Every window of the account hears of the call, but only one writes the record.
     if (imManager.isFirstWindow) await insertCallRecord(call, 'called', { type: 'CANCEL' })
   } else if (inCallProvider.state) await replyBusy(callId, signal)
   else {
@@ -50,7 +50,10 @@ async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
   if (call && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
 }
 
-/** Asks the user over whatever is open, with ring and vibration, until they answer or the call is over. */
+/**
+ * Shows the question whether to take the call over whatever is open. It rings and vibrates until the user answers or
+ * the call is over.
+ */
 function ring(call: NetCallBean, isVideo: boolean): void {
   fetchAhead('/phone-call')
   callInSight()
@@ -68,7 +71,7 @@ function ring(call: NetCallBean, isVideo: boolean): void {
       const isAllowed = canCall() && (await ensureCallPermissions(isVideo, signal))
       if (signal.aborted) return
       if (isAllowed) {
-        // The devices take their time: they open beside the page, which then has them at once.
+        // Microphone and camera open while the page does, since they take a while.
         void agoraService.openDevices(isVideo, signal)
         openPhoneCall()
       } else await calls.endCall('localRefuse')
@@ -82,7 +85,7 @@ function ring(call: NetCallBean, isVideo: boolean): void {
   void playRingtone(AbortSignal.any([signal, answered.signal]), { vibrate: true })
 }
 
-/** What the call costs the user; empty when nothing needs saying. */
+/** The line with the price for the user; "" when nothing needs saying. */
 export function incomingCallPriceLine({ beans, discountName }: NetCallBean, isVideo: boolean): string {
   if (beans > 0) return `${isVideo ? '视频聊天' : '语音聊天'}${beans}金币/分钟`
   return discountName && `(对方正在使用${discountName})`

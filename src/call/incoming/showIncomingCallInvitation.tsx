@@ -11,8 +11,8 @@ interface Answers {
 const cardOfEdition = perEdition({ common: IncomingCallCard, nolo: NoloIncomingCallCard })
 
 /**
- * Shows an incoming call over whatever is open, also over dialogs and loading. Only an answer or the handle closes the
- * question; it has closed before the answer runs.
+ * Shows an incoming call over whatever is open, also over dialogs and loading signs. Only an answer or the returned
+ * handle closes the card, which is gone before the answer runs.
  */
 export function showIncomingCallInvitation({ accept, refuse, ...call }: IncomingCall & Answers): LayerHandle {
   const Card = cardOfEdition()

@@ -4,7 +4,7 @@ import { brief } from '~/core/upTo'
 export const VideoMaskInfo = record('VideoMaskInfo', {
   content: text.strict(),
   maskUserId: int(),
-  /** "T" while the party's video is covered. */
+  /** "T" while the picture of `maskUserId` is covered. */
   show: text.strict(),
   title: text.strict(),
 })
@@ -35,14 +35,14 @@ export const NetCallBean = record('NetCallBean', {
   callId: int(),
   callerInfo: object.strict(CallUser),
   receiverInfo: object.strict(CallUser),
-  /** Where the voices meet; the token lets this party in. */
+  /** The channel in which the two parties meet; the token lets this party in. */
   channelId: text.strict(),
   optionalUid: int.strict(-1),
   token: text.strict(),
-  /** Coins a minute. */
+  /** The price in coins a minute. */
   beans: int.strict(),
   unconfirmed: jsonBool.plain(),
-  /** "True" when the caller has given up already. */
+  /** "True" when the caller has already given up. */
   canceled: text.strict(),
   ticketCnt: int.strict(),
   /** "Video" or "Voice". */
@@ -62,7 +62,7 @@ export const NetCallBean = record('NetCallBean', {
 })
 export type NetCallBean = RecordOf<typeof NetCallBean>
 
-/** What a call has cost, once it is over. */
+/** The bill of a call that is over. */
 export const NetCallResultBean = record('NetCallResultBean', {
   callId: int(),
   billUserId: int(),

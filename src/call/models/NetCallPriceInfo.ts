@@ -4,7 +4,7 @@ import { flag, int, intOrNull, list, object, type RecordOf, record, text } from 
 export const NetCallPrice = record('NetCallPrice', {
   tipsColor: text.strict(),
   tips: text.strict(),
-  /** "Call", "Invite" or "Touch". */
+  /** "Call", "Invite" or "Touch": what a tap on this row does. */
   action: text.strict(),
   desc: text.strict(),
   freeTime: flag(),
@@ -20,7 +20,7 @@ export const isVideoPrice = ({ callType, touchType }: NetCallPrice): boolean =>
   callType === 'Video' || touchType === 'VideoCall'
 
 export const NetCallPriceInfo = record('NetCallPriceInfo', {
-  /** The user's coins. */
+  /** The number of coins that the user has. */
   beans: int(),
   callType: text.strict(),
   headImg: text.strict(),

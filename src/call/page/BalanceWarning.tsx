@@ -5,20 +5,20 @@ import { showRechargeFastBottomSheet } from '~/wallet/public'
 import css from './CallNotices.module.css'
 
 interface Props {
-  /** Until the call ends. */
+  /** The seconds until the call ends. */
   seconds: number
-  /** What else the service says. */
+  /** Further words of the service. */
   tips: string
-  /** The other side runs out of coins, not the user. */
+  /** Whether the other side runs out of coins, not the user. */
   isForPeer?: boolean
-  /** The user has bought coins. */
+  /** Called when the user has bought coins. */
   onPaid: () => void
 }
 
-/** The seconds left at which the warning is said again to users who don't see it count. */
+/** The numbers of seconds left at which screen readers say the warning again. */
 const SAID_AT = [10, 30]
 
-/** Somebody runs out of coins: counts down to the end of the call. */
+/** Warns that somebody runs out of coins, and counts down to the end of the call. */
 export function BalanceWarning({ seconds, tips, isForPeer = false, onPaid }: Props) {
   const recharge = async () => {
     if (await showRechargeFastBottomSheet()) onPaid()

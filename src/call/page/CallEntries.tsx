@@ -6,7 +6,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import css from './CallEntries.module.css'
 
-/** Beside the messages: a gift for the other party, and what the service advertises. */
+/** The buttons beside the messages of a call: a gift for the other party, and the service's adverts. */
 export function CallEntries({ onGift }: { onGift: () => void }) {
   const banners = useWatch(callProvider, (call) => call.callInfo?.adList ?? [])
   return (

@@ -6,7 +6,7 @@ import { usePage } from '~/navigation/usePage'
 import { useWatch } from '~/ui/useWatch'
 import css from './CallMessages.module.css'
 
-/** What the service says during the call; the newest stays in sight. */
+/** The service's messages during the call; the newest stays in sight. */
 export function CallMessages() {
   const messages = useWatch(callSession, (session) => session.messages)
   return (
@@ -26,7 +26,7 @@ export function CallMessages() {
   )
 }
 
-/** The titles of the two pages in it open them. */
+/** The notice above the messages. The titles of two pages in its text are links to them. */
 function SafetyNotice({ text }: { text: string }) {
   const { signal } = usePage()
   const links = new Map([

@@ -6,7 +6,7 @@ import { useWatch } from '~/ui/useWatch'
 import { BalanceWarning } from './BalanceWarning'
 import css from './CallNotices.module.css'
 
-/** What the call costs after its free time, and what the service advises. */
+/** Notices in a call: the price after the free time, and the service's advice. */
 export function CallNotices() {
   const session = useWatch(callSession)
   const { freeTimeShown, freeSecondsLeft, priceText, tipsShown, tipsTitle, tipsContent } = session
@@ -34,7 +34,7 @@ export function CallNotices() {
   )
 }
 
-/** Tells either party that the call will end for want of coins. */
+/** The warning that the call will end because one of the two runs out of coins. */
 export function CoinsRunOut() {
   const session = useWatch(callSession)
   return (
@@ -49,7 +49,7 @@ export function CoinsRunOut() {
   )
 }
 
-/** Without it the user's own picture is not sent. */
+/** The button that leads to the verification of the name, without which the user's own picture is not sent. */
 export const RealNamePill = () => (
   <button type="button" className={css.realName} onClick={() => void openRealNameAuth()}>
     去实名认证

@@ -9,7 +9,7 @@ import { useWatch } from '~/ui/useWatch'
 import css from './CallPicture.module.css'
 import { usePeer } from './usePeer'
 
-/** The other party's picture out of focus, behind whatever stands on it. */
+/** The other party's portrait, blurred, as a background. */
 export function PeerBackground() {
   const { backPic, headPic } = usePeer()
   return (
@@ -29,7 +29,7 @@ export function PeerBackground() {
   )
 }
 
-/** What one party shows of himself, or why it cannot be seen. It fits a whole page and a small window. */
+/** The picture of one party, or why it cannot be seen. It fits a whole page and a small window. */
 export const CallPicture = ({ side }: { side: 'local' | 'remote' }) =>
   side === 'local' ? <OwnPicture /> : <PeerPicture />
 
@@ -66,7 +66,7 @@ function OwnPicture() {
   return <Live side="local" icon="camera" label="本地预览" />
 }
 
-/** The words stay in sight only when no picture comes. */
+/** The moving picture of one party. The words below it are seen only while no picture comes. */
 const Live = ({ side, icon, label }: { side: 'local' | 'remote'; icon: IconName; label: string }) => (
   <div className={css.live} role="img" aria-label={side === 'local' ? '我的画面' : '对方的画面'}>
     <PeerBackground />

@@ -11,7 +11,7 @@ interface Props {
   onMore: () => void
 }
 
-/** The buttons of a call: hanging up, the microphone, the small window and more. */
+/** The buttons of a call: hang up, microphone, small window and more. */
 export function ControlBar({ onClose, onMinimise, onMore }: Props) {
   const { isVideo, phase } = useWatch(callProvider)
   const { muted, speakerOn } = useWatch(agoraService)
@@ -58,7 +58,7 @@ export function ControlBar({ onClose, onMinimise, onMore }: Props) {
 
 interface ControlProps {
   label: string
-  /** The name of its picture, and of the one with "_sel" for when it is on. */
+  /** The name of the button's picture. With "_sel" at its end it is the picture for "on". */
   picture: string
   icon: IconName
   on?: boolean

@@ -4,7 +4,7 @@ import { giftEvents } from '~/gift/giftEvents'
 import { SuperAnimationView } from '~/gift/SuperAnimationView'
 import { usePage } from '~/navigation/usePage'
 
-/** The great gifts play over the whole call. */
+/** Plays the effects of great gifts over the whole call. */
 export function GiftEffects() {
   const { signal } = usePage()
   const [queue] = useState(() => new AnimationQueue(signal))

@@ -5,11 +5,11 @@ import { useWatch } from '~/ui/useWatch'
 import css from './PeerCard.module.css'
 import { usePeer } from './usePeer'
 
-/** Who is at the other end, and while it rings what happens. */
+/** The person at the other end, and the state of the call until it is answered. */
 export function PeerCard() {
   const { name, headPic, sex } = usePeer()
   const { phase, isVideo, isLoading } = useWatch(callProvider)
-  // Leaves the middle to the user's own picture.
+  // While a video call rings, the card stands at the side: the middle belongs to the user's own picture.
   const beside = isVideo && phase === 'calling'
   const status =
     phase === 'calling' ? '正在呼叫对方，等待接通' : phase === 'waiting' && isLoading ? '正在接听通话' : null

@@ -25,7 +25,7 @@ import { usePeer } from './usePeer'
 
 const TIP_MS = 5000
 
-/** A call on the whole screen, from its first ring on. The call itself goes on without the page. */
+/** The page of a call, from its first ring on. The call goes on without the page. */
 export default function PhoneCallPage() {
   const { phase, isVideo, elapsedSeconds } = useWatch(callProvider)
   const isReal = useWatch(agoraService, (rtc) => rtc.localRealUser)
@@ -35,12 +35,12 @@ export default function PhoneCallPage() {
   const [main, setMain] = useState<'remote' | 'local'>('remote')
   const [isGiving, setGiving] = useState(false)
   const [answer, isAnswering] = useCallStart()
-  // While it rings only the close button leaves the page.
+  // The back key doesn't leave the page of a running call; its buttons do.
   useBack(() => phase !== 'ended')
 
   const isConnected = phase === 'accepted'
   const isLive = isVideo && isConnected
-  /** Who waits for an answer sees himself. */
+  /** Whether the large picture is the user's own, which it is until the other side answers. */
   const showsMe = isVideo && isReal && phase === 'calling'
   const hidesControls = isLive && isBare
 
@@ -119,7 +119,9 @@ export default function PhoneCallPage() {
   )
 }
 
-/** While it rings a video call shows for some seconds what is behind the button with the dots: the beauty settings. */
+/**
+ * A tip that is shown for some seconds while a video call rings: the button with the dots leads to the beauty settings.
+ */
 function MoreTip() {
   const [isShown, setShown] = useState(true)
   useEffect(() => {

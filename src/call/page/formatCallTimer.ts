@@ -1,4 +1,4 @@
 import { formatClockDuration } from '~/ui/helpers/text'
 
-/** How long a call has lasted. */
+/** Writes the length of a call. */
 export const formatCallTimer = formatClockDuration

@@ -10,7 +10,7 @@ const actions = [
   { action: 'switchCamera', label: '切换摄像头', picture: 'icon_switch_camera' },
 ] as const
 
-/** What a video call offers beside its buttons; gives the user's choice. HarmonyOS has no beauty filter. */
+/** Shows the further actions of a video call and gives the user's choice. HarmonyOS has no beauty filter. */
 export const showMoreSheet = (signal: AbortSignal): Promise<CallMoreAction | undefined> =>
   openSheet<CallMoreAction>(
     (close) => (

@@ -10,8 +10,8 @@ import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 
 /**
- * What the page does for its call once it is shown: it joins the user's own call or answers the other's. Gives the way
- * to answer again, for when the first time has failed, and whether an answer is on its way.
+ * Starts the page's call once the page is shown: joins the channel of a call that the user has placed, or answers an
+ * incoming call. Gives a function that answers again after a failure, and whether an answer is on its way.
  */
 export function useCallStart(): [answer: () => Promise<void>, isAnswering: boolean] {
   const { signal, pop } = usePage()
@@ -33,7 +33,7 @@ export function useCallStart(): [answer: () => Promise<void>, isAnswering: boole
     if (phase === 'calling') void call.startOutgoingRtc()
     else if (phase === 'waiting') void answer()
     else if (phase !== 'accepted') {
-      // The call was over before the page was there.
+      // The call has ended before the page was open.
       log('PhoneCallPage: callInfo 为空，异常退出')
       if (endInfo?.message) showToast(endInfo.message)
       pop()

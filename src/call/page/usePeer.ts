@@ -3,7 +3,7 @@ import type { CallProviderState } from '~/call/state/CallProviderState'
 import { isMaleGender } from '~/core/gender'
 import { useWatch } from '~/ui/useWatch'
 
-/** The other party, as the call's own description and the chat know them. */
+/** The other party, from the call's description and from what the chat knows of them. */
 function peerOf({ callInfo, userType, peerUser }: CallProviderState) {
   const party = userType === 'called' ? callInfo?.callerInfo : callInfo?.receiverInfo
   const sex = peerUser?.sex ?? ''
@@ -13,7 +13,7 @@ function peerOf({ callInfo, userType, peerUser }: CallProviderState) {
     headPic: party?.headPic || (peerUser?.headPic ?? ''),
     backPic: party?.backPic ?? '',
     sex: sex && (isMaleGender(sex) ? 'male' : 'female'),
-    /** Only users who have proved their name send their picture. */
+    /** Whether they have proved their name; without that no picture is sent. */
     isReal: party?.realUser !== false,
   }
 }

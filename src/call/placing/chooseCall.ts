@@ -12,11 +12,11 @@ import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
 import { isFreeToCall } from './isFreeToCall'
 
-/** The second of two taps shows nothing, however long the prices are on their way. */
+/** Lets the user choose how to call somebody. A second tap does nothing while the prices are still loading. */
 const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) => {
   if (!canCall() || !(await isFreeToCall()) || signal.aborted) return
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
-  // Why there are no prices, the user has been told by now.
+  // After a failure the user has already been told why there are no prices.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
   const info = await callApi.priceV3(question, { signal }).catch(() => null)
   if (signal.aborted || !info || info.priceList.length === 0) return
@@ -24,7 +24,10 @@ const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) =>
   return showPriceSheet(info.headImg || headPic, info.priceList, signal)
 })
 
-/** From the prices to the ringing call. It ends without a word when the page on which it began is closed. */
+/**
+ * Shows the prices and places the call that the user chooses. Ends without a word when the page on which it began is
+ * closed.
+ */
 export async function chooseCall(request: CallRequest): Promise<boolean> {
   const { signal } = pageStack.top ?? userScope
   const option = await choosePrice(request, signal)

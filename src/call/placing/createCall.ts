@@ -13,7 +13,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
 
-/** Rings at the other side, or says why not. */
+/** Places a call: it rings at the other side, or the user reads why not. */
 export async function createCall(
   option: NetCallPrice,
   request: CallRequest,
@@ -24,7 +24,8 @@ export async function createCall(
   const calls = callProvider()
   let call: NetCallBean
   try {
-    // Not ended with the page: the other side may ring already, and only the answer says which call to give up.
+    // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
+    // to give up.
     call = await callApi.create({
       friendId: request.userId,
       callType: isVideo ? 'Video' : 'Voice',
@@ -40,17 +41,17 @@ export async function createCall(
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
     return
   }
-  // Keeps the call in sight from now on: its page may fail to load, and whoever leaves that while it rings gives up
+  // This keeps the call in sight from now on: its page may fail to load, and leaving that page while it rings gives up
   // the call.
   callInSight()
   calls.startOutgoingCall(call, isVideo)
-  // The other side may have been quicker than the answer.
+  // The other side may have refused before the answer to this request came.
   const { endInfo } = calls.state
   if (endInfo) showToast(endInfo.message)
   else openPhoneCall()
 }
 
-/** The service's refusals that have fixed words. */
+/** The words for some of the service's refusals, by their code. */
 const words: Readonly<Record<number, string>> = {
   503: '服务暂时不可用，请稍后重试',
   1001: '金币余额不足，请充值',
@@ -61,7 +62,10 @@ const words: Readonly<Record<number, string>> = {
   1402: '需要确认通话价格',
   1403: '对方忙',
 }
-/** The session has ended, a toast or a dialog of the service's: the user has been told. */
+/**
+ * Codes of refusals of which the user has already been told: the session has ended, or the service has sent a toast or
+ * a dialog.
+ */
 const told = [500, 501, 505]
 
 async function explain(

@@ -6,7 +6,9 @@ import { requestPermissionsWithRationale } from '~/ui/permissions/requestPermiss
 
 const names = { microphone: '麦克风', camera: '摄像头' }
 
-/** Asks for the permissions of a call. A user who has refused them is told where to change that. */
+/**
+ * Asks the user for microphone and camera, as the call needs them. After a refusal the user reads where to change that.
+ */
 export async function ensureCallPermissions(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
   const kinds = isVideo ? (['microphone', 'camera'] as const) : (['microphone'] as const)
   const answers = await requestPermissionsWithRationale(kinds, { signal })

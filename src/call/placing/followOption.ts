@@ -3,7 +3,7 @@ import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { showToast } from '~/ui/feedback/toast'
 
-/** What the service offers besides a call is an invitation to one, or something else that a tap can open. */
+/** Runs an option that is no call: an invitation to a call, or something else that a tap can open. */
 export async function followOption(
   { action, touchType, touchValue, callType }: NetCallPrice,
   userId: number,
@@ -12,7 +12,7 @@ export async function followOption(
   if (action === 'Touch' && touchType && touchValue) await handleTouchAction(touchType, touchValue)
   if (action === 'Invite') {
     const kind = callType === 'Video' ? 'VideoCall' : 'VoiceCall'
-    // Of a refusal the user has been told by then.
+    // After a refusal the user has already been told of it.
     const outcome = await sendInviteMessage(kind, userId).catch(() => 'failed')
     if (outcome !== 'failed' && !signal.aborted) showToast('邀请成功')
   }

@@ -35,7 +35,7 @@ afterEach(() => {
 })
 const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).length
 
-test('whoever has a browser that connects nobody hears so before he sees prices', async () => {
+test('in a browser that connects nobody the user hears so before prices are shown', async () => {
   world.platform.canCall = false
   expect(await chooseCall(request)).toBe(false)
   expect([world.toast.mock.calls.flat(), dialogs()]).toEqual([['此浏览器不支持通话，请换一个'], 0])
@@ -98,7 +98,7 @@ test('a call that has ended before its description has come opens no page', asyn
   expect(push).not.toHaveBeenCalled()
 })
 
-// The other side rings by then.
+// These things happen when the call already rings at the other side.
 test.each([
   ['the page is closed', () => page.abort(), []],
   [

@@ -8,7 +8,7 @@ import { Asset } from '~/ui/pictures/Asset'
 const picture = <Asset name="assets/images/common/bg_dialog_real_name.png" height={80} fit="contain" />
 const kind = (isVideo: boolean) => (isVideo ? '视频' : '音频')
 
-/** Tells the caller to prove their name first, and leads them there. */
+/** Tells the user to prove their name before they call, and leads them there. */
 export async function offerOwnVerification(isVideo: boolean, signal: AbortSignal): Promise<void> {
   const agreed = await showConfirmDialog(picture, {
     title: `为保证通话质量，完成实名认证再拨打${kind(isVideo)}电话，交友更放心`,

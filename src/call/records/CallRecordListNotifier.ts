@@ -6,11 +6,11 @@ import { CallRecordListInfo, type SingleCallRecord } from './SingleCallRecord'
 
 const CallRecordApi = {
   list: post('social/friend/netcall/list', CallRecordListInfo).takes<{ offset: number }>(),
-  /** Deletes all records of the calls with one user. */
+  /** Deletes all records of calls with one person. */
   delete: post('social/friend/netcall/delete', undefined, { untoasted: true }).takes<{ friendId: number }>(),
 }
 
-/** The past calls of the logged-in user. */
+/** The list of the logged-in user's past calls. */
 export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> {
   constructor(private readonly session: AbortSignal) {
     super({
@@ -34,7 +34,7 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
 
 export const callRecordList = perUser((signal) => new CallRecordListNotifier(signal))
 
-/** Another call is over: whoever has opened the list finds it there. */
+/** Loads the list of past calls again after a call, if it has been opened before. */
 export function reloadCallRecords(): void {
   if (callRecordList.exists() && callRecordList().state.data) void callRecordList().reloadChanged()
 }

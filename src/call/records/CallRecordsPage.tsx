@@ -4,7 +4,7 @@ import { TitledPage } from '~/ui/controls/TitledPage'
 import { CallRecordList } from './CallRecordList'
 import { reloadCallRecords } from './CallRecordListNotifier'
 
-/** The past calls on a page of their own. */
+/** The page with the user's past calls. */
 export default function CallRecordsPage({ title }: { title: string }) {
   useEffect(() => {
     conversationList().clearCallRecordDot()

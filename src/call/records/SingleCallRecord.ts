@@ -3,7 +3,7 @@ import { brief } from '~/core/upTo'
 
 /** A past call, as the list of calls shows it. */
 export const SingleCallRecord = record('SingleCallRecord', {
-  /** How it ended, in words. */
+  /** How the call ended, in words. */
   callLogType: text.strict(),
   /** "Video" for a video call. */
   callType: text.strict(),

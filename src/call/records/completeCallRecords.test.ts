@@ -19,7 +19,7 @@ const lost = () => {
   throw new TransportError('connectionError')
 }
 
-/** The network goes before the call ends. */
+/** Has a call whose network goes before the call ends. */
 async function talkAndLoseTheLine(): Promise<void> {
   world.answers.set('hangUp', lost)
   callProvider().setIncomingCallInfo(callOf(PEER), false)
@@ -60,7 +60,7 @@ test('a record of a call that the service does not know is deleted', async () =>
   expect([records(), unfinished()]).toEqual([[], []])
 })
 
-test('the record of somebody else who uses the device waits for him', async () => {
+test('the record of somebody else who uses the device waits for them', async () => {
   await talkAndLoseTheLine()
   const waiting = unfinished()
   vi.spyOn(imManager, 'getLocalMessage').mockResolvedValueOnce(null)

@@ -12,8 +12,8 @@ import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 
 /**
- * Asks the service for the bills that were not known and completes the records. What cannot be asked now stays for
- * the next connection, and so do the records of others who use this device.
+ * Asks the service for bills that are missing in call records, and adds them. Records for which it can't be asked now
+ * wait for the next connection, as do those of other users of this device.
  */
 export async function completeCallRecords(signal: AbortSignal): Promise<void> {
   for (const uid of recordsWithoutBill.all()) {
@@ -22,13 +22,13 @@ export async function completeCallRecords(signal: AbortSignal): Promise<void> {
     if (!stored) continue
     const message = parseImMessage(stored)
     const record = contentOf(message, 'PhoneRecord')
-    // A completed record is forgotten here, once the store has taken it.
+    // A complete record is forgotten here, once the store has it.
     if (!record?.needRefresh) await recordsWithoutBill.remove(uid)
     else if (!(await complete(message, record, signal))) return
   }
 }
 
-/** False when the service cannot be asked now. */
+/** Adds the bill to a record; false when the service can't be asked now. */
 async function complete(
   message: ChatMessage,
   { callId }: ChatCallRecordBean,
@@ -51,7 +51,7 @@ async function complete(
 type Bill = Pick<NetCallResultBean, 'duration' | 'billUserId' | 'totalBeans' | 'presentCash'> &
   Partial<NetCallResultBean>
 
-/** Completes the record of a call that was written before its bill was known. */
+/** Adds the bill to the record of a call that was written without it. */
 export function writeBill(message: ChatMessage, bill: Bill): void {
   const { content } = message.sdkMessage
   const record = contentOf(message, 'PhoneRecord')

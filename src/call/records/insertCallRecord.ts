@@ -9,7 +9,7 @@ import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
 import { reloadCallRecords } from './CallRecordListNotifier'
 
-/** Writes into the chat with the other party how a call of the user's has ended. Never fails. */
+/** Writes the record of a call into the chat with the other party. Never fails. */
 export async function insertCallRecord(
   call: NetCallBean,
   userType: CallUserType,
@@ -22,14 +22,17 @@ export async function insertCallRecord(
   await insertRecord(peer, { callId, callType, createUserID, discountName: discount, ...bill })
 }
 
-/** The same for a call that was of another kind, or none: it was over at once, or somebody was busy. */
+/**
+ * Writes a record without the service's description of the call: for a call with an AI companion, or when somebody was
+ * busy.
+ */
 export async function insertRecord(
   peer: ChatUser,
   record: Partial<ChatCallRecordBean>,
 ): Promise<ChatMessage | null> {
   if (peer.userId < 1) return null
   const me = myUserId()
-  // Where the line is lost there is no bill, and the list can't be asked for either.
+  // Without a bill the line is lost, and the list of calls can't be loaded either.
   if (!record.needRefresh) reloadCallRecords()
   try {
     return await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
@@ -43,6 +46,6 @@ export async function insertRecord(
   }
 }
 
-/** Who pays does not read what the other earns. */
+/** The other party's income, which only they read, not the one who pays. */
 const incomeOf = ({ billUserId, presentCash = '' }: Partial<ChatCallRecordBean>) =>
   billUserId === myUserId() ? '' : presentCash

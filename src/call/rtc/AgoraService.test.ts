@@ -29,7 +29,7 @@ beforeEach(() => start())
 
 const isSilent = () => !phone.rtc.microphoneOn && !phone.rtc.cameraOn
 
-/** Lets a step of the engine wait until the test goes on. */
+/** Makes a step of the engine wait until the returned function is called. */
 function hold(step: 'configure' | 'openDevices' | 'joinChannel' | 'leaveChannel') {
   let goOn = () => {}
   const held = new Promise<void>((resolve) => {
@@ -85,7 +85,7 @@ test('the next call waits for the end of the last one, and hears nothing of it',
   expect(heard).toEqual(['onConnectionLost'])
 })
 
-test('who calls again at once keeps the devices of his new call', async () => {
+test('a user who calls again at once keeps the devices of the new call', async () => {
   const goOn = hold('joinChannel')
   void rtc.joinChannel(true, forever)
   await settled()
@@ -119,7 +119,7 @@ test('two joins are one, and each begins anew', async () => {
   })
 })
 
-test('who has not proved his name sends no picture, whatever is asked for', async () => {
+test('a user who has not proved their name sends no picture, whatever is asked for', async () => {
   rtc.setCallParams({ ...params, localRealUser: false })
   await rtc.joinChannel(true, forever)
   expect(phone.rtc.cameraOn).toBe(false)

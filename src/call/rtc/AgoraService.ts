@@ -10,7 +10,7 @@ import { type RtcEngine, RtcError, type RtcEvent, type RtcJoin, type RtcTexture 
 import { showToast } from '~/ui/feedback/toast'
 import { NO_CHANNEL, type RtcState } from './RtcState'
 
-/** What the service says of a call, and what lets the user into its channel. */
+/** The data of a call with which the user can join its channel. */
 export interface CallParams {
   readonly callId: number
   readonly channelId: string
@@ -20,34 +20,34 @@ export interface CallParams {
   readonly localRealUser: boolean
 }
 
-/** What the call and its page hear of the sound and the pictures. */
+/** Functions that are called when something happens to the sound and the pictures. */
 export interface RtcHooks {
   onJoined?(): void
   onLeft?(): void
   onRemoteJoined?(uid: number): void
-  /** `dropped` when the other party hasn't left but isn't heard of any more. HarmonyOS never says so. */
+  /** The other party has left; with `dropped` they are only no longer heard of, which HarmonyOS never says. */
   onRemoteLeft?(uid: number, dropped: boolean): void
   /** The user's own line is gone for good. */
   onConnectionLost?(): void
-  /** What has gone wrong. The user has already read what they can mend themselves. */
+  /** Something has gone wrong. If the user can mend it, they have already read how. */
   onError?(text: string): void
   onLocalVideoReady?(): void
 }
 
 const NO_PARAMS: CallParams = { callId: 0, channelId: '', token: '', optionalUid: -1, localRealUser: true }
-/** The place of the own picture opens at the latest after this time. */
+/** The longest time until the place of the user's own picture opens. */
 const PICTURE_MS = 300
 const NO_NETWORK = '当前没有可用的网络，无法传送声音和画面'
 
 /**
- * Sound and pictures of the present call. Joins, leaves and releases run one after the other; microphone and camera
- * are off as soon as somebody leaves, whatever is still under way. No operation throws.
+ * The sound and the pictures of the present call. Joining, leaving and releasing run one after the other. Leaving turns
+ * microphone and camera off at once, whatever is still under way. No operation throws.
  */
 export class AgoraService extends Notifier<RtcState> {
   hooks: RtcHooks = {}
   #params = NO_PARAMS
   #engine: Promise<RtcEngine> | null = null
-  /** The engine once it is there. */
+  /** The engine once it is configured; null before. */
   #ready: RtcEngine | null = null
   readonly #inTurn = limit(1)
   readonly #calls = latest()
@@ -61,11 +61,14 @@ export class AgoraService extends Notifier<RtcState> {
   setCallParams(params: CallParams): void {
     this.#params = params
     this.patch({ localRealUser: params.localRealUser })
-    // While it rings there is time for it; whoever needs it later tries again.
+    // The engine is made while the call rings. After a failure the next step that needs it tries again.
     this.#init().catch(() => {})
   }
 
-  /** Has microphone and camera before anybody is told that the call was accepted. */
+  /**
+   * Opens microphone and camera, which happens before the other side hears that the call was accepted. False when they
+   * can't be opened.
+   */
   openDevices(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
     const ended = AbortSignal.any([this.#presentCall(), signal])
     const join = this.#joinOf(isVideo)
@@ -84,7 +87,10 @@ export class AgoraService extends Notifier<RtcState> {
     })
   }
 
-  /** True when the join is on its way; `onJoined` tells the rest. A join whose signal has aborted leaves at once. */
+  /**
+   * Joins the channel of the call. True when the join is on its way; `onJoined` tells when it is done. When the signal
+   * aborts, the channel is left at once.
+   */
   async joinChannel(isVideo: boolean, signal: AbortSignal): Promise<boolean> {
     if (this.state.joining || this.state.joined) return true
     const join = this.#joinOf(isVideo)
@@ -171,7 +177,7 @@ export class AgoraService extends Notifier<RtcState> {
     return (side === 'local' ? engine?.createLocalTexture() : engine?.createRemoteTexture()) ?? null
   }
 
-  /** Ends with the leave. */
+  /** A signal that aborts when the channel is left. */
   #presentCall(): AbortSignal {
     this.#call ??= this.#calls.next()
     return this.#call

@@ -1,19 +1,19 @@
-/** What the service for sound and pictures knows of the present call. */
+/** The state of the sound and the pictures in the present call. */
 export interface RtcState {
   readonly initialized: boolean
-  /** A join was asked for and has not been answered. */
+  /** Whether a join was asked for and has not been answered. */
   readonly joining: boolean
   readonly joined: boolean
   readonly muted: boolean
   readonly speakerOn: boolean
   readonly localVideoEnabled: boolean
   readonly frontCamera: boolean
-  /** Only users who have proved their name send their picture. */
+  /** Whether the user has proved their name; without that no picture is sent. */
   readonly localRealUser: boolean
   readonly remoteUid: number | null
-  /** The user's own picture can be shown. */
+  /** Whether the user's own picture can be shown. */
   readonly localVideoReady: boolean
-  /** The other party's picture comes. */
+  /** Whether the other party's picture arrives. */
   readonly remoteVideoReady: boolean
 }
 

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'react'
 import { useWatch } from '~/ui/useWatch'
 import { agoraService } from './AgoraService'
 
-/** The picture of one party, cropped to fill its place; nothing while there is none. */
+/** The picture of one party, cropped to fill its place; draws nothing while there is none. */
 export function RtcVideo({ side, className }: { side: 'local' | 'remote'; className?: string }) {
   const { localVideoReady, localVideoEnabled, localRealUser, remoteVideoReady } = useWatch(agoraService)
   const isThere = side === 'local' ? localVideoReady && localVideoEnabled && localRealUser : remoteVideoReady

@@ -9,7 +9,7 @@ interface Props {
   onTap: () => void
 }
 
-/** A way to call somebody, and what it costs. */
+/** A button for one way to call somebody, with its price. */
 export function PriceOption({ option, onTap }: Props) {
   const { title, desc, tips, tipsColor } = option
   const isVideo = option.callType === 'Video' || option.touchType === 'VideoCall'

@@ -5,7 +5,7 @@ import { AvatarView } from '~/ui/pictures/AvatarView'
 import { PriceOption } from './PriceOption'
 import css from './PriceSheet.module.css'
 
-/** Who is called, on the upper edge of the sheet, and what there is to say about it. */
+/** A sheet with the portrait of the called person on its upper edge. */
 export function PriceSheet({ headImage, children }: { headImage: string; children: ReactNode }) {
   return (
     <div className={css.sheet}>
@@ -19,14 +19,14 @@ export function PriceSheet({ headImage, children }: { headImage: string; childre
 
 interface PricesProps {
   options: readonly NetCallPrice[]
-  /** The last line. */
+  /** The words in the last line. */
   warning: string
   onChoose: (option: NetCallPrice) => void
   /** Aborts when the sheet closes. */
   closed: AbortSignal
 }
 
-/** The ways to call somebody, above the rules for it. */
+/** The ways to call somebody; the rules for calls stand below them. */
 export function Prices({ options, warning, onChoose, closed }: PricesProps) {
   return (
     <>

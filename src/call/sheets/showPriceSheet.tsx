@@ -2,7 +2,7 @@ import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { openSheet } from '~/ui/dialogs/openDialog'
 import { PriceSheet, Prices } from './PriceSheet'
 
-/** Shows what a call costs; gives the way to call that the user chose, or nothing. */
+/** Shows the prices of a call; gives the way to call that the user chose, or undefined. */
 export const showPriceSheet = (
   headImage: string,
   options: readonly NetCallPrice[],

@@ -16,7 +16,7 @@ const me = () => callProvider().state
 const rtc = () => world.platform.rtc
 const held = () => new Promise<never>(() => {})
 
-/** How a call comes as far as the heading of the table says. */
+/** Brings a call to each of the situations in the table's heading. */
 const situations = {
   async calling() {
     callProvider().startOutgoingCall(callOf(ME), true)
@@ -25,7 +25,7 @@ const situations = {
   async waiting() {
     callProvider().setIncomingCallInfo(callOf(PEER), true)
   },
-  /** The service has not answered yet. */
+  /** The user has accepted, and the service has not answered yet. */
   async accepting() {
     world.answers.set('accept', held)
     callProvider().setIncomingCallInfo(callOf(PEER), true)
@@ -64,7 +64,7 @@ const events: Record<string, () => unknown> = {
   'app closed': () => world.platform.lifecycle.emit('detached'),
 }
 
-// What becomes of the call: its state, what the service is asked, and the record in the chat.
+// Each cell tells what an event makes of the call: its state, the requests to the service, and the record in the chat.
 const table = `
   event        | calling                               | waiting                   | accepting                 | talking                                    | ended
   accepted     | accepted                              | ended                     |                           |                                            |
@@ -92,7 +92,7 @@ const cases = rows.flatMap(([event = '', ...cells]) =>
 )
 
 afterEach(() => {
-  // Whatever has happened to it: a call that is over leaves nothing on.
+  // A call that is over leaves nothing on, whatever has happened.
   if (me().phase !== 'ended') return
   const { microphoneOn, cameraOn, joined } = rtc()
   expect({ microphoneOn, cameraOn, joined }).toEqual({ microphoneOn: false, cameraOn: false, joined: null })
@@ -135,7 +135,7 @@ describe('each event in each state', () => {
   })
 })
 
-/** Holds a step back until it is let go. */
+/** Makes a step wait until the returned function is called. */
 function hold(step: 'openDevices' | 'joinChannel' | 'accept') {
   let letGo = (_?: unknown) => {}
   const held = () =>
@@ -286,7 +286,7 @@ test('the length of a call comes from the clock', async () => {
   expect(me().elapsedSeconds).toBe(61)
   expect(world.platform.wakeLock.enabled).toBe(true)
   const ended = callProvider().endCall('localHangUp')
-  // Before the service has heard of it.
+  // The call is over here before the service has heard of it.
   expect([me().phase, rtc().microphoneOn, inCallProvider.state]).toEqual(['ended', false, false])
   await ended
   expect(records()).toMatchObject([
@@ -323,13 +323,13 @@ test('the next call that rings does not open the camera, however the last one ha
   expect([rtc().microphoneOn, rtc().cameraOn]).toEqual([false, false])
 })
 
-test('who logs out hangs up, while the service still knows him', async () => {
+test('a logout hangs up while the service still knows the user', async () => {
   await situations.talking()
   await moments.activitiesEnd.run()
   expect([me().phase, asked]).toEqual(['ended', ['accept', 'hangUp']])
 })
 
-test('a session that ends without him leaves neither microphone nor camera on', async () => {
+test('a session that ends without the user leaves neither microphone nor camera on', async () => {
   await situations.talking()
   await logoutLocally('您已在其它客户端登录')
   expect([rtc().microphoneOn, rtc().cameraOn, inCallProvider.state]).toEqual([false, false, false])

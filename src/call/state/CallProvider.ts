@@ -23,27 +23,30 @@ import { MediaInterruptHub } from './MediaInterruptHub'
 import { settleEnd, tellLastWord } from './settleEnd'
 
 const NO_ANSWER_MS = 60_000
-/** The caller has given up by then, though the news of it may be lost. */
+/** The longest time that a call rings. The caller has given up by then, though the news of it may be lost. */
 const RINGING_MS = 65_000
 const JOIN_MS = 10_000
 
 const isOn = (state: CallState) => state !== 'idle' && state !== 'ended'
 
 /**
- * The present call with another person. Each call has a signal that aborts when it ends; timers, the hooks of the
- * sound and every step that waits look at it, and what the service tells is heard only for the number of the call.
- * So nothing late touches a call that is over, or the next one.
+ * The present call with another person. Each call has a signal that aborts when the call ends. Timers, the hooks of the
+ * sound and every step that waits look at it, and events of the service count only with the number of the call. So
+ * nothing late touches a call that is over, or the next call.
  */
 export class CallProvider extends Notifier<CallProviderState> {
   readonly #calls = latest()
   #call = AbortSignal.abort()
-  /** By the clock of `performance`. */
+  /** The time of the answer, by the clock of `performance`. */
   #acceptedAt = 0
-  /** The ten seconds that the other party has to come, or to come back. */
+  /** Waits of ten seconds for the other party to come, or to come back. */
   readonly #absences = latest()
-  /** The user has accepted and waits for the service; "heard" when its word has come before its answer. */
+  /**
+   * "asked" while the user has accepted and the service has not answered; "heard" when the service's event has come
+   * before its answer.
+   */
   #accept: 'asked' | 'heard' | null = null
-  /** The last word of the service about each call whose description may still be on its way. */
+  /** The last event of each call whose description may still be on its way. */
   readonly #early = new Map<number, CallNews>()
   readonly #session = callSession()
 
@@ -64,7 +67,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     return this.#call
   }
 
-  /** A call that the service has created. The page that opens then calls `startOutgoingRtc`. */
+  /** Begins a call that the service has created for the user. The page that opens then calls `startOutgoingRtc`. */
   startOutgoingCall(call: NetCallBean, isVideo: boolean): void {
     this.#begin(call, isVideo, 'calling')
     this.#after(NO_ANSWER_MS, () => this.state.phase === 'calling' && this.endCall('localTimeout'))
@@ -75,12 +78,12 @@ export class CallProvider extends Notifier<CallProviderState> {
     this.#after(RINGING_MS, () => this.state.phase === 'waiting' && this.endCall('remoteCancel'))
   }
 
-  /** Whether something that the service tells is about the call that is going on. */
+  /** Whether this is the number of the call that is going on. */
   isCurrentCall(callId: number): boolean {
     return isOn(this.state.phase) && callId !== 0 && callId === this.state.callInfo?.callId
   }
 
-  /** Opens the caller's microphone and camera, and joins the channel. Without them the call is given up. */
+  /** Opens the caller's microphone and camera, and joins the channel. If that fails, the call is given up. */
   async startOutgoingRtc(): Promise<void> {
     const call = this.#call
     if (call.aborted) return
@@ -92,8 +95,8 @@ export class CallProvider extends Notifier<CallProviderState> {
   }
 
   /**
-   * Microphone and camera are open before the other side hears of it. After a failure the user may try again, unless
-   * the call has ended meanwhile.
+   * Accepts the call; true when it is connected. Microphone and camera are open before the other side hears of it.
+   * After a failure the user may try again, unless the call has ended.
    */
   async acceptCall(): Promise<boolean> {
     const call = this.#call
@@ -109,7 +112,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     if (answer === 'accepted') {
       this.#connected()
       if (await this.#joinChannel(call)) return true
-      // The other side waits, and the call costs.
+      // The service counts the call as accepted, so it must end there: the other side waits, and the call costs.
       if (!call.aborted) await this.hangUp()
     } else if (answer === 'taken') await this.endCall('answeredElsewhere')
     else {
@@ -121,15 +124,16 @@ export class CallProvider extends Notifier<CallProviderState> {
     return false
   }
 
-  /** The user leaves the call, however far it has come. */
+  /** Ends the call for the user, in whatever state it is: gives up, refuses or hangs up. */
   async hangUp(): Promise<void> {
     const reason = ownEnds[this.state.phase]
     if (reason) await this.endCall(reason)
   }
 
   /**
-   * Nobody else would tell the service, and a page that is being closed has time for nothing else: the browser turns
-   * everything off. A call that only rings here may ring in other windows of the account.
+   * Tells the service that the call ends when the app's page is being closed. There is no time for more, and the
+   * browser turns the devices off. A call that only rings here goes on, since it may ring in other windows of the
+   * account.
    */
   #appIsGone(): void {
     const { phase, callInfo } = this.state
@@ -139,8 +143,8 @@ export class CallProvider extends Notifier<CallProviderState> {
   }
 
   /**
-   * The only way out of a call. Microphone, camera, ring and timers are off and the state has changed when it
-   * returns; the promise waits for the service and the record in the chat.
+   * Ends the call; there is no other way out. When this function returns, microphone, camera, ring and timers are off
+   * and the state has changed; the promise waits for the service and the record in the chat.
    */
   async endCall(reason: CallEndReason, told?: NetCallHangUpBean): Promise<void> {
     const { phase, callInfo, userType } = this.state
@@ -157,7 +161,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     if (!end.record) return
 
     void playFinishTone()
-    // Every window of the account has rung, and one remembers it.
+    // Every window of the account has rung, but only one writes the record.
     const isRemembered = reason !== 'remoteCancel' || phase !== 'waiting' || imManager.isFirstWindow
     const bill = await settleEnd(callId, end, { seconds, told })
     if (callInfo && isRemembered && !this.login.aborted) await insertCallRecord(callInfo, userType, bill)
@@ -204,25 +208,25 @@ export class CallProvider extends Notifier<CallProviderState> {
     return hasJoined
   }
 
-  /** "taken": another window of the account was quicker. */
+  /** Tells the service that the user accepts. "taken" means that another window of the account was quicker. */
   async #askToAccept(callId: number, canTalk: boolean): Promise<'accepted' | 'taken' | 'failed'> {
     const isHeard = () => this.#accept === 'heard'
-    // Before this window has asked.
+    // Another window has accepted before this one has asked.
     if (isHeard()) return 'taken'
     if (!canTalk) return 'failed'
     try {
       await callApi.accept({ callId })
       return 'accepted'
     } catch (error) {
-      // Some are called at their own expense.
+      // Some users pay for calls that they receive, and may have too few coins.
       void offerCoins(error)
       if (!isHeard()) return 'failed'
-      // Only the answer was lost on the way when nobody has refused.
+      // The service has accepted somebody. Unless it has refused this window, only the answer was lost on the way.
       return error instanceof ApiError ? 'taken' : 'accepted'
     }
   }
 
-  /** The call counts from now on. */
+  /** Starts the time of the call, once the two are connected. */
   #connected(): void {
     if (this.state.phase !== 'accepted') {
       this.#acceptedAt = performance.now()
@@ -233,12 +237,15 @@ export class CallProvider extends Notifier<CallProviderState> {
     this.#change({ phase: 'accepted', isLoading: false })
   }
 
-  /** Nobody is left alone in a call, which costs. */
+  /** Ends the call when the other party doesn't come in time: nobody should pay while they are alone. */
   #awaitPeer(reason: CallEndReason): void {
     this.#after(JOIN_MS, () => this.endCall(reason), AbortSignal.any([this.#call, this.#absences.next()]))
   }
 
-  /** A call whose description is still on its way hears it when it begins here. */
+  /**
+   * Takes an event of the service. If the call's description is still on its way, the event waits until the call begins
+   * here.
+   */
   #hear(callId: number, news: CallNews): void {
     if (!this.isCurrentCall(callId)) {
       this.#early.set(callId, news)
@@ -247,7 +254,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     const isRinging = this.state.phase === 'waiting'
     if (news !== 'accepted') {
       log(`收到 ${news.end} callId=${callId}`)
-      // Only another window of the account can have refused for the user.
+      // While it rings here, only another window of the account can have refused for the user.
       const isOwn = isRinging && (news.end === 'remoteRefuse' || news.end === 'remoteBusy')
       void this.endCall(isOwn ? 'answeredElsewhere' : news.end, news.told)
     } else if (!isRinging) this.#connected()
@@ -255,12 +262,12 @@ export class CallProvider extends Notifier<CallProviderState> {
     else void this.endCall('answeredElsewhere')
   }
 
-  /** By the clock: in the background timers are slow. */
+  /** The length of the call in seconds. A clock tells it, since timers are slow in the background. */
   #seconds(): number {
     return this.state.phase === 'accepted' ? Math.round((performance.now() - this.#acceptedAt) / 1000) : 0
   }
 
-  /** Somebody whose picture the service has covered sends none. */
+  /** Sends the user's own picture, or stops that when the service has covered it. */
   #showOrHideMe(): void {
     const { isVideo, callInfo } = this.state
     const { joining, joined } = this.rtc.state
@@ -272,11 +279,11 @@ export class CallProvider extends Notifier<CallProviderState> {
     sleep(ms, signal).then(act, () => {})
   }
 
-  /** A failure is told until anything else happens. */
+  /** Changes the state and clears the last error. */
   #change(fields: Partial<CallProviderState>): void {
     this.patch({ error: null, ...fields })
   }
 }
 
-/** The calls of the logged-in user, one at a time. */
+/** The present call of the logged-in user. */
 export const callProvider = perUser((login) => new CallProvider(login, agoraService))

@@ -1,7 +1,7 @@
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import type { ChatUser } from '~/im/models/ChatUser'
 
-/** A call that has ended stays "ended" until the next one begins. */
+/** The phase of a call. A call that is over stays "ended" until the next call begins. */
 export type CallState = 'idle' | 'waiting' | 'calling' | 'accepted' | 'ended'
 
 /** Whether the user has placed the call or is called. */
@@ -11,14 +11,14 @@ export interface CallProviderState {
   readonly phase: CallState
   readonly userType: CallUserType
   readonly callInfo: NetCallBean | null
-  /** Seconds since the call was accepted. */
+  /** The seconds since the call was accepted. */
   readonly elapsedSeconds: number
-  /** Why the last step failed, for the user; null once anything else has happened. */
+  /** The reason for which the last step failed, in words for the user; null once anything else has happened. */
   readonly error: string | null
   readonly isLoading: boolean
   readonly peerUser: ChatUser | null
   readonly isVideo: boolean
-  /** What the user reads when the call has ended; empty when nothing needs saying. */
+  /** The words that the user reads when the call has ended; "" when nothing needs saying. */
   readonly endInfo: { readonly message: string } | null
   /** The other party's number in the channel, while they are there. */
   readonly remoteUid: number | null

@@ -17,15 +17,15 @@ import {
 } from './CallSessionState'
 
 /**
- * What the service shows over a call: masks, warnings, free time, short texts. It lives as long as the call, whether
- * its page is open or only the small window.
+ * The things that the service shows over a call: covers over the pictures, warnings, free time, short texts. They live
+ * as long as the call, whether its page or only the small window is open.
  */
 export class CallSessionNotifier extends Notifier<CallSessionState> {
   constructor() {
     super(newSession())
   }
 
-  /** Begins anew for the call that has just begun; the signal ends with that. */
+  /** Begins anew for a call that has just begun. The signal aborts when that call ends. */
   follow(call: Notifier<CallProviderState>, signal: AbortSignal): void {
     this.publish({ ...newSession(), ...masksOfCall(call.state) })
     const isCurrent = (callId: number) => callId !== 0 && callId === call.state.callInfo?.callId
@@ -57,11 +57,11 @@ export class CallSessionNotifier extends Notifier<CallSessionState> {
     }, listening)
   }
 
-  /** The user has bought coins. */
+  /** Removes the warning, since the user has bought coins. */
   clearBalanceWarning(): void {
     this.patch({ balanceWarningShown: false, balanceWarningSeconds: 0, balanceWarningTips: '' })
   }
 }
 
-/** Of the logged-in user's present or last call. */
+/** The session of the logged-in user's present or last call. */
 export const callSession = perUser(() => new CallSessionNotifier())

@@ -12,27 +12,27 @@ export interface CallPageMessage {
   readonly isNotice: boolean
 }
 
-/** What is shown over a running call, beside the call itself. */
+/** The things that are shown over a running call, beside the call itself. */
 export interface CallSessionState {
-  /** Covers the user's own picture, which is not sent then. */
+  /** The cover over the user's own picture, which is then not sent; null when there is none. */
   readonly ownMask: VideoMaskInfo | null
   readonly peerMask: VideoMaskInfo | null
   readonly balanceWarningShown: boolean
-  /** After these the call is cut. */
+  /** The seconds until the call is cut. */
   readonly balanceWarningSeconds: number
   readonly balanceWarningTips: string
-  /** The other side runs out of coins, not the user. */
+  /** Whether the other side runs out of coins, not the user. */
   readonly balanceWarningForPeer: boolean
   readonly freeTimeShown: boolean
   readonly freeSecondsLeft: number
-  /** The first minute has been paid for. */
+  /** Whether the free time is over, because a minute has been paid for. */
   readonly freeTimeOver: boolean
-  /** What the call costs after the free time. */
+  /** The price after the free time, in words. */
   readonly priceText: string
   readonly tipsShown: boolean
   readonly tipsTitle: string
   readonly tipsContent: string
-  /** The oldest first. */
+  /** The messages, the oldest first. */
   readonly messages: readonly CallPageMessage[]
 }
 
@@ -57,7 +57,7 @@ export const newSession = (): CallSessionState => ({
 
 const shown = (mask: VideoMaskInfo | null | undefined) => (mask?.show.toUpperCase() === 'T' ? mask : null)
 
-/** The masks with which a call begins. */
+/** The covers over the pictures with which a call begins. */
 export function masksOfCall({ callInfo, peerUser, userType }: CallProviderState) {
   const peer = userType === 'called' ? callInfo?.callerInfo : callInfo?.receiverInfo
   const ofCall = shown(callInfo?.maskInfo)
@@ -65,11 +65,11 @@ export function masksOfCall({ callInfo, peerUser, userType }: CallProviderState)
   return { ownMask: isPeers ? null : ofCall, peerMask: shown(peer?.maskInfo) ?? (isPeers ? ofCall : null) }
 }
 
-/** The service covers or uncovers a picture: the other party's, or else the user's. */
+/** Covers or uncovers a picture as the service says: the other party's, or else the user's. */
 export const withMask = (mask: VideoMaskInfo, peerId: number): Partial<CallSessionState> =>
   mask.maskUserId === peerId ? { peerMask: shown(mask) } : { ownMask: shown(mask) }
 
-/** As much of the call has passed as it says; `passed` seconds since the last time. */
+/** The session after the call's present second. `passed` is the number of seconds since the last time. */
 export function atSecond(
   session: CallSessionState,
   { phase, callInfo, elapsedSeconds }: CallProviderState,
@@ -89,7 +89,7 @@ function freeTime(session: CallSessionState, call: NetCallBean | null, seconds: 
   return { freeTimeShown: true, freeSecondsLeft: left, priceText: priceText(call) }
 }
 
-/** What is paid for is not free any more. */
+/** The fields that change when a minute was paid for, since the free time is then over. */
 export const FREE_TIME_OVER = { freeTimeOver: true, freeTimeShown: false, freeSecondsLeft: 0 }
 
 const priceText = ({ freeText, beans, discountName }: NetCallBean) =>
@@ -108,7 +108,9 @@ const warning = (seconds: number) => ({
   balanceWarningSeconds: Math.max(seconds, 0),
 })
 
-/** What a reminder of the service changes. `forPeer`: the other party's time runs out, not the user's. */
+/**
+ * The fields that a reminder of the service changes. With `forPeer` the other party runs out of coins, not the user.
+ */
 export function withReminder(
   { duration, enough, tips, freeUser }: NetCallBalanceRemindBean,
   forPeer: boolean,
@@ -121,7 +123,7 @@ export function withReminder(
   }
 }
 
-/** The notice stays on top of the newest messages; a message without text is left out. */
+/** Adds a message. The safety notice stays above the newest messages; a message without text is left out. */
 export function withMessage(
   messages: readonly CallPageMessage[],
   template: ProcessedTpl,

@@ -5,15 +5,15 @@ import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
 const calls = latest()
-/** Two users may share a browser. */
+/** The name of the turn that a window takes for a call; it holds the user's id, since two users may share a browser. */
 const turnOfCalls = () => `calls of ${userIdProvider.state}`
 
-/** Whether one of the user's windows is in a call, be it this one. */
+/** Whether the user is in a call, in this window or another. */
 export const isInAnyCall = async (): Promise<boolean> =>
-  // In this order: a call may begin here while the browser is asked for the others.
+  // This window is asked last: a call may begin here while the browser looks at the others.
   (await platform.turns.isTaken(turnOfCalls())) || inCallProvider.state
 
-/** The app is in a call: everything else falls silent and waits, and the screen stays on. */
+/** Silences everything else during a call, and keeps the screen on. */
 export const MediaInterruptHub = {
   beginCall(call: { readonly callId: number; readonly partnerId: number }): void {
     currentCall.set(call)

@@ -1,6 +1,6 @@
 import type { CallState } from './CallProviderState'
 
-/** Whatever can end a call. */
+/** The reasons for which a call can end. */
 export type CallEndReason =
   | 'localHangUp'
   | 'remoteHangUp'
@@ -18,7 +18,10 @@ export type CallEndReason =
   | 'sessionEnded'
 
 export interface CallEnd {
-  /** How the record in the chat names it; null leaves none. The first is spelled as the service spells it. */
+  /**
+   * The name of this end in the record in the chat; null for no record. The first name is spelled as the service spells
+   * it.
+   */
   readonly record:
     | 'CONMMUNICATION_FINISH'
     | 'CANCEL'
@@ -27,9 +30,9 @@ export interface CallEnd {
     | 'MINE_REFUSE'
     | 'RECEIVE_NOT_ACCEPT'
     | null
-  /** What the service has to be told. */
+  /** The request that tells the service of this end; none when it already knows. */
   readonly request?: 'hangUp' | 'refuse' | 'cancel' | 'timeout'
-  /** What the user reads. */
+  /** The words that the user reads. */
   readonly text?: string
 }
 
@@ -44,17 +47,17 @@ export const callEnds: Readonly<Record<CallEndReason, CallEnd>> = {
   localRefuse: { record: 'MINE_REFUSE', request: 'refuse' },
   localTimeout: { record: 'RECEIVE_NOT_ACCEPT', request: 'timeout', text: '对方未应答' },
   otherJoinTimeout: { record: 'CONMMUNICATION_FINISH', request: 'hangUp', text: '对方未加入，通话结束' },
-  /** The other party is not heard of any more. */
+  /** The other party is no longer heard of. */
   agoraOffline: { record: 'CONMMUNICATION_FINISH', request: 'hangUp', text: '通话已结束' },
-  /** The user's own line is gone: the other side tells the service. */
+  /** The user's own line is gone, so it is the other side that tells the service. */
   connectionLost: { record: 'CONMMUNICATION_FINISH', text: '通话已结束' },
-  /** Another window of the account has taken the call, and keeps its record. */
+  /** Another window of the account has taken the call, and writes its record. */
   answeredElsewhere: { record: null },
   /** Nobody is logged in any more. */
   sessionEnded: { record: null },
 }
 
-/** The user's own way out, by how far the call has come. */
+/** The reason for which a call ends when the user leaves it, by the call's phase. */
 export const ownEnds: Partial<Record<CallState, CallEndReason>> = {
   waiting: 'localRefuse',
   calling: 'localCancel',

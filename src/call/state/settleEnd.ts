@@ -2,7 +2,7 @@ import { callApi } from '~/call/callApi'
 import type { NetCallHangUpBean } from '~/call/callEvents'
 import type { CallEnd } from './callEnds'
 
-/** What the record of a call says of its end. */
+/** The end of a call as its record tells it. */
 export interface CallBill {
   readonly type: string
   /** In seconds. */
@@ -10,18 +10,18 @@ export interface CallBill {
   readonly billUserId: number
   readonly totalBeans: number
   readonly presentCash: string
-  /** The service has not told the bill: it is asked for later. */
+  /** Whether the bill is still unknown and has to be asked for later. */
   readonly needRefresh: boolean
 }
 
 const FINISHED = 'CONMMUNICATION_FINISH'
 const NOTHING = { duration: 0, billUserId: 0, totalBeans: 0, presentCash: '', needRefresh: false }
 
-/** What has cost something was a talk, however it was to end. */
+/** The type of a record. A call that has lasted or cost something counts as finished, however it was to end. */
 export const typeOf = (type: string, { duration, totalBeans }: { duration: number; totalBeans: number }) =>
   duration + totalBeans > 0 ? FINISHED : type
 
-/** Tells the service of a call's end where it does not know, and gives what the call's record says. */
+/** Tells the service that a call has ended, unless it knows, and gives the end for the call's record. */
 export async function settleEnd(
   callId: number,
   { record, request }: CallEnd,
@@ -35,14 +35,14 @@ export async function settleEnd(
     return bill ? billed(type, bill) : { ...NOTHING, type, duration: seconds, needRefresh: isKnown }
   }
   if (!request || !isKnown || (await isTold(callId, request))) return { ...NOTHING, type }
-  // The other side may have accepted in the same moment: the call would go on, and cost.
+  // The other side may have accepted at the same moment. Without this request the call would go on, and cost.
   const bill = await hangUp()
   return bill ? billed(type, bill) : { ...NOTHING, type, needRefresh: true }
 }
 
 /**
- * Tells the service of a call's end when no answer will be heard any more. A call that may have been accepted in the
- * same moment is hung up too.
+ * Tells the service that a call has ended while the app is being closed, without waiting for an answer. A call that may
+ * have been accepted at the same moment is hung up too.
  */
 export function tellLastWord(callId: number, { request }: CallEnd, seconds: number): void {
   if (request && request !== 'hangUp') void isTold(callId, request)

@@ -2,9 +2,9 @@ import type { Levels } from './PictureFilter'
 
 interface Options {
   readonly levels: Levels
-  /** Runs once when this device turns out to have no graphics for it; the picture goes on as it is. */
+  /** Called once when the device has no graphics for the filter; the picture then goes on unchanged. */
   readonly onUnsupported: () => void
-  /** The camera has been closed, of which no browser tells by itself. */
+  /** Called when the camera has been closed. Browsers have no event for this. */
   readonly onCameraClosed: () => void
 }
 

@@ -1,7 +1,7 @@
 import { type DrawPass, shaderPass } from './shaderPass'
 import { blurShader, mixShader } from './shaders'
 
-/** How much of each effect a picture gets, from 0 to 1. */
+/** The strength of each effect, from 0 to 1. */
 export interface Levels {
   readonly smooth: number
   readonly whiten: number
@@ -10,16 +10,16 @@ export interface Levels {
 
 export const changesNothing = ({ smooth, whiten, sharpen }: Levels) => smooth + whiten + sharpen === 0
 
-/** The skin is smoothed on a small copy of the picture: quick enough without a graphics card. */
+/** The longer side of the small copy on which the skin is smoothed: quick enough without a graphics card. */
 const SMALL_SIDE = 160
-/** From one colour that the blur takes in to the next, in pixels of that copy. */
+/** The distance between the points that the blur reads, in pixels of the small copy. */
 const STRIDE = 1.6
 
-/** What stands at each texture unit. */
+/** The texture units of the picture and of its blurred copy. */
 const PICTURE = 0
 const BLURRED = 1
 
-/** Draws pictures with the user's looks on a canvas. */
+/** Draws pictures with the chosen effects on a canvas. */
 export class PictureFilter {
   readonly #gl: WebGLRenderingContext
   readonly #blur: DrawPass
@@ -28,7 +28,10 @@ export class PictureFilter {
   #pixels = new Uint8Array(0)
   #size = { width: 0, height: 0, smallWidth: 0, smallHeight: 0 }
 
-  /** Fails where the device has no WebGL. A canvas that is shown begins at its lower edge, one that is read above. */
+  /**
+   * Fails where the device has no WebGL. The first row is the lowest for a canvas that is shown, and the highest for
+   * one whose pixels are read.
+   */
   constructor(
     private readonly canvas: HTMLCanvasElement | OffscreenCanvas,
     use: 'shown' | 'read',
@@ -44,14 +47,14 @@ export class PictureFilter {
     gl.bindFramebuffer(gl.FRAMEBUFFER, this.#small)
     const blurred = makeTexture(gl, BLURRED, gl.LINEAR)
     gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, blurred, 0)
-    // A single triangle that covers all of the picture.
+    // One large triangle covers the whole picture.
     gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer())
     gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([-1, -1, 3, -1, -1, 3]), gl.STATIC_DRAW)
     gl.enableVertexAttribArray(0)
     gl.vertexAttribPointer(0, 2, gl.FLOAT, false, 0, 0)
   }
 
-  /** The browser has taken the graphics away. */
+  /** Whether the browser has taken the graphics away. */
   get lost(): boolean {
     return this.#gl.isContextLost()
   }
@@ -67,7 +70,10 @@ export class PictureFilter {
     this.#mix(null, width, height, 'levels', [smooth, whiten, sharpen])
   }
 
-  /** The pixels of the picture last drawn, until the next call. Quicker than what browsers make of the canvas. */
+  /**
+   * The pixels of the picture drawn last; the next call writes over them. This is quicker than a frame made from the
+   * canvas.
+   */
   read(): Uint8Array<ArrayBuffer> {
     const gl = this.#gl
     const { width, height } = this.#size

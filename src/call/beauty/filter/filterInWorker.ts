@@ -6,8 +6,8 @@ export const canFilterInWorker = () =>
   typeof MediaStreamTrackProcessor === 'function' && typeof MediaStreamTrackGenerator === 'function'
 
 /**
- * A worker changes the frames and shows them; the page only hands them over, one whenever the worker is done with the
- * last. Given the whole stream of a camera, Chromium's workers lose frames on the way, and the camera then stands still.
+ * Has a worker change the frames and show them. The page hands over one frame whenever the worker is done with the
+ * last. If a worker gets a camera's whole stream, Chromium loses frames on the way, and the camera then stands still.
  */
 export const filterInWorker: LiveFilter = (camera, signal, { onUnsupported, onCameraClosed, ...options }) => {
   const { readable: from } = new MediaStreamTrackProcessor({ track: camera as MediaStreamVideoTrack })
@@ -30,7 +30,7 @@ export const filterInWorker: LiveFilter = (camera, signal, { onUnsupported, onCa
     over: onCameraClosed,
   }
   worker.onmessage = ({ data }: MessageEvent<FilterNews>) => hear[data]()
-  // The network may have gone before the worker's code came.
+  // The worker's code can't be loaded when the network is gone.
   worker.onerror = () => {
     onUnsupported()
     if (to.locked) return

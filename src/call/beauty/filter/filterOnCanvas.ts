@@ -5,7 +5,9 @@ const FRAME_MS = 1000 / 15
 
 export const canFilterOnCanvas = () => typeof HTMLCanvasElement.prototype.captureStream === 'function'
 
-/** For browsers that hand no frames to a worker: the page draws them itself. Fails where there is no WebGL. */
+/**
+ * Changes the frames on the page itself, for browsers that hand no frames to a worker. Fails where there is no WebGL.
+ */
 export const filterOnCanvas: LiveFilter = (camera, signal, { onCameraClosed, ...options }) => {
   const canvas = document.createElement('canvas')
   let filter = new PictureFilter(canvas, 'shown')
@@ -19,7 +21,7 @@ export const filterOnCanvas: LiveFilter = (camera, signal, { onCameraClosed, ...
     else if (videoWidth > 0 && !filter.lost) filter.draw(video, videoWidth, videoHeight, levels)
   }, FRAME_MS)
 
-  // The browser may take the graphics away for a while.
+  // A browser may take the graphics away for a while; without `preventDefault` it never gives them back.
   canvas.addEventListener('webglcontextlost', (event) => event.preventDefault())
   canvas.addEventListener('webglcontextrestored', () => {
     filter = new PictureFilter(canvas, 'shown')

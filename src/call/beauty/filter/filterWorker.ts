@@ -1,9 +1,14 @@
 /// <reference types="dom-mediacapture-transform" />
 import { changesNothing, type Levels, PictureFilter } from './PictureFilter'
 
-/** The first message says where the frames go, null is the end. */
+/**
+ * The page's messages to the worker: first the stream for the changed frames, then frame by frame, and null at the end.
+ */
 export type FilterMessage = { to: WritableStream<VideoFrame> } | { frame: VideoFrame; levels: Levels } | null
-/** The code is there; a frame may come; this device has no graphics for it; nobody shows the pictures any more. */
+/**
+ * The worker's messages to the page: its code is loaded; it wants a frame; the device has no graphics for the filter;
+ * nobody shows the pictures any more.
+ */
 export type FilterNews = 'ready' | 'next' | 'unsupported' | 'over'
 
 let filter: PictureFilter | null = null
@@ -33,7 +38,9 @@ addEventListener('message', async ({ data }: MessageEvent<FilterMessage>) => {
 
 tell('ready')
 
-/** A frame that can't be changed goes on as it came: the film never stops. */
+/**
+ * Gives the frame with the chosen effects; without graphics or effects the frame itself, so that the film never stops.
+ */
 function changed(frame: VideoFrame, levels: Levels): VideoFrame {
   if (!works || changesNothing(levels)) return frame
   try {

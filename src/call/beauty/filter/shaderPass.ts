@@ -3,7 +3,7 @@ import { cornersShader } from './shaders'
 type Uniform = readonly [number, number] | readonly [number, number, number]
 type Textures = Readonly<Record<string, number>>
 
-/** Draws a whole picture of the given size with one shader, into a buffer or, without one, on the canvas. */
+/** Draws a whole picture of the given size with one shader, into a buffer or, if there is none, on the canvas. */
 export type DrawPass = (
   into: WebGLFramebuffer | null,
   width: number,
@@ -12,7 +12,7 @@ export type DrawPass = (
   value: Uniform,
 ) => void
 
-/** `textures` says from which unit each sampler of the shader reads. */
+/** Compiles a shader. `textures` gives the texture unit for each of its samplers. */
 export function shaderPass(gl: WebGLRenderingContext, shader: string, textures: Textures): DrawPass {
   const program = gl.createProgram()
   for (const [kind, source] of [

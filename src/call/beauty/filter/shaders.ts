@@ -1,4 +1,4 @@
-/** Where each pixel of the picture lies, from 0 to 1. */
+/** Gives each pixel its place in the picture, from 0 to 1. */
 export const cornersShader = `
 attribute vec2 corner;
 varying vec2 at;
@@ -8,7 +8,8 @@ void main() {
 }`
 
 /**
- * Blurs among like colours only: the edges of a face stay. Green tells them apart well enough, and costs a third.
+ * Blurs only among similar colours, so that the edges of a face stay. Only green is compared: that works well enough,
+ * and costs a third.
  */
 export const blurShader = `
 precision mediump float;
@@ -28,7 +29,7 @@ void main() {
   gl_FragColor = vec4(sum.rgb / sum.a, 1.0);
 }`
 
-/** Takes the smoothed colours for skin most of all, and lets all but the dark come nearer to white. */
+/** Mixes in the smoothed colours, most of all on skin, and makes all but dark colours whiter. */
 export const mixShader = `
 precision mediump float;
 uniform sampler2D picture;
