@@ -7,7 +7,7 @@ import { LayerHost, useModalLayer } from './LayerHost'
 import './tokens.css'
 import './base.css'
 
-/** The app's screen: the pages, above them all layers and toasts, and what is said to those who don't see it. */
+/** The app's screen: the pages, above them all layers and toasts, and the words that only screen readers say. */
 export function AppFrame({ children }: { children: ReactNode }) {
   const frame = useRef<HTMLDivElement>(null)
   const covered = useModalLayer() !== null
@@ -39,7 +39,7 @@ export function AppFrame({ children }: { children: ReactNode }) {
 }
 
 /**
- * The caret stays where a text field was, also after the field is gone. From then on the browser looks through the
- * whole document for a place to draw it, in every frame in which something changes.
+ * Removes the caret of a text field that has lost the focus. A browser keeps it even when the field is gone, and then
+ * looks through the whole document for a place to draw it, in every frame in which something changes.
  */
 const forgetCaret = () => getSelection()?.removeAllRanges()

@@ -8,11 +8,11 @@ import { useWatch } from './useWatch'
 interface Props<P extends object> {
   code: Code<ComponentType<P>>
   props: P
-  /** Shown above the loading sign or the failure, so that the user can go back. */
+  /** A view above the loading sign or the failure, with which the user can go back. */
   header?: ReactNode
 }
 
-/** Draws a view whose code may still be on its way. */
+/** Draws a view whose code may still be on its way; until then a loading sign. */
 export function CodeView<P extends object>({ code, props, header }: Props<P>) {
   const phase = useWatch(codeChanges, () => code.phase)
   if (code.value) return createElement(code.value, props)

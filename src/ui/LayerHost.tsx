@@ -3,7 +3,7 @@ import css from './LayerHost.module.css'
 import { type Layer, layers } from './layers'
 import { useWatch } from './useWatch'
 
-/** The id of the topmost layer that shuts off what lies below it. */
+/** The id of the topmost modal layer, below which nothing can be used; null when there is none. */
 export function useModalLayer(): number | null {
   useWatch(layers)
   return layers.shown().findLast((layer) => layer.modal && !layer.leaving)?.id ?? null
@@ -14,7 +14,7 @@ export function LayerHost() {
   const shown = layers.shown()
   const lowestOpen = shown.findIndex((layer) => layer.id === modal)
   const dialog = shown.findLast((layer) => layer.modal && layer.level === 'dialog' && !layer.leaving)
-  // At the start nothing has been tapped twice, and a tap on the launch picture has to get through.
+  // There is no shield before the first dialog: a tap on the launch picture has to get through.
   const [hasHadDialog, setHasHadDialog] = useState(false)
   if (dialog && !hasHadDialog) setHasHadDialog(true)
 
@@ -22,8 +22,8 @@ export function LayerHost() {
     <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
   ))
   if (hasHadDialog) {
-    // The key changes with each dialog that opens or closes, which starts the animation again. What lies over all
-    // dialogs, as a ringing call does, is not shielded: its buttons were there before.
+    // The key changes with each dialog that opens or closes, which starts the shield's animation again. Layers over all
+    // dialogs, such as a ringing call, lie above the shield: their buttons were there before.
     const dialogs = shown.filter(({ level }) => level !== 'loading')
     views.splice(dialogs.length, 0, <span key={`shield ${dialog?.id}`} className={css.shield} />)
   }

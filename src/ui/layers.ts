@@ -1,25 +1,25 @@
 import type { ReactNode } from 'react'
 import { Notifier } from '~/core/Notifier'
 
-/** From the bottom to the top: floating windows, dialogs and sheets, loading overlays. */
+/** The levels of layers from the bottom to the top: floating windows, dialogs and sheets, loading overlays. */
 type LayerLevel = 'float' | 'dialog' | 'loading'
 
 export interface LayerOptions {
   level?: LayerLevel
-  /** What lies below can be neither touched nor focused. */
+  /** Whether everything below can be neither touched nor focused. */
   modal?: boolean
-  /** The phone's back key. A layer without it leaves the key to what lies below. */
+  /** Answers the phone's back key. A layer without it leaves the key to the layers and pages below. */
   onBack?: () => void
-  /** Runs once, whoever closes the layer. */
+  /** Called once when the layer closes, whoever closes it. */
   onClosed?: () => void
-  /** The layer closes when the signal aborts. With a page's own signal a dialog belongs to that page. */
+  /** Closes the layer when it aborts. With a page's own signal a dialog belongs to that page. */
   signal?: AbortSignal
 }
 
 export interface LayerHandle {
   readonly open: boolean
   close(): void
-  /** Closes without the exit animation, or cuts it short. */
+  /** Closes the layer without the exit animation, or cuts the animation short. */
   remove(): void
 }
 
@@ -27,9 +27,9 @@ export interface Layer extends Omit<LayerOptions, 'signal'> {
   readonly id: number
   readonly level: LayerLevel
   readonly render: () => ReactNode
-  /** The page that the layer belongs to; null belongs to all. */
+  /** The key of the page to which the layer belongs; null when it belongs to all pages. */
   readonly page: string | null
-  /** Fading away: drawn, but no longer there for touch and keys. */
+  /** Whether the layer is fading away: it is still drawn, but takes no taps and keys. */
   readonly leaving: boolean
   readonly focusBefore: Element | null
 }
@@ -44,8 +44,8 @@ const LEAVE_MS = 200
 const order: readonly LayerLevel[] = ['float', 'dialog', 'loading']
 
 /**
- * Everything above the pages. A layer closes by its own handle, never as "whatever is on top". Dialogs
- * belong to the page that has opened them: a page pushed above covers them too, and they go with theirs.
+ * All layers above the pages. A layer closes by its own handle, never as "whatever is on top". Dialogs belong to the
+ * page that has opened them: a page pushed above covers them too, and they close with their own page.
  */
 class Layers extends Notifier<LayersState> {
   #lastId = 0
@@ -113,7 +113,10 @@ class Layers extends Notifier<LayersState> {
     if (layers.length < this.state.layers.length) this.patch({ layers })
   }
 
-  /** The page that has asked may be covered by now: its dialog then waits until the user is back there. */
+  /**
+   * The page of a signal, or else the page on top. If the signal's page is covered, the dialog waits until the user is
+   * back there.
+   */
   #pageOf(signal: AbortSignal | undefined): string | null {
     return (signal && this.#pages.get(signal)) ?? this.state.page
   }
@@ -135,19 +138,21 @@ export function openLayer(render: () => ReactNode, options: LayerOptions = {}): 
   return layers.open(render, options)
 }
 
-/** The phone's back key: gives it to the topmost layer that wants it. False leaves it to the pages. */
+/** Gives the back key to the topmost layer that answers it; false when there is none, so that the pages get the key. */
 export function closeTopLayer(): boolean {
   const top = layers.shown().findLast((layer) => layer.onBack && !layer.leaving)
   top?.onBack?.()
   return top !== undefined
 }
 
-/** The page stack tells which page is on top, and its signal, so that dialogs stay with the page that opened them. */
+/**
+ * Takes the page on top and its signal from the page stack, so that dialogs stay with the page that has opened them.
+ */
 export function setLayerPage(page: string | null, signal?: AbortSignal): void {
   layers.setPage(page, signal)
 }
 
-/** The page has been closed, and its dialogs with it. */
+/** Closes the dialogs of a page that has been closed. */
 export function closeLayersOfPage(page: string): void {
   layers.closePage(page)
 }

@@ -3,13 +3,13 @@ import { openLayer } from './layers'
 
 interface Content {
   render: () => ReactNode
-  /** The phone's back key. */
+  /** Answers the phone's back key. */
   onBack: () => void
 }
 
 /**
- * Opens a modal layer that closes itself with a result; there is none when somebody else closes it. `build`
- * gets the way to close it, and a signal that aborts when it closes, whoever does that.
+ * Opens a modal layer that closes itself with a result; undefined when it is closed in another way. `build` gets the
+ * function that closes it, and a signal that aborts when it closes, whoever does that.
  */
 export function openForResult<R>(
   build: (close: (result?: R) => void, closed: AbortSignal) => Content,

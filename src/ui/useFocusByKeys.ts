@@ -1,8 +1,8 @@
 import { type FocusEvent, useState } from 'react'
 
 /**
- * Whether the focus has come by keys into the element that gets these listeners: whatever moves by itself waits
- * as long. A tap leaves the focus behind too, which holds nothing.
+ * Whether the focus has come by keys into the element that gets the returned listeners. Things that move by themselves
+ * stop meanwhile. A focus that a tap has left behind doesn't count.
  */
 export function useFocusByKeys(onCome?: (target: Element) => void) {
   const [isInside, setInside] = useState(false)

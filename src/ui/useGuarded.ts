@@ -3,7 +3,7 @@ import { guarded } from '~/core/guarded'
 import { useWatch } from './useWatch'
 
 /**
- * An action behind a button: a second tap while it runs is ignored, a failure is told to the user.
+ * An action behind a button: a second tap while it runs is ignored, and the user is told of a failure.
  *
  *     const [save, saving] = useGuarded(async () => profile().save(text))
  */

@@ -1,12 +1,12 @@
 import { type MouseEvent, type PointerEvent, useEffect, useMemo, useRef } from 'react'
 
 const HOLD_MS = 500
-/** A finger that moves further is scrolling. */
+/** The distance from which a moving finger scrolls. */
 const SLIP = 10
 
 /**
- * Properties for an element that can be pressed long, clicked with the right button, or has the focus when the menu
- * key is pressed. The tap that ends a long press reaches nothing inside the element.
+ * Makes the props of an element that answers a long press, a click with the right button, and the menu key while it has
+ * the focus. The tap that ends a long press reaches nothing inside the element.
  */
 export function useLongPress(pressed: (isByKey: boolean) => unknown) {
   const latest = useRef(pressed)
@@ -18,7 +18,7 @@ export function useLongPress(pressed: (isByKey: boolean) => unknown) {
     const end = () => clearTimeout(press.current.timer)
     const run = () => {
       end()
-      // No tap ends the press of a key.
+      // The press of a key has no tap at its end.
       press.current.done = !press.current.isByKey
       latest.current(press.current.isByKey)
     }
@@ -50,7 +50,7 @@ export function useLongPress(pressed: (isByKey: boolean) => unknown) {
         event.stopPropagation()
         event.preventDefault()
       },
-      // Phones send this for a long press too, after or instead of the timer.
+      // Phones send this event for a long press too, after the timer or instead of it.
       onContextMenu(event: MouseEvent) {
         event.preventDefault()
         if (!press.current.done) run()

@@ -1,11 +1,14 @@
 import { useEffect, useState } from 'react'
 
-/** A fling goes on scrolling after its touch, and keys and wheels scroll without one. */
+/**
+ * The events that show that the phone is used. "scroll" is among them, since a fling goes on after its touch, and keys
+ * and wheels scroll without a touch.
+ */
 const signsOfUse = ['pointerdown', 'pointerup', 'keydown', 'scroll']
 
 /**
- * Whether the user has left the phone alone for so many ms. What moves only to please stands still then: otherwise a
- * phone that lies about with the app in front never rests.
+ * Whether the user has left the phone alone for `afterMs`. Ornaments stand still then: otherwise a phone that lies
+ * about with the app in front never rests.
  */
 export function useResting(afterMs = 10_000): boolean {
   const [resting, setResting] = useState(false)

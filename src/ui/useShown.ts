@@ -13,13 +13,13 @@ export function useActive(): boolean {
   return useContext(TabContext) && !covered
 }
 
-/** Whether the user can see the view's page: it is in front, and so is the app. Whatever moves does so only then. */
+/** Whether the user can see the view's page: it is in front, and so is the app. Views move only then. */
 export function useShown(): boolean {
   const active = useActive()
   return useWatch(isForeground) && active
 }
 
-/** What is hidden but for less than this share of it is out of sight. */
+/** The share of an element that must be in sight for it to count as seen. */
 const LEAST_SHARE = 0.15
 
 /** Whether enough of an element is in sight. */

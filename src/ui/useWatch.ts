@@ -4,8 +4,7 @@ import { userScope } from '~/core/userScope'
 
 /**
  * Watches a part of a holder's state and redraws only when that part changes (compared field by field).
- * A holder made through `perUser` is given as the function itself, so that the view follows a change of
- * the user:
+ * For a holder made through `perUser` pass the function itself, so that the view follows a change of the user:
  *
  *     const unread = useWatch(conversationList, (state) => state.unread)
  */

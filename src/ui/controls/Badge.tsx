@@ -3,13 +3,13 @@ import css from './Badge.module.css'
 interface Props {
   count: number
   muted?: boolean
-  /** What is counted, for users who can't see where it stands. */
+  /** The word for the counted things, which screen readers say. */
   unit?: string
-  /** Another look. */
+  /** The class for another look. */
   className?: string
 }
 
-/** A count of unread things: nothing below 1, "99+" from 100. */
+/** A count of unread things: draws nothing below 1, and "99+" from 100. */
 export function Badge({ count, muted, unit = '条未读', className = css.badge }: Props) {
   if (count < 1) return null
   const shown = count < 100 ? count : '99+'
@@ -20,7 +20,7 @@ export function Badge({ count, muted, unit = '条未读', className = css.badge 
   )
 }
 
-/** Tells of something new that has no count. */
+/** A dot for something new that has no count. */
 export const NewsDot = ({ className }: { className?: string }) => (
   <span className={className} role="img" aria-label="有新内容" />
 )

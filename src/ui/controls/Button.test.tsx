@@ -11,7 +11,7 @@ test.each([true, false])(
     const view = render(<Button action={action}>发布</Button>)
     const button = screen.getByRole<HTMLButtonElement>('button', { name: '发布' })
     await act(async () => button.click())
-    // A browser takes the focus from what is disabled.
+    // A browser takes the focus from a disabled element.
     view.rerender(
       <Button action={action} disabled={!isReady}>
         发布

@@ -6,16 +6,16 @@ import css from './Button.module.css'
 interface Props {
   children: ReactNode
   kind?: 'filled' | 'outlined' | 'soft' | 'text'
-  /** For what is done at once, such as opening a page. */
+  /** For a tap that is answered at once, such as by opening a page. */
   onClick?: () => void
-  /** For what takes time: while it runs the button is busy and ignores taps; a failure is toasted. */
+  /** For work that takes time: while it runs, the button is busy and ignores taps. A failure is shown as a toast. */
   action?: () => Promise<unknown>
   busy?: boolean
-  /** Stands there while it is busy, in place of a turning sign. */
+  /** The words of a busy button; without them a sign turns. */
   busyText?: string
   disabled?: boolean
   height?: number
-  /** As wide as its parent. */
+  /** Whether the button is as wide as its parent. */
   wide?: boolean
   className?: string
   style?: CSSProperties
@@ -29,7 +29,7 @@ export function Button({ kind = 'filled', height = kind === 'text' ? 32 : 50, ..
       type="button"
       className={[css.button, css[kind], props.wide && css.wide, props.className].filter(Boolean).join(' ')}
       style={{ ['--height' as string]: `${height}px`, ...props.style }}
-      // A busy button keeps the focus, which would fall out of the page with "disabled".
+      // A busy button is not "disabled", or it would lose the focus.
       disabled={props.disabled && !busy}
       aria-disabled={busy}
       aria-busy={busy}

@@ -9,7 +9,7 @@ interface Props {
   children?: ReactNode
 }
 
-/** A round mark, with a text that belongs to it. */
+/** A round checkbox with its text. */
 export function Checkbox({ checked, onChange, size = 18, children }: Props) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: the native box cannot take this look

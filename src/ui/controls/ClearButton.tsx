@@ -4,11 +4,11 @@ import css from './ClearButton.module.css'
 
 interface Props {
   onClear: () => void
-  /** A picture that belongs to the app. */
+  /** The name of a picture of the app. */
   picture?: string
 }
 
-/** Empties the field in which it stands. */
+/** The button in a text field that empties the field. */
 export const ClearButton = ({
   onClear,
   picture = 'assets/images/common/ic_phone_login_clear.png',

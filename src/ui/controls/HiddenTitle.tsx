@@ -1,4 +1,6 @@
-/** For a page without a title to see: screen readers say its name when it opens, and find its beginning. */
+/**
+ * The title of a page that shows none: screen readers say it when the page opens, and find the page's beginning by it.
+ */
 export const HiddenTitle = ({ name }: { name: string }) => (
   <h1 style={{ position: 'absolute' }} aria-label={name} />
 )

@@ -3,12 +3,12 @@ import { Icon, type IconName } from '../pictures/Icon'
 
 interface Props {
   label: string
-  /** A picture that belongs to the app. */
+  /** The name of a picture of the app. */
   picture: string
   fallback: IconName
 }
 
-/** A picture over its word. */
+/** A button with a picture and a word below it. */
 export function IconLabelCell({ label, picture, fallback }: Props) {
   return (
     <span

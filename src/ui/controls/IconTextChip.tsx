@@ -3,7 +3,7 @@ import { Asset } from '../pictures/Asset'
 import css from './IconTextChip.module.css'
 
 interface Props {
-  /** A picture that belongs to the app. */
+  /** The name of a picture of the app. */
   icon: string
   children: ReactNode
   onClick?: () => void

@@ -4,7 +4,7 @@ import css from './LottiePillButton.module.css'
 
 interface Props {
   label: string
-  /** An animation that belongs to the app, 24 by 50: it reaches above the button. */
+  /** The name of an animation of the app, 24 by 50: it reaches above the button. */
   animation: string
   playing?: boolean
   loop?: boolean

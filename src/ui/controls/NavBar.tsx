@@ -5,17 +5,17 @@ import css from './NavBar.module.css'
 
 interface Props {
   title?: ReactNode
-  /** What screen readers say when the page opens, where no title can be read then. */
+  /** The page's name for screen readers, when the bar shows no title as the page opens. */
   name?: string
-  /** Closes the page when missing; null leaves the back button out. */
+  /** Answers the back button. If it is missing, the page closes; null leaves the button out. */
   onBack?: (() => void) | null
-  /** Stands at the right end. */
+  /** The buttons at the right end. */
   actions?: ReactNode
-  /** Shows what lies behind the bar. */
+  /** Whether the bar has no ground of its own. */
   clear?: boolean
-  /** Lies over the page, which can be touched beside its buttons. */
+  /** Whether the bar lies over the page. Taps beside its buttons reach the page. */
   over?: boolean
-  /** White signs, for dark pictures. */
+  /** Whether the signs are white, for dark pictures. */
   light?: boolean
   className?: string
 }

@@ -7,7 +7,7 @@ import { SwitchFace } from './Switch'
 
 interface Props {
   title: ReactNode
-  /** At the right end: a value or a switch. */
+  /** A value or a switch at the right end. */
   trailing?: ReactNode
   onClick?: () => void
 }
@@ -30,7 +30,7 @@ export function SettingRow(props: Props) {
   return <SwitchableSettingRow {...props} />
 }
 
-/** The same for a setting that can be switched off, or has no arrow. */
+/** A row of a settings page that can be disabled, or drawn without the arrow. */
 export function SwitchableSettingRow({
   title,
   trailing,
@@ -47,7 +47,7 @@ export function SwitchableSettingRow({
   )
 }
 
-/** Shows either something at the right end or the arrow. */
+/** A row of a settings page with the arrow at its right end, unless `trailing` stands there. */
 export function OptionalTrailingSettingRow({ arrow = true, ...props }: SwitchableProps) {
   return <SwitchableSettingRow {...props} arrow={arrow && props.trailing === undefined} />
 }
@@ -58,7 +58,7 @@ interface SwitchRowProps {
   note?: string
   on: boolean
   enabled?: boolean
-  /** The change is under way. */
+  /** Whether the change is under way. */
   busy?: boolean
   onToggle: () => void
 }
@@ -84,7 +84,7 @@ export function SwitchRow({ title, note, on, enabled = true, busy = false, onTog
   )
 }
 
-/** Rows that belong together. */
+/** A card around rows that belong together. */
 export function SettingCard({ children }: { children: ReactNode }) {
   return <div className={css.card}>{children}</div>
 }

@@ -21,7 +21,7 @@ export function Switch({ on, onChange, label, disabled }: Props) {
   )
 }
 
-/** The look of a switch in a view that is one itself. */
+/** The picture of a switch, for a view that answers the taps itself. */
 export function SwitchFace({ on }: { on: boolean }) {
   return <span className={css.switch} data-on={on} />
 }

@@ -11,7 +11,7 @@ const names = ['推荐', '在线', '附近']
 
 beforeEach(() => {
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(WIDTH)
-  // The movement takes its time: the test says how far it has come.
+  // The page doesn't scroll by itself here: each test says how far the movement has come.
   vi.spyOn(HTMLElement.prototype, 'scrollTo').mockReturnValue()
 })
 afterEach(() => {
@@ -46,7 +46,7 @@ test('a tapped tab stays selected however late the pager moves, and a swipe sele
 
   fireEvent.click(screen.getByText('附近'))
   comeTo(0.01)
-  // Word of an earlier movement.
+  // This event belongs to an earlier movement.
   fireEvent(pager, new Event('scrollend'))
   expect(selected()).toBe('附近')
   comeTo(1)

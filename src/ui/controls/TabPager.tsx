@@ -2,33 +2,36 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { wantsLessMotion } from '../motion/wantsLessMotion'
 import css from './TabPager.module.css'
 
-/** Browsers stop a fraction of a pixel beside a page. */
+/**
+ * The distance from a page at which the pager counts as standing on it, since browsers stop a fraction of a pixel
+ * beside it.
+ */
 const TOLERANCE = 0.02
 
 interface Props {
-  /** Each page is made when it first comes into sight, and stays. */
+  /** The functions that draw the pages. A page is drawn when it first comes into sight, and stays. */
   pages: readonly (() => ReactNode)[]
   selected: number
-  /** The user has swiped to another page. */
+  /** Called when the user has swiped to another page. */
   onSelect: (index: number) => void
 }
 
-/** Pages side by side that the user swipes through; goes with a bar of tabs. */
+/** Pages side by side through which the user swipes. A bar of tabs above them shows the same choice. */
 export function TabPager({ pages, selected, onSelect }: Props) {
   const area = useRef<HTMLDivElement>(null)
-  /** True while the pager moves by itself: it then creates no pages that it passes, and asks for none of them. */
+  /** Whether the pager moves by itself. It then draws none of the pages that it passes, and selects none. */
   const moving = useRef(false)
   const [seen, setSeen] = useState<readonly number[]>([selected])
   const see = (index: number) => setSeen((seen) => (seen.includes(index) ? seen : [...seen, index]))
   if (!seen.includes(selected)) see(selected)
 
-  /** In pages; null while the pager is out of sight. */
+  /** The position, counted in pages; null while the pager is out of sight. */
   const place = () => {
     const { scrollLeft, clientWidth } = area.current!
     return clientWidth === 0 ? null : scrollLeft / clientWidth
   }
 
-  /** The pages beside the selected one are drawn only while the pager moves. */
+  /** Draws all pages while the pager moves, and otherwise only the selected page. */
   const drawAll = (isMoving: boolean) => {
     area.current!.dataset.moving = String(isMoving)
   }
@@ -52,7 +55,8 @@ export function TabPager({ pages, selected, onSelect }: Props) {
     if (at !== null && !moving.current) for (const index of [Math.floor(at), Math.ceil(at)]) see(index)
   }
 
-  // The end of an earlier movement may be told after another tab has been tapped: that is no swipe back.
+  // This may be the end of an earlier movement, after the user has tapped another tab. That doesn't select the old page
+  // again.
   const stopped = () => {
     drawAll(false)
     const at = place()
@@ -69,7 +73,7 @@ export function TabPager({ pages, selected, onSelect }: Props) {
       className={css.pager}
       onScroll={scrolled}
       onScrollEnd={stopped}
-      // A finger stops the movement, and may swipe elsewhere.
+      // A finger stops the movement, and may swipe to another page.
       onPointerDown={() => {
         moving.current = false
       }}

@@ -6,11 +6,11 @@ interface Props {
   value: string
   onChange: (text: string) => void
   hint?: string
-  /** In characters as a reader counts them. */
+  /** The longest text, in characters as a reader counts them. */
   maxLength?: number
-  /** Shows how many of them are used. */
+  /** Whether the number of used characters is shown. */
   counter?: boolean
-  /** Above 1 the field has as many lines. */
+  /** The number of lines. */
   rows?: number
   onEnter?: () => void
   autoFocus?: boolean
@@ -62,9 +62,10 @@ export function TextField({
 
 type Field = HTMLInputElement | HTMLTextAreaElement
 
-/** What a field with a longest text listens to, also one that is no `TextField`. */
+/** The listeners of a field whose text has a greatest length; also for fields that are no `TextField`. */
 export const typing = (onChange: (text: string) => void, maxLength: number) => ({
-  // While somebody types pinyin the field holds the letters, which are more than the characters they become.
+  // While pinyin is typed, the field holds its letters, which are more than the characters that replace them. So the
+  // text is cut only afterwards.
   onChange: ({ target, nativeEvent }: ChangeEvent<Field>) =>
     onChange((nativeEvent as InputEvent).isComposing ? target.value : cutText(target.value, maxLength)),
   onCompositionEnd: ({ currentTarget }: CompositionEvent<Field>) =>

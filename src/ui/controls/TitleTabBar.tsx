@@ -4,7 +4,7 @@ import { Badge, NewsDot } from './Badge'
 import { TabBar } from './TabBar'
 import css from './TitleTabBar.module.css'
 
-/** What is new behind a tab: so many things, or else something that has no count. */
+/** The news behind a tab: with a count, or something new that has none. */
 interface TabNews {
   readonly count?: number
   readonly dot?: boolean
@@ -15,7 +15,7 @@ interface Props {
   selected: number
   onSelect: (index: number) => void
   label: string
-  /** In the order of the tabs. */
+  /** The news behind each tab, in the order of the tabs. */
   news?: readonly TabNews[]
 }
 

@@ -3,7 +3,7 @@ import { NavBar } from './NavBar'
 import css from './TitledPage.module.css'
 
 interface Props extends Omit<ComponentProps<typeof NavBar>, 'className'> {
-  /** The ground on which white cards stand. */
+  /** Whether the page is grey, as a ground for white cards. */
   grey?: boolean
   children: ReactNode
 }

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useRef } from 'react'
 import css from './WheelPicker.module.css'
 
-/** The rows seem to lie on a drum: its diameter, in heights of the wheel. */
+/** The diameter of the drum on which the rows seem to lie, in heights of the wheel. */
 const DRUM_DIAMETER = 1.5
 const VISIBLE_ROWS = 4
 const GLIDE_MS = 350
@@ -12,18 +12,18 @@ const ROW = 44
 
 interface Props {
   rows: readonly string[]
-  /** The row in the middle. */
+  /** The number of the row in the middle. */
   index: number
   onChange: (index: number) => void
-  /** For screen readers. */
+  /** The name of the wheel for screen readers. */
   label: string
   height?: number
   className?: string
 }
 
 /**
- * A wheel that turns by finger, mouse, wheel and keys and comes to rest on a row. The browser scrolls it, so
- * it stays smooth whatever the page does.
+ * A wheel that turns by finger, mouse, mouse wheel and keys, and comes to rest on a row. The browser scrolls it, so it
+ * stays smooth whatever the page does.
  */
 export function WheelPicker({ rows, index, onChange, label, height = 200, className }: Props) {
   const wheel = useRef<HTMLDivElement>(null)
@@ -54,7 +54,7 @@ export function WheelPicker({ rows, index, onChange, label, height = 200, classN
   }
 
   useLayoutEffect(() => {
-    // Scrolls only when the owner asks for another row than the one last reported: the wheel may have turned
+    // The wheel is scrolled only when the owner asks for another row than `onChange` was given last: it may have turned
     // further since then.
     if (reported.current !== bounded) wheel.current!.scrollTop = bounded * ROW
     reported.current = bounded
@@ -76,7 +76,7 @@ export function WheelPicker({ rows, index, onChange, label, height = 200, classN
     wheel.current!.scrollTop = next * ROW
   }
 
-  // The browser scrolls for fingers. Dragging with a mouse is done here.
+  // The browser scrolls for fingers, but not when a mouse drags.
   const down = (event: PointerEvent) => {
     dragged.current = false
     if (event.pointerType !== 'mouse' || event.button !== 0) return
@@ -128,7 +128,7 @@ export function WheelPicker({ rows, index, onChange, label, height = 200, classN
         <div
           key={at}
           className={css.row}
-          // Screen readers are told the value; they would read all rows one by one.
+          // Screen readers say the wheel's value, and would otherwise read all rows one by one.
           aria-hidden
           style={{ height: ROW }}
           data-selected={at === bounded}

@@ -2,7 +2,7 @@ import type { KeyboardEvent } from 'react'
 
 const steps: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
 
-/** For the key presses in a "tablist": the arrows choose the next tab, behind the last comes the first. */
+/** Answers keys in a "tablist": the arrows choose the next tab; behind the last tab comes the first. */
 export function moveAmongTabs(event: KeyboardEvent<HTMLElement>): void {
   const step = steps[event.key]
   const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')]

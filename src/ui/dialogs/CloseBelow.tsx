@@ -4,7 +4,7 @@ import css from './CloseBelow.module.css'
 
 interface Props {
   onClose: () => void
-  /** A picture that belongs to the app. */
+  /** The name of a picture of the app. */
   picture?: string
 }
 

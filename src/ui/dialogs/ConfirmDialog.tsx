@@ -9,7 +9,7 @@ import type { CloseDialog } from './openDialog'
 export interface ConfirmContent {
   title?: string
   showTitle?: boolean
-  /** Stands at the top, in place of the decoration: see `dialogPicture`. */
+  /** A picture at the top in place of the decoration; see `dialogPicture`. */
   picture?: ReactNode
   /** A small line below the content. */
   hint?: string
@@ -19,12 +19,12 @@ export interface ConfirmContent {
   showCancel?: boolean
   onConfirm?: () => unknown
   onCancel?: () => unknown
-  /** Closes before its callback runs; otherwise the dialog stays, busy, until the callback has ended. */
+  /** Whether the dialog closes before its callback runs. Otherwise it stays, busy, until the callback has ended. */
   closeOnConfirm?: boolean
   closeOnCancel?: boolean
-  /** Puts one button below the other, the first on top. */
+  /** Whether one button stands below the other, the first on top. */
   verticalButtons?: boolean
-  /** Below the first button, "cancel" is a button too instead of a grey text. */
+  /** Whether "cancel" below the first button is a button too, not a grey text. */
   cancelAsButton?: boolean
 }
 
@@ -49,7 +49,7 @@ export function ConfirmDialog({
     else setStaysFor(confirmed ? 'confirm' : 'cancel')
     await (confirmed ? props.onConfirm : props.onCancel)?.()
   })
-  // A dialog that has closed keeps its look while it fades away.
+  // A closed dialog keeps its look while it fades away.
   const busy = running && staysFor !== null
 
   const confirm = showConfirm && confirmText !== '' && (

@@ -6,7 +6,7 @@ interface Props {
   title: string
   /** A small line below the title. */
   note?: string
-  /** Between the wheels and the button. */
+  /** A view between the wheels and the button. */
   extra?: ReactNode
   onConfirm: () => void
   /** The wheels, side by side. */

@@ -2,12 +2,12 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { trackPull } from '../lists/trackPull'
 import css from './openDialog.module.css'
 
-/** A sheet that is pulled down further than this closes. */
+/** The distance over which a sheet has to be pulled down to close. */
 const CLOSE_DISTANCE = 90
 
 interface Props {
   label?: string
-  /** Missing when the user may not dismiss the sheet. */
+  /** Closes the sheet; missing when the user may not dismiss it. */
   onDismiss?: () => void
   children: ReactNode
 }

@@ -7,7 +7,7 @@ interface Props {
   title: string
   /** A small line below the title. */
   note?: string
-  /** Above the phone's own bar at the bottom; most of the screen without it. */
+  /** The height above the phone's own bar at the bottom; without it the sheet fills most of the screen. */
   height?: number
   closePicture?: string
   onClose: () => void

@@ -13,14 +13,14 @@ interface Options {
   title: string
   maxLength: number
   /**
-   * Asks the service about the text. It refuses with an `ApiError` or false; any other failure says nothing
-   * about the text, which then stays.
+   * Asks the service about the text. An `ApiError` or false means that the service refuses the text. Any other failure
+   * says nothing about the text, which then stays.
    */
   check: (text: string) => Promise<unknown>
   signal?: AbortSignal
 }
 
-/** Asks for a short text that the service has to accept; gives nothing when the user closes the dialog. */
+/** Asks for a short text that the service has to accept; gives undefined when the user closes the dialog. */
 export function showValidatedInputDialog({ signal, ...options }: Options): Promise<string | undefined> {
   return openDialog<string>(
     (close, closed) => <ValidatedInputDialog {...options} close={close} closed={closed} />,

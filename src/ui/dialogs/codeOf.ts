@@ -2,7 +2,7 @@ import { layers } from '../layers'
 import { codeHasCome, tellOfLostCode } from './tellOfLostCode'
 
 let calls = 0
-/** After which call each piece of code was last given out. */
+/** The number of the call for which each piece of code was last given out. */
 const givenOut = new WeakMap<object, number>()
 
 /**
@@ -21,7 +21,7 @@ export async function codeOf<T extends object>(
   const call = ++calls
   const { page } = layers.state
   const code = await loading.catch(() => null)
-  // The question for the user's consent is answered before there is a page.
+  // At the question for the user's consent there is no page yet.
   if (!anywhere && page !== null && page !== layers.state.page) return null
   if (!code) {
     void tellOfLostCode()

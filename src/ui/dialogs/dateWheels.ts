@@ -1,15 +1,15 @@
 import { clampDate, type DateRange } from '~/core/calendar'
 
 interface DateWheel {
-  /** 年, 月 or 日. */
+  /** The word for the unit: 年, 月 or 日. */
   readonly label: string
   readonly rows: readonly string[]
   readonly index: number
-  /** The day after this wheel has been turned to a row. */
+  /** Gives the chosen day once this wheel has been turned to a row. */
   turn(row: number): Date
 }
 
-/** Wheels for year, month and day that hold only days of the range. */
+/** Makes wheels for year, month and day that hold only days of the range. */
 export function dateWheels(day: Date, range: DateRange): DateWheel[] {
   const { earliest, latest } = range
   const [year, month] = [day.getFullYear(), day.getMonth()]

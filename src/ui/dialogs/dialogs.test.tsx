@@ -26,7 +26,7 @@ afterEach(() => {
 const settle = () => act(() => vi.advanceTimersByTimeAsync(250))
 const tap = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })))
 
-/** What the dialog gives, and what happened in which order. */
+/** Opens a dialog, and notes its result and everything that happens, in order. */
 function ask(options: ConfirmOptions) {
   const events: unknown[] = []
   act(() => {

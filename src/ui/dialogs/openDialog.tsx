@@ -5,25 +5,28 @@ import css from './openDialog.module.css'
 import { SheetBody } from './SheetBody'
 
 export interface DialogOptions {
-  /** What the dialog is about, for screen readers. */
+  /** The dialog's name for screen readers. */
   label: string
-  /** A tap outside and the back key close it, or only that key. */
+  /** Whether a tap outside and the back key close the dialog, or only that key. */
   dismissible?: boolean | 'back key'
   /**
-   * Runs before the user dismisses it by a tap outside or by pulling it down; false keeps it open. The back key closes
-   * it at once.
+   * Called before the user dismisses the dialog by a tap outside or by pulling it down; false keeps it open. The back
+   * key closes it without this question.
    */
   beforeDismiss?: () => Promise<boolean>
-  /** What lies behind it is darkened, or only out of reach. */
+  /** How dark the page behind the dialog is; with "clear" it is only out of reach. */
   barrier?: 'dark' | 'dim' | 'light' | 'clear'
   /** Shows the dialog at once, without an animation. */
   still?: boolean
-  /** The dialog closes without a result when it aborts: pass the page's, or one to close it from outside. */
+  /**
+   * Closes the dialog without a result when it aborts. Pass the page's signal, or another to close the dialog from
+   * outside.
+   */
   signal?: AbortSignal
 }
 
 export type CloseDialog<R> = (result?: R) => void
-/** The signal aborts when the dialog closes, whoever closes it. */
+/** Draws the dialog's view. `closed` aborts when the dialog closes, whoever closes it. */
 export type RenderDialog<R> = (close: CloseDialog<R>, closed: AbortSignal) => ReactNode
 
 /**
@@ -40,7 +43,7 @@ export function openDialog<R = void>(
   return open(render, options, 'dialog')
 }
 
-/** The same for a view that rises from the bottom edge. */
+/** Shows a view that rises from the bottom edge until it closes itself with a result. */
 export function openSheet<R = void>(render: RenderDialog<R>, options: DialogOptions): Promise<R | undefined> {
   return open(render, options, 'sheet')
 }
@@ -70,7 +73,7 @@ function open<R>(
         ]
           .filter(Boolean)
           .join(' ')}
-        // The second tap of a double tap was meant for the button that opened this.
+        // The second tap of a double tap was meant for the button that has opened this dialog.
         onClick={({ target, currentTarget, detail }) => target === currentTarget && detail < 2 && dismiss()}
       >
         {form === 'sheet' ? (

@@ -7,11 +7,11 @@ export interface ActionSheetItem {
   /** A grey second line. */
   note?: string
   action?: () => unknown
-  /** In the colour of a warning. */
+  /** Whether the words have the colour of a warning. */
   highlighted?: boolean
 }
 
-/** Offers choices at the bottom edge; ends when the sheet is closed and the chosen action has run. */
+/** Offers choices in a sheet; resolves when the sheet is closed and the chosen action has run. */
 export async function showActionSheet(
   items: readonly ActionSheetItem[],
   { showCancel = false, signal }: { showCancel?: boolean; signal?: AbortSignal } = {},

@@ -7,7 +7,7 @@ import { type CloseDialog, openSheet } from './openDialog'
 import { PickerSheet } from './PickerSheet'
 
 interface Options extends Partial<DateRange> {
-  /** Below the title. It usually says how old users have to be. */
+  /** A line below the title, which usually says how old users have to be. */
   note?: string
   signal?: AbortSignal
 }

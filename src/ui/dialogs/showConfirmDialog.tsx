@@ -5,8 +5,8 @@ import { type DialogOptions, openDialog } from './openDialog'
 export type ConfirmOptions = ConfirmContent & Partial<DialogOptions>
 
 /**
- * Asks the user: true for the confirm button, false for the cancel button, nothing when dismissed. The
- * content is a text or any view.
+ * Asks the user a question. Gives true for the confirm button, false for the cancel button, undefined when the dialog
+ * is dismissed. The content is a text or any view.
  */
 export function showConfirmDialog(
   content: ReactNode,
@@ -22,7 +22,7 @@ export function showConfirmDialog(
   )
 }
 
-/** Consent to agreements and the like: the content holds links, and the title always stands. */
+/** Asks for consent to agreements and the like: the content holds links, and the title is always shown. */
 export function showRichConfirmDialog(
   title: string,
   content: ReactNode,

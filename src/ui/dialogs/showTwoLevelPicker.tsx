@@ -5,18 +5,21 @@ import { PickerSheet } from './PickerSheet'
 
 export interface TwoLevelOption {
   readonly label: string
-  /** What the second wheel offers beside this entry. */
+  /** The rows of the second wheel while this entry is chosen. */
   readonly children?: readonly { readonly label: string }[]
 }
 
 export interface TwoLevelPickerResult {
-  /** A label for each wheel that was shown. */
+  /** The chosen label of each wheel that was shown. */
   readonly labels: readonly string[]
   readonly first: number
   readonly second: number
 }
 
-/** Two wheels of which the second follows the first, such as province and city. Null when dismissed. */
+/**
+ * Lets the user choose on two wheels, of which the second follows the first, such as province and city. Null when
+ * dismissed.
+ */
 export async function showTwoLevelPicker(
   title: string,
   options: readonly TwoLevelOption[],

@@ -20,12 +20,12 @@ test('a sheet that the server has no more offers a new start, and only the user 
   const toasts = vi.spyOn(toastQueue, 'enqueue')
   const openSheet = () => codeOf(Promise.reject(new TypeError('Failed to fetch')))
 
-  // Without a network, and after a first loss on the way, another tap helps.
+  // Another tap helps without a network, and after a first loss on the way.
   for (const times of [1, 2]) {
     await openSheet()
     await waitFor(() => expect(toasts).toHaveBeenCalledTimes(times))
   }
-  // A browser may keep the loss.
+  // A second loss may be one that the browser has kept, so a new start is offered.
   await openSheet()
   const later = await screen.findByRole('button', { name: '稍后' })
   await act(async () => later.click())

@@ -9,19 +9,19 @@ export const codeHasCome = () => {
   lostInARow = 0
 }
 
-/** The user goes on without what the app has asked for by itself. */
+/** Whether the user has refused a new start for code that the app loads by itself. */
 let isMissed = false
 
 /**
- * A piece of the app could not be fetched. Where only a new start helps it is offered, and never made: a call, an upload
- * or a payment may be under way. Of what the app has asked for `byItself`, and again and again, the user hears no more
- * than that.
+ * Tells the user that a piece of the app could not be fetched. Where only a new start helps, it is offered, and never
+ * made: a call, an upload or a payment may be under way. `byItself` stands for code that the app loads again and again
+ * by itself; of its failures the user hears only that offer, and once.
  */
 export const tellOfLostCode = guarded(async ({ byItself = false } = {}): Promise<void> => {
   if (byItself && isMissed) return
   const version = await versionOnServer()
   if (version) lostInARow++
-  // Most browsers keep the failure of a file until the page is loaded anew.
+  // Most browsers remember that a file has failed until the page is loaded anew.
   const isKept = version === 'same' && (byItself || lostInARow > 1)
   if (version !== 'other' && !isKept) {
     if (!byItself) showToast('网络连接失败，请检查网络')

@@ -3,8 +3,9 @@ import css from './SpeechOverlay.module.css'
 import { speech } from './say'
 
 /**
- * What `say` was given. It stands outside the pages, which are out of reach below a sheet, and for as long as the app:
- * screen readers hear only what changes in a region that they know. New words are read alone, without those before.
+ * Holds the words of `say` for screen readers. This element stands outside the pages, which are out of reach below a
+ * sheet, and for as long as the app: screen readers hear only changes in a region that they know. New words are read
+ * alone, without the earlier ones.
  */
 export function SpeechOverlay() {
   const words = useWatch(speech)

@@ -15,22 +15,22 @@ type StatusViewKind = 'loading' | 'empty' | 'error'
 
 interface Props {
   kind: StatusViewKind
-  /** Takes the place of the kind's own text. */
+  /** A text in place of the kind's own. */
   message?: string
-  /** Why there is nothing to show, when that is known: only some failures are the network's. */
+  /** The error for which there is nothing to show, when it is known: not every failure is the network's. */
   error?: unknown
   buttonText?: string
   onButton?: () => unknown
 }
 
 const RELOAD = '重新加载'
-/** Smaller on a short screen, so that the button below has its place there. */
+/** The size of the picture: smaller on a short screen, so that the button below has its place there. */
 const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
 
 /** The picture for a lost network, which has to be in the browser's cache before that. */
 export const NO_NETWORK_PICTURE = 'assets/images/common/icon_net_error.png'
 
-/** What a page shows in place of its content. */
+/** The view that a page shows in place of its content, such as while it loads or when there is none. */
 export function StatusView({ kind, message, error, buttonText, onButton }: Props) {
   if (kind === 'loading') {
     return (
@@ -61,13 +61,13 @@ export function StatusView({ kind, message, error, buttonText, onButton }: Props
   return <ErrorView message={message} buttonText={buttonText} onButton={onButton} />
 }
 
-/** Also what nobody knows the reason of. */
+/** Whether an error counts as a fault of the network; also true when the error is unknown. */
 function isNetworksFault(error: unknown): boolean {
   if (error === undefined || isFetchFailure(error)) return true
   return error instanceof TransportError && error.kind !== 'badResponse' && error.kind !== 'unknown'
 }
 
-/** Tries again by itself once the network is back. */
+/** The view of a failure. It tries again by itself once the network is back. */
 function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind' | 'error'>) {
   const retry = useRef(onButton)
   retry.current = onButton

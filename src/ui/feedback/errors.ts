@@ -7,7 +7,7 @@ import { showToast } from './toast'
 
 const unknownFailure = '操作失败，请稍后重试'
 
-/** What to tell the user about a failure. */
+/** The words that tell the user about a failure. */
 export function errorToMessage(error: unknown): string {
   if (error instanceof ApiError) return error.text || unknownFailure
   if (error instanceof TransportError) return error.message || unknownFailure
@@ -15,7 +15,7 @@ export function errorToMessage(error: unknown): string {
   if (isFetchFailure(error)) return '网络连接失败，请检查网络设置'
   if (error.name === 'TimeoutError') return '请求超时，请稍后重试'
   if (error.name === 'SyntaxError') return '数据解析失败'
-  // What the app raises for the user is a plain error in the user's language; all else is for the log.
+  // The app's own errors for the user are plain errors in Chinese. All others are for the log.
   if (error.name === 'Error' && /\p{Script=Han}/u.test(error.message)) return error.message
   return unknownFailure
 }

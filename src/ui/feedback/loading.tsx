@@ -12,7 +12,7 @@ const shown = new Value<LoadingOverlay>({ text: '' })
 let overlay: LayerHandle | null = null
 let task: LayerHandle | null = null
 
-/** Dims the screen and shows a spinner with the text; one that is already shown takes the new text. */
+/** Dims the screen and shows a spinner with the text. If a spinner is already shown, it takes the new text. */
 export function showLoadingOverlay(text: string, onCancel?: () => void): void {
   if (text.trim() === '') return
   shown.set({ text, onCancel })
@@ -29,7 +29,7 @@ export function hideLoadingOverlay(): void {
   overlay?.close()
 }
 
-/** Runs a task under a veil that also holds back the back key. A second task does not add a second veil. */
+/** Runs a task under a veil that also holds back the back key. A second task doesn't add another veil. */
 export async function runWithLoadingDialog<T>(message: string, work: () => Promise<T>): Promise<T> {
   const own = showTaskLoadingOverlay(message)
   try {

@@ -5,10 +5,13 @@ export interface SpokenWords {
   readonly text: string
 }
 
-/** How long words stay: every screen reader has noticed them by then. Whoever looks through the app later finds none. */
+/**
+ * The time for which words stay. Every screen reader has noticed them by then, and users who look through the app later
+ * don't find them.
+ */
 const STAY_MS = 5000
 
-/** What is being said to whoever uses the app without seeing it. */
+/** The words that screen readers are saying now. */
 class Speech extends Notifier<readonly SpokenWords[]> {
   #lastId = 0
 
@@ -16,7 +19,7 @@ class Speech extends Notifier<readonly SpokenWords[]> {
     super([])
   }
 
-  /** Words that were said before are said again. */
+  /** Adds words; the same words as before are said again. */
   add(text: string): void {
     if (text.trim() === '') return
     const words = { id: ++this.#lastId, text }
@@ -28,8 +31,8 @@ class Speech extends Notifier<readonly SpokenWords[]> {
 export const speech = new Speech()
 
 /**
- * Has screen readers say what others see happen somewhere on the screen, such as a message that arrives. Nothing is
- * shown. Toasts are read by themselves.
+ * Has screen readers tell of something that others see on the screen, such as a message that arrives. Nothing is shown.
+ * Toasts don't need this: they are read by themselves.
  */
 export function say(text: string): void {
   speech.add(text)

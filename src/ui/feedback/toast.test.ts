@@ -19,10 +19,10 @@ test('toasts come one after the other, each for its own time', () => {
   queue.enqueue('一', 2000)
   queue.enqueue('  ', 2000)
   queue.enqueue(' 二 ', 1000)
-  // Nobody needs to read the same twice.
+  // A text that already waits is not added again.
   for (const text of ['一', ' 二 ', '一']) queue.enqueue(text, 1000)
   vi.advanceTimersByTime(3100)
-  // Asked for while the one before fades.
+  // This toast is asked for while the one before it fades.
   queue.enqueue('三', 500)
   vi.runAllTimers()
   queue.enqueue('四', 500)

@@ -7,11 +7,11 @@ export interface ToastItem {
 
 export interface ToastViewState {
   readonly item: ToastItem
-  /** False while the toast fades away. */
+  /** Whether the toast is in sight; false while it fades away. */
   readonly visible: boolean
 }
 
-/** How long a toast takes to fade away. */
+/** The time that a toast takes to fade away. */
 const FADE_MS = 180
 
 /** All toasts of the app, one after the other. */
@@ -28,13 +28,13 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
     if (this.state === null) this.#showNext()
   }
 
-  /** Ten messages that fail together say why once. */
+  /** Whether the same text is in sight already or still waits: ten messages that fail together say why once. */
   #isToBeRead(message: string): boolean {
     if (this.state?.visible && this.state.item.message === message) return true
     return this.#pending.some((item) => item.message === message)
   }
 
-  /** A view says the same by now: the toast would only lie over it. */
+  /** Removes a toast because a view says the same by now. */
   withdraw(message: string): void {
     this.#pending = this.#pending.filter((item) => item.message !== message)
     if (this.state?.visible && this.state.item.message === message) this.#fade(this.state.item)
@@ -47,7 +47,7 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
     if (item) setTimeout(() => this.#end(item), item.duration)
   }
 
-  /** Shows the toasts that came while the app was in the background. */
+  /** Ends a toast. One that came while the app was in the background is shown for its full time afterwards. */
   #end(item: ToastItem): void {
     const returned = () => setTimeout(() => this.#end(item), item.duration)
     if (globalThis.document?.hidden) document.addEventListener('visibilitychange', returned, { once: true })

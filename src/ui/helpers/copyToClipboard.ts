@@ -1,7 +1,7 @@
 import { platform } from '~/platform/current'
 import { showToast } from '../feedback/toast'
 
-/** Copies a text that is not empty and says so. */
+/** Copies a text and tells the user so. Does nothing for an empty text. */
 export async function copyToClipboard(text: string, signal?: AbortSignal): Promise<void> {
   if (text === '') return
   await platform.clipboard.write(text)

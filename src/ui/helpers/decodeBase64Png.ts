@@ -1,4 +1,4 @@
-/** The bytes of a picture that the service sends as a text; none when the text is empty or broken. */
+/** The bytes of a picture that the service sends as a text; null when the text is empty or broken. */
 export function decodeBase64Png(text: string): Uint8Array<ArrayBuffer> | null {
   const trimmed = text.trim()
   if (trimmed === '') return null

@@ -9,8 +9,8 @@ const notice =
 let showing: Promise<void> | null = null
 
 /**
- * To be awaited before the clipboard is read or written: the user is told once what it is used for. Gives false
- * when the page has closed before the notice was on the screen; the clipboard is not to be used then.
+ * Tells the user once what the clipboard is used for; await it before reading or writing the clipboard. False when the
+ * page has closed before the notice was on the screen: the clipboard must not be used then.
  */
 export async function showClipboardPermissionNoticeOnce(page?: AbortSignal): Promise<boolean> {
   if (page?.aborted) return false
@@ -22,7 +22,7 @@ export async function showClipboardPermissionNoticeOnce(page?: AbortSignal): Pro
   return !page?.aborted
 }
 
-/** Ends when the notice is on the screen: toasts that were waiting are shown before it. */
+/** Shows the notice and resolves when it is on the screen, after all toasts that were waiting. */
 async function showNotice(): Promise<void> {
   showToast(notice, 4000)
   if (toastQueue.state?.item.message !== notice) {

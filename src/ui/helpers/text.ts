@@ -1,6 +1,6 @@
 import { cutText } from '~/core/characters'
 
-/** At most so many characters, and an ellipsis where something is missing. */
+/** Cuts a text after `max` characters; an ellipsis stands for the missing ones. */
 export function shortText(text: string, max: number): string {
   const start = cutText(text, max)
   return start === text ? text : `${start}…`

@@ -11,7 +11,7 @@ const rows = (from: number, to: number): Row[] =>
   Array.from({ length: to - from }, (_, index) => ({ id: from + index }))
 const ids = (list: PagedListNotifier<Row>) => list.state.items.map((row) => row.id)
 
-/** A list over a server that answers when told to. */
+/** A list whose server answers only when the test says so. */
 function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}) {
   const asked: { offset: number; answer: (page: PagedData<Row>) => void; fail: () => void }[] = []
   const owner = new AbortController()

@@ -10,20 +10,20 @@ import {
 } from './PagedListState'
 
 export interface PagedListOptions<T, D extends PagedData<T>> {
-  /** Gets one page. The offset is 0 for the first. */
+  /** Loads one page. The offset of the first page is 0. */
   fetch(offset: number, action: PagedListAction, signal: AbortSignal): Promise<D>
-  /** The end of whoever owns the list: the login session or a page. */
+  /** Aborts at the end of the list's owner, a login session or a page. */
   signal: AbortSignal
   /**
-   * "count": the offset is the number of rows loaded so far, whatever the server says. "page": the one that
-   * comes with each page, such as the time of its last message.
+   * With "count" the offset is the number of rows loaded so far, whatever the server says. With "page" each page brings
+   * the offset of the next, such as the time of its last message.
    */
   offset?: 'count' | 'page'
-  /** What tells two items apart, such as an id. */
+  /** A value that is different for each item, such as an id. */
   identity(item: T): unknown
-  /** What an earlier run has shown: stands there until the first load has brought newer rows. */
+  /** The rows of an earlier run, which are shown until the first load has brought newer ones. */
   kept?: D | null
-  /** Texts of the log. */
+  /** The texts for the log. */
   log?: { loaded: (count: number, action: PagedListAction) => string; failed: string }
 }
 
@@ -40,7 +40,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   PagedListState<T, D>
 > {
   readonly #options: PagedListOptions<T, D>
-  /** What was done to the rows since the running load began. */
+  /** The changes of the rows since the running load has begun. */
   #changes: Change<T>[] = []
   #running: Promise<void> = Promise.resolve()
 
@@ -53,7 +53,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     return this.#options.identity
   }
 
-  /** Ends when the load has, or the one under way, beside which no other begins. A failure shows in the state only. */
+  /** Starts a load, or joins the running one. Resolves when the load ends; a failure shows in the state only. */
   load(action: PagedListAction = 'initial'): Promise<void> {
     const { isBusy, canLoadMore } = this.state
     if (!this.#options.signal.aborted && !isBusy && (action !== 'loadMore' || canLoadMore))
@@ -87,18 +87,21 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     return this.load('loadMore')
   }
 
-  /** Loads from the start. Waits for a load under way, whose answer may be older than the reason for this one. */
+  /**
+   * Loads from the start after a change. A running load is awaited first, since its answer may be older than the
+   * change.
+   */
   async reloadChanged(): Promise<void> {
     if (this.state.isBusy) await this.#running
     await this.load('refresh')
   }
 
-  /** For a list that comes into sight again. */
+  /** Loads from the start when the list comes into sight again; its rows stay meanwhile. */
   reload(): Promise<void> {
     return this.load(this.state.data ? 'refresh' : 'initial')
   }
 
-  /** Takes out rows that the server has deleted. */
+  /** Removes rows that the server has deleted. */
   removeItems(matches: (item: T) => boolean): void {
     this.#change((items) => items.filter((item) => !matches(item)))
   }
@@ -115,7 +118,10 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     this.#change((items) => items.map(update))
   }
 
-  /** Any other change. It also runs over the rows of a load under way, and gives back a list as it came to keep it. */
+  /**
+   * Changes the rows in any other way. The function also runs over the rows of a load that is under way. If it changes
+   * nothing, it must return the same array.
+   */
   changeItems(change: Change<T>): void {
     this.#change(change)
   }
@@ -128,7 +134,9 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     if (next !== before && (data || next.items.length > 0)) this.publish(withRows(this.state, next))
   }
 
-  /** Rows that are gone no longer count in the offset, or the next page would leave out as many. */
+  /**
+   * Applies a change, and lowers the offset by the number of removed rows, or the next page would leave out as many.
+   */
   #changed = (data: D, change: Change<T>): D => {
     const items = change(data.items)
     if (items === data.items) return data

@@ -3,17 +3,17 @@ export type PagedListAction = 'initial' | 'refresh' | 'loadMore'
 
 export interface PagedData<T> {
   readonly items: readonly T[]
-  /** A further page exists. */
+  /** Whether a further page exists. */
   readonly hasMore: boolean
-  /** Sent with the request for the next page; what it counts is the list's own matter. */
+  /** The offset of the next page; what it counts is the list's own matter. */
   readonly offset: number
 }
 
-/** Where a list that loads page by page stands. Its rows stay while it loads, and after a failure. */
+/** The state of a list that loads page by page. Its rows stay while it loads, and after a failure. */
 export interface PagedListState<T, D extends PagedData<T> = PagedData<T>> extends PagedData<T> {
-  /** Null while there is nothing to show. Before any load there may be rows that an earlier run has kept. */
+  /** The rows; null while there are none to show. Before any load there may be rows that an earlier run has kept. */
   readonly data: D | null
-  /** The load that runs, or the last one; null before any. */
+  /** The kind of the running load, or of the last one; null before any. */
   readonly action: PagedListAction | null
   readonly isBusy: boolean
   readonly canLoadMore: boolean
@@ -45,8 +45,8 @@ export function whileLoading<T, D extends PagedData<T>>(
 }
 
 /**
- * The state with rows that did not come with a load. They clear a failure. The first rows make a refresh of a first
- * load that runs, and count as loaded when there was none.
+ * The state after a change of the rows without a load. The change clears a failure. If it brings the first rows during
+ * a first load, that load becomes a refresh; without any load the rows count as loaded.
  */
 export function withRows<T, D extends PagedData<T>>(
   { data: before, action, isBusy }: PagedListState<T, D>,

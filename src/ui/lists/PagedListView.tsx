@@ -12,7 +12,7 @@ import { RowsInSight } from './RowsInSight'
 import { type Row, rowsOf } from './rowsOf'
 import { useLoadMore } from './useLoadMore'
 
-/** What the view needs of a `PagedListNotifier`. */
+/** The parts of a `PagedListNotifier` that the view uses. */
 export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
   readonly identity: (item: T) => unknown
   load(): Promise<void>
@@ -22,26 +22,29 @@ export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
 
 export interface PagedListHandle {
   scrollToTop(): void
-  /** Jumps there, or as far as the rows reach; gives where it has come to. */
+  /** Scrolls to an offset, or as far as the rows reach, and gives the new offset. */
   scrollTo(offset: number): number
 }
 
 interface Props<T> {
-  /** The list, or the function that gives the current user's. The view starts its first load. */
+  /** The list, or the function that gives the current user's list. The view starts the first load. */
   list: PagedListSource<T> | (() => PagedListSource<T>)
   children: (item: T, index: number) => ReactNode
-  /** Scrolls with the rows, above them; stays while there are none. */
+  /** A view above the rows that scrolls with them; it stays while there are no rows. */
   header?: ReactNode
-  /** More than one makes a grid. */
+  /** The number of columns; several make a grid. */
   columns?: number
-  /** Stands across the list after so many items, whole rows of them, or after the last when there are fewer. */
+  /**
+   * A view across the whole list after so many items, which must fill whole rows, or after the last item when there are
+   * fewer.
+   */
   insert?: { after: number; view: ReactNode }
-  /** Between rows and columns. */
+  /** The gap between rows and columns. */
   gap?: number
   padding?: { top?: number; side?: number; bottom?: number | string }
-  /** What stands there without rows: a text of the usual empty view, or a view. */
+  /** The view of an empty list, or a text for the usual one. */
   empty?: ReactNode
-  /** What stands there when the first load has failed. */
+  /** The text after a failure of the first load. */
   failed?: string
   retryText?: string
   firstLoad?: ReactNode
@@ -49,10 +52,10 @@ interface Props<T> {
   loadingMore?: ReactNode
   /** The last row when there is no further page: a text or a view; null for none. */
   end?: ReactNode
-  /** What a pull refreshes, when that is more than the list. */
+  /** Called when the list is pulled down, if more than the list has to be refreshed. */
   onRefresh?: () => Promise<unknown>
   onScroll?: (offset: number) => void
-  /** For rows that can only be read: keys scroll the list itself. */
+  /** 0 for rows without controls, so that the list itself gets the focus and keys scroll it. */
   tabIndex?: 0
   className?: string
   ref?: Ref<PagedListHandle>
@@ -77,7 +80,7 @@ export function PagedListView<T>(props: Props<T>) {
   const { items } = state
   const insertAfter = props.insert?.after
   const rows = useMemo(() => rowsOf(items.length, columns, insertAfter), [items.length, columns, insertAfter])
-  // The props stay the same object while only the list changes: a load that begins draws no row anew.
+  // The props stay the same object while only the list changes, so that the beginning of a load draws no row anew.
   const row = useMemo(() => {
     const draw = drawOnce(rowDrawer(props, items, source.identity))
     return (place: number) => draw(rows[place] ?? 'bottom')
@@ -157,7 +160,10 @@ function rowDrawer<T>(props: Props<T>, items: readonly T[], identity: (item: T) 
   }
 }
 
-/** Scrolling asks for the same rows again and again: React passes over an element that it has seen before. */
+/**
+ * Keeps the element of each drawn row. While the list scrolls, the same rows are asked for again and again, and React
+ * skips an element that it has seen before.
+ */
 function drawOnce(draw: (row: Row) => ReactElement): (row: Row) => ReactElement {
   const drawn = new Map<Row, ReactElement>()
   return (row) => {

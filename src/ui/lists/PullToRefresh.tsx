@@ -4,9 +4,9 @@ import { useGuarded } from '../useGuarded'
 import css from './PullToRefresh.module.css'
 import { trackPull } from './trackPull'
 
-/** Where the spinner stands while it refreshes, in px from the top. */
+/** The place of the spinner during a refresh, in px from the top. */
 const SPINNER_AT = 60
-/** A shorter pull refreshes nothing. */
+/** The length of a pull that refreshes. */
 const FAR_ENOUGH = 80
 
 interface Props {
@@ -15,7 +15,7 @@ interface Props {
   /** The element that scrolls. */
   scroller?: RefObject<HTMLDivElement | null>
   onScroll?: () => void
-  /** For what can only be read: keys scroll the area itself. */
+  /** 0 for content without controls, so that the area itself gets the focus and keys scroll it. */
   tabIndex?: 0 | undefined
   className?: string
 }

@@ -17,7 +17,7 @@ export class RowFollower {
     this.#draw = draw
   }
 
-  /** Begins; gives the way to stop. */
+  /** Starts to follow the rows of an area; gives a function that stops it. */
   follow(area: Element): () => void {
     const observer = new ResizeObserver((changes) => {
       for (const { target, borderBoxSize } of changes) {
@@ -41,7 +41,7 @@ export class RowFollower {
     }
   }
 
-  /** These rows are in the document now, of so many in all. */
+  /** Takes the rows that are now in the document, out of `count` in all. */
   drawn(rows: Iterable<readonly [place: number, element: Element]>, drawn: RowRange, count: number): void {
     const isFirst = !this.heights.areKnown && this.#isLaidOut
     for (const [place, element] of rows) {
@@ -55,11 +55,11 @@ export class RowFollower {
     }
     const isChanged = count !== this.#count
     if (isChanged) inOwnFrame(this.#look)
-    // The browser has not yet held in place the rows that have moved to other places.
+    // When the rows have moved to other places, the browser still has to scroll so that they stay in sight.
     const isHeld = drawn.start === this.#drawn.start
     this.#drawn = drawn
     this.#count = count
-    // Only now is it known how many rows fill the area. Those around them wait until these have been seen.
+    // Only now the heights tell how many rows fill the area. The rows around them wait until these have been seen.
     const missing = (isFirst || drawn.start === drawn.end || (isChanged && isHeld)) && this.#wanted(0)
     if (missing && (missing.start < drawn.start || missing.end > drawn.end)) this.#draw(missing)
   }
@@ -68,25 +68,25 @@ export class RowFollower {
     return !this.#area?.scrollTop
   }
 
-  /** Nothing has a height in a list that is not shown at all. */
+  /** Whether the list is shown at all; otherwise nothing in it has a height. */
   get #isLaidOut(): boolean {
     return Boolean(this.#area?.clientHeight)
   }
 
-  /** Draws the rows that have come near; gives whether there were any. */
+  /** Draws the rows that have come near; false when there were none. */
   readonly #look = (): boolean => {
     const rows = this.#wanted()
     if (rows) flushSync(() => this.#draw(rows))
     return rows !== null
   }
 
-  /** The rows that should be in the document, unless they are there. */
+  /** The rows that should be in the document; null when they are there already. */
   #wanted(ahead?: number): DrawnRows | null {
     const { scrollTop = 0, clientHeight = 0 } = this.#area ?? {}
     if (clientHeight === 0) return null
     const bottom = scrollTop + clientHeight
     const next = this.heights.next(this.#drawn, { top: scrollTop, bottom }, this.#count, ahead)
-    // The first row is always there.
+    // The first row always stays in the document, and is not counted here.
     const [start, end] = [Math.max(next.start, 1), Math.max(next.end, 1)]
     if (start === this.#drawn.start && end === this.#drawn.end) return null
     return { start, end, focused: this.#focused }

@@ -10,7 +10,9 @@ function rowsOfHeight(height: number): RowHeights {
   return heights
 }
 
-/** Scrolls by so many pixels a frame: what is drawn after each, and how many rows of it are new. */
+/**
+ * Scrolls by `step` pixels a frame, and gives the rows that are drawn after each frame and how many of them are new.
+ */
 function scroll(heights: RowHeights, from: number, step: number) {
   let drawn = heights.between(from, from + SCREEN, COUNT)
   return Array.from({ length: 60 }, (_, frame) => {

@@ -1,4 +1,4 @@
-/** Some rows of a list that follow each other; `end` is the first that no longer belongs to them. */
+/** Neighbouring rows of a list; `end` is the first row after them. */
 export interface RowRange {
   readonly start: number
   readonly end: number
@@ -10,16 +10,16 @@ interface Sight {
   readonly bottom: number
 }
 
-/** Rows within this distance of what is in sight are drawn already, in px. */
+/** The distance around the part in sight within which rows are drawn ahead, in px. */
 const AHEAD = 300
-/** Rows further away than this are taken out. */
+/** The distance from which rows are removed from the document. */
 const KEPT = 400
-/** The height of the rows that are drawn at once, in px; a single row may be higher. */
+/** The height of the rows that are drawn in one frame, in px; a single row may be higher. */
 const AT_ONCE = 200
 
 const UNKNOWN = -1
 
-/** How high the rows of a list are, and with that which of them are in sight. */
+/** The heights of a list's rows, which tell the rows that are in sight. */
 export class RowHeights {
   readonly #heights: number[] = []
   #sum = 0
@@ -33,19 +33,19 @@ export class RowHeights {
     while (this.#heights.length <= row) this.#heights.push(UNKNOWN)
     const before = this.#heights[row] as number
     this.#heights[row] = height
-    // What stands above the first item is no measure for the others.
+    // The first row holds the header, so it doesn't count for the average.
     if (row === 0) return
     this.#sum += height - Math.max(before, 0)
     if (before === UNKNOWN) this.#known++
   }
 
-  /** Rows that have not been drawn yet count as much as the others on average. */
+  /** The height of a row; for a row that has not been drawn yet, the average of the others. */
   of(row: number): number {
     const height = this.#heights[row] ?? UNKNOWN
     return height === UNKNOWN ? this.#sum / this.#known || 200 : height
   }
 
-  /** How high the rows are together. */
+  /** The height of several rows together. */
   total({ start, end }: RowRange): number {
     let height = 0
     for (let row = start; row < end; row++) height += this.of(row)
@@ -63,7 +63,7 @@ export class RowHeights {
   }
 
   /**
-   * The rows to draw next, when those of `drawn` are there: whatever is in sight, and around it so many pixels more
+   * The rows that should be drawn next, after those of `drawn`: all that are in sight, and around them `more` pixels
    * than before, so that no frame has to draw many.
    */
   next(drawn: RowRange, sight: Sight, count: number, more = AT_ONCE): RowRange {

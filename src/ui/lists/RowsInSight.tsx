@@ -4,9 +4,9 @@ import css from './PagedListView.module.css'
 import { RowFollower } from './RowFollower'
 
 interface Props {
-  /** How many rows there are. The first one always stays in the document. */
+  /** The number of rows. The first row always stays in the document. */
   count: number
-  /** Draws one of them, as one element with a key. Another function once the rows have changed. */
+  /** Draws one row as one element with a key. Must be another function when the rows have changed. */
   children: (row: number) => ReactElement
 }
 

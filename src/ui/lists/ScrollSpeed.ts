@@ -2,9 +2,9 @@ import { createContext, useContext, useEffect, useState } from 'react'
 import { Notifier } from '~/core/Notifier'
 import { inOwnFrame } from './ownFrame'
 
-/** More pixels than this from one frame to the next are too fast to look at a row. */
+/** The distance from one frame to the next, in px, above which a list is too fast to look at a row. */
 const FAST = 60
-/** A list that has not moved for so long stands still. */
+/** The time after which a list that has not moved counts as standing still. */
 const STILL_MS = 100
 
 /**
@@ -22,13 +22,13 @@ export class ScrollSpeed extends Notifier<boolean> {
     super(false)
   }
 
-  /** The one list whose speed this is stands here now. */
+  /** Takes the new offset of the list whose speed this is. */
   scrolledTo(offset: number): void {
     this.scrolled(offset - this.#offset)
     this.#offset = offset
   }
 
-  /** A list has moved by so many pixels since the last frame. */
+  /** Takes the distance by which a list has moved since the last frame. */
   scrolled(distance: number): void {
     const isFast = Math.abs(distance) > FAST
     if (isFast !== this.state) this.publish(isFast)
@@ -45,7 +45,7 @@ export class ScrollSpeed extends Notifier<boolean> {
     return () => this.#waiting.delete(complete)
   }
 
-  /** Completes the next row, one in each frame: the pictures of all rows at once would make the list jerk. */
+  /** Lets one waiting row a frame draw its pictures: all at once would make the list jerk. */
   #completeNext(): void {
     if (this.#isCompleting || this.#waiting.size === 0) return
     this.#isCompleting = true
@@ -63,8 +63,8 @@ export class ScrollSpeed extends Notifier<boolean> {
 export const ScrollSpeedContext = createContext(new ScrollSpeed())
 
 /**
- * Whether the calling row draws its pictures: not while it passes fast, and always once it has begun to. Heavy rows
- * set `later`: then each waits for a frame of its own.
+ * Whether the calling row draws its pictures. It doesn't while the list moves fast, and always does once it has begun.
+ * Heavy rows set `later`, and each then waits for a frame of its own.
  */
 export function useHasPictures(later = false): boolean {
   const speed = useContext(ScrollSpeedContext)

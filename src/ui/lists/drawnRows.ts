@@ -1,13 +1,15 @@
 import type { ReactElement } from 'react'
 import type { RowRange } from './RowHeights'
 
-/** The rows of a list that are in the document, besides the first, which always is. */
+/** The rows of a list that are in the document. The first row always is, and is not counted here. */
 export interface DrawnRows extends RowRange {
-  /** The one that has the focus, which it would lose by leaving; 0 for none. */
+  /** The row with the focus, which it would lose by leaving the document; 0 for none. */
   readonly focused: number
 }
 
-/** What stands in the document from top to bottom: rows, and free space for those between them. Ends with a space. */
+/**
+ * The content of the document from top to bottom: rows, and free space for the rows between them. Ends with a space.
+ */
 export function partsOf({ start, end, focused }: DrawnRows, count: number): (number | RowRange)[] {
   const near = Array.from({ length: end - start }, (_, place) => start + place)
   const rows = [...new Set([0, focused, ...near])].filter((row) => row < count).sort((a, b) => a - b)
@@ -22,12 +24,12 @@ interface Rows {
   draw(row: number): ReactElement
 }
 
-/** Rows that have moved further than this are not found again. */
+/** The distance within which a moved row is looked for, in rows. */
 const FAR = 50
 
 /**
- * Where the drawn rows stand after others have come or gone: what the user looks at stays in the document. At the top of
- * the list the new rows come into sight.
+ * The places of the drawn rows after other rows have come or gone. The rows in sight stay in the document; at the top
+ * of the list the new rows come into sight.
  */
 export function movedRows(drawn: DrawnRows, before: Rows, now: Rows, isAtTop: boolean): DrawnRows {
   const { start, end } = drawn
@@ -39,15 +41,15 @@ export function movedRows(drawn: DrawnRows, before: Rows, now: Rows, isAtTop: bo
   const first = places.findIndex((place) => place > 0)
   const last = places.findLastIndex((place) => place > 0)
   const [top = 0, bottom = 0] = [places[first], places[last]]
-  // Rows that no longer stand together are in a new order.
+  // If the rows no longer stand together, the list has a new order.
   const isTogether = first >= 0 && bottom >= top && bottom - top <= last - first
   const by = isTogether ? top - (start + first) : 0
-  // Near the top new rows are in sight together with those that are there.
+  // Near the top the new rows are in sight together with the old ones.
   if (start === 1) return { start, end: end + Math.max(by, 0), focused }
   return { start: Math.max(1, start + by), end: end + by, focused }
 }
 
-/** 0 when the row is gone. */
+/** The new place of a row; 0 when the row is gone. */
 function placeNow(row: number, before: Rows, now: Rows): number {
   const { key } = before.draw(row)
   for (let by = 0; by <= FAR; by++) {

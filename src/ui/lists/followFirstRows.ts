@@ -1,7 +1,7 @@
 import type { Watchable } from '~/core/Notifier'
 import type { PagedData, PagedListState } from './PagedListState'
 
-/** Hands over the first rows of a list whenever they have changed since its first load. */
+/** Calls a function with the first rows of a list whenever they have changed since the first load. */
 export function followFirstRows<T, D extends PagedData<T>>(
   list: Watchable<PagedListState<T, D>>,
   most: number,

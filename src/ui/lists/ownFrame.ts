@@ -1,17 +1,17 @@
-/** Gives false when there was nothing to do. */
+/** Does the work; false when there was nothing to do. */
 type Work = () => unknown
 
 const waiting = new Set<Work>()
 let isRequested = false
 let isTaken = false
 
-/** Does some work in a frame without other work of this kind: two rows drawn at once would make a list jerk. */
+/** Does the work in a frame without other work of this kind: two rows drawn at once would make a list jerk. */
 export function inOwnFrame(work: Work): void {
   waiting.add(work)
   request()
 }
 
-/** For work that cannot wait: nothing else is done in this frame. */
+/** Tells that urgent work has taken this frame: the waiting work is done in the next ones. */
 export function takeFrame(): void {
   isTaken = true
   request()

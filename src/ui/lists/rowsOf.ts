@@ -1,7 +1,10 @@
-/** The place of a row's first item, or what else stands in the list. */
+/** A row, by the place of its first item; or the name of another view in the list. */
 export type Row = number | 'top' | 'insert' | 'bottom'
 
-/** The rows of a list, in which something may stand after so many items, or after the last when there are fewer. */
+/**
+ * The rows of a list. With `insertAfter` another view stands after so many items, or after the last item when there are
+ * fewer.
+ */
 export function rowsOf(count: number, columns: number, insertAfter?: number): Row[] {
   const starts = Array.from({ length: Math.ceil(count / columns) }, (_, row) => row * columns)
   const rows: Row[] = ['top', ...starts, 'bottom']

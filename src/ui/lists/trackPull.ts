@@ -3,10 +3,13 @@ interface Pull {
   onRelease(distance: number): void
 }
 
-/** A finger may move so far during a tap. */
+/** The distance that a finger may move during a tap. */
 const SLOP = 8
 
-/** Follows a finger or the mouse that pulls a scrolled-up area down; returns the way to stop. */
+/**
+ * Follows a finger or the mouse that pulls an area down when it is scrolled to its top; returns a function that stops
+ * this.
+ */
 export function trackPull(
   area: HTMLElement,
   { onPull, onRelease }: Pull,
@@ -19,7 +22,7 @@ export function trackPull(
     from = isAtTop(target, area) ? { x, y } : null
     distance = 0
   }
-  /** Follows the pointer; gives whether it is pulling the area down. */
+  /** Takes the pointer's new place; true when the pointer is pulling the area down. */
   const move = (x: number, y: number): boolean => {
     if (!from) return false
     const down = y - from.y
@@ -48,7 +51,7 @@ export function trackPull(
   )
   on('touchmove', (event) => {
     const touch = event.touches[0]
-    // A list inside the area has already taken the touch when its event is prevented.
+    // A prevented event means that a list inside the area has taken the touch.
     if (touch && !event.defaultPrevented && move(touch.clientX, touch.clientY) && event.cancelable)
       event.preventDefault()
   })
@@ -76,7 +79,7 @@ export function trackPull(
   }
 }
 
-/** Whether nothing between the touched element and the area could still scroll back. */
+/** Whether no element between the touched one and the area could still scroll back. */
 function isAtTop(target: EventTarget | null, area: HTMLElement): boolean {
   for (let element = target instanceof Element ? target : null; element; element = element.parentElement) {
     if (element.scrollTop > 0) return false

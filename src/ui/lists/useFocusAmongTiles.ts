@@ -1,8 +1,8 @@
 import { type FocusEvent, useLayoutEffect, useRef } from 'react'
 
 /**
- * For a row of tiles that come and go, such as the pictures of a post: where the one with the focus vanishes, the one
- * that takes its place has it. The answer belongs to the element around the tiles.
+ * Keeps the focus in a row of tiles that come and go, such as the pictures of a post: when the focused tile vanishes,
+ * the tile in its place gets the focus. The returned props belong to the element around the tiles.
  */
 export function useFocusAmongTiles() {
   const area = useRef<HTMLDivElement>(null)

@@ -2,12 +2,12 @@ import { type RefObject, type TouchEvent, useEffect, useRef, type WheelEvent } f
 import type { PagedListState } from './PagedListState'
 import type { PagedListSource } from './PagedListView'
 
-/** The next page is asked for when the end is so many pixels away. */
+/** The distance from the end at which the next page is loaded, in px. */
 const LOAD_AHEAD = 200
 
 /**
- * Asks for the next page when the user scrolls near the end. While the rows do not fill the view it asks by
- * itself, but only after a load that brought rows: with a dead network it would ask without end.
+ * Loads the next page when the user scrolls near the end. While the rows don't fill the view, the next page is loaded
+ * without scrolling, but only after a load that brought rows: with a dead network this would never end.
  */
 export function useLoadMore<T>(
   scroller: RefObject<HTMLElement | null>,
@@ -18,7 +18,7 @@ export function useLoadMore<T>(
   const touchedAt = useRef(0)
   const rowsBefore = useRef(0)
 
-  /** Sealing a request takes a while: the frame that is being drawn goes first. */
+  /** The request starts after the present frame, since sealing it takes a while. */
   const askNearEnd = () => {
     const area = scroller.current
     if (!area || !list.state.canLoadMore) return
@@ -34,7 +34,7 @@ export function useLoadMore<T>(
   useEffect(() => {
     if (state.isBusy) rowsBefore.current = state.action === 'loadMore' ? state.items.length : 0
     if (!state.canLoadMore || state.failed || state.items.length <= rowsBefore.current) return
-    // New rows are measured one frame after they are first drawn.
+    // Two frames have to pass, since new rows are measured one frame after they are first drawn.
     let frame = requestAnimationFrame(() => {
       frame = requestAnimationFrame(() => {
         const area = scroller.current
@@ -51,7 +51,7 @@ export function useLoadMore<T>(
       if (top > lastTop.current) askNearEnd()
       lastTop.current = top
     },
-    // A list that does not fill its view cannot scroll, but the user can try.
+    // A list that doesn't fill its view cannot scroll, but the user can turn the mouse wheel over it.
     onWheel(event: WheelEvent) {
       if (event.deltaY > 0) askNearEnd()
     },

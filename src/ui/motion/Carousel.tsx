@@ -10,36 +10,39 @@ import { wantsLessMotion } from './wantsLessMotion'
 interface Props {
   slides: readonly ReactNode[]
   /**
-   * Turns by itself after so many ms, but not while nobody sees it or the user holds it, nor for users who want
-   * less motion. Once all slides have come by since the last touch, it rests.
+   * The time after which the carousel turns by itself, in ms. It doesn't turn while nobody sees it or the user holds
+   * it, nor for users who want less motion, and rests once all slides have come by since the last touch.
    */
   turnAfter?: number
-  /** Stands still while it is false, as when a film is playing. */
+  /** Whether the carousel may turn by itself; false while a film is playing, for example. */
   turning?: boolean
   onShow?: (index: number) => void
-  /** The slide that is shown first. */
+  /** The number of the slide that is shown first. */
   start?: number
   className?: string
 }
 
-/** The library comes nearer to its aim for two seconds more when nobody can see it move any longer. */
+/** Ends a turn that nobody can see any longer; the library would go on for two seconds more. */
 function endTurn(carousel: NonNullable<UseEmblaCarouselType[1]>): void {
   const { target, location, scrollBody } = carousel.internalEngine()
   // biome-ignore lint/correctness/useHookAtTopLevel: a method of the library, no hook
   if (Math.abs(target.get() - location.get()) < 0.5) scrollBody.useDuration(0)
 }
 
-/** Slides side by side, as wide as the carousel; behind the last comes the first. */
+/** Slides side by side, as wide as the carousel. Behind the last slide comes the first. */
 export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, start = 0, className }: Props) {
   const many = slides.length > 1
-  // The carousel can be turned once the page is there: measuring all slides takes longer than drawing the first.
+  // The carousel can be turned only after the page was drawn: measuring all slides takes longer than drawing the first.
   const canTurn = (usePainted() || start > 0) && many
   const [area, carousel] = useEmblaCarousel({ loop: many, watchDrag: many, duration: 26, startIndex: start })
   const [shown, setShown] = useState(start)
   const [held, setHeld] = useState(false)
   const place = useRef<HTMLDivElement>(null)
   const inSight = useInSight(place)
-  /** To show what gets the focus, the browser moves the whole row within its area: the carousel turns there instead. */
+  /**
+   * Turns to a slide in which something has got the focus. The browser would otherwise move the whole row within its
+   * area.
+   */
   const turnTo = (isWanted: (slide: HTMLElement) => boolean) => {
     if (!carousel) return
     const index = carousel.slideNodes().findIndex(isWanted)
@@ -67,7 +70,7 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
 
   useEffect(() => onShow?.(shown), [shown, onShow])
 
-  // `shown` is named so that the time starts again when the user has turned to another slide.
+  // `shown` is listed so that the time starts again when the user has turned to another slide.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (!carousel || !turns || wantsLessMotion()) return
@@ -75,7 +78,7 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
     return () => clearTimeout(timer)
   }, [carousel, turns, turnAfter, shown])
 
-  /** A screen reader has reached another slide, which leaves the focus where it is. */
+  /** Turns to a slide that a screen reader has reached, which leaves the focus where it is. */
   const scrolled = ({ currentTarget }: UIEvent<HTMLElement>) => {
     if (currentTarget.scrollLeft === 0) return
     const { left, width } = currentTarget.getBoundingClientRect()

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import css from './CrossFade.module.css'
 
 interface Props {
-  /** When it changes, the new content takes the place of the old one. */
+  /** A key for the content: when it changes, the new content fades in over the old. */
   id: string
   children: ReactNode
 }

@@ -10,7 +10,7 @@ interface Props {
   style?: CSSProperties
 }
 
-/** Moves what is in it. */
+/** Moves its children with one of a few simple effects. */
 export function Effect({ kind, on = true, children, className, style }: Props) {
   const moves = on || kind === 'fade'
   return (

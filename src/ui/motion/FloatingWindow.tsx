@@ -7,13 +7,13 @@ interface Props {
   label: string
   width: number
   height: number
-  /** From the screen's left and right edge. */
+  /** The distance from the screen's left and right edge. */
   margin: number
   className?: string
   children: ReactNode
 }
 
-/** A finger that moves less than this taps. */
+/** The distance below which a moving finger still taps. */
 const TAP_PX = 6
 
 interface Place {
@@ -33,7 +33,7 @@ export function FloatingWindow({ label, width, height, margin, className, childr
 
   const right = frame.width - width - margin
   const begin = ({ target, currentTarget, pointerId, clientX: x, clientY: y }: PointerEvent<HTMLElement>) => {
-    // A quick mouse would otherwise be gone from here with its first move.
+    // Without the capture a quick mouse would leave the window with its first move.
     if (target instanceof Element) target.setPointerCapture(pointerId)
     touch.current = { x, y, from: { left: currentTarget.offsetLeft, top: currentTarget.offsetTop } }
   }
@@ -42,7 +42,7 @@ export function FloatingWindow({ label, width, height, margin, className, childr
     const { x, y, from } = touch.current
     const [toRight, down] = [event.clientX - x, event.clientY - y]
     if (!dragged && Math.hypot(toRight, down) < TAP_PX) return
-    // From here on the finger belongs to the window, wherever it goes, and no button hears of it.
+    // From now on the finger belongs to the window, wherever it goes, and no button hears of it.
     if (!dragged) event.currentTarget.setPointerCapture(event.pointerId)
     setDragged({ left: Math.min(Math.max(from.left + toRight, margin), right), top: from.top + down })
   }

@@ -6,7 +6,7 @@ interface Props {
   color?: string
 }
 
-/** A spinner above its label, centred in the space it is given. */
+/** A spinner with a label below it, in the middle of its parent. */
 export function LoadingIndicatorView({ kind = 'page', text = '加载中..', color }: Props) {
   const { gap, label } = spinnerSizes[kind]
   return (

@@ -18,7 +18,7 @@ interface Props {
   kind?: SpinnerKind
   size?: number
   stroke?: number
-  /** Where the ring's sweep ends; the edition's colour when missing. */
+  /** The colour at the end of the ring's sweep; the edition's colour when it is missing. */
   color?: string
 }
 

@@ -3,16 +3,16 @@ import { log } from '~/platform/log'
 import { loadFile, loadPlayer } from './LottieView'
 
 interface Props {
-  /** An animation that belongs to the app, such as "assets/json/home.json". */
+  /** The name of an animation of the app, such as "assets/json/home.json". */
   name: string
   width: number
   height: number
-  /** Shows the last frame, not the first. */
+  /** Whether the last frame is shown, not the first. */
   isOver?: boolean
   className?: string
 }
 
-/** A frame of a vector animation as a plain picture, for rows that come by the hundred. */
+/** A frame of a vector animation as a plain picture, for lists with hundreds of rows. */
 export function LottieStill({ name, width, height, isOver = false, className }: Props) {
   const [picture, setPicture] = useState(drawn.get(keyOf(name, isOver)) ?? null)
   useEffect(() => {
@@ -44,7 +44,7 @@ function drawOnce(name: string, isOver: boolean, width: number, height: number):
   return work
 }
 
-/** With as many points as the screen has at that size. */
+/** Draws the frame with as many points as the screen has at this size. */
 async function draw(name: string, isOver: boolean, width: number, height: number): Promise<string> {
   const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name)])
   const canvas = Object.assign(document.createElement('canvas'), {

@@ -6,7 +6,7 @@ import { soon } from '~/testing/soon'
 import { stubSight } from '~/testing/stubSight'
 import { LottieView } from './LottieView'
 
-/** What the player gives for each animation. */
+/** Makes a stand-in for an animation of the player. */
 const newAnimation = () => ({
   totalFrames: 30,
   ended: () => {},

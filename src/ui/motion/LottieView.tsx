@@ -9,25 +9,25 @@ import { useInSight, useShown } from '../useShown'
 import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
-  /** An animation that belongs to the app, such as "assets/json/home.json". */
+  /** The name of an animation of the app, such as "assets/json/home.json". */
   name: string
   width?: number | string
   height?: number | string
-  /** When it turns false the animation goes back to its first frame. */
+  /** Whether the animation plays. When this becomes false, it goes back to its first frame. */
   playing?: boolean
   loop?: boolean
-  /** Says that something is going on: it does not rest while nobody touches the phone. */
+  /** Whether the animation goes on while nobody touches the phone, since it shows that something is under way. */
   restless?: boolean
   onComplete?: () => void
-  /** Stands in its place when the file cannot be played; nothing by default. */
+  /** A view for when the file cannot be played; nothing by default. */
   fallback?: ReactNode
   className?: string
 }
 
 /**
- * Plays a vector animation; a missing or broken file leaves the place empty. One that repeats rests while nobody
- * sees it, and on its first picture while nobody touches the phone. Users who want less motion see the first picture
- * of one that repeats, the last one of another.
+ * Plays a vector animation; a missing or broken file leaves the place empty. A repeating animation rests while nobody
+ * sees it, and on its first picture while nobody touches the phone. Users who want less motion see the first picture of
+ * a repeating animation, and the last picture of any other.
  */
 export function LottieView({ name, width, height, playing = true, loop = true, restless, ...props }: Props) {
   const box = useRef<HTMLSpanElement>(null)
@@ -42,12 +42,12 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
   useEffect(() => {
     const owner = new AbortController()
     let item: AnimationItem | null = null
-    // A page does not wait for its animations: they take longer than all else on it.
+    // The page comes first: its animations take longer than everything else on it.
     const seen = new Promise<void>((resolve) => void afterPaint(resolve))
     const load = async () => {
       const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name), seen])
       if (owner.signal.aborted || !box.current) return
-      // The player changes the data that it is given.
+      // The player changes the data that it gets, so it gets a copy.
       const animationData = structuredClone(data)
       item = player.loadAnimation({
         container: box.current,
@@ -56,7 +56,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
         loop,
         animationData,
       })
-      // The files have half as many pictures a second as the screen: none is drawn twice.
+      // The files have half as many pictures a second as the screen. Without subframes each is drawn only once.
       item.setSubframe(false)
       item.addEventListener('complete', () => complete.current?.())
       setFailed(false)
@@ -108,7 +108,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
   )
 }
 
-/** On a canvas, a picture that always moves costs the page a quarter of what it costs as SVG. */
+/** Loads the player that draws on a canvas: an animation that never ends costs a quarter of what it costs as SVG. */
 export const loadPlayer = () => import('lottie-web/build/player/lottie_light_canvas')
 const files = new Map<string, Promise<unknown>>()
 

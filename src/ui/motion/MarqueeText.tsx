@@ -2,7 +2,7 @@ import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react'
 import { useResting } from '../useResting'
 import css from './MarqueeText.module.css'
 
-/** In pixels a second. */
+/** The speed in pixels a second. */
 const SPEED = 30
 
 /** A line of text that passes by when it is wider than its space, and rests while nobody touches the phone. */
@@ -11,7 +11,7 @@ export function MarqueeText({ text, style }: { text: string; style?: CSSProperti
   const line = useRef<HTMLSpanElement>(null)
   const [way, setWay] = useState(0)
   const isResting = useResting()
-  /** It has come round since the last touch. */
+  /** Whether the line has come round since the last touch, and now stands still. */
   const [isStill, setStill] = useState(false)
   if (isStill && !isResting) setStill(false)
 

@@ -2,7 +2,7 @@ import { invokeNativeBridge } from '~/core/nativeBridge'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
-/** Opens the app's own page of the system settings; gives whether it could. */
+/** Opens the app's page in the system's settings; false when it can't be opened. */
 export async function openAppSettings(): Promise<boolean> {
   if (!isOhos()) return platform.permissions.openAppSettings()
   try {

@@ -2,7 +2,7 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
 
-/** Asks whether the app may notify; gives the answer. */
+/** Asks the user whether the app may notify; true when it may. */
 export async function requestNotificationPermission(): Promise<boolean> {
   if (!isOhos()) return isAllowed((await platform.permissions.request('notification')).notification)
   try {

@@ -8,7 +8,7 @@ export type PermissionAnswers = Partial<Record<PermissionKind, PermissionStatus>
 
 const storageUse = '用于上传、更换头像、上传照片、发送和保存图片功能，需要申请'
 
-/** What the user reads about a permission before the system asks for it. */
+/** The words that explain each permission to the user before the system asks for it. */
 const uses: Partial<Record<PermissionKind, { name: string; use: string }>> = {
   camera: {
     name: '相机',
@@ -28,8 +28,8 @@ const uses: Partial<Record<PermissionKind, { name: string; use: string }>> = {
 }
 
 /**
- * Asks for what the user has not granted yet and says what it is for: in a notice while the system asks, or
- * with `askFirst` in a dialog before it does, where a refusal spares the system's question.
+ * Asks for those permissions that the user has not granted yet, and says what they are for. A notice says so while the
+ * system asks; with `askFirst` a dialog does before, and after a refusal there the system doesn't ask.
  */
 export async function requestPermissionsWithRationale(
   kinds: readonly PermissionKind[],
@@ -75,7 +75,7 @@ const ohosNames: Partial<Record<PermissionKind, string>> = {
   location: 'ohos.permission.LOCATION',
 }
 
-/** What HarmonyOS has no name for needs no permission there. */
+/** Asks for permissions on HarmonyOS. Those that it has no name for need none there. */
 async function requestOhosPermissions(kinds: readonly PermissionKind[]): Promise<PermissionAnswers> {
   const permissions = kinds.flatMap((kind) => ohosNames[kind] ?? [])
   let granted: Record<string, unknown> = {}

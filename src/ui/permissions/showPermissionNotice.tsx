@@ -3,7 +3,10 @@ import css from './showPermissionNotice.module.css'
 
 const STAY_MS = 6000
 
-/** Says at the top of the screen what a permission is for, while the system asks. Gives the way to hide it. */
+/**
+ * Says at the top of the screen what a permission is for, while the system asks. Returns a function that hides the
+ * notice.
+ */
 export function showPermissionNotice(title: string, text: string): () => void {
   const notice = openLayer(
     () => (

@@ -2,14 +2,17 @@ import css from './AiMark.module.css'
 import { Asset } from './Asset'
 
 interface Props {
-  /** The edition's picture. */
+  /** The name of the edition's picture. */
   name: string
   width?: number
   height?: number
   className?: string | undefined
 }
 
-/** Marks a companion. Nobody may take one for a person, so the word stands there when the picture is missing. */
+/**
+ * The mark of an AI companion. When the picture is missing, a word stands there, so that nobody takes a companion for a
+ * person.
+ */
 export const AiMark = ({ name, width, height = 15, className }: Props) => (
   <Asset
     name={name}

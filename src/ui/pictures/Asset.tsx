@@ -1,7 +1,10 @@
 import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
 
-/** The address of one of the app's own files, such as "assets/images/common/icon_coin.png"; a whole one stays. */
+/**
+ * The address of one of the app's own files, such as "assets/images/common/icon_coin.png"; a complete address stays as
+ * it is.
+ */
 export function assetUrl(name: string): string {
   return /^https?:/.test(name) ? name : import.meta.env.BASE_URL + name
 }
@@ -11,7 +14,7 @@ interface Props {
   width?: number | string
   height?: number | string
   fit?: CSSProperties['objectFit']
-  /** For screen readers; an ornament has none. */
+  /** The picture's name for screen readers; "" for an ornament. */
   label?: string
   /** Shown when the file is missing; nothing by default. */
   fallback?: ReactNode

@@ -6,15 +6,15 @@ import { NetworkImageView } from './NetworkImageView'
 interface Props {
   url: string
   size: number
-  /** Radius of the corners; a circle without it. */
+  /** The radius of the corners; without it the portrait is a circle. */
   radius?: number
   errorView?: ReactNode
   label?: string
-  /** A picture that is laid around the portrait; empty for none. */
+  /** The address of a picture around the portrait; "" for none. */
   frame?: string
 }
 
-/** How much larger a frame is than what it holds. */
+/** The size of a frame, as a multiple of the portrait's. */
 const FRAME = 1.65
 
 /** The portrait of a user. */

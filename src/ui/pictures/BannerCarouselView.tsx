@@ -5,7 +5,7 @@ interface Props<T> {
   items: readonly T[]
   /** The address of an item's picture. */
   picture: (item: T) => string
-  /** For users who cannot see it. */
+  /** The name of an item for users who cannot see its picture. */
   name: (item: T) => string
   onTap: (item: T) => void
   height: number | string
@@ -14,7 +14,7 @@ interface Props<T> {
   turning?: boolean
 }
 
-/** Advertisements: pictures that turn by themselves and lead on when tapped. */
+/** Pictures of advertisements that turn by themselves; a tap opens what they advertise. */
 export function BannerCarouselView<T>({
   items,
   picture,

@@ -1,4 +1,7 @@
-/** Drawn on a 24 x 24 field with a round pen 1.8 wide; "fill:" marks shapes that are filled instead. */
+/**
+ * The shapes of icons on a field of 24 by 24, drawn with a round pen 1.8 wide. "fill:" marks shapes that are filled
+ * instead.
+ */
 export const basicShapes = {
   back: 'M15 4.5 7.5 12l7.5 7.5',
   forward: 'm9 4.5 7.5 7.5L9 19.5',
@@ -13,7 +16,7 @@ export interface IconLook {
   size?: number
   color?: string
   className?: string
-  /** For users who can't see it; without one they miss nothing. */
+  /** The icon's name for screen readers; an ornament has none. */
   label?: string
 }
 
@@ -44,7 +47,7 @@ export function Shape({ shape, size = 24, color = 'currentColor', className, lab
   )
 }
 
-/** The icons that the first pages need; `Icon` has all. */
+/** Draws an icon that the first pages need; `Icon` has all icons. */
 export function BasicIcon({ name, ...look }: { name: keyof typeof basicShapes } & IconLook) {
   return <Shape shape={basicShapes[name]} {...look} />
 }

@@ -1,6 +1,6 @@
 import { basicShapes, type IconLook, Shape } from './BasicIcon'
 
-/** Drawn as `basicShapes` are. */
+/** The shapes of all icons, drawn like `basicShapes`. */
 const shapes = {
   ...basicShapes,
   up: 'M4.5 15 12 7.5l7.5 7.5',

@@ -7,16 +7,16 @@ import { NetworkImageView } from './NetworkImageView'
 import { ImageFailedPlaceholder, ImageLoadingPlaceholder } from './placeholders'
 
 interface Props {
-  /** Addresses, paths of the service or local paths. */
+  /** The pictures: addresses, paths of the service or local paths. */
   images: readonly string[]
   initialIndex?: number
-  /** The owner of the pictures, when they may be reported; 0 for nobody. */
+  /** The id of the pictures' owner when they may be reported; otherwise 0. */
   reportUserId?: number
   onClose: () => void
   onReport: (userId: number) => void
 }
 
-/** Pictures on the whole screen, one at a time. A tap closes it. */
+/** Shows pictures on the whole screen, one at a time. A tap closes the view. */
 export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, onClose, onReport }: Props) {
   const pager = useRef<HTMLDivElement>(null)
   const start = useRef(Math.min(Math.max(initialIndex, 0), Math.max(images.length - 1, 0)))
@@ -53,7 +53,7 @@ export function ImagePreviewPage({ images, initialIndex = 0, reportUserId = 0, o
       >
         {images.map((image, place) => (
           <div key={place} className={css.picture}>
-            {/* The neighbours come early, the others when the user gets near. */}
+            {/* The neighbours of the picture in sight are loaded early, all others later. */}
             {Math.abs(place - index) <= 1 && (
               <NetworkImageView
                 url={pictureSource(image)}

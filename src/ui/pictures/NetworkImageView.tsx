@@ -16,14 +16,14 @@ interface Props {
   height?: Size
   fit?: CSSProperties['objectFit']
   radius?: Size
-  /** Shown while the picture loads. */
+  /** A view for while the picture loads. */
   placeholder?: ReactNode
-  /** Shown when the picture cannot be loaded: a sign by default, nothing for null. */
+  /** A view for when the picture cannot be loaded: a sign by default, nothing for null. */
   errorView?: ReactNode
   label?: string
   className?: string
   style?: CSSProperties
-  /** Pictures out of sight wait, unless this is set. */
+  /** Whether the picture is loaded even while it is out of sight. */
   eager?: boolean
   onLoad?: (picture: HTMLImageElement) => void
   onError?: () => void
@@ -41,7 +41,7 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
   const address = imageAddress(url)
   const [phase, setPhase] = useState<Phase>(address ? 'loading' : 'failed')
   const image = useRef<HTMLImageElement>(null)
-  /** The placeholder has faded away and need not be drawn any more. */
+  /** Whether the placeholder has faded away and need not be drawn any more. */
   const [placeholderGone, setPlaceholderGone] = useState(false)
 
   // A picture that the browser has already loaded is shown at once, without a fade.
@@ -98,7 +98,7 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
           draggable={false}
           onLoad={({ currentTarget }) => {
             if (!isDrawable(currentTarget)) return fail()
-            // Without a fade nothing tells of its end.
+            // Without a fade there is no event for its end.
             if (wantsLessMotion()) setPlaceholderGone(true)
             setPhase('shown')
             rest.onLoad?.(currentTarget)
@@ -110,7 +110,7 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
   )
 }
 
-/** Pictures of this device have their whole address already. */
+/** The address of a picture. Those of this device are complete already. */
 function imageAddress(url: string): string {
   return url.startsWith('blob:') ? url : normalizeCdnUrl(url)
 }

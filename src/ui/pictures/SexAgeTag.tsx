@@ -2,7 +2,7 @@ import { isMaleGender } from '~/core/gender'
 import { Asset } from './Asset'
 import css from './SexAgeTag.module.css'
 
-/** A small pill with somebody's sex and age; nothing when one of them is unknown. */
+/** A small pill with somebody's sex and age; draws nothing when one of them is unknown. */
 export function SexAgeTag({ sex, age }: { sex: string; age: number }) {
   if (!sex || !age) return null
   const male = isMaleGender(sex)

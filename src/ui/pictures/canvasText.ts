@@ -3,19 +3,19 @@ import { charactersOf } from '~/core/characters'
 /** A text on a canvas, in two lines at most. */
 export interface CanvasText {
   readonly content: string
-  /** In units of the canvas, as the width. */
+  /** The size of the letters, in units of the canvas like the width. */
   readonly size: number
   readonly color: string
   readonly weight: number
   readonly align: 'left' | 'center' | 'right'
-  /** Longer lines are broken; without a width only a line break in the text ends a line. */
+  /** The width at which lines are broken; null when only a line break in the text ends a line. */
   readonly width: number | null
 }
 
 const MOST_LINES = 2
 const LINE_HEIGHT = 1.25
 
-/** A canvas does not take the page's font by itself. */
+/** Sets the page's font on a canvas, which does not take it by itself. */
 export function setFont(
   context: CanvasRenderingContext2D,
   { size, weight }: Pick<CanvasText, 'size' | 'weight'>,
@@ -43,7 +43,7 @@ export function drawText(
   }
 }
 
-/** What does not fit into the last line is cut, and three points say so. */
+/** Breaks a text into lines. If the last line is too long, it is cut and ends with three points. */
 export function breakLines(text: string, fits: (line: string) => boolean): string[] {
   const lines: string[] = []
   let line: string[] = []

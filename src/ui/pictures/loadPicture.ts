@@ -2,8 +2,8 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { isDrawable } from './useLoadedPicture'
 
 /**
- * Loads a picture at an address for what draws it by itself, and rejects when it is too large for that: before its
- * first pixel is decoded, since a file of some bytes can hold a gigabyte of them.
+ * Loads a picture for a view that draws it itself. Rejects when the picture is too large, before its first pixel is
+ * decoded: a file of some bytes can hold a gigabyte of pixels.
  */
 export function loadDrawable(address: string): Promise<HTMLImageElement> {
   const picture = new Image()
@@ -16,8 +16,8 @@ export function loadDrawable(address: string): Promise<HTMLImageElement> {
 }
 
 /**
- * Loads a picture that is drawn on a canvas whose content will be read: for that it has to come through the page
- * itself, whatever host it lies on. Gives an address, a path of the service, or a file.
+ * Loads a picture for a canvas whose content will be read. For that the page itself has to load it, whatever host it
+ * lies on. The source is an address, a path of the service, or a file.
  */
 export async function loadPicture(source: string | Blob, signal: AbortSignal): Promise<HTMLImageElement> {
   const file = typeof source === 'string' ? await fetchPicture(normalizeCdnUrl(source), signal) : source
@@ -34,7 +34,8 @@ export async function loadPicture(source: string | Blob, signal: AbortSignal): P
 }
 
 async function fetchPicture(address: string, signal: AbortSignal): Promise<Blob> {
-  // A copy that the browser has kept from a plain picture element may lack the host's consent to be read.
+  // This rejects when the browser has kept a copy from a plain picture element, which may lack the host's consent to be
+  // read.
   const answer = await fetch(address, { signal }).catch((error) => {
     signal.throwIfAborted()
     if (!address.startsWith('http')) throw error

@@ -5,7 +5,7 @@ const broken = new Set<string>()
 
 const pathOf = (text: string) => text.replace(/^file:\/\//, '')
 
-/** The address of a picture that lies on this device; none when there is no such file, or a broken one. */
+/** The address of a picture on this device; null when the file is missing or broken. */
 export function localPicture(path: string): string | null {
   const plain = pathOf(path)
   return plain === '' || broken.has(plain) ? null : platform.files.url(plain)

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
 
-/** Shown in a viewer while its picture loads. */
+/** The view of a picture that is loading, in a viewer. */
 export function ImageLoadingPlaceholder() {
   return (
     <Place>
@@ -10,7 +10,7 @@ export function ImageLoadingPlaceholder() {
   )
 }
 
-/** Shown in a viewer when its picture cannot be loaded. */
+/** The view of a picture that cannot be loaded, in a viewer. */
 export function ImageFailedPlaceholder() {
   return <Place>图片加载失败</Place>
 }

@@ -3,7 +3,10 @@ export interface Size {
   readonly height: number
 }
 
-/** The size that the service has written into the address of a picture or page: "…/a.jpg?w=600&h=400". */
+/**
+ * The size that the service has written into the address of a picture or page, as in "…/a.jpg?w=600&h=400"; null when
+ * there is none.
+ */
 export function sizeInAddress(address: string): Size | null {
   const query = new URLSearchParams(address.split(/[?#]/, 2)[1])
   const [width, height] = [Number(query.get('w')), Number(query.get('h'))]

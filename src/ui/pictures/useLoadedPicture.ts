@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
 
 /**
- * The app's own pictures have a tenth of it. A file of some kilobytes can hold a picture so large that drawing it
- * takes a phone all its memory, so nothing is drawn before its size is known.
+ * The most pixels of a picture that is drawn, ten times as many as the app's own have. A file of some kilobytes can
+ * hold a picture that takes a phone all its memory, so nothing is drawn before its size is known.
  */
 const MOST_PIXELS = 25_000_000
 
@@ -12,7 +12,10 @@ export const isDrawable = ({ naturalWidth, naturalHeight }: HTMLImageElement): b
 
 const loaded = new Set<string>()
 
-/** For pictures that CSS draws, which can check nothing itself: the address once its picture is there. */
+/**
+ * The address of a picture once it is loaded and its size was checked; null before. CSS, which draws these pictures,
+ * cannot check anything itself.
+ */
 export function useLoadedPicture(url: string): string | null {
   const [, setCount] = useState(0)
   useEffect(() => {

@@ -1,25 +1,25 @@
 import { int, list, type RecordOf, record, text } from '~/core/record'
 
-/** What the service puts into a slot of an animation. */
+/** A picture or a text that the service puts into a slot of an animation. */
 export const SvgaParam = record('SvgaParam', {
   key: text(),
   content: text(),
-  /** "Img" for a picture's address, "Img_Base64" for a picture itself, "Text". */
+  /** "Img" for a picture's address, "Img_Base64" for a picture itself, "Text" for a text. */
   type: text(),
   textTypeface: text(),
-  /** "align_center", "align_right"; anything else is left. */
+  /** "align_center" or "align_right"; anything else means left. */
   textAlignment: text(),
   textSize: int(36),
-  /** How many characters fit into a line; -1 when there is no limit. */
+  /** The number of characters in a line; -1 when there is no limit. */
   textLength: int(-1),
   textColor: text(),
 })
 export type SvgaParam = RecordOf<typeof SvgaParam>
 
-/** An animation of the service with what belongs into its slots. */
+/** An animation of the service, with the pictures and texts for its slots. */
 export const SvgaInfo = record('SvgaInfo', {
   svgUrl: text(),
-  /** Takes the place of a missing `svgUrl`. */
+  /** The address that is used when `svgUrl` is missing. */
   fileUrl: text(),
   styleList: list(SvgaParam),
 })

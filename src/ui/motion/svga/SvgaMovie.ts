@@ -4,13 +4,13 @@ import type { CanvasText } from '../../pictures/canvasText'
 export interface SvgaMovie {
   readonly width: number
   readonly height: number
-  /** Frames in a second. */
+  /** The number of frames in a second. */
   readonly fps: number
   readonly frames: number
-  /** By key; what the service puts into a slot takes the place of the file's own. */
+  /** The pictures by their keys. A picture that the service has put into a slot replaces the file's own. */
   readonly pictures: ReadonlyMap<string, SvgaPicture>
   readonly texts: ReadonlyMap<string, CanvasText>
-  /** The first lies at the bottom. */
+  /** The sprites from the bottom to the top. */
   readonly sprites: readonly SvgaSprite[]
 }
 
@@ -18,7 +18,7 @@ export type SvgaPicture = ImageBitmap | HTMLImageElement
 
 export interface SvgaSprite {
   readonly key: string
-  /** The key of a sprite that is not drawn: only where it has colour is this one seen. */
+  /** The key of a sprite that is not drawn itself: this sprite is seen only where that one has colour. */
   readonly matte: string
   readonly frames: readonly SvgaFrame[]
 }

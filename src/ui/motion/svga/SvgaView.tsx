@@ -5,11 +5,11 @@ import { playSvga } from './playSvga'
 import type { SvgaMovie } from './SvgaMovie'
 
 interface Props {
-  /** From `loadSvgaMovie`. Another one begins anew. */
+  /** The movie from `loadSvgaMovie`. Another movie begins anew. */
   movie: SvgaMovie
-  /** How often it is shown before it stays on its last frame; 0 is for ever. */
+  /** The number of rounds before the movie stays on its last frame; 0 is for ever. */
   loops?: number
-  /** How many pixels are drawn for each pixel of the movie. */
+  /** The number of pixels that are drawn for each pixel of the movie. */
   scale?: number
   label?: string
   className?: string

@@ -52,17 +52,20 @@ function drawShapes(context: Context, { shapes }: SvgaFrame): void {
   }
 }
 
-/** Used again for each masked sprite of each frame. */
+/** Canvases for masked sprites, used again for each sprite of each frame. */
 const sheets: (Context | null)[] = []
 
-/** On a sheet of its own, of which only what lies under the matte remains. */
+/**
+ * Draws a sprite on a canvas of its own, removes all that doesn't lie under the matte, and copies the rest to the
+ * movie.
+ */
 function drawMasked(context: Context, movie: SvgaMovie, sprite: SvgaSprite, matte: SvgaSprite, at: number) {
   const { width, height } = context.canvas
   const [seen, mask] = [sprite, matte].map((one, index) => {
     const sheet = sheets[index] ?? document.createElement('canvas').getContext('2d')
     sheets[index] = sheet
     if (!sheet) return null
-    // A canvas that is given a size is empty again.
+    // Setting its size empties a canvas.
     Object.assign(sheet.canvas, { width, height })
     sheet.setTransform(context.getTransform())
     drawSprite(sheet, movie, one, at)

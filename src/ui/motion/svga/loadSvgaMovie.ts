@@ -8,7 +8,7 @@ import { readSvga } from './readSvga'
 import type { SvgaInfo, SvgaParam } from './SvgaInfo'
 import type { SvgaMovie, SvgaPicture } from './SvgaMovie'
 
-/** Loads an animation and fills its slots. A picture that cannot be had leaves its slot as the file has it. */
+/** Loads an animation and fills its slots. If a picture can't be loaded, its slot stays as the file has it. */
 export async function loadSvgaMovie(
   { svgUrl, fileUrl, styleList }: SvgaInfo,
   signal: AbortSignal,
@@ -45,7 +45,7 @@ async function tryLoad(key: string, load: () => Promise<SvgaPicture>): Promise<[
   }
 }
 
-/** The service keeps a copy of each picture that is 350 pixels wide. */
+/** The end of an address for the service's copy of a picture that is 350 pixels wide. */
 const SMALL = '!350'
 
 function pictureOf({ type, content }: SvgaParam, signal: AbortSignal): (() => Promise<SvgaPicture>) | null {

@@ -3,7 +3,7 @@ import { drawSvga } from './drawSvga'
 import type { SvgaMovie } from './SvgaMovie'
 
 interface Playing {
-  /** How often the whole is shown; 0 is for ever. */
+  /** The number of rounds; 0 is for ever. */
   loops: number
   signal: AbortSignal
 }

@@ -1,7 +1,7 @@
-/** What stands in a field: a number, or the bytes of a text, a file or a message inside the message. */
+/** The value of a field: a number, or the bytes of a text, a file or a message inside the message. */
 type FieldValue = number | Uint8Array
 
-/** Hands over the fields of a protobuf message in their order. Fails when the message ends too early. */
+/** Calls `take` for each field of a protobuf message, in order. Fails when the message ends too early. */
 export function readFields(bytes: Uint8Array, take: (number: number, value: FieldValue) => void): void {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   let at = 0
@@ -33,7 +33,7 @@ export function readFields(bytes: Uint8Array, take: (number: number, value: Fiel
   }
 }
 
-/** The first fields of a message that holds numbers alone; those that are not there are 0. */
+/** The first fields of a message that holds only numbers; missing fields are 0. */
 export function readNumbers(bytes: Uint8Array, count: number): number[] {
   const numbers = new Array<number>(count).fill(0)
   readFields(bytes, (number, value) => {

@@ -1,7 +1,7 @@
 import { readFields, readNumbers } from './readFields'
 import type { Matrix, SvgaFrame, SvgaShape, SvgaSprite } from './SvgaMovie'
 
-/** An SVGA file as it stands, its pictures still encoded. */
+/** The content of an SVGA file, with its pictures still encoded. */
 export interface SvgaFile {
   width: number
   height: number
@@ -70,7 +70,7 @@ function readFrame(bytes: Uint8Array, before: SvgaFrame | undefined): SvgaFrame 
 const caps = ['butt', 'round', 'square'] as const
 const joins = ['miter', 'round', 'bevel'] as const
 
-/** `KEEP` stands for the shapes of the frame before. */
+/** Reads a shape; `KEEP` means the shapes of the frame before. */
 function readShape(bytes: Uint8Array): SvgaShape | typeof KEEP {
   let type = 0
   let path = new Path2D()

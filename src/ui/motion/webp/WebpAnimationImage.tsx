@@ -4,9 +4,9 @@ import { loadDrawable } from '../../pictures/loadPicture'
 import { canDecode, drawWebp, showWebp } from './playWebp'
 
 interface Props {
-  /** The whole file. Another array begins anew, also with the same content. */
+  /** The whole file. Another array begins anew, even with the same content. */
   bytes: Uint8Array
-  /** How often it is shown; 0 is for ever. */
+  /** The number of rounds; 0 is for ever. */
   loopCount?: number
   onFinished?: () => void
   onError?: () => void
@@ -52,7 +52,7 @@ export function WebpAnimationImage({ bytes, loopCount = 0, fit = 'contain', ...p
   )
 }
 
-/** The file may come from a stranger. */
+/** Fails for a picture that is too large to draw, since the file may come from a stranger. */
 async function refuseHuge(bytes: Uint8Array): Promise<void> {
   const address = URL.createObjectURL(new Blob([new Uint8Array(bytes)]))
   await loadDrawable(address).finally(() => URL.revokeObjectURL(address))

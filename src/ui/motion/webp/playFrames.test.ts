@@ -17,7 +17,7 @@ interface Picture extends Frame {
   readonly index: number
 }
 
-/** Frames with these durations in ms; decoding takes its time, and may fail. */
+/** Plays frames with these durations in ms. Decoding takes its time, and may fail. */
 function play(
   durations: (number | null)[],
   { loopCount = 1, decodeMs = 0, fails = [] as number[], life = new AbortController() } = {},

@@ -3,7 +3,7 @@ import { log } from '~/platform/log'
 
 /** A decoded picture of an animation; it holds memory until it is closed. */
 export interface Frame {
-  /** µs */
+  /** In µs; null when the file doesn't say it. */
   readonly duration: number | null
   close(): void
 }
@@ -14,19 +14,19 @@ export interface FrameSource<F extends Frame> {
 }
 
 interface Playing<F> {
-  /** How often the whole is shown; 0 is for ever. */
+  /** The number of rounds; 0 is for ever. */
   loopCount: number
   /** Draws a picture, which is closed right afterwards. */
   show: (frame: F) => void
   signal: AbortSignal
 }
 
-/** For pictures that don't say how long they stand. */
+/** The duration of pictures that name none. */
 const USUAL_MS = 1000 / 30
 
 /**
- * Shows the pictures of an animation, each at its time since the start, so that a late one makes no later one late.
- * While one is in sight the next is decoded. Rejects with the signal's reason, or when a picture cannot be decoded.
+ * Shows the pictures of an animation, each at its time since the start, so that a late picture delays no other. While a
+ * picture is in sight, the next is decoded. Rejects with the signal's reason, or when a picture cannot be decoded.
  */
 export async function playFrames<F extends Frame>(
   source: FrameSource<F>,
@@ -50,7 +50,7 @@ export async function playFrames<F extends Frame>(
       if (startedAt < 0) startedAt = performance.now()
       if (all === 1) return
       if (shown + 1 < all) {
-        // A frame that fails now is tried again when it is due.
+        // A frame that fails here is decoded again when it is due.
         next = source.decode((shown + 1) % source.count).catch((error) => {
           if (!signal.aborted) log.error('WebpAnimationImage prefetch error: ', error)
           return null

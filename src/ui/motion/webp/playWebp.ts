@@ -5,15 +5,18 @@ import { webpTimes, withLoopCount } from './webpTimes'
 
 export interface WebpAnimation {
   readonly bytes: Uint8Array
-  /** How often it is shown; 0 is for ever. */
+  /** The number of rounds; 0 is for ever. */
   readonly loopCount: number
   readonly signal: AbortSignal
 }
 
-/** Browsers decode pictures for an app only on an address with https, or of the machine itself. */
+/**
+ * Whether the browser can decode single pictures of an animation, which it does only on addresses with https or of the
+ * machine itself.
+ */
 export const canDecode = (): boolean => 'ImageDecoder' in window
 
-/** Draws the animation, and resolves at its end. */
+/** Draws the animation on a canvas, and resolves at its end. */
 export async function drawWebp(canvas: HTMLCanvasElement, animation: WebpAnimation): Promise<void> {
   const { loopCount, signal } = animation
   const context = canvas.getContext('bitmaprenderer')
@@ -23,7 +26,7 @@ export async function drawWebp(canvas: HTMLCanvasElement, animation: WebpAnimati
   const decode = async (frameIndex: number) => {
     const { image } = await decoder.decode({ frameIndex })
     const { duration } = image
-    // Made ahead of its time, a bitmap costs the page half of what drawing the frame costs.
+    // A bitmap that is made ahead of its time costs the page half of what drawing the frame costs.
     const bitmap = await createImageBitmap(image).finally(() => image.close())
     return { duration, bitmap, close: () => bitmap.close() }
   }
@@ -33,12 +36,12 @@ export async function drawWebp(canvas: HTMLCanvasElement, animation: WebpAnimati
     context?.transferFromImageBitmap(bitmap)
   }
   try {
-    // The number of pictures is known when both are there.
+    // The number of pictures is known once the file and its tracks have been read.
     await Promise.all([decoder.completed, decoder.tracks.ready])
     signal.throwIfAborted()
     const count = decoder.tracks.selectedTrack?.frameCount ?? 1
     if (!wantsLessMotion()) return await playFrames({ count, decode }, { loopCount, show, signal })
-    // A picture from the middle of the animation, shown for as long as that would have moved.
+    // Users who want less motion see one picture from the middle, for as long as the animation would last.
     const frame = await decode(Math.floor(count / 2))
     show(frame)
     frame.close()

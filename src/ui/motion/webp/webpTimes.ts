@@ -1,11 +1,11 @@
-/** How long one round of an animated WebP takes, in ms, and where in the file its number of rounds stands. */
+/** The length of one round of an animated WebP, in ms, and the place in the file of its number of rounds. */
 export interface WebpTimes {
   readonly roundMs: number
-  /** -1 for a picture that does not move. */
+  /** The place of the number of rounds; -1 for a picture that does not move. */
   readonly loopCountAt: number
 }
 
-/** Reads the file's chunks: a name of four letters, a length, and so many bytes, made even. */
+/** Reads the times from the file's chunks. Each has a name of four letters, a length, and so many bytes, made even. */
 export function webpTimes(bytes: Uint8Array): WebpTimes {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   let roundMs = 0
@@ -21,7 +21,7 @@ export function webpTimes(bytes: Uint8Array): WebpTimes {
   return { roundMs, loopCountAt }
 }
 
-/** The same animation with another number of rounds; 0 is for ever. */
+/** Copies an animation with another number of rounds; 0 is for ever. */
 export function withLoopCount(bytes: Uint8Array, loopCount: number): Uint8Array<ArrayBuffer> {
   const copy = new Uint8Array(bytes)
   const { loopCountAt } = webpTimes(bytes)
