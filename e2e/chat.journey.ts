@@ -64,17 +64,20 @@ test('two people find each other, chat, lose the network and lose no message', a
   await openTab(second, '消息')
   await conversation(second, '改天再说').click()
   await expect.poll(() => field.inputValue()).toBe('改天再说')
-  // The app ends in the moment of the tap: the text stands in the chat or in the input.
+  // The app ends in the moment of the tap, before a pause in writing has stored the draft.
   const chatOrInput = async () => (await second.getByRole('log').innerText()) + (await field.inputValue())
-  for (const text of ['周日呢', '周一呢', '周二呢']) {
-    await field.fill(text)
-    const sendAndLeave = (button: HTMLElement) => {
-      button.click()
-      location.reload()
+  for (const day of ['周日', '周一', '周二']) {
+    await field.fill(day)
+    const finishAndLeave = (button: HTMLElement) => {
+      document.execCommand('insertText', false, '见面吧')
+      requestAnimationFrame(() => {
+        button.click()
+        location.reload()
+      })
     }
     const send = second.getByRole('button', { name: '发送', exact: true })
-    await Promise.all([second.waitForEvent('load'), send.evaluate(sendAndLeave)])
+    await Promise.all([second.waitForEvent('load'), send.evaluate(finishAndLeave)])
     await field.waitFor()
-    await expect.poll(chatOrInput).toContain(text)
+    await expect.poll(chatOrInput).toContain(`${day}见面吧`)
   }
 })
