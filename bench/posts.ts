@@ -35,6 +35,8 @@ export async function run(): Promise<Figure[]> {
     await page.getByRole('article').first().waitFor()
 
     const { url } = place.service
+    // The films among the posts play only where no less motion is wished.
+    await page.emulateMedia({ reducedMotion: 'no-preference' })
     let before = await memoryOf(page)
     let shown = 0
     const longest = await scrollThrough(page, {
@@ -53,6 +55,7 @@ export async function run(): Promise<Figure[]> {
       },
     })
     const after = await memoryOf(page)
+    await page.emulateMedia({ reducedMotion: 'reduce' })
     const returning = await comeBack(page)
     await page.close()
 
