@@ -15,7 +15,7 @@ import css from './App.module.css'
 import { PageErrorBoundary } from './PageErrorBoundary'
 import { removeSplash } from './start/splash'
 
-/** The one view that start-up mounts. */
+/** The root view, which the start mounts. */
 export function App() {
   const gray = useWatch(grayMode)
   const asking = useWatch(isAskingForConsent)
@@ -38,7 +38,10 @@ export function App() {
   )
 }
 
-/** Until the start has finished, the launch picture or the question for the user's consent covers everything. */
+/**
+ * Whether a page can be shown. Until the start has finished, the launch picture or the question for the user's consent
+ * covers everything.
+ */
 const isShowable = ({ path }: Page) => path !== '/welcome' && (codeAt(path)?.isShowable ?? true)
 
 function drawPage({ key, path, query, extra }: Page) {

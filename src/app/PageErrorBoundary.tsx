@@ -4,11 +4,11 @@ import { StatusView } from '~/ui/feedback/StatusView'
 
 interface Props {
   children: ReactNode
-  /** Stays above the message: the way back. */
+  /** A view above the message, with which the user can go back. */
   header?: ReactNode
 }
 
-/** A page that fails says so, and leaves the others alone. */
+/** Shows a message in place of a page that fails, and leaves the other pages alone. */
 export class PageErrorBoundary extends Component<Props, { failed: boolean }> {
   override state = { failed: false }
 

@@ -26,7 +26,7 @@ import { billOf, type OngoingCall, ongoingCalls } from '../../service/features/c
 import type { Person } from '../../service/people/Person'
 import { World } from '../../service/world'
 
-/** `CALL_DAYS=50` makes 2,500 calls. */
+/** The number of days; `CALL_DAYS=50` makes 2,500 calls. */
 const DAYS = Number(process.env.CALL_DAYS ?? 4)
 const CALLS_A_DAY = 50
 
@@ -79,7 +79,7 @@ class Day {
     await pass(1000)
   }
 
-  /** Messaging delivers everything in the end, now and then twice. */
+  /** Delivers an event of the service, as messaging does: everything arrives in the end, now and then twice. */
   async #push(to: number, event: string, data: Record<string, unknown>): Promise<void> {
     if (to !== this.me.id) return
     for (let time = 0; time < (this.isBad && this.chance(0.1) ? 2 : 1); time++) {
@@ -126,7 +126,7 @@ const line = (day: Day, call: OngoingCall) => {
   return { peer, arrive }
 }
 
-/** The user calls; the other side takes it, refuses, or lets it ring. */
+/** Has the user call somebody, who takes the call, refuses, or lets it ring. */
 async function callSomebody(day: Day, friend: Person): Promise<void> {
   const option = NetCallPrice.make({ action: 'Call', callType: day.pick(['Video', 'Voice']) })
   const request = { userId: friend.id, source: 'Chat', media: 'All' } as const
@@ -144,7 +144,7 @@ async function callSomebody(day: Day, friend: Person): Promise<void> {
   await talk(day, call, friend)
 }
 
-/** Somebody calls the user, who takes it, refuses, or lets it ring; the caller may give up meanwhile. */
+/** Has somebody call the user, who takes the call, refuses, or lets it ring; the caller may give up meanwhile. */
 async function beCalled(day: Day, friend: Person): Promise<void> {
   const call = ongoingCalls(day.place).ring(friend, day.me, day.chance(0.5))
   line(day, call)
@@ -171,7 +171,7 @@ async function talk(day: Day, call: OngoingCall, friend: Person): Promise<void> 
   if (day.chance(0.2)) void day.pick(ends)()
 }
 
-// The next phone has an engine of its own.
+// The next test's phone has an engine of its own.
 afterEach(() => agoraService.release())
 
 const recordsWith = (friend: Person) =>
@@ -196,7 +196,7 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
         isDone = true
       })
       while (!isDone) await pass(1000)
-      // By then the caller has given up, and the service has missed who stays away.
+      // After this time callers have given up, and the service has noticed people who stay away.
       await pass(90_000)
       const { phase } = callProvider().state
       expect([phase === 'ended' || phase === 'idle', world.platform.rtc.microphoneOn]).toEqual([true, false])

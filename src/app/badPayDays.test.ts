@@ -32,7 +32,7 @@ import { wallet as walletService } from '../../service/features/wallet/wallet'
 import type { Person } from '../../service/people/Person'
 import { World } from '../../service/world'
 
-/** `PAY_DAYS=50` lives through 10,000 journeys. */
+/** The number of days; `PAY_DAYS=50` lives through 10,000 journeys. */
 const DAYS = Number(process.env.PAY_DAYS ?? 10)
 const JOURNEYS_A_DAY = 200
 
@@ -64,15 +64,15 @@ class Day {
   readonly place = new World()
   readonly me: Person
   readonly #random
-  /** With which ids each text was sent for its check. */
+  /** The ids with which each text was sent for its check. */
   readonly ids = new Map<string, Set<string>>()
-  /** How often each order that was paid has been delivered. */
+  /** How often each paid order has been delivered. */
   readonly deliveries = new Map<string, number>()
-  /** What the app has told the user. */
+  /** The words that the app has shown to the user. */
   words: string[] = []
   isBad = true
   #run = new AbortController()
-  /** What HarmonyOS's shop has sold and the app has not finished. */
+  /** The purchases that HarmonyOS's shop has sold and the app has not finished. */
   #unfinished: { purchaseToken: string }[] = []
 
   constructor(
@@ -110,7 +110,7 @@ class Day {
     await this.restart()
   }
 
-  /** The app ends, whatever it was doing, and starts again. */
+  /** Ends the app, whatever it was doing, and starts it again. */
   async restart(): Promise<void> {
     this.#run.abort()
     this.#run = new AbortController()
@@ -126,7 +126,7 @@ class Day {
     return this.#run.signal
   }
 
-  /** Waits as the network does. What an app has asked that has ended since comes to nothing. */
+  /** Waits as the network does. The wait never ends for an app that has ended meanwhile. */
   async #wait(longest: number): Promise<void> {
     const { run } = this
     await sleep(this.#random() * longest)
@@ -254,7 +254,7 @@ async function subscribe(day: Day): Promise<void> {
   await buy(day, () => seller.buy())
 }
 
-/** Gives whoever is in the chat the cheapest gift, and may lose the app on the way. */
+/** Gives the person in the chat the cheapest gift, and may end the app on the way. */
 async function give(day: Day, peerId: string): Promise<void> {
   const panel = giftPanelNotifierFor(peerId)
   await Promise.all([panel.loadGifts(), settle(2000)])
@@ -266,11 +266,11 @@ async function give(day: Day, peerId: string): Promise<void> {
   await day.restart()
 }
 
-/** What the user has given, paid or not, and how it stands in the chat. */
+/** The user's gifts in the chat, paid or not, with their state. */
 const giftsIn = (chat: ChatDetailNotifier) =>
   chat.state.messages.filter(({ type, sdkMessage }) => type === 'Gift' && sdkMessage.direction === 'send')
 
-/** Taps twice, as an impatient user does, and may lose the app on the way. */
+/** Taps twice, as an impatient user does, and may end the app on the way. */
 async function buy(day: Day, tap: () => Promise<void>): Promise<void> {
   const before = day.deliveries.size
   day.words = []
@@ -336,15 +336,15 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
 
     const { ledger } = day.place
     const lines = ledger.linesOf(day.me.id)
-    // Each message has one id, however often it was sent: by this the service charges once.
+    // Each message keeps one id, however often it is sent: by this the service charges only once.
     expect([...day.ids].filter(([, ids]) => ids.size > 1)).toEqual([])
     const greeted = lines.filter(({ title }) => title === '搭讪').map(({ friendId }) => friendId)
     expect(greeted).toEqual([...new Set(greeted)])
-    // Each gift that was paid for has arrived, and each that has arrived was paid for once.
+    // Each gift that was paid for has arrived, and each gift that has arrived was paid for once.
     const given = lines.filter(({ title }) => title.startsWith('送出'))
     const arrived = giftsIn(chat).filter(({ sdkMessage }) => sdkMessage.sentStatus === 'sent')
     expect(arrived).toHaveLength(given.length)
-    // What was paid has been credited, once.
+    // Each payment has been credited once.
     expect([...day.deliveries].filter(([, times]) => times !== 1)).toEqual([])
     expect(day.deliveries.size).toBeGreaterThan(10)
     const seller = day.openSeller()

@@ -6,8 +6,8 @@ import { ongoingCalls } from '../../service/features/calls/OngoingCalls'
 import { sealedClient } from '../../service/testClient'
 import { enterApp, startWithService } from './testApp'
 
-// Calls through the whole app but its views and the sound, against the local service. The other party is a client
-// that knows only the service's requests.
+// These tests make calls in the whole app without its views and its sound, against the local service. The other party
+// is a client that knows only the service's requests.
 
 const [HER, HIM] = ['13800000001', '13800000002']
 
@@ -32,7 +32,7 @@ const ongoing = (callId: number) => {
 }
 const myCall = async () => (await import('~/call/state/CallProvider')).callProvider()
 
-/** The answers under the window that says who calls; null while there is none. */
+/** The two answers in the window of an incoming call; null while there is no such window. */
 function invitation() {
   const find = (node: ReactNode): Answers | null => {
     if (Array.isArray(node)) return node.map(find).find(Boolean) ?? null
@@ -50,7 +50,9 @@ interface Answers {
 const rings = () =>
   app.phone.audio.players.some(({ source, disposed }) => source.includes('ring') && !disposed)
 
-/** What both chats say of the last call: the user's from the store, hers as the service has told her. */
+/**
+ * The record of the last call in both chats: the user's from the store, the other party's as the service has told it.
+ */
 async function lastRecord() {
   const { imManager } = await import('~/im/connection/IMManager')
   const { parseImMessage } = await import('~/im/decode/parseImMessage')
@@ -58,7 +60,7 @@ async function lastRecord() {
   return newest ? parseImMessage(newest).content : null
 }
 
-test('a call rings, is taken, and ends for both when she hangs up', async () => {
+test('a call rings, is taken, and ends for both when the other side hangs up', async () => {
   const { callRecordList } = await import('~/call/records/CallRecordListNotifier')
   await callRecordList().load()
   const past = callRecordList().state.items.length
@@ -97,7 +99,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
   onAccept()
   await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
-  // The page does it once it is drawn.
+  // In the app the page does this once it is drawn.
   await (await myCall()).acceptCall()
 
   expect(hasWindow()).toBe(false)
@@ -115,7 +117,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   await soon(() => expect(toast).toHaveBeenCalledWith('对方已挂断，通话结束', expect.anything()))
   expect([hasWindow(), paths()]).toEqual([false, ['/', '/settings', '/recharge']])
 
-  // The user buys coins on the page while the call is cut: the page stays until that has ended.
+  // The user buys coins on the call's page while the call is cut. The page stays until that is done.
   const { showRechargeFastBottomSheet } = await import('~/wallet/public')
   const cut = await ring()
   const second = await soon(() => invitation() ?? expect.fail())
@@ -138,7 +140,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   await soon(() => expect(ongoing(unanswered).result).toBe('refused'))
 })
 
-test('the ring ends when she gives up, and when he refuses or cannot be heard', async () => {
+test('the ring ends when the caller gives up, and when the user refuses or cannot be heard', async () => {
   const callId = await ring()
   await soon(() => expect(invitation()).toBeTruthy())
   await ask('cancel', { callId, cancelType: 'NORMAL' })
@@ -151,7 +153,7 @@ test('the ring ends when she gives up, and when he refuses or cannot be heard', 
   await soon(() => expect(ongoing(next).result).toBe('refused'))
   expect([invitation(), rings()]).toEqual([null, false])
 
-  // Without a microphone the call can't be taken, and the caller need not wait.
+  // Without a microphone the call can't be taken, and the caller doesn't have to wait.
   app.phone.permissions.table.microphone = 'permanentlyDenied'
   const last = await ring()
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
@@ -202,7 +204,7 @@ test('what a stranger says of calls does nothing', async () => {
   await soon(() => expect(invitation()).toBeNull())
 })
 
-test('he calls her: she refuses, or he pays for what they have talked', async () => {
+test('the user calls: the other side refuses, or the user pays for the time', async () => {
   const { createCall } = await import('~/call/placing/createCall')
   const { NetCallPrice } = await import('~/call/models/NetCallPriceInfo')
   const place = () =>
@@ -224,7 +226,7 @@ test('he calls her: she refuses, or he pays for what they have talked', async ()
   const callId = call.state.callInfo?.callId ?? 0
   await ask('accept', { callId })
   await soon(() => expect(call.state.phase).toBe('accepted'))
-  // The sound of the test has no line to the service.
+  // The sound of the test has no line to the service, so the two get one here.
   for (const id of [ids.her, ids.him]) ongoing(callId).channel.set(id, { close() {} } as WebSocket)
   await call.hangUp()
   const paid = before - ledger.coinsOf(ids.him)
@@ -256,7 +258,7 @@ test.each(['person', 'companion'])('two taps on the call to a %s show its price 
   isTaken.mockRestore()
 })
 
-test('he sets whether calls may come; a change that the service has not taken is not shown', async () => {
+test('the user sets whether calls may come; a change that the service has not taken is not shown', async () => {
   const { FeeSettingsNotifier } = await import('~/call/fees/FeeSettingsNotifier')
   const fees = new FeeSettingsNotifier(new AbortController().signal)
   service.faults.next('social/user/message/settings', { broken: 'lost' })

@@ -3,7 +3,8 @@ import { soon } from '~/testing/soon'
 import { relations } from '../../service/people/relations'
 import { startWithService } from './testApp'
 
-// What surrounds the messages of a chat, from the real start of the app against the local service.
+// These tests are about everything in a chat but its messages, from the real start of the app against the local
+// service.
 
 const FRIEND = 10_001
 
@@ -63,7 +64,7 @@ test('a text leaves the field with the tap that sends it: a second tap sends not
   close()
 })
 
-test('somebody who is blocked in his chat is blocked on his home page, which nobody visits for it', async () => {
+test('somebody who is blocked in their chat is blocked on their home page, which nobody visits for it', async () => {
   const { setBlack } = await import('~/profile/public')
   const { userHomePages } = await import('~/profile/home/UserHomePageNotifier')
   const { chatApi } = await import('~/chat/chatApi')

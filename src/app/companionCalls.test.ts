@@ -4,7 +4,7 @@ import { soon } from '~/testing/soon'
 import { ongoingTalks } from '../../service/features/companionCalls/OngoingTalks'
 import { startWithService } from './testApp'
 
-// Calls with companions through the whole app but its views, against the local service, which speaks its answers.
+// These tests call companions in the whole app without its views, against the local service, which speaks its answers.
 
 const HIM = '13800000002'
 
@@ -23,7 +23,7 @@ async function call() {
   return session
 }
 
-test('it answers aloud to what he has said, and its time is paid for by the minute', async () => {
+test('the companion answers aloud to what the user has said, and the time of the call is paid for by the minute', async () => {
   const coins = service.world.ledger.coinsOf(me().id)
   const session = await call()
   expect(app.pageStack.top?.path).toBe('/ai-audio-call')
@@ -76,7 +76,7 @@ test('while another page lies over it, a small window shows the call', async () 
       return !leaving && isValidElement(view) && view.type === AiCallWindow
     })
   const session = await call()
-  // The page does it once it is drawn.
+  // In the app the page does this once it is drawn.
   aiCallInSight()
   expect(hasWindow()).toBe(false)
   void app.pageStack.push('/settings')

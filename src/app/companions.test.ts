@@ -4,13 +4,13 @@ import { chatCards } from '../../service/features/companions/chatCards'
 import { startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
-// Cards for companions, from the tap to the chat that costs nothing.
+// These tests buy cards for companions, from the tap to the chat that costs nothing.
 
 const { service, app } = await startWithService('13800000002')
 
 const cashier = await playCashier(app, service)
 
-/** The sheet that sells cards. It ends with the test, also when that hangs. */
+/** Makes the seller of cards. It ends with the test, even when the test hangs. */
 async function openSeller(robotId: number) {
   const { AiChatCardSeller } = await import('~/ai/chatCard/AiChatCardSeller')
   const sheet = new AbortController()
@@ -24,7 +24,7 @@ async function openSeller(robotId: number) {
 const cases: [does: CashierAnswer, reads: string[], hasCard: boolean][] = [
   ['paid', ['充值成功'], true],
   ['twice', ['充值成功'], true],
-  // No answer comes, but the card tells.
+  // Without an answer the new card tells that the payment has succeeded.
   ['silent', ['充值成功'], true],
   ['gone', [], false],
   ['cancelled', ['已取消微信支付'], false],
@@ -41,7 +41,7 @@ test.each(cases)('a card, %s: %j', async (does, reads, isBought) => {
   expect([cashier.seen.length, seller.hasPaid, hasCard()]).toEqual([1, isBought, isBought])
 })
 
-test('who has cancelled is not told that he has paid, though he has got a card elsewhere', async () => {
+test('a user who has cancelled is not told that they have paid, though they have got a card elsewhere', async () => {
   const robotId = 1_000_000_007
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   const { seller, hasCard } = await openSeller(robotId)
@@ -90,7 +90,7 @@ test('a companion whose making was not answered is made once, and only its maker
   const own = companionStore(service.world).find(robotId) ?? expect.fail()
   own.character = { ...own.character, createId: 10_001 }
   await expect(loadCharacterChoices(robotId, signal)).rejects.toThrow('只能编辑自己创建的人物')
-  // Where the service names no maker nobody is locked out.
+  // When the service names no maker, nobody is locked out.
   own.character = { ...own.character, createId: 0 }
   expect((await loadCharacterChoices(robotId, signal)).robot?.nickName).toBe('小雪')
 })

@@ -39,7 +39,7 @@ beforeEach(() => {
   pageStack.go('/')
 })
 
-/** What an action has led to: the page on top or the tab asked for. */
+/** The result of an action: the page on top or the requested tab. */
 function outcome(): unknown {
   const { top } = pageStack
   const tab = [requestedMainTabProvider().state, requestedSubTabProvider().state].filter(Boolean).join('/')

@@ -5,16 +5,19 @@ import * as pagesOfTheApp from './pages'
 import { type Feature, register, registerMemberFeatures } from './registerFeature'
 import * as actionsOfTheApp from './touchActions'
 
-/** What everybody can open; the others are in `memberFeatures.ts`, so that the login page stays light. */
+/**
+ * The features that everybody can open. The others are in `memberFeatures.ts`, so that the login page loads little
+ * code.
+ */
 const openFeatures: readonly Feature[] = [account, media, pagesOfTheApp, actionsOfTheApp]
 
 /**
- * What features do by themselves from a login to its end. Their code is fetched with the login, so that the
- * login page stays light.
+ * The work of the features from a login to its end. Its code is fetched with the login, so that the login page loads
+ * little code.
  */
 const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> = {
   home: () => import('~/home/start'),
-  // Messaging then tells at once who has rung in the meantime.
+  // Calls come before messaging, which at once tells who has called in the meantime.
   calls: () => import('~/call/start'),
   messaging: () => import('~/im/start'),
   service: () => import('./start/reportOnline'),

@@ -4,7 +4,7 @@ import { allGifts } from '../../service/features/gifts/catalogue'
 import { giftTrade } from '../../service/features/gifts/GiftTrade'
 import { enterApp, startTheApp, startWithService, type TestApp } from './testApp'
 
-// A gift is paid for once and arrives once, whenever the app ends.
+// In these tests the app ends at different moments, and a gift is still paid for once and arrives once.
 
 const HIM = '13800000002'
 const [SEND, LIST] = ['social/friend/chat/sendGift', 'social/friend/chat/giftsInfo']
@@ -34,14 +34,14 @@ async function openChat(her: string) {
   return { chat, gifts, states: () => gifts().map(({ sdkMessage }) => sdkMessage.sentStatus) }
 }
 
-/** The app ends, and begins anew on the same phone. */
+/** Ends the app and starts it again on the same phone. */
 async function reload(app: TestApp): Promise<TestApp> {
   const next = await startTheApp(service, app.phone)
   await soon(() => expect(next.imStatus.state).toBe('connected'))
   return next
 }
 
-/** The user has sent a gift, and the app has ended before it knew whether that was paid for. */
+/** Sends a gift and ends the app before it knows whether the gift was paid for. */
 async function endWhilePaying(her: string, isPaid: boolean) {
   const { panel, rose } = await openGifts(her)
   const before = coins()

@@ -37,7 +37,7 @@ test('a locked app shows nothing but its lock, whatever anybody sends', async ()
   await soon(() => expect(messages).toBeGreaterThanOrEqual(types.length))
   for (const name of touchActionNames()) handleTouchAction(name, String(STRANGER))
   app.phone.channels.emit('native_push_route_events', { route: `/chat/${STRANGER}` })
-  // What would be shown has to ask the service first, or to fetch its code.
+  // A wrong page or sheet would first ask the service or fetch its code, so the test waits until no request follows.
   for (let answered = -1; answered < asked.mock.calls.length; ) {
     answered = asked.mock.calls.length
     await Promise.allSettled(asked.mock.settledResults.map(({ value }) => value))

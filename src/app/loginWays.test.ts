@@ -4,7 +4,7 @@ import { bindings } from '../../service/features/account/bindings'
 import { startWithService, type TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
 
-// The other ways to log in, from the tap on the first page to the service's session.
+// These tests log in by the other ways, from the tap on the first page to the service's session.
 
 const read: string[] = []
 /** Whether the user withdraws the deletion of the account. */
@@ -24,7 +24,7 @@ vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
 vi.mock('~/platform/browser/isPhone', () => ({ isPhone: () => true }))
 
 const { service, app } = await startWithService()
-/** What the user does next in another app, and as whom. */
+/** The next thing that the user does in another app, and the account that they use there. */
 let does: { result: string; account?: string }
 
 async function visit({ app: provider }: { app: string }) {
@@ -64,7 +64,7 @@ async function landingPage(system: 'android' | 'ohos' = 'android') {
   const login = new LoginLandingNotifier(page.signal)
   login.agreement.toggle()
   await login.prepare()
-  /** Taps a button, and gives what the user has read until the next tap is possible. */
+  /** Taps a button, and gives all that the user has read until the next tap is possible. */
   const run = async (tap: Way['tap'], next: typeof does) => {
     does = next
     read.length = 0
@@ -84,9 +84,9 @@ interface Way {
   name: string
   system?: 'ohos'
   tap: 'logInByWeChat' | 'logInByPhone' | 'logInByHuawei'
-  /** Accounts that are let in, are banned, and are being deleted. */
+  /** An account that is let in, one that is banned, and one that is being deleted. */
   accounts: [known: string, banned: string, deleted: string]
-  /** What the user reads after logging in, after giving up, and when the other app fails. */
+  /** The words that the user reads after logging in, after giving up, and when the other app fails. */
   words: [done: string[], cancelled: string[], failed: string[]]
 }
 const phones: Way['accounts'] = ['13800000001', '13800001113', '13800001114']
@@ -141,7 +141,7 @@ test('an account of WeChat stands for one user: a new one at first, or the one w
   leave()
 })
 
-test('who takes back that his account is to be deleted can log in again, by each way', async () => {
+test('a user who takes back that their account is to be deleted can log in again, by each way', async () => {
   const { run, leave } = await landingPage()
   withdraws = true
   await run('logInByWeChat', { result: 'agreed', account: 'deleted' })

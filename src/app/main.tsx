@@ -1,4 +1,4 @@
-// Comes first: the store opens while the browser reads the rest of the code.
+// This import comes first, so that the store opens while the browser reads the rest of the code.
 import './start/setUpPlatform'
 import { createRoot, hydrateRoot } from 'react-dom/client'
 import { applyTheme } from '~/ui/theme'
@@ -7,13 +7,13 @@ import { begin } from './start/begin'
 
 declare global {
   interface Window {
-    /** What the user has tapped before the code for it had come: `launch/launch.ts` keeps it. */
+    /** The button that the user has tapped before its code had come; `launch/launch.ts` keeps it. */
     earlyTap?: HTMLElement
   }
 }
 
 const root = document.getElementById('root') as HTMLElement
-/** On the very first start the question for the consent stands in the page already. */
+/** Whether this is the very first start, for which the page already holds the question for the consent. */
 const isFirstStart = root.hasChildNodes()
 
 applyTheme()

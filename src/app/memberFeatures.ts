@@ -10,7 +10,7 @@ import * as social from '~/social/public'
 import * as wallet from '~/wallet/public'
 import type { Feature } from './registerFeature'
 
-/** What only users who are logged in can open. */
+/** The features that only logged-in users can open. */
 export const memberFeatures: readonly Feature[] = [
   im,
   wallet,

@@ -5,7 +5,7 @@ import { giveCoupon } from '../../service/features/vip/plans'
 import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
-// Becoming a member, from the tap to what members have; and the daily coins.
+// These tests are about becoming a member, from the tap to what members have, and about the daily coins.
 
 const { service, app } = await startWithService()
 
@@ -18,7 +18,7 @@ beforeEach(async () => {
   memberships(service.world).end(person())
 })
 
-/** A view that shows the ways to pay, with a plan chosen. It ends with the test, also when that hangs. */
+/** Makes a seller with a chosen plan. It ends with the test, even when the test hangs. */
 async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'AlipayApp') {
   const { VipSeller } = await import('~/wallet/vip/VipSeller')
   const page = new AbortController()
@@ -47,7 +47,7 @@ const cases: {
 }[] = [
   { plan: '1个月', way: 'WXPayApp', does: 'paid', reads: paid, days: 31 },
   { plan: '1个月', way: 'WXPayApp', does: 'twice', reads: paid, days: 31 },
-  // No answer comes, but the membership tells.
+  // Without an answer the new membership tells that the payment has succeeded.
   { plan: '1个月', way: 'WXPayApp', does: 'silent', reads: paid, days: 31 },
   { plan: '1个月', way: 'WXPayApp', does: 'gone', reads: [], days: 0 },
   { plan: '1个月', way: 'WXPayApp', does: 'cancelled', reads: ['已取消微信支付'], days: 0 },
@@ -69,20 +69,23 @@ test.each(cases)('$plan by $way, $does: $reads', async ({ plan, way, does, reads
   expect(memberships(service.world).renewsItself(person())).toBe(plan === '连续包月' && days > 0)
 })
 
-// A signing that is cancelled has no answer: the days of before the order are no sign of it.
+// A cancelled contract for monthly payments gives no answer: days from before the order don't mean that it was paid.
 test.each([
   ['3个月', '已取消支付宝支付', 'meanwhile'],
   ['连续包月', signed[0], 'before'],
-])('who cancels %s reads "%s" alone, though he has got days elsewhere', async (plan, word, when) => {
-  const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  const seller = await openSeller(plan)
-  const getDays = () => memberships(service.world).extend(person(), 7, false)
-  if (when === 'before') getDays()
-  cashier.plan('cancelled', when === 'before' ? undefined : getDays)
-  await seller.buy()
-  await cashier.isLookedAfter()
-  expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([[word], false])
-})
+])(
+  'a user who cancels %s reads "%s" alone, though they have got days elsewhere',
+  async (plan, word, when) => {
+    const toast = vi.spyOn(app.toastQueue, 'enqueue')
+    const seller = await openSeller(plan)
+    const getDays = () => memberships(service.world).extend(person(), 7, false)
+    if (when === 'before') getDays()
+    cashier.plan('cancelled', when === 'before' ? undefined : getDays)
+    await seller.buy()
+    await cashier.isLookedAfter()
+    expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([[word], false])
+  },
+)
 
 test('WeChat never gets an order that renews itself: the user is led to Alipay, and a lost answer can be tried again', async () => {
   const seller = await openSeller('连续包月', 'WXPayApp')
@@ -102,7 +105,7 @@ test('WeChat never gets an order that renews itself: the user is led to Alipay, 
   expect(memberships(service.world).remainingDays(person())).toBe(31)
 })
 
-test('who becomes a member pays less in the open chat, and his own page knows it', async () => {
+test('a user who becomes a member pays less in the open chat, and their own page knows it', async () => {
   const { chatDetail } = await import('~/chat/state/chatDetail')
   const { mineInfoProvider } = await import('~/profile/mine/MineInfoNotifier')
   const friend =
@@ -145,7 +148,7 @@ test('today is signed once, whoever asks how often, and the sign-in dialog and t
   open.abort()
 })
 
-test('who has signed in without hearing the answer has his reward all the same', async () => {
+test('a user who has signed in without hearing the answer has the reward all the same', async () => {
   await enterApp(app, '13800000003')
   const { DailySignIn } = await import('~/wallet/signIn/DailySignIn')
   const signIn = new DailySignIn(new AbortController().signal)
@@ -176,7 +179,7 @@ test('the price of a membership that renews itself, and that of a coupon, cannot
     const response = await fetch(`${service.url}api/cashier/pay`, { method: 'POST', headers, body })
     return ((await response.json()) as { code: number }).code
   }
-  // The first may be reported again.
+  // The first purchase may be reported again.
   expect([await pay(numbers[0] ?? ''), await pay(numbers[0] ?? '')]).toEqual([200, 200])
   expect(await pay(numbers[1] ?? '')).not.toBe(200)
   expect(memberships(service.world).remainingDays(person())).toBe(93)

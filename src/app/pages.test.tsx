@@ -12,7 +12,7 @@ import { codeAt } from '~/navigation/pages'
 import { TransportError } from '~/net/TransportError'
 import { answers, drawApp, open, phone } from './testPages'
 
-// What somebody has written or chosen on a page is not lost, and no camera stays on.
+// In these tests users lose nothing that they have written or chosen on a page, and no camera stays on.
 
 beforeEach(drawApp)
 
@@ -22,16 +22,19 @@ test.each([
   ['/report-submit/8', '补充说明', '退出'],
   ['/ai-create', '昵称', '退出'],
   ['/publish-trend', '动态内容', '不保存'],
-])('who turns back from %s is asked before he loses what he has written', async (location, field, lose) => {
-  const page = await open(location)
-  const input = await screen.findByRole('textbox', { name: field })
-  fireEvent.change(input, { target: { value: '写了很久' } })
-  await act(async () => void pageStack.back())
-  expect(pageStack.top).toBe(page)
-  const button = await screen.findByRole('button', { name: lose })
-  await act(async () => button.click())
-  expect(pageStack.pages).not.toContain(page)
-})
+])(
+  'a user who turns back from %s is asked before they lose what they have written',
+  async (location, field, lose) => {
+    const page = await open(location)
+    const input = await screen.findByRole('textbox', { name: field })
+    fireEvent.change(input, { target: { value: '写了很久' } })
+    await act(async () => void pageStack.back())
+    expect(pageStack.top).toBe(page)
+    const button = await screen.findByRole('button', { name: lose })
+    await act(async () => button.click())
+    expect(pageStack.pages).not.toContain(page)
+  },
+)
 
 test('a report that has not got through stays written, and can be sent again', async () => {
   const sent: object[] = []

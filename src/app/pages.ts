@@ -2,7 +2,7 @@ import { parseDecimal } from '~/core/json'
 import { page } from '~/navigation/pages'
 import { registerMemberFeatures } from './registerFeature'
 
-/** The tab bar together with the first tab's page, all fetched side by side. */
+/** Loads the tab bar and the first tab's page side by side. */
 async function loadMainPage() {
   const [shell, { mainTabs }] = await Promise.all([
     import('./tabs/MainTabShell'),
@@ -10,7 +10,7 @@ async function loadMainPage() {
     registerMemberFeatures(),
   ])
   const tabs = mainTabs()
-  // A link may lead to another tab: its page is fetched while the bar is drawn.
+  // A link may lead to another tab, whose page is fetched while the bar is drawn.
   const wanted = new URLSearchParams(location.search).get('tabKey')
   void tabs.find(({ key }) => key === wanted)?.code.load()
   await tabs[0]?.code.load()
@@ -19,7 +19,7 @@ async function loadMainPage() {
 
 /** The pages that belong to no feature. */
 export const pages = {
-  // Every run begins here. Nothing has to be fetched for it: the root view draws what is seen until then.
+  // Every run begins on this page. Nothing has to be fetched for it: the root view draws what is seen until then.
   welcome: page('/welcome', { load: async () => ({ default: () => null }) }),
   rootTab: page('/', {
     load: loadMainPage,

@@ -30,7 +30,7 @@ import { VipTpl } from '~/wallet/vip/VipCenterInfo'
 import { AppLifecycleObserver } from './start/AppLifecycleObserver'
 import { answers, asked, drawApp, open, phone } from './testPages'
 
-// What users do on the app's real pages, and what the other pages and the service learn of it.
+// In these tests users do something on one of the app's real pages, and the other pages and the service learn of it.
 
 const ME = 7
 beforeEach(() => {
@@ -42,7 +42,7 @@ beforeEach(() => {
 })
 
 async function tap(name: string | RegExp, role = 'button') {
-  // A dialog that is on its way out has the same buttons as the next one.
+  // A dialog that fades away has the same buttons as the next one.
   await waitFor(() => expect(layers.state.layers.filter(({ leaving }) => leaving)).toEqual([]))
   const all = await screen.findAllByRole(role, { name })
   await act(async () => all.at(-1)?.click())
@@ -97,7 +97,7 @@ test('a chat that begins at a post quotes it', async () => {
 test.each([
   ['/task-center', 'homeV2'],
   ['/?tabKey=mine', 'myInfo'],
-  // The settings of the chat can block the person too.
+  // On the page of the chat's settings the person can be blocked too.
   ['/chat-setting/8', 'detail'],
 ])('%s is up to date when the user comes back to it', async (location, question) => {
   const times = () => names().filter((name) => name === question).length
@@ -171,18 +171,21 @@ test('a call that rings is left by its button alone, and then given up', async (
 test.each([
   ['拒绝', 'refuse', 74],
   ['接听', 'accept', 75],
-])('somebody who is called reads what it costs him, and "%s" does that', async (answer, told, callId) => {
-  const callerInfo = CallUser.make({ userId: 8, nickname: '阿树' })
-  const call = { callId, channelId: 'c', token: 't', callType: 'Video', beans: 80, callerInfo }
-  answers.set('info', () => NetCallBean.write(NetCallBean.make(call)))
-  onTestFinished(() => void answers.delete('info'))
-  await act(() => receiveCall(callId))
-  await screen.findByText('视频聊天80金币/分钟')
-  await tap(answer)
-  await waitFor(() => expect(names()).toContain(told))
-  await act(() => callProvider().hangUp())
-  expect(names().filter((name) => ['refuse', 'accept'].includes(name))).toEqual([told])
-})
+])(
+  'a user who is called reads what the call costs them, and "%s" does that',
+  async (answer, told, callId) => {
+    const callerInfo = CallUser.make({ userId: 8, nickname: '阿树' })
+    const call = { callId, channelId: 'c', token: 't', callType: 'Video', beans: 80, callerInfo }
+    answers.set('info', () => NetCallBean.write(NetCallBean.make(call)))
+    onTestFinished(() => void answers.delete('info'))
+    await act(() => receiveCall(callId))
+    await screen.findByText('视频聊天80金币/分钟')
+    await tap(answer)
+    await waitFor(() => expect(names()).toContain(told))
+    await act(() => callProvider().hangUp())
+    expect(names().filter((name) => ['refuse', 'accept'].includes(name))).toEqual([told])
+  },
+)
 
 test('the page of a call that comes in answers it, and warns of its end until the user has bought coins', async () => {
   const call = { callId: 71, channelId: 'c', token: 't', callerInfo: CallUser.make({ userId: 8 }) }
@@ -321,7 +324,7 @@ test('the message tab tells how much is unread, also while it is open', async ()
   expect(shown?.textContent).toBe('3消息')
 })
 
-test('the sign of a missed call is there until the user has looked at his calls', async () => {
+test('the sign of a missed call is there until the user has looked at their calls', async () => {
   answers.set('home', () => ({ callMark: 'True' }))
   const hasSign = () => conversationList().state.callRecordDot
   await act(async () => goMainTab('message'))

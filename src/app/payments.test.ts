@@ -4,7 +4,7 @@ import type { Fault } from '../../service/Faults'
 import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
-// Buying coins, from the tap to the service's ledger.
+// These tests buy coins, from the tap to the service's ledger.
 
 const PHONE = '13800000002'
 const { service, app } = await startWithService(PHONE)
@@ -14,7 +14,7 @@ const order = (body: object) => fetch(`${service.url}control`, { method: 'POST',
 
 const cashier = await playCashier(app, service)
 
-/** A view that sells coins, as the recharge page is one. It ends with the test, also when that hangs. */
+/** Makes a seller of coins, like that of the recharge page. It ends with the test, even when the test hangs. */
 async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   const { CoinSeller } = await import('~/wallet/recharge/CoinSeller')
   const page = new AbortController()
@@ -39,12 +39,12 @@ interface Case {
   offer: string
   chooses?: 'WXPayApp' | 'AlipayApp'
   does: CashierAnswer
-  /** How many orders the user sees in a payment app. */
+  /** The number of orders that the user sees in a payment app. */
   orders?: number
   reads: string[]
   gets: number
 }
-// Where no answer comes, the user's coins tell that the payment has succeeded.
+// Without an answer the user's coins tell that the payment has succeeded.
 const cases: Case[] = [
   { offer: 'both', chooses: 'WXPayApp', does: 'paid', reads: paid, gets: 770 },
   { offer: 'both', chooses: 'WXPayApp', does: 'twice', reads: paid, gets: 770 },
@@ -61,7 +61,7 @@ const cases: Case[] = [
   { offer: 'wechat', does: 'paid', reads: paid, gets: 770 },
   { offer: 'alipay', does: 'paid', reads: paid, gets: 780 },
   { offer: 'none', does: 'paid', orders: 0, reads: [], gets: 0 },
-  // Web pages take the money, and no payment app opens.
+  // In these cases a web page takes the money, and no payment app opens.
   { offer: 'gateway', does: 'paid', orders: 0, reads: paid, gets: 780 },
   { offer: 'gateway', does: 'cancelled', orders: 0, reads: [], gets: 0 },
   { offer: 'page', does: 'paid', orders: 0, reads: paid, gets: 770 },
@@ -89,7 +89,7 @@ test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
 })
 
 test.each(['WXPayApp', 'AlipayApp'] as const)(
-  'who has cancelled by %s is not told that he has paid, though he has got coins elsewhere',
+  'a user who has cancelled by %s is not told that they have paid, though they have got coins elsewhere',
   async (way) => {
     await order({ payments: 'both' })
     const toast = vi.spyOn(app.toastQueue, 'enqueue')
@@ -103,7 +103,7 @@ test.each(['WXPayApp', 'AlipayApp'] as const)(
   },
 )
 
-/** The app shows a web page of the cashier, which closes with true when it has reported a payment. */
+/** Pays on the cashier's web page, which closes with true when it has reported a payment. */
 async function payOnPage(answer: CashierAnswer) {
   const page = await soon(() => {
     const { top } = app.pageStack
@@ -141,7 +141,7 @@ test.each<{ does: CashierAnswer; lost: number; fault?: Fault; reads: string[]; g
   expect([words, seller.hasPaid]).toEqual([reads, reads === paid])
   const isLate = reads[0] === SHOP_PENDING
   expect(service.world.ledger.coinsOf(me())).toBe(before + (isLate ? 0 : gets))
-  // What the shop still has is brought at the next start; what is done is not done again.
+  // The next start brings purchases that the shop still has, and doesn't repeat finished ones.
   await harmonyIap.compensateAll()
   await seller.coins.load()
   expect(seller.coins.state.info?.beans).toBe(before + gets)
@@ -170,7 +170,7 @@ test.each([
   ['starts the app', []],
   ['buys the same', [OWNED]],
 ])(
-  'HarmonyOS: what somebody has bought is given to him when another one %s on his phone',
+  'HarmonyOS: what a user has bought is given to them when another user %s on the same phone',
   async (does, reads) => {
     const { moments } = await import('~/core/moments')
     const { logout } = await import('~/account/session/logout')
@@ -197,7 +197,7 @@ test.each([
 test.each([
   ['an error', '7', '微信支付失败'],
   ['nothing', 'timeout', '支付结果确认中，请稍后查看'],
-])('WeChat opens and the phone answers %s: who has paid gets his coins', async (_, code, words) => {
+])('WeChat opens and the phone answers %s: a user who has paid gets the coins', async (_, code, words) => {
   await order({ payments: 'wechat' })
   const { ChannelError } = await import('~/platform/Platform')
   const { weChatService } = await import('~/core/sdk/WeChatService')
@@ -230,7 +230,7 @@ test('an invoice that the service has taken is no failure when its answer is los
   await expect(applyForInvoice(form)).rejects.toThrow('当前暂无可开票金额')
 })
 
-test('who has paid is told so at once, however long his coins take to load', async () => {
+test('a user who has paid is told so at once, however long the coins take to load', async () => {
   await order({ payments: 'alipay' })
   cashier.plan('paid')
   const { seller, buy } = await openSeller()

@@ -13,7 +13,7 @@ import { uploadCover } from '~/media/upload/uploadCover'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { soon } from '~/testing/soon'
 
-// Cameras write into pictures and films where they were taken, which is often the user's home.
+// Cameras write the place into pictures and films, which is often the user's home, so the app has to remove it.
 
 vi.mock('~/platform/pictures', () => ({
   readPicture: async () => ({ width: 4000, height: 3000, close() {} }),

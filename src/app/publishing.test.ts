@@ -109,7 +109,7 @@ test('a film whose answer was lost is published once', async () => {
   expect([await submit(), mine().length]).toEqual([true, 1])
 })
 
-/** A post that is public, though neither its answer nor the question for it has got through. */
+/** Publishes a post whose answer is lost, and so is the question whether it is public. */
 async function publishUnheard() {
   const [{ saveDraft, clearDraft }, { DraftKeeper }, { PublishFormNotifier }, { moments }] =
     await Promise.all([
@@ -163,7 +163,7 @@ test.each([
   const { turnOfPublishing } = await import('~/feed/publish/askAboutSentPosts')
   const { publishApi } = await import('~/feed/publish/publishApi')
   const asks = vi.spyOn(publishApi, 'fetchOwnPosts')
-  // The draft stands in the form of another window.
+  // The draft is open in the form of another window.
   app.phone.turns.taken.add(turnOfPublishing())
   await askAgain()
   expect(asks).not.toHaveBeenCalled()
@@ -210,12 +210,13 @@ test('a like reaches the service and the other lists, a post that is deleted lea
   expect(own.likes.has(me())).toBe(true)
   expect(seen()).toMatchObject([{ hasPraise: true }, { hasPraise: true, praiseNum: own.likes.size }])
 
-  // What the service refuses to delete stays where it is.
+  // A post that the service refuses to delete stays where it is.
   service.faults.next('social/post/deletePost', { code: 400 })
   await expect(deletePost(own.id)).rejects.toMatchObject({ code: 400 })
   expect(seen()).not.toContain(undefined)
 
-  // The answer to the deletion is lost, and the first question for the post too: nobody knows then.
+  // The answer to the deletion is lost, and so is that to the first question for the post: nobody knows whether it is
+  // deleted.
   service.faults.next('social/post/deletePost', lost)
   service.faults.next('social/post/postDetail', lost)
   await expect(deletePost(own.id)).rejects.toThrow('暂时无法确认动态是否已删除')

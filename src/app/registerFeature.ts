@@ -3,13 +3,13 @@ import { addTouchActions, type TouchEffects } from '~/navigation/touchActions'
 
 export interface Feature {
   readonly pages?: Readonly<Record<string, PageSpec>>
-  /** What the service's buttons and banners can start. */
+  /** The actions that the service's buttons and banners can start. */
   readonly touchActions?: TouchEffects
 }
 
 let registering: Promise<void> | null = null
 
-/** Whoever is logged in gets the other features. A failed fetch is tried again by the next call. */
+/** Adds the features for logged-in users. After a failure the next call tries again. */
 export function registerMemberFeatures(): Promise<void> {
   registering ??= import('./memberFeatures').then(
     ({ memberFeatures }) => memberFeatures.forEach(register),
@@ -21,7 +21,7 @@ export function registerMemberFeatures(): Promise<void> {
   return registering
 }
 
-/** Lets others and the service open what the feature has. */
+/** Makes a feature's pages and actions known to the app and the service. */
 export function register({ pages = {}, touchActions = {} }: Feature): void {
   addPages(pages)
   addTouchActions(touchActions)

@@ -9,7 +9,8 @@ import { userIdProvider } from '~/core/session'
 import { goMainTab } from '~/navigation/goMainTab'
 import { answers, drawApp, open } from './testPages'
 
-// Pages whose layout is another one in the second edition, each known by words that the first does not have there.
+// These tests open pages that have another layout in the second edition. Each is known by words that the first edition
+// does not have there.
 
 beforeAll(() => {
   setEditionCode('nolo')

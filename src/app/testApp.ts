@@ -24,7 +24,7 @@ export async function startWithService(mobile?: string) {
  * With the phone of an earlier start the app finds there what it has stored.
  */
 export async function startTheApp(service: Service, before?: FakePlatform) {
-  // The service has read parts of the app, which took up another address.
+  // The service has loaded parts of the app, which have taken up another address.
   vi.resetModules()
   vi.stubGlobal('location', new URL(service.url))
   vi.stubGlobal('XMLHttpRequest', UploadRequest)
@@ -63,17 +63,17 @@ export async function startTheApp(service: Service, before?: FakePlatform) {
 }
 export type TestApp = Awaited<ReturnType<typeof startTheApp>>
 
-/** Logs somebody in, unless it has been done, and goes to the main page. */
+/** Logs somebody in, unless they are already, and goes to the main page. */
 export async function enterApp(app: TestApp, mobile: string): Promise<void> {
   const { isLoggedInProvider } = app.session
   if (isLoggedInProvider.state) return
   await app.logIn(app.loginWays.mobile, { mobile, code: '1234' }, new AbortController().signal)
-  // At once, as the login's page does: later a page may be open that the app has been started for.
+  // The main page opens at once, as after a real login: later another page may be open with which the app was started.
   app.pageStack.go('/')
   await soon(() => expect([isLoggedInProvider.state, app.imStatus.state]).toEqual([true, 'connected']))
 }
 
-/** Node has no such request, with which the app uploads files. */
+/** A stand-in for the request with which the app uploads files, and which Node doesn't have. */
 class UploadRequest {
   readonly upload = { onprogress() {} }
   readonly #headers: Record<string, string> = {}

@@ -4,7 +4,7 @@ import type { Service } from '../../service/startService'
 import type { TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
 
-/** "silent" pays, "gone" does not: of neither the app gets an answer. */
+/** The things that a user can do in a payment app. "silent" pays and "gone" doesn't; both send the app no answer. */
 export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'gone' | 'twice'
 
 /**
@@ -14,7 +14,7 @@ export type CashierAnswer = 'paid' | 'cancelled' | 'failed' | 'silent' | 'gone' 
 export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service) {
   let next: CashierAnswer = 'paid'
   let meanwhile = () => {}
-  /** The orders that the user has seen there. */
+  /** The orders that the user has seen in the payment apps. */
   const seen: string[] = []
   let looks = 0
   const { WxPayResultListener } = await import('~/wallet/pay/WxPayResultListener')
@@ -24,7 +24,7 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
     looks++
   }
 
-  /** From now on the user does this there, while something happens elsewhere. */
+  /** Sets what the user does there from now on, and what happens elsewhere meanwhile. */
   function plan(answer: CashierAnswer, elsewhere = () => {}): void {
     next = answer
     meanwhile = elsewhere
@@ -33,8 +33,8 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
   }
 
   /**
-   * Resolves when the app has looked at the user's coins, a moment after they are back from a payment app. Only then
-   * it has said all that it has to say.
+   * Resolves when the app has looked at the user's coins, a moment after the user is back from a payment app. Only then
+   * the app has shown all its messages.
    */
   const isLookedAfter = () => soon(() => expect(looks).toBeGreaterThanOrEqual(seen.length))
 

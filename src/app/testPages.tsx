@@ -10,11 +10,12 @@ import { App } from './App'
 import { registerFeatures } from './features'
 import { registerMemberFeatures } from './registerFeature'
 
-// The whole app with its real pages, one over the other. Each test begins on the settings page.
+// The tests that import this file have the whole app with its real pages, one over the other. Each test begins on the
+// settings page.
 
 /** The service's answers, by the last word of the path; all others are empty. */
 export const answers = new Map<string, (body: object) => unknown>()
-/** What the app has asked the service for: the last word of each path, with the request. */
+/** The app's requests to the service: the last word of each path, with the request's body. */
 export const asked: [name: string, body: object][] = []
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path, body }: { path: string; body: object }) => {
@@ -26,7 +27,7 @@ vi.mock('~/net/sendApiRequest', () => ({
 
 export let phone: FakePlatform
 beforeAll(async () => {
-  // Nobody has the pictures and animations here.
+  // Pictures and animations are not found in these tests.
   vi.stubGlobal('fetch', async () => new Response(null, { status: 404 }))
   phone = installFakePlatform()
   await KeyValueStore.instance()
@@ -35,13 +36,13 @@ beforeAll(async () => {
   startupFinishedProvider.set(true)
   sessionLoadedProvider.set(true)
   isLoggedInProvider.set(true)
-  // All of the navigation but the browser's history, whose steps take their time.
+  // The tests use the whole navigation except the browser's history, whose steps take their time.
   pageStack.subscribe(({ pages }) => fetchAhead(pages.at(-1)?.path ?? '/'))
   watchRouteRedirect(() => pageStack.recheck())
   await codeAt('/settings')?.load()
 })
 
-/** Before each test. */
+/** Draws the app on the settings page; runs before each test. */
 export function drawApp(): void {
   pageStack.go('/settings')
   render(<App />)

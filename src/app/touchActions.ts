@@ -6,7 +6,7 @@ import { showToast } from '~/ui/feedback/toast'
 
 const nothing: TouchEffect = () => {}
 
-/** The service knows features that this app does not have. */
+/** Actions for features that this app does not have. */
 const withoutEffect = [
   ...['LiveRoom', 'OpenLiveRoom', 'FamilyTab', 'FamilyHome', 'EnterFamily', 'JoinFamily', 'FamilyList'],
   ...['FamilyAction', 'OpenFamilyCard', 'OpenFamilyOperation', 'WelcomeNewMember', 'WelcomeVisitor'],
@@ -16,7 +16,7 @@ const withoutEffect = [
   'OpenAddFastReply',
 ]
 
-/** What the service can start that belongs to no feature. */
+/** The actions of the service that belong to no feature. */
 export const touchActions: TouchEffects = {
   ...Object.fromEntries(withoutEffect.map((name) => [name, nothing])),
   downloadApk: withText(async (url) => (await import('~/net/services/downloadApk')).downloadApk(url)),

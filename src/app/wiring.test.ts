@@ -6,8 +6,8 @@ import { relations } from '../../service/people/relations'
 import { phoneOf } from '../../service/testService'
 import { enterApp, startWithService } from './testApp'
 
-// The whole app but its views, from its real start on, against the local service: that each rule is there
-// is shown elsewhere, that it is joined to what must set it off is shown here.
+// These tests run the whole app without its views, from its real start on, against the local service. Other tests show
+// that each rule works; these show that the right event sets it off.
 
 const PHONE = '13800000002'
 
@@ -18,7 +18,7 @@ const path = () => app.pageStack.top?.path
 const me = () => app.session.userIdProvider.state ?? 0
 const isLoggedIn = () => app.session.isLoggedInProvider.state
 const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
-// The next test waits for a dialog of its own.
+// The next test must not find a dialog of this one.
 afterEach(() => app.layers.state.layers.forEach(({ id }) => void app.layers.close(id)))
 
 test('the page wears the colours of its edition', async () => {
@@ -76,11 +76,11 @@ test('whoever logs in is online for the others', async () => {
   await soon(() => expect(person.online).toBe(true))
 })
 
-test('a logout leaves nothing of the user in the store, neither his session nor whom he has seen', async () => {
+test('a logout leaves nothing of the user in the store, neither the session nor the people they have seen', async () => {
   const { logout } = await import('~/account/session/logout')
   const { KeyValueStore } = await import('~/core/KeyValueStore')
   const { sessionId, imToken, nickname } = app.session.currentSessionProvider.state ?? expect.fail()
-  // The main page keeps itself for the next start.
+  // The main page stores its look for the next start.
   await KeyValueStore.current.write('launch_picture', { html: '附近的阿雪' })
   const stored = () => JSON.stringify([...(app.phone.boxes.disk.get('user_data') ?? [])])
   const left = () => [sessionId, imToken, nickname, '附近的阿雪'].filter((text) => stored().includes(text))
@@ -185,7 +185,7 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   const friend = [...service.world.people.values()].find((one) => one.id !== me()) ?? expect.fail()
   const id = me()
 
-  // The app ends between the payment and the message: what it has kept is all that is left.
+  // The app ends between the payment and the message, so only its stored data are left.
   app.phone.im?.disconnect({ receivePush: false })
   await soon(() => expect(app.imStatus.state).not.toBe('connected'))
   await sendStrikeUpGreeting(ChatUser.make({ userId: friend.id }), '你好呀')
@@ -194,7 +194,7 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   await logout()
   expect(heard).toEqual([])
 
-  // Somebody else greets with the phone meanwhile.
+  // Another user of the phone greets somebody meanwhile.
   await enterApp(app, '13800000003')
   const other = { from: me(), content: { text: '早上好' } }
   await sendStrikeUpGreeting(ChatUser.make({ userId: friend.id }), '早上好')
@@ -220,7 +220,7 @@ test('visitors are shown to members, and others are led to the membership', asyn
   app.layers.close(sheet()?.id ?? 0)
 })
 
-test('who has proved who he is is no longer invited to it', async () => {
+test('a user who has proved their name is no longer invited to it', async () => {
   const { homeInfoProvider } = await import('~/home/info/HomeInfoNotifier')
   const { announceVerified } = await import('~/account/verification/VerifyAgreementNotifier')
   const invitation = () => homeInfoProvider().state.data?.certGuide
@@ -246,7 +246,7 @@ test('friends get to their place from the level on that the service names', asyn
   ])
   friends.set(me(), friend.id, 5000)
   const left = openFriendSpace(friend.id, page)
-  // The second tap of a double tap opens nothing.
+  // The second tap of a double tap must open nothing.
   await openFriendSpace(friend.id, page)
   await soon(() => expect(dialog()).toBeTruthy())
   app.layers.close(dialog()?.id ?? 0)

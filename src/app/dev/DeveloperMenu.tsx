@@ -15,7 +15,7 @@ import css from './DeveloperMenu.module.css'
 import { showEditionDialog } from './showEditionDialog'
 import { showTestMessageDialog } from './showTestMessageDialog'
 
-/** Tries out what is hard to reach by hand. No page leads here; it opens under its own path only. */
+/** A page to try out what is hard to reach by hand. No other page leads here; it opens under its own path only. */
 export default function DeveloperMenu() {
   const { signal } = usePage()
   const { name, code } = useWatch(shownEdition)
@@ -54,7 +54,7 @@ async function testLoading(signal: AbortSignal): Promise<void> {
   overlay?.close()
 }
 
-/** Somebody who does not exist calls, with the user's own picture. */
+/** Shows a call of somebody who does not exist, with the user's own picture. */
 async function testIncomingCall(isVideo: boolean): Promise<void> {
   const code = await codeOf(import('~/call/incoming/showIncomingCallInvitation'))
   code?.showIncomingCallInvitation({

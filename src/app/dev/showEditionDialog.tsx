@@ -4,7 +4,7 @@ import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import css from './dialogs.module.css'
 
-/** Chooses the edition that the app takes up at its next start. */
+/** Lets the tester choose the edition with which the app starts next time. */
 export async function showEditionDialog(signal: AbortSignal): Promise<void> {
   const chosen = await openDialog<string>((close) => <EditionList choose={close} />, {
     label: '选择渠道',

@@ -8,10 +8,13 @@ import { layers } from '~/ui/layers'
 import type { LaunchPicture } from './LaunchPicture'
 
 const KEY = 'launch_picture'
-/** New people have their pictures by then. */
+/** The time after which new people have their pictures. */
 const SETTLED_MS = 1000
 
-/** Keeps the main page as it looks: whenever its people have changed, and when the user leaves the app. */
+/**
+ * Keeps the look of the main page for the next start, whenever its people have changed and when the user leaves the
+ * app.
+ */
 export function followMainPage(): () => void {
   let timer = setTimeout(keepLaunchPicture, SETTLED_MS)
   const stops = [
@@ -21,7 +24,7 @@ export function followMainPage(): () => void {
       timer = setTimeout(keepLaunchPicture, SETTLED_MS)
     }),
     platform.lifecycle.subscribe((state) => state === 'inactive' && keepLaunchPicture()),
-    // Whoever has locked the app for a child shows it nobody.
+    // A locked app shows a child nobody, not even at its start.
     teenagerModeState().subscribe(({ enabled }) => enabled && void KeyValueStore.current.remove(KEY)),
   ]
   return () => {
@@ -30,7 +33,7 @@ export function followMainPage(): () => void {
 }
 
 function keepLaunchPicture(): void {
-  // The development server has none.
+  // The development server's page has no such element.
   const code = document.querySelector<HTMLLinkElement>('#app-code')?.href
   const page = document.querySelector('#root > *')
   if (!code || !page || !looksAsAtStart(page)) return
@@ -39,7 +42,7 @@ function keepLaunchPicture(): void {
   void KeyValueStore.current.write(KEY, { ...picture })
 }
 
-/** The first people of the first list stand there, and nothing lies over them. */
+/** Whether the page looks as after a start: with the first people of the first list, and nothing over them. */
 function looksAsAtStart(page: Element): boolean {
   if (pageStack.pages.length > 1 || currentMainTabProvider().state !== 'home') return false
   if (layers.shown().length > 0 || teenagerModeState().state.enabled) return false
@@ -48,9 +51,9 @@ function looksAsAtStart(page: Element): boolean {
 }
 
 function htmlOf(page: Element): string {
-  // In a document that nobody sees its pictures are not loaded again.
+  // In a document that is not shown the pictures are not loaded again.
   const copy = document.implementation.createHTMLDocument().importNode(page, true)
-  // Animations have a still picture behind them; a toast or notice would never go away.
+  // Animations have a still picture behind them. A toast or notice would never go away.
   const left = 'canvas, video, iframe, [inert], [role="status"]'
   for (const element of copy.querySelectorAll(left)) element.remove()
   for (const element of copy.querySelectorAll('*')) {

@@ -11,7 +11,7 @@ beforeEach(() => {
   vi.stubGlobal('started', false)
   localStorage.setItem('app.started', 'true')
   document.body.innerHTML = '<div id="splash"></div>'
-  // Style sheets are there at once.
+  // Style sheets load at once in these tests.
   vi.spyOn(document.head, 'append').mockImplementation((link) =>
     (link as HTMLLinkElement).onload?.(new Event('load')),
   )
@@ -22,7 +22,7 @@ test.each([
   ['', '小满'],
   ['2580', ''],
 ])('before the app has come, a user whose lock is "%s" sees "%s"', async (lock, seen) => {
-  // Each has an address of its own: a module runs once.
+  // Each test's code has an address of its own, since a module runs only once.
   const code = `data:text/javascript,globalThis.started="${lock || 'open'}"`
   document.head.innerHTML = `<link id="app-code" href='${code}'>`
   const box = await new BrowserBoxes().open('user_data', { secretKeys: ['launch_picture'] })

@@ -1,4 +1,4 @@
-// Adds what older browsers lack. It comes first, since all code needs it, also the app's own.
+// This adds functions that older browsers lack. All other code needs them, so it comes first.
 import '~/platform/browser/fillGaps'
 import { afterPaint } from '~/core/afterPaint'
 import { showsApp } from '~/core/showsApp'
@@ -9,24 +9,25 @@ import { hearSentPorts, type PhonePort } from '~/platform/phone/findPhonePorts'
 import type { LaunchPicture } from './LaunchPicture'
 import { runApp } from './runApp'
 
-// Stands in index.html and runs before the app's code has come. Where the app has never run the user is asked for
-// consent; a user who is logged in sees the main page as they have left it. Then the app itself is fetched: a
-// phone that had to read it first would show nothing until then.
+// This file is part of index.html and runs before the app's code has come. On the very first start it asks the user for
+// consent; a logged-in user sees the main page as they have left it. Then the app itself is fetched: a phone that had
+// to read it first would show nothing until then.
 
 const splash = document.getElementById('splash') as HTMLElement
 const code = document.getElementById('app-code') as HTMLLinkElement
 
-/** A browser's database may never answer. */
+/** The longest wait for the browser's database, which may never answer. */
 const PATIENCE_MS = 2000
 let isFetching = false
-/** index.html has said so in place of the picture. */
+/** Whether the browser is too old; index.html then says so in place of the picture. */
 const isTooOld = splash.getAttribute('role') === 'alert'
 
 const earlyPorts: PhonePort[] = []
 window.earlyPorts = earlyPorts
 hearSentPorts((port) => earlyPorts.push(port))
 
-// A web page inside the app may lead to the app's address, with settings that this tab would keep: `WebView` leads back.
+// A web page in a frame of the app may lead to the app's address, with settings that this tab would keep. The app
+// doesn't start there; `WebView` leads back.
 if (!isTooOld && (top === window || !showsApp(top))) start()
 
 function start(): void {
@@ -44,7 +45,9 @@ function fetchApp(): void {
   void runApp(code.href)
 }
 
-/** False where the app has run before: its own code then knows whether to ask. */
+/**
+ * Asks for consent on the very first start; false when the app has run before, and its own code knows whether to ask.
+ */
 function askForConsent(): boolean {
   try {
     if (localStorage.getItem('app.started')) return false
@@ -61,9 +64,9 @@ function askForConsent(): boolean {
   return true
 }
 
-/** False when there is none, or none of this version and these settings. */
+/** Shows the stored launch picture; false when there is none for this version and these settings. */
 async function showLaunchPicture(): Promise<boolean> {
-  // A link may ask for another page or tab.
+  // A link may lead to another page or tab than the picture shows.
   if (location.pathname !== '/' || /[?&]tab/.test(location.search)) return false
   const settings = readBrowserSettings()
   const database = new BoxDatabase(databaseName(settings.profile))
@@ -72,7 +75,7 @@ async function showLaunchPicture(): Promise<boolean> {
     database.read('user_data', 'teenager_pw'),
     Vault.find(database),
   ])
-  // An app that is locked for a child shows nobody.
+  // An app that is locked for children shows nobody.
   if (!stored?.sealed || !vault || lock?.value) return false
   const picture = (await vault.unseal(stored)) as unknown as LaunchPicture
   if (picture.code !== code.href || picture.settings !== JSON.stringify(settings)) return false
@@ -83,10 +86,10 @@ async function showLaunchPicture(): Promise<boolean> {
   splash.onclick = ({ target }) => {
     window.earlyTap = target as HTMLElement
   }
-  // The page's policy forbids styles in markup.
+  // The page's policy forbids styles in HTML, so they are set here.
   for (const element of splash.querySelectorAll<HTMLElement>('[data-style]'))
     element.style.cssText = element.dataset.style ?? ''
-  // A phone is busy with each picture that comes: the first frame does not wait for them.
+  // The first frame doesn't wait for the pictures, each of which keeps a phone busy.
   afterPaint(() => {
     for (const image of splash.querySelectorAll('img')) image.src = image.dataset.src ?? ''
   })

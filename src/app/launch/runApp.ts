@@ -5,10 +5,10 @@ import { tellAtStart } from './tellAtStart'
 const SHORTEST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 10_000
 
-/** Fetches the app's code and runs it. What is lost on the way is asked for until it comes. */
+/** Fetches the app's code and runs it. Files that are lost on the way are asked for until they come. */
 export async function runApp(address: string): Promise<void> {
   const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  // A page that doesn't run although its server answers would be loaded again for ever.
+  // The page is reloaded once at most: one whose code fails although the server answers would reload for ever.
   let mayReload = navigation?.type !== 'reload'
   let takeAway: (() => void) | null = null
   for (let pause = SHORTEST_PAUSE_MS; ; pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
@@ -21,7 +21,7 @@ export async function runApp(address: string): Promise<void> {
     }
     if (pause > SHORTEST_PAUSE_MS) {
       takeAway ??= tellAtStart('加载失败，请检查网络', '重试', () => location.reload())
-      // Some browsers keep the failure of a file until the page is loaded anew.
+      // Some browsers remember that a file has failed until the page is loaded anew.
       const isAnswering = (await versionOnServer()) !== null
       if (isAnswering && mayReload) return location.reload()
       mayReload ||= !isAnswering
@@ -42,7 +42,7 @@ async function fetchLostStyles(): Promise<void> {
   }
 }
 
-/** The sheet of a lost file is missing, or keeps its rules to itself. */
+/** Whether a style sheet has come; that of a lost file is missing, or doesn't show its rules. */
 function hasRules({ sheet }: HTMLLinkElement): boolean {
   try {
     return Boolean(sheet?.cssRules.length)

@@ -1,6 +1,6 @@
 /**
- * Tells the user why nothing happens, over whatever is in sight by then, with a button as the way out. It needs none of
- * the app's code, and has its styles in index.html. The returned function takes the word away.
+ * Tells the user why nothing happens, over whatever is in sight, with a button as the way out. This needs none of the
+ * app's code, and its styles are in index.html. Returns a function that removes the text.
  */
 export function tellAtStart(text: string, way: string, go: () => void): () => void {
   const word = document.createElement('div')

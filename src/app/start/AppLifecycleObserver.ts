@@ -6,7 +6,7 @@ import type { LifecycleState } from '~/platform/Platform'
 /** Tells the heartbeat and the rest of the app when the app goes to the background and comes back. */
 export class AppLifecycleObserver {
   constructor(private readonly heartbeat: Pick<HeartbeatService, 'start' | 'stop' | 'stopLater'>) {
-    // A browser may open the app's window behind others.
+    // A browser may open the app's window behind other windows.
     if (platform.lifecycle.state !== 'resumed') setAppForeground(false)
     platform.lifecycle.subscribe((state) => this.changed(state))
     if (isNotOhosPlatform()) return

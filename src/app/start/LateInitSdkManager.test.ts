@@ -8,7 +8,7 @@ import { LateInitSdkManager } from './LateInitSdkManager'
 let phone: FakePlatform
 const api = { start: vi.fn(), active: vi.fn(), conversionStart: vi.fn() }
 
-/** A new start of the app, on a device that still holds `values`. */
+/** Starts the app on a device that still holds `values`. */
 async function start(values: Record<string, string | boolean>, fingerprint: Answer) {
   KeyValueStore.reset()
   phone = installFakePlatform({

@@ -14,8 +14,8 @@ const FINGERPRINT_ANSWER_MS = 8000
 const tag = 'LateInitSdkManager: '
 
 /**
- * Starts the outside SDKs after the user's consent, without holding up anything: the device fingerprint
- * first, since the reports that follow carry its id, but never waiting for it longer than 8 s.
+ * Starts the SDKs of others after the user's consent, without delaying the app. The device fingerprint comes first,
+ * since later reports carry its id, but nothing waits for it longer than 8 s.
  */
 export class LateInitSdkManager {
   #started = false
@@ -42,7 +42,10 @@ export class LateInitSdkManager {
     }
   }
 
-  /** What comes after the fingerprint's answer, its failure or its silence; the first of them counts. */
+  /**
+   * Starts everything that follows the fingerprint. Called after its answer, its failure and its silence; only the
+   * first call counts.
+   */
   async continueAfterDeviceId(delay = 0): Promise<void> {
     if (this.#continued) return
     this.#continued = true

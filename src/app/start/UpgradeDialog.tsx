@@ -6,9 +6,9 @@ import css from './UpgradeDialog.module.css'
 interface Props {
   versionLabel: string
   content: string
-  /** The user may update or quit, nothing else. */
+  /** Whether the user may only update or quit. */
   isForce: boolean
-  /** True when the download has been started. */
+  /** Starts the download; true when it has begun. */
   onUpdate: () => Promise<boolean>
   close: (started: boolean) => void
 }
@@ -18,7 +18,7 @@ export function UpgradeDialog({ versionLabel, content, isForce, onUpdate, close 
   const update = async () => {
     setUpdating(true)
     const started = await onUpdate()
-    // After a forced start the dialog stays until the new app has taken this one's place.
+    // A forced dialog stays until the new version has replaced this one.
     if (!started) setUpdating(false)
     else if (!isForce) close(true)
   }

@@ -6,7 +6,7 @@ import { resumable } from './resumable'
 let phone: FakePlatform
 let app: Awaited<ReturnType<typeof startOfTheApp>>
 
-/** A new run of the app: its modules begin anew, the phone keeps what it holds. */
+/** Starts a new run of the app: its modules begin anew, the phone keeps what it holds. */
 async function startOfTheApp(name: 'android' | 'ohos' = 'android') {
   vi.resetModules()
   const { installFakePlatform } = await import('~/platform/fake/FakePlatform')

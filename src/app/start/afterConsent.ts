@@ -22,7 +22,7 @@ export async function startAfterConsent(): Promise<void> {
   await waitForSessionLoaded()
 }
 
-/** Ends with the stored session restored, or after 5 s. */
+/** Resolves when the stored session has been restored, or after 5 s. */
 async function waitForSessionLoaded(): Promise<void> {
   if (sessionLoadedProvider.state) return
   let stop = () => {}

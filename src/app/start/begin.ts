@@ -8,10 +8,10 @@ import { startAfterConsent } from './afterConsent'
 import { hideSplashScreen, removeSplash } from './splash'
 import { startApp } from './startApp'
 
-/** Nobody has read the question for the consent by then. */
+/** The time after which the preparations begin. Nobody has read the question for the consent by then. */
 const PREPARE_MS = 200
 
-/** Every run begins here: asks once for the consent to the privacy terms, and starts the app. */
+/** Begins every run: asks once for the consent to the privacy terms, and starts the app. */
 export async function begin(isFirstStart: boolean): Promise<void> {
   try {
     if (!isFirstStart) {

@@ -6,7 +6,7 @@ import { showErrorToast } from '~/ui/feedback/errors'
 import { hideLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 
-/** What requests and buttons have to tell the user appears in the app's own views. */
+/** Connects the messages of requests and buttons with the app's own views. */
 export function connectShellToViews(): void {
   connectShell({
     toast: showToast,
@@ -24,7 +24,7 @@ export function connectShellToViews(): void {
   })
 }
 
-/** Few dialogs have one. Whoever has no network reads the text without it. */
+/** Draws the picture of a dialog, which few have. Without a network the user reads the text alone. */
 async function drawPicture(url: string) {
   const code = await import('~/ui/dialogs/dialogPicture').catch(() => null)
   return code?.dialogPicture(url)

@@ -4,7 +4,7 @@ import { currentEdition, perEdition } from '~/core/editions'
 import { themeColors } from '~/ui/theme'
 import { App } from '../App'
 
-/** For those who find the app with a search engine. */
+/** The description of the app for search engines. */
 const description = perEdition({
   common:
     '在暖屿认识附近的人：打个招呼，聊聊天，语音或视频通话，送一份小礼物，分享每天的动态。真人认证，安心交友。',
@@ -12,8 +12,8 @@ const description = perEdition({
 })
 
 /**
- * What index.html says of the edition, and the question for the consent in its colours. The build runs this: see
- * `scripts/firstPage.ts`.
+ * The edition's texts for index.html, and the question for the consent in its colours. The build runs this function;
+ * see `scripts/firstPage.ts`.
  */
 export function drawFirstPage(): Record<'title' | 'description' | 'html' | 'style', string> {
   void showPrivacyDialog(async () => true)
@@ -21,9 +21,9 @@ export function drawFirstPage(): Record<'title' | 'description' | 'html' | 'styl
   return {
     title: currentEdition().name,
     description: description(),
-    // React puts hints for the pictures before it.
+    // React puts hints for the pictures before the view; they are removed.
     html: renderToString(<App />).replace(/^(<link[^>]*>)+/, ''),
-    // Stronger than the style sheets that follow.
+    // "html:root" is stronger than ":root" in the style sheets that follow.
     style: `html:root{${colors.join(';')}}`,
   }
 }

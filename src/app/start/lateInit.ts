@@ -13,14 +13,17 @@ import { logged } from './logged'
 import { resumable } from './resumable'
 
 const GIVE_UP_MS = 10_000
-/** The start goes on without a phone that has taken up a call and never answers it. What comes later still counts. */
+/**
+ * Waits for a call to the phone, but not for ever: the start goes on without a phone that never answers. A later answer
+ * still counts.
+ */
 export const notForEver = (work: Promise<unknown>) => Promise.race([work, sleep(GIVE_UP_MS)])
 
 let begun = 0
 
 /**
- * Starts all that has to wait for the user's consent to the privacy terms. Runs once; after a failure the
- * next call goes on from the step that failed.
+ * Starts everything that has to wait for the user's consent to the privacy terms. Runs once; after a failure the next
+ * call goes on from the step that failed.
  */
 export const lateInit = resumable([
   () => {
@@ -38,7 +41,10 @@ export const lateInit = resumable([
   },
 ])
 
-/** What the phone does and tells once the user has agreed. Nothing of it needs another: a slow phone is waited for once. */
+/**
+ * Asks the phone for everything that needs the user's consent. All questions run side by side, so that a slow phone is
+ * waited for only once.
+ */
 const meetPhone = () =>
   Promise.all([
     initCrashReporting(),
@@ -49,7 +55,7 @@ const meetPhone = () =>
     initRequestHeaderInfo(),
   ])
 
-/** What nobody waits for. */
+/** Starts the work for which nobody waits. */
 async function startDeferred(): Promise<void> {
   if (isLoggedIn()) void logged('心跳服务启动失败: ', heartbeatService.start())
   await logged('LateInitSdkManager 初始化失败: ', lateInitSdkManager.start())

@@ -1,2 +1,2 @@
-// Fetched only when a device gets its id.
+// This file is fetched only when a device gets its id.
 export { md5 } from '@noble/hashes/legacy.js'

@@ -2,7 +2,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { platform } from '~/platform/current'
 import { tellAtStart } from '../launch/tellAtStart'
 
-/** A phone without storage is done without by then. */
+/** The time after which the user is told that the disk is slow. A phone without storage has given up before. */
 const SLOW_MS = 6000
 
 /** Opens the store, however long a slow disk takes: without it the app would ask a known user to log in. */

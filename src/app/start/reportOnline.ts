@@ -4,7 +4,10 @@ import { weChatService } from '~/core/sdk/WeChatService'
 import { findNewsService } from '~/net/services/FindNewsService'
 import { heartbeatService } from '~/net/services/HeartbeatService'
 
-/** The service learns that the user is there, and tells what has changed since the last start; WeChat learns of the app. */
+/**
+ * Tells the service that the user is there, and learns what has changed since the last start. Also connects the app
+ * with WeChat.
+ */
 export function start({ restored, signal }: Login): void {
   void heartbeatService.start(!restored)
   void findNewsService.refreshOnce()

@@ -1,6 +1,6 @@
 /**
- * Makes one task of steps that run in order. Callers share the run that is under way; after a failure the
- * next call goes on from the step that failed, so that nothing is set up twice.
+ * Joins steps that run in order into one task. Calls during a run share it. After a failure the next call goes on from
+ * the step that failed, so that nothing is set up twice.
  */
 export function resumable(steps: readonly (() => unknown)[]): () => Promise<void> {
   let next = 0

@@ -23,7 +23,7 @@ const showUpgradeDialogOnce = guarded(
   (error) => log.error('App 更新弹窗显示失败', error),
 )
 
-/** What lives as long as the app and follows the login state. */
+/** Starts the services that live as long as the app and follow the login state. */
 export function startRootServices(): void {
   let purchasesChecked = isNotOhosPlatform()
   const followLogin = (isLoggedIn: boolean) => {
@@ -45,15 +45,15 @@ export function startRootServices(): void {
 }
 
 /**
- * Somebody has logged in or out in another window of the browser, which has one stored login: this window goes
- * on with that user. A registration is left in peace, since other windows don't know its session.
+ * Follows a login or logout in another window of the browser, which has one stored login: this window goes on with that
+ * user. A registration is left alone, since other windows don't know its session.
  */
 function followLoginElsewhere(sessionId: unknown): void {
   const isRegistering = userTokenProvider.state !== null && !isLoggedInProvider.state
   if (!isRegistering && (sessionId ?? null) !== userTokenProvider.state) platform.restart()
 }
 
-/** Parents have locked or opened the app in another window: this one ends what it does, and starts anew. */
+/** Follows a change of the lock for children in another window: this window ends its work and starts anew. */
 async function followLockElsewhere(): Promise<void> {
   await Promise.race([moments.activitiesEnd.run(), sleep(500)])
   platform.restart()

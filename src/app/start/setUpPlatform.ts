@@ -6,5 +6,5 @@ import { setPlatform } from '~/platform/current'
 
 setPlatform(createBrowserPlatform(buildSettings.inBrowser))
 if (!('onscrollend' in window)) tellScrollEnds()
-// Whoever needs the store asks for it again, and hears then why it does not open.
+// A failure is ignored here: code that needs the store asks for it again, and then learns why it does not open.
 KeyValueStore.instance().catch(() => {})

@@ -21,12 +21,12 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
       { dismissible: !isForce, label: '发现新版本' },
     )
   let started = await show()
-  // A dialog goes with its page; a forced one then comes back on the next.
+  // A dialog closes with its page; a forced one then opens again on the next page.
   while (isForce) started = await show()
   return started === true
 }
 
-/** "1.2" is shown as "V1.2"; a version that brings its own letter stays as it is. */
+/** The version as the user reads it: "1.2" becomes "V1.2"; a version with a letter of its own stays as it is. */
 function versionLabelOf(newVersion: string): string {
   const version = newVersion.trim()
   return version === '' || /^v/i.test(version) ? version : `V${version}`

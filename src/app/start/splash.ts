@@ -2,7 +2,7 @@ import { invokeNativeBridge } from '~/core/nativeBridge'
 import { isNotOhosPlatform } from '~/platform/current'
 import { log } from '~/platform/log'
 
-/** Takes away the launch picture in index.html, once there is something else to see. */
+/** Removes the launch picture of index.html, once there is something else to see. */
 export function removeSplash(): void {
   const splash = document.getElementById('splash')
   if (!splash?.querySelector('button')) {
@@ -21,13 +21,16 @@ export function removeSplash(): void {
   )
 }
 
-/** Tells the buttons of two people apart. Numbers don't count: unread messages and distances have changed meanwhile. */
+/**
+ * A text by which the same button is found again. Numbers are left out: unread messages and distances have changed
+ * meanwhile.
+ */
 const meaningOf = (button: Element) =>
   `${button.ariaLabel} ${button.textContent} ${button.closest('article')?.textContent}`.replace(/\d+\+?/g, '')
 
-/** Takes away the one that HarmonyOS shows above the whole web view. */
+/** Removes the launch picture that HarmonyOS shows above the whole web view. */
 export function hideSplashScreen(): void {
   if (isNotOhosPlatform()) return
-  // Nobody waits: the phone may hear of it only when the page has loaded.
+  // The answer isn't awaited: the phone may take the call only when the page has loaded.
   invokeNativeBridge('splash', 'hide').catch((error) => log.error('通知鸿蒙撤下启动图失败: ', error))
 }

@@ -17,8 +17,8 @@ import { resumable } from './resumable'
 import { startRootServices } from './rootServices'
 
 /**
- * Everything that the pages after the first one need. Nothing here may send anything that tells about the device.
- * Runs once; after a failure the next call goes on from the step that failed.
+ * Prepares everything that the pages after the first one need. Nothing here may send anything that tells about the
+ * device. Runs once; after a failure the next call goes on from the step that failed.
  */
 export const startApp = resumable([
   () => {
@@ -34,16 +34,16 @@ export const startApp = resumable([
   },
   () => serviceHub.ensureInitPhase1(),
   () => {
-    // The network set-up takes up the edition that somebody tries in place of that of the build.
+    // The network has been set up by now, and with it the edition that somebody tries in place of the build's.
     applyTheme()
     registerFeatures()
     startRootServices()
     warnOfLostLogin()
-    // A disk may turn out to be full only when the login is written to it.
+    // Only writing the login may show that the disk is full.
     isLoggedInProvider.subscribe((isLoggedIn) => isLoggedIn && warnOfLostLogin())
   },
-  // The pages of before a reload may be theirs, and so is the one that a locked app shows. Without a network the main
-  // page's own load tries again.
+  // The pages from before a reload may belong to these features, and so does the page of a locked app. Without a
+  // network the main page's own load tries again.
   () => {
     const isNeeded = readStoredSessionId() || teenagerModeState().state.enabled
     return isNeeded && registerMemberFeatures().catch(() => {})

@@ -5,11 +5,13 @@ import css from './AnimatedTabIcon.module.css'
 interface Props {
   animation: string
   selected: boolean
-  /** Shown until the animation has come. */
+  /** The picture that is shown until the animation has loaded. */
   icon: string
 }
 
-/** Plays once each time its tab is selected, and rests on the first frame otherwise. */
+/**
+ * The icon of a tab: its animation plays once each time the tab is selected, and otherwise rests on its first frame.
+ */
 export function AnimatedTabIcon({ animation, selected, icon }: Props) {
   return (
     <span className={css.icon}>

@@ -34,29 +34,29 @@ function select(tabs: readonly MainTabSpec[], key: string): void {
 
 interface Props {
   tabKey: string | null
-  /** The place of a tab in the bar. */
+  /** The index of a tab in the bar. */
   tab: number | null
 }
 
-/** The main page: a tab's page is made on the first visit and stays alive behind the others. */
+/** The main page. A tab's page is made on the first visit and stays alive behind the others. */
 export default function MainTabShell({ tabKey, tab }: Props) {
   const tabs = mainTabs()
   const current = useWatch(currentMainTabProvider)
   const requested = useWatch(requestedMainTabProvider)
-  // A tab answers its tap at once; its page, which takes longer, is drawn after that, in small steps.
+  // A tapped tab is marked at once. Its page, which takes longer, is drawn after that, in small steps.
   const [tapped, setTapped] = useState('')
   const later = useDeferredValue(current)
   const wanted = current === tapped ? later : current
   const code = tabs.find(({ key }) => key === wanted)?.code
   const isShowable = useWatch(codeChanges, () => code?.isShowable ?? false)
-  // Until a tab's code has come the one before stays in sight.
+  // The old tab stays in sight until the new tab's code has come.
   const [shown, setShown] = useState(wanted)
   const [visited, setVisited] = useState<readonly string[]>([])
   if (isShowable && shown !== wanted) setShown(wanted)
   if (isShowable && !visited.includes(wanted)) setVisited([...visited, wanted])
   useEffect(() => void code?.load(), [code])
 
-  // Before the browser paints: the tab of before would flash.
+  // The tab is changed before the browser paints, or the old tab would flash.
   useLayoutEffect(() => {
     if (requested === null) return
     requestedMainTabProvider().set(null)
@@ -84,7 +84,8 @@ export default function MainTabShell({ tabKey, tab }: Props) {
   return (
     <div className={css.shell}>
       <HiddenTitle name={currentEdition().name} />
-      {/* First for keys and screen readers, at the bottom for the eye: behind a long list nobody would reach it. */}
+      {/* The bar comes first for keys and screen readers, though it is seen at the bottom: behind a long list nobody
+          would reach it. */}
       <MainTabBar tabs={tabs} selected={current} onTap={tap} />
       <div className={css.tabs}>
         {tabs.map(
@@ -102,7 +103,7 @@ interface TabPageProps {
   selected: boolean
 }
 
-/** Stays as it is while other tabs come and go. */
+/** A tab's page, which is not drawn again when other tabs come and go. */
 const TabPage = memo(function TabPage({ tab, code, selected }: TabPageProps) {
   return (
     <div className={`${css.tab} ${selected ? '' : css.hidden}`} inert={!selected} data-tab={tab}>

@@ -9,25 +9,25 @@ import { mainTabs } from './mainTabs'
 import { picturesAhead } from './picturesAhead'
 
 const BEGIN_MS = 1500
-/** By then the first page is complete, and most phones are idle. */
+/** The time after which the first page is complete, and most phones are idle. */
 const OTHERS_MS = 5000
 
-/** Pages that are a tap away, and the one that a logout leads to: their code would be waited for most often. */
+/** The pages that are opened most often, and the login, to which a logout leads. */
 const oftenOpened = [profilePages.personalHome, chatPages.chat, accountPages.login]
 
-/** The browser forgets pictures that nobody holds. */
+/** The pictures that were loaded ahead; a browser forgets pictures that are not in use. */
 const pictures = new Map<string, HTMLImageElement>()
 
 /**
- * Fetches the code of all pages, one after the other while nothing else is going on: each then opens at once the
- * first time too, also where the line has gone meanwhile. Users who save data fetch only what they open most.
+ * Fetches the code of all pages, one after the other while nothing else is going on. Each page then opens at once, even
+ * when the network has gone meanwhile. For users who save data only the most used pages are fetched.
  */
 export function fetchPagesAhead(): () => void {
   let isWanted = true
   const fetchAll = async (pages: readonly { readonly code: Code<unknown> }[]) => {
     for (const { code } of pages) {
       await idle()
-      // A browser may keep a failure: without a line each further try could cost a page.
+      // After a failure no more pages are fetched: a browser may remember it, and each further try could cost a page.
       if (!isWanted || !(await code.load())) return
     }
   }
@@ -48,7 +48,7 @@ export function fetchPagesAhead(): () => void {
 const savesData = () =>
   'connection' in navigator && (navigator.connection as { saveData?: boolean }).saveData === true
 
-/** Not every browser tells when it is idle. */
+/** Resolves when the browser is idle, or after a while in browsers that don't tell. */
 const idle = () =>
   new Promise<unknown>((resolve) =>
     'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 100),

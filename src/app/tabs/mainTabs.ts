@@ -10,7 +10,7 @@ import { useWatch } from '~/ui/useWatch'
 
 export interface TabBadge {
   readonly kind: 'number' | 'dot'
-  /** A hook, such as `() => useWatch(conversationList, (state) => state.unread)`. */
+  /** A hook that gives the count, such as `() => useWatch(conversationList, (state) => state.unread)`. */
   readonly useCount: () => number
   readonly hiddenWhenSelected?: boolean
 }
@@ -18,12 +18,12 @@ export interface TabBadge {
 export interface MainTabSpec {
   readonly key: string
   readonly label: string
-  /** Plays once when the tab is selected. */
+  /** The animation that plays once when the tab is selected. */
   readonly animation: string
-  /** Looks like the animation's beginning, and is there before it. */
+  /** A picture of the animation's first frame, which is shown until the animation has loaded. */
   readonly icon: string
   readonly badge?: TabBadge
-  /** A hook: the address of a picture that takes the icon's place while another tab is shown. */
+  /** A hook that gives the address of a picture, which replaces the icon while another tab is shown. */
   readonly usePicture?: () => string | null
   readonly code: Code<ComponentType>
 }
@@ -69,7 +69,7 @@ const common: readonly MainTabSpec[] = [
   }),
 ]
 
-/** Visits to the user's page that are new, so that the mine tab can tell of them before it is opened. */
+/** The number of new visits to the user's page. The tab of the user's own page shows it before it is opened. */
 function useNewVisits(): number {
   useEffect(() => void mineInfoProvider().loadIfNeeded(), [])
   return useWatch(
@@ -78,7 +78,7 @@ function useNewVisits(): number {
   )
 }
 
-/** Fewer tabs, with signs of their own. */
+/** The second edition has fewer tabs, with icons of its own. */
 const nolo: readonly MainTabSpec[] = common
   .filter(({ key }) => key !== 'find')
   .map((spec) => ({

@@ -34,8 +34,8 @@ export async function loadPicture(source: string | Blob, signal: AbortSignal): P
 }
 
 async function fetchPicture(address: string, signal: AbortSignal): Promise<Blob> {
-  // This rejects when the browser has kept a copy from a plain picture element, which may lack the host's consent to be
-  // read.
+  // The first request fails for a copy that the browser has kept from a plain picture element without the host's
+  // consent to be read.
   const answer = await fetch(address, { signal }).catch((error) => {
     signal.throwIfAborted()
     if (!address.startsWith('http')) throw error
