@@ -5,12 +5,12 @@ import { ChatSettingDetailInfo } from './models/ChatSettingDetailInfo'
 import { MessageDetailModel, Text2AudioResult } from './models/MessageDetailModel'
 import { SendMsgBean } from './models/SendMsgBean'
 
-/** A text, the object key of a picture, or a result that was drawn. */
+/** The content of a message: a text, the object key of a picture, or a result that was drawn. */
 type Content = { content: string }
 type Voice = { filePath: string; duration: number }
 /** The post that a message quotes, as the checks take it. */
 type QuoteKeys = { quoteType?: string; postId?: number }
-/** The message's own id. Asked again about a message, after a lost answer, the service charges for it once. */
+/** Adds the message's own id. When a check is repeated after a lost answer, the service charges only once for an id. */
 type Identified<Message> = Message & { localMsgId: string }
 type ToFriend<Message> = { friendId: number } & Identified<Message> & QuoteKeys
 type ToRobot<Message> = { robotId: number } & Identified<Message>
@@ -20,11 +20,11 @@ export function quoteKeysOf(quote: ChatQuoteInfo | null): QuoteKeys {
   return { quoteType: quote.quoteType, ...(quote.postId > 0 && { postId: quote.postId }) }
 }
 
-// The dialog of a refusal for want of a verification says all that its text holds.
+// Refusal 1020 asks for a verification. Its dialog says everything, so its text isn't shown as a toast too.
 const check = { silentCodes: [1020] }
 
 /**
- * The chat with a user. Each kind of message has its check: the service allows the message, charges for it
+ * Requests for the chat with a user. Each kind of message has its check: the service allows the message, charges for it
  * and says what it earns. Only then is it sent.
  */
 export const chatApi = {
@@ -42,7 +42,7 @@ export const chatApi = {
   checkRealName: post('user/acct/data/checkRealName'),
 }
 
-/** The chat with an AI companion. Its answers come through the messaging service. */
+/** Requests for the chat with an AI companion, whose answers come through the messaging service. */
 export const aiChatApi = {
   basic: post('social/ai/robot/chat/basic', MessageDetailModel).takes<{ robotId: number }>(),
   initMsg: post('social/ai/robot/chat/initMsg').takes<{ robotId: number }>(),

@@ -32,7 +32,10 @@ interface ChatOpening {
   quoteInfo?: unknown
 }
 
-/** Goes back to the chat where it is open already: a second page of it would have a draft of its own. */
+/**
+ * Opens the chat with somebody. If it is open already, the pages above it close: a second page of it would have a draft
+ * of its own.
+ */
 export async function openChat(
   peerId: string,
   { nickname = '', quoteInfo = null }: ChatOpening = {},
@@ -41,7 +44,7 @@ export async function openChat(
   await push(chatLocation(peerId, nickname), quoteInfo === null ? null : { quoteInfo })
 }
 
-/** Shows another chat in the place of the one on top. */
+/** Replaces the chat on top by another. */
 export function switchChat(peerId: string, nickname: string): void {
   if (!pageStack.returnTo(chatPath(peerId))) pageStack.replaceTop(chatLocation(peerId, nickname))
 }
@@ -53,7 +56,7 @@ const chatPath = (peerId: string): string => `/chat/${encodeURIComponent(peerId)
 const chatLocation = (peerId: string, nickname: string): string =>
   withQuery(chatPath(peerId), { nickname: nickname.trim() && nickname })
 
-/** Gives the text that the user has chosen to send. */
+/** Shows the quick replies; gives the text that the user has chosen to send. */
 export async function showQuickReplies(signal?: AbortSignal): Promise<string | undefined> {
   const code = await codeOf(import('./quickReplies/QuickReplySheet'))
   return code?.openQuickReplySheet(signal)

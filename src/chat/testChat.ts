@@ -14,9 +14,9 @@ export { ME } from '~/im/testMessaging'
 export const PEER = '8'
 export const ROBOT = '1000000001'
 
-/** The messaging of a test, with an upload and the way that messages take. */
+/** The messaging of a test, with an upload and notes of the steps that messages go through. */
 export const world = Object.assign(messaging, {
-  /** What messages went through: "upload", the last word of each check's path, "im". */
+  /** The steps of the messages: "upload", the last word of each check's path, "im". */
   steps: [] as string[],
   /** The bodies of the checks. */
   bodies: [] as Record<string, unknown>[],
@@ -77,7 +77,7 @@ export async function logIn(userId = ME, sex = 'Male'): Promise<void> {
   await settle(1000)
 }
 
-/** A new phone for two users, whose messages leave word in `steps`. */
+/** Starts the app on a new phone for two users. Their messages leave notes in `steps`. */
 export async function takeChatPhone(options: FakeImOptions = {}): Promise<void> {
   await takePhone({ users: { t7: '7', t9: '9' }, ...options })
   const { engine } = world

@@ -3,7 +3,7 @@ import { openWebView } from '~/media/public'
 import { handleTouchAction, type TouchAction } from '~/navigation/handleTouchAction'
 import { openPersonalHome } from '~/profile/public'
 
-/** Opens what a banner leads to. Banners have words of their own for web pages and people. */
+/** Runs a banner's action. Banners have names of their own for web pages and people. */
 export function dispatchBannerAction(banner: TouchAction): void {
   const [type, value] = [banner.touchType.trim(), banner.touchValue.trim()]
   if (type === '' || value === '') return

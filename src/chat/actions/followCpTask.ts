@@ -2,10 +2,7 @@ import { log } from '~/platform/log'
 import { loadCpGuide, type SingleCpTask } from '~/social/cp/CpGuideInfo'
 import { type CpTaskChangeBean, chatEvents } from '../chatEvents'
 
-/**
- * Shows the task of two close friends, and how they get on with it, until it is done or its time is over; then, and
- * with the signal, it ends.
- */
+/** Shows the task of two close friends, and their progress, until it is done, its time is over or the signal aborts. */
 export async function followCpTask(
   friendId: number,
   show: (task: SingleCpTask | null) => void,

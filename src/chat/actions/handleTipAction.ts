@@ -18,9 +18,9 @@ import { openFriendSpace } from './intimacyActions'
 
 interface TipPage {
   readonly chat: ChatDetailNotifier
-  /** Ends with the page. */
+  /** Aborts when the page is closed. */
   readonly signal: AbortSignal
-  /** Closes what lies over the input, and starts a call with the peer. */
+  /** Closes the panel over the input, and starts a call with the peer. */
   call(): void
 }
 
@@ -37,19 +37,23 @@ const actions: Readonly<Record<string, Action>> = {
   AIChatPay: ({ chat }) => openAiChatPay(chat),
 }
 
-/** A touched link of a notice or tip. What is not the chat's own goes the way of all server-driven actions. */
+/**
+ * Runs the action of a link in a notice or tip. Actions that are not the chat's own run like all others of the service.
+ */
 export function handleTipAction(touchType: string, touchValue: string, page: TipPage): void {
   const action = Object.hasOwn(actions, touchType) ? actions[touchType] : undefined
   if (!action) handleTouchAction(touchType, touchValue)
   else unawaited(Promise.resolve(action(page, touchValue)), (error) => log.error(`${touchType}: `, error))
 }
 
-/** The chat shows an invitation that has been sent; one that was sent before is not repeated. */
+/**
+ * Invites the peer to verify their portrait. The chat shows a new invitation; one that was sent before is not repeated.
+ */
 async function inviteToVerify(peerId: number): Promise<void> {
   if ((await sendInviteMessage('RealHead', peerId)) === 'known') showToast('已邀请对方真人认证')
 }
 
-/** Only who may still verify the name gets to the page for it. */
+/** Opens the page for the verification of the name, if the service still allows the user that. */
 async function checkRealName(signal: AbortSignal): Promise<void> {
   await chatApi.checkRealName({}, { signal })
   signal.throwIfAborted()

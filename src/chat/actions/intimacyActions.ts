@@ -5,14 +5,14 @@ import { loadIntimacy, type PrivateIntimateInfo } from '~/social/intimacy/Privat
 import { showIntimacyDetailSheet } from '~/social/public'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
-/** The place that two friends share, once they are close enough; on one of its tabs, if it is named. */
+/** Opens the place that two friends share, on the given tab, once they are close enough. */
 export const openFriendSpace = guarded((friendId: number, signal: AbortSignal, tab?: string) =>
   withIntimacy(friendId, signal, async ({ cpInfo }) => {
     if (mayEnterSpace(cpInfo)) await showIntimacyDetailSheet(friendId, tab ?? '', cpInfo.intimateLevel)
   }),
 )
 
-/** How close the two are, and what each level gives them. */
+/** Shows how close the two are, and what each level gives them. */
 export const openIntimacyLevel = guarded((friendId: number, signal: AbortSignal) =>
   withIntimacy(friendId, signal, async (info) => {
     const code = await codeOf(import('~/social/intimacy/IntimacyLevelDialog'))
@@ -20,7 +20,10 @@ export const openIntimacyLevel = guarded((friendId: number, signal: AbortSignal)
   }),
 )
 
-/** Asks anew each time: a message may have brought the two closer. */
+/**
+ * Asks the service for the intimacy of the two and hands it on. The answer isn't kept: a message may bring the two
+ * closer.
+ */
 async function withIntimacy(
   friendId: number,
   signal: AbortSignal,

@@ -2,7 +2,7 @@ import { startCallWithPriceSheet } from '~/call/public'
 import { genderKey } from '~/core/gender'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 
-/** Calls the other side: the prices come first, and the choice between voice and video. */
+/** Begins a call with the peer: shows the prices, and the choice between voice and video. */
 export function startPeerCall(chat: ChatDetailNotifier, nickname = ''): void {
   const peer = chat.state.detail?.friendUser
   const userId = peer?.userId || chat.targetIdNumber

@@ -66,7 +66,7 @@ export default function MessageTabPage() {
   )
 }
 
-/** A list that is being loaded keeps its dot, and loads once. */
+/** Loads a list again when its tab is opened, and clears the tab's dot. Does nothing while the list is loading. */
 function showAnew(list: { state: { isBusy: boolean }; reload(): Promise<void> }, clearDot: () => void): void {
   if (list.state.isBusy) return
   clearDot()

@@ -9,7 +9,7 @@ import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import css from './VisitorCard.module.css'
 
-/** Who has looked at the user's page, without a face: the list behind it is for members. */
+/** The card that tells of visitors to the user's page, without their faces: the list behind it is for members. */
 export function VisitorCard() {
   const { signal } = usePage()
   const count = useWatch(conversationList, (state) => state.chatHome?.visitCnt ?? 0)

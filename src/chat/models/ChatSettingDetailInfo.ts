@@ -1,7 +1,7 @@
 import { flag, int, maybe, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
 
-/** How the user has set up the chat with one friend. */
+/** The user's settings for the chat with one friend. */
 export const ChatSettingDetailInfo = record('ChatSettingDetailInfo', {
   blacklistSign: flag(),
   friendId: int.strict(),

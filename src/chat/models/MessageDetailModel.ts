@@ -53,9 +53,9 @@ export const MessageDetailModel = record('MessageDetailModel', {
   withdrawUrl: text.strict(),
   exchangeUrl: text.strict(),
   beans: int.strict(),
-  /** Coins a message, as the other side asks. */
+  /** The price of a message in coins, as the other side asks it. */
   msgFee: int.strict(),
-  /** Coins a minute of a call. */
+  /** The prices of a minute by voice and by video, in coins. */
   voiceFee: int.strict(),
   videoFee: int.strict(),
   myVoiceFee: int.strict(),
@@ -63,7 +63,7 @@ export const MessageDetailModel = record('MessageDetailModel', {
   answer: flag(),
   propList: list.strict(PrivateProp),
   chatTicketCnt: int.strict(),
-  /** A tip that goes into the conversation as a notice. */
+  /** A tip that the chat shows as a notice. */
   tipsInfo: object.strict(TplBean),
   bagChange: flag(),
   adList: list.strict(AdItem),

@@ -6,9 +6,9 @@ export const SendMsgBean = record('SendMsgBean', {
   beans: int(),
   consumeBeans: int(),
   voiceTicketCnt: int.strict(),
-  /** "Only": the peer never gets the message. */
+  /** "Only" means that the peer never gets the message. */
   resultCode: text.strict(),
-  /** What to send in place of the text. */
+  /** The text to send in place of the user's; null when it stays. */
   newContent: maybe(text.strict()),
   useChatTicket: text.strict(),
   expiredText: text.strict(),

@@ -15,7 +15,9 @@ import css from './ChatAppBar.module.css'
 import type { ChatPageActions } from './ChatPageActions'
 import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
 
-/** Who the chat is with: the name, or from the first intimacy level on both portraits and how close they are. */
+/**
+ * The bar at the top of a chat: the peer's name, or from the first level of intimacy on both portraits and their level.
+ */
 export function ChatAppBar({ page }: { page: ChatPageActions }) {
   const { chat, nickname } = page
   const { pop } = usePage()

@@ -4,7 +4,7 @@ import { useWatch } from '~/ui/useWatch'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import css from './ChatBackground.module.css'
 
-/** Behind the messages: the picture or film that belongs to this chat, else the peer's portrait, blurred. */
+/** The background of a chat: its own picture or film, or else the peer's portrait, blurred. */
 export function ChatBackground({ chat }: { chat: ChatDetailNotifier }) {
   const { bgType, url, portrait } = useWatch(chat, ({ detail }) => ({
     bgType: detail?.chatBg?.url ? detail.chatBg.bgType : '',

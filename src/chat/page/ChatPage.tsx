@@ -28,7 +28,7 @@ import { makeMessageActions } from './makeMessageActions'
 import { playNextVoice } from './playNextVoice'
 import { useDailyCalendar } from './useDailyCalendar'
 
-/** The page has slid in, and its messages have been drawn. */
+/** The time after which the page has slid in and its messages have been drawn. */
 const SETTLED_MS = 250
 
 interface Props {
@@ -48,7 +48,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
 
   const isGone = useWatch(chat, ({ error, detail }) => error === 'AI_OFFLINE' && !detail)
 
-  // What stands around the messages comes after them.
+  // The parts around the messages are drawn after them.
   const [isSettled, setSettled] = useState(false)
   useEffect(() => {
     if (isOpening) return
@@ -57,7 +57,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   }, [isOpening])
 
   useEffect(() => input.open(), [input])
-  // The app may have ended after a text was stored, but before its draft was gone.
+  // The app may have ended after a text was stored as a message, but before it was removed from the draft.
   const newestOwn = useWatch(chat, ({ messages }) => newestOwnOf(messages))
   useLayoutEffect(() => input.dropSentDraft(newestOwn), [input, newestOwn])
   const [quote] = useState(() => recordIn(ChatQuoteInfo, quoteInfo))
@@ -65,7 +65,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     if (quote) chat.setPendingQuote(quote)
   }, [chat, quote])
   useEffect(() => (covered ? undefined : chat.comeIntoSight()), [chat, covered])
-  // What the chat wants shown waits until the user sees the page: it must not lie over a call.
+  // Dialogs and effects of the chat wait until the user sees the page: they must not lie over a call.
   useEffect(
     () => (covered ? undefined : chat.effects.listen((effect) => handleChatEffect(effect, page))),
     [chat, page, covered],
@@ -74,7 +74,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useDailyCalendar(chat, signal)
   useBack(() => input.closePanel())
 
-  // Another chat may have been opened above this one. What is being heard belongs to one of them.
+  // Another chat may have been opened above this one. A voice that is being played belongs to one of the two.
   const [playNext] = useState(() => (url: string) => playNextVoice(chat, url))
   useEffect(() => {
     if (covered) return
@@ -85,7 +85,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useEffect(
     () => () => {
       if (currentChatTarget().state === id) setCurrentChatTarget('')
-      // The page still slides out for a moment: the chat below may have taken over.
+      // While this page still slides out, the chat below may already play a voice.
       if (voicePlayer.onFinished !== playNext) return
       voicePlayer.onFinished = null
       voicePlayer.stop()

@@ -21,16 +21,16 @@ import type { ChatInput } from './input/ChatInput'
 import { confirmPicture } from './input/confirmPicture'
 import { PassingText } from './PassingText'
 
-/** In pixels; pictures are sent no larger. */
+/** The shorter side of pictures that are sent, in pixels; larger ones are made smaller. */
 const SHORTER_SIDE = 1024
 
-/** What the buttons of a chat page do; the same object for as long as the page lives. */
+/** The actions of a chat page's buttons. The object stays the same for as long as the page lives. */
 export class ChatPageActions {
   /** The list of messages, while it is drawn. */
   readonly list: { current: MessageListHandle | null } = { current: null }
-  /** What stands beside the input just now. */
+  /** The hint that is shown beside the input. */
   readonly bubble = new PassingText({ endsWithFirst: true })
-  /** What is celebrated over the page. */
+  /** The new level of intimacy that is celebrated over the page. */
   readonly levelUp = new PassingText()
   /** The effects of gifts, over the messages. */
   readonly animations: AnimationQueue
@@ -38,9 +38,9 @@ export class ChatPageActions {
   constructor(
     readonly chat: ChatDetailNotifier,
     readonly input: ChatInput,
-    /** With which the page was opened. */
+    /** The name with which the page was opened. */
     readonly nickname: string,
-    /** Ends with the page. */
+    /** Aborts when the page is closed. */
     readonly signal: AbortSignal,
   ) {
     this.animations = new AnimationQueue(signal)
@@ -48,13 +48,13 @@ export class ChatPageActions {
 
   readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()
 
-  /** Closes the keyboard, or what stands in its place. */
+  /** Closes the keyboard, or the panel in its place. */
   readonly closePanel = (): void => {
     dismissKeyboard()
     this.input.closePanel()
   }
 
-  /** False when there was nothing to send, or it could not be taken. */
+  /** Sends the text in the input; false when there is none, or it could not be taken. */
   readonly sendText = (): boolean => {
     if (!this.chat.sendChatText(this.input.state.text)) return false
     this.input.clear()
@@ -62,7 +62,7 @@ export class ChatPageActions {
     return true
   }
 
-  /** A text that the page has offered; greetings have an id, by which the service counts them. */
+  /** Sends a text that the page has offered. Greetings have an id, by which the service counts them. */
   readonly sendSuggestion = (text: string, replyId?: number): void => {
     this.chat.sendChatText(text, replyId)
     this.scrollToNewest()
@@ -106,7 +106,7 @@ export class ChatPageActions {
   readonly openFriendSpace = (): void =>
     this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))
 
-  /** Opens the page once, however often the gauge is tapped. */
+  /** Opens the page about the intimacy, once however often the gauge is tapped. */
   readonly openIntimacyLevel = guarded(() => openIntimacyLevel(this.chat.targetIdNumber, this.signal))
 
   readonly openAiChatPay = (): void => openAiChatPay(this.chat)

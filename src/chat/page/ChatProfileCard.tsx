@@ -13,10 +13,11 @@ export function profileTags({ area, age, marriageStatus, professionName }: ChatU
   return [area, age > 0 ? `${age}岁` : '', marriage ?? '', professionName].filter((tag) => tag !== '')
 }
 
-/** Who the other one is: stands above the first message. */
+/** A card about the peer, above the first message. */
 export function ChatProfileCard({ chat }: { chat: ChatDetailNotifier }) {
   const detail = useWatch(chat, (state) => state.detail)
-  // The list leaves out a row without a height, and would not look at it again.
+  // The card needs a height even without content: the list leaves out a row without one, and would not look at it
+  // again.
   if (!detail) return <div className={css.awaited} />
   const { friendUser: peer } = detail
   const tags = profileTags(peer)

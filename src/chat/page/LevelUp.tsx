@@ -6,10 +6,10 @@ import { useWatch } from '~/ui/useWatch'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import css from './LevelUp.module.css'
 
-/** The stylesheet's animations last as long. */
+/** The length of the celebration; the animations in the stylesheet last as long. */
 export const LEVEL_UP_MS = 5000
 
-/** The portraits of the two users come together at the top of the page when their intimacy reaches a new level. */
+/** Celebrates a new level of intimacy: the portraits of the two users come together at the top of the page. */
 export function LevelUpOverlay({ chat, text }: { chat: ChatDetailNotifier; text: Watchable<string> }) {
   const shown = useWatch(text)
   const friend = useWatch(chat, ({ detail }) => detail?.friendUser.headPic ?? '')
@@ -36,7 +36,7 @@ export function LevelUpOverlay({ chat, text }: { chat: ChatDetailNotifier; text:
   )
 }
 
-/** Stays for a while after the celebration; a tap sends it away. */
+/** A sign that stays for a while after the celebration; a tap sends it away. */
 export function LevelUpIcon({ chat }: { chat: ChatDetailNotifier }) {
   const isShown = useWatch(chat, ({ showLevelUpBanner }) => showLevelUpBanner)
   if (!isShown) return null

@@ -1,11 +1,14 @@
 import { Notifier } from '~/core/Notifier'
 
-/** Something that the page says for a while; empty for nothing. */
+/** A text that the page shows for a while; "" when there is none. */
 export class PassingText extends Notifier<string> {
   readonly #endsWithFirst: boolean
   #timer: ReturnType<typeof setTimeout> | undefined
 
-  /** A text that comes while another is shown has a time of its own, or takes over what is left of the other's. */
+  /**
+   * With `endsWithFirst` a text that replaces another disappears when the first would have; otherwise it has its own
+   * time.
+   */
   constructor({ endsWithFirst = false } = {}) {
     super('')
     this.#endsWithFirst = endsWithFirst

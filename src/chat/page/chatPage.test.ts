@@ -106,7 +106,7 @@ test.each([
     { inviteType: 'Game', touchValue: 'https://games.example/?full=T' },
     '/webview?url=https%3A%2F%2Fgames.example%2F%3Ffull%3DT&title=',
   ],
-  // What a stranger has sent runs no script.
+  // An invitation from a stranger runs no script.
   [{ inviteType: 'Game', touchValue: 'javascript:alert(1)' }, undefined],
   [{ inviteType: 'toString' }, undefined],
 ])('the invitation %o leads to %s', async (invite, expected) => {

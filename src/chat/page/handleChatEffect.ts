@@ -10,7 +10,7 @@ import { showRedPacketRules } from './showRedPacketRules'
 
 const NEEDS_VERIFICATION = 1020
 
-/** What the chat wants shown once: the dialogs and sheets that follow a refusal, and guides. */
+/** Shows something that the chat asks for once: a dialog or sheet after a refusal, or a guide. */
 export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): void {
   switch (effect.kind) {
     case 'sendError':
@@ -38,7 +38,10 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
   }
 }
 
-/** The refusal's text is the reason, then "_" and what the verification brings. */
+/**
+ * Asks for the verification without which a message was refused. The refusal's text is the reason, then "_" and what
+ * the verification brings.
+ */
 async function remindOfVerification({ message }: ApiError, signal: AbortSignal): Promise<void> {
   const [reason, hint] = message.split('_')
   const agreed = await showConfirmDialog(

@@ -18,7 +18,7 @@ import type { MessageActions } from '../rows/MessageActions'
 import type { ChatPageActions } from './ChatPageActions'
 import { showCopyMenu } from './showCopyMenu'
 
-/** What the page does when a message is touched. */
+/** Makes the actions that follow a tap on a message. */
 export function makeMessageActions(page: ChatPageActions): MessageActions {
   const { chat, signal } = page
   const openHome = (userId: number | undefined) => void (userId && openPersonalHome(userId))
@@ -44,7 +44,7 @@ export function makeMessageActions(page: ChatPageActions): MessageActions {
     onVoiceTap: (message, url) =>
       unawaited(playVoice(page, message, url), (error) => log.error('文本转语音失败: ', error)),
     onSuggestionTap({ sdkMessage }, text) {
-      // Words that the peer has put there are only inserted: the user decides whether to send them.
+      // A text that the peer has put there is only written into the input: the user decides whether to send it.
       if (chat.isAiTarget || isOwnOrOfficial(sdkMessage)) page.sendSuggestion(text)
       else page.input.insert(text)
     },
@@ -69,7 +69,7 @@ function acceptInvite(page: ChatPageActions, { inviteType, touchType, touchValue
   if (Object.hasOwn(invites, kind)) invites[kind]?.(page, touchValue)
 }
 
-/** Plays, pauses or resumes. What an AI companion has only written is spoken first. */
+/** Plays, pauses or resumes a voice. A text that an AI companion has only written is first spoken by the service. */
 async function playVoice(
   { chat, signal }: ChatPageActions,
   message: ChatMessage,

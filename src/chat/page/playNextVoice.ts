@@ -4,7 +4,7 @@ import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { voiceUrl } from '../rows/VoiceBubble'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 
-/** The first message after a played one that came by voice and has not been heard. */
+/** The first received voice message after a played one that has not been heard yet. */
 export function findNextReceivedVoiceMessage(
   messages: readonly ChatMessage[],
   playedUrl: string,
@@ -13,7 +13,7 @@ export function findNextReceivedVoiceMessage(
   return played < 0 ? undefined : messages.slice(played + 1).find(isWaiting)
 }
 
-/** Voice messages are heard one after the other. */
+/** Plays the next voice message that the user has not heard, after one has ended. */
 export function playNextVoice(chat: ChatDetailNotifier, playedUrl: string): void {
   const next = findNextReceivedVoiceMessage(chat.state.messages, playedUrl)
   if (!next) return

@@ -17,12 +17,12 @@ interface Options {
 }
 
 /**
- * Offers to copy the text of a bubble that has been pressed long. Keys need the focus in the menu. A finger doesn't: the
- * phone would put its keyboard away, and the bubble would move.
+ * Opens a menu to copy the text of a bubble, after a long press or by keys. Only for keys the menu gets the focus:
+ * after a long press the phone would close its keyboard, and the bubble would move.
  */
 export function showCopyMenu(text: string, { bubble, isByKey, signal }: Options): void {
   platform.vibration.vibrate(TICK_MS)
-  // A layer that is removed at once gives no focus back.
+  // After a long press the menu is removed at once, since it has no focus to give back.
   const close = () => (isByKey ? menu.close() : menu.remove())
   const menu = openLayer(() => <CopyMenu bubble={bubble} onCopy={copy} onClose={close} isByKey={isByKey} />, {
     modal: isByKey,
@@ -56,7 +56,8 @@ function CopyMenu({ bubble, isByKey, onCopy, onClose }: Props) {
       ref={screen}
       className={css.screen}
       onPointerDown={(event) => event.target === event.currentTarget && onClose()}
-      // The text field keeps its focus: browsers press a mouse, too, when the finger that has opened the menu lifts.
+      // Keeps the focus in the text field: browsers send this event, too, when the finger that has opened the menu
+      // lifts.
       onMouseDown={(event) => event.preventDefault()}
     >
       {place && (
@@ -76,7 +77,7 @@ function CopyMenu({ bubble, isByKey, onCopy, onClose }: Props) {
   )
 }
 
-/** Above the middle of the bubble; below it where the screen ends. */
+/** The place of the menu: above the middle of the bubble, or below it at the screen's edge. */
 function placeOf(bubble: DOMRect, element: HTMLElement) {
   const screen = element.getBoundingClientRect()
   const safeTop = Number.parseFloat(getComputedStyle(element).paddingTop)

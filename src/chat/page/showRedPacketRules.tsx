@@ -3,7 +3,7 @@ import { openDialog } from '~/ui/dialogs/openDialog'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './showRedPacketRules.module.css'
 
-/** Tells once that messages earn money, and where to read how. */
+/** Shows that messages earn money, and where to read how. */
 export function showRedPacketRules(signal: AbortSignal): Promise<void> {
   return openDialog<void>(
     (close) => (

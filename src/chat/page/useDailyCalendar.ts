@@ -6,7 +6,7 @@ import { showIntimacyCalendarSheet } from '~/social/public'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 
-/** Two close friends see their calendar when their chat is opened, once a day. */
+/** Shows two close friends their calendar when their chat is opened, once a day. */
 export function useDailyCalendar(chat: ChatDetailNotifier, signal: AbortSignal): void {
   const areCp = useWatch(chat, ({ detail }) => detail?.cp ?? false)
   useEffect(() => {
@@ -16,7 +16,7 @@ export function useDailyCalendar(chat: ChatDetailNotifier, signal: AbortSignal):
     const key = `AutoClock-${friendId}`
     const today = dayText(new Date()).replaceAll('-', '.')
     if (store.readString(key) === today) return
-    // The chat may just be telling something else.
+    // The calendar waits its turn, since the chat may just be showing something else.
     const show = () => showIntimacyCalendarSheet(friendId, signal, () => void store.write(key, today))
     popupQueue().enqueue({ order: 5, show })
   }, [areCp, chat, signal])

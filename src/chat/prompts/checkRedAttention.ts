@@ -17,7 +17,7 @@ export function checkRedAttention(chat: Chat, messages: readonly ChatMessage[]):
   chat.effects.push({ kind: 'showRedAttention' })
 }
 
-/** Answered within a day, or still open to it. */
+/** Whether a message earns something: it was answered within a day, or still can be. */
 function earnsIncome({ business, replyDelayMs, sdkMessage }: ChatMessage): boolean {
   if (business.presentCash === '' || business.freeChatUp || replyDelayMs > DAY_MS) return false
   const sentTime = sdkMessage.sentTime

@@ -8,7 +8,7 @@ import { insertNotice, notices } from './notices'
 
 const CLOSE_FRIENDS_LEVEL = 4
 
-/** Tells, once a day and conversation, whether the other side is a verified person. */
+/** Tells the user whether the other side is a verified person, once a day in each conversation. */
 export async function promptPeerRealPerson(chat: Chat): Promise<void> {
   const { detail, messages } = chat.state
   if (!detail?.intimate || detail.tipsInfo) return
@@ -26,7 +26,7 @@ export async function promptPeerRealPerson(chat: Chat): Promise<void> {
   await showToday(chat, key, notice)
 }
 
-/** Reminds women, once a day, of what their answers could still earn them. */
+/** Reminds women once a day how much their answers could still earn them. */
 export async function promptOwnProfile(chat: Chat): Promise<void> {
   const { detail } = chat.state
   if (!detail || !isFemaleGender(readStoredSex())) return

@@ -11,7 +11,7 @@ interface Link {
   readonly underlined?: boolean
 }
 
-/** A notice of this app: its `links` stand in for "${touchText}", or for "${touchText0}" and so on. */
+/** Makes a notice of the app. Its `links` replace "${touchText}", or "${touchText0}" and so on. */
 function notice(textTpl: string, links: readonly Link[], textTouch = ''): ProcessedTpl {
   const placeholders = links.map((_, i) => (links.length > 1 ? `\${touchText${i}}` : '${touchText}'))
   return parseSegments(

@@ -4,7 +4,7 @@ import { int, intOrNull, list, type RecordOf, record, text } from '~/core/record
 export const QuickReplyBean = record('QuickReplyBean', {
   replyId: int(),
   content: text(),
-  /** How often it may still be sent; none without a limit. */
+  /** How often the greeting may still be sent; null without a limit. */
   remainTimes: intOrNull(),
 })
 export type QuickReplyBean = RecordOf<typeof QuickReplyBean>
@@ -12,7 +12,7 @@ export type QuickReplyBean = RecordOf<typeof QuickReplyBean>
 export const FastReplyBean = record('FastReplyBean', {
   list: list(QuickReplyBean),
   tipList: list(text()),
-  /** How many greetings a user may have: the service sees to it. */
+  /** The most greetings that a user may have; the service enforces it. */
   replyNumLimit: int(10),
 })
 export type FastReplyBean = RecordOf<typeof FastReplyBean>

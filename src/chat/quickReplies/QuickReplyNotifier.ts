@@ -13,15 +13,17 @@ const api = {
 
 interface QuickReplyState {
   readonly isLoading: boolean
-  /** Why the last request failed. */
+  /** The reason for which the last request failed; null when it has not. */
   readonly error: string | null
-  /** The user's greetings; none before they have been loaded. */
+  /** The user's greetings; null before they have been loaded. */
   readonly own: readonly QuickReplyBean[] | null
-  /** What people talk about these days. */
+  /** Topics that many people talk about these days; null before they have been loaded. */
   readonly hot: readonly QuickReplyBean[] | null
 }
 
-/** What a user can send with one tap. Its methods never reject: the transport tells the user of a failure. */
+/**
+ * The texts that the user can send with one tap. The methods never reject: the transport tells the user of a failure.
+ */
 export class QuickReplyNotifier extends Notifier<QuickReplyState> {
   #asked = 0
 
@@ -40,7 +42,7 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
     this.patch({ isLoading: false })
   }
 
-  /** Gives whether the service has taken the greeting. */
+  /** Adds a greeting; true when the service has taken it. */
   async add(content: string): Promise<boolean> {
     const added = await this.#try(() => api.add({ content }, { signal: this.signal }))
     if (added) await this.#try(() => this.#loadOwn())
@@ -52,7 +54,7 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
     if (deleted) await this.#try(() => this.#loadOwn())
   }
 
-  /** The answer to an earlier question may come later, and no longer be true. */
+  /** Loads the user's greetings. An answer that comes after that to a later request is out of date, and is dropped. */
   async #loadOwn(): Promise<void> {
     const asked = ++this.#asked
     const { list } = await api.own({}, { signal: this.signal })

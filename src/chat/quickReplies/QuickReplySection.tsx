@@ -3,11 +3,11 @@ import { useGuarded } from '~/ui/useGuarded'
 import type { QuickReplyBean } from './FastReplyBean'
 import css from './QuickReplySection.module.css'
 
-/** From this many uses on the number is not shown. */
+/** The number of remaining uses from which it is not shown. */
 const PLENTY = 6
 
 interface Props {
-  /** Topics of all users: they neither run out nor can be deleted. */
+  /** Whether these are topics for all users, which neither run out nor can be deleted. */
   isHot?: boolean
   items: readonly QuickReplyBean[]
   onSelect: (item: QuickReplyBean) => void

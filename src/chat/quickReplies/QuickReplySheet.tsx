@@ -13,7 +13,7 @@ import { QuickReplySection } from './QuickReplySection'
 import css from './QuickReplySheet.module.css'
 import { showAddQuickReplyDialog } from './showAddQuickReplyDialog'
 
-/** Gives the text that the user has chosen to send. */
+/** Opens the sheet with quick replies; gives the text that the user has chosen to send. */
 export function openQuickReplySheet(signal?: AbortSignal): Promise<string | undefined> {
   return openSheet<string>((close, closed) => <QuickReplySheet close={close} closed={closed} />, {
     label: '快捷回复',

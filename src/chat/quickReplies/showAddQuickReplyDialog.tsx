@@ -5,10 +5,10 @@ import { type CloseDialog, openDialog } from '~/ui/dialogs/openDialog'
 import { quickReplies } from './QuickReplyNotifier'
 import css from './showAddQuickReplyDialog.module.css'
 
-/** In characters. */
+/** The greatest length of a greeting, in characters. */
 const LONGEST = 30
 
-/** Asks for a greeting that the user wants to keep. It stays open until the service has taken it. */
+/** Asks for a greeting that the user wants to keep. The dialog stays open until the service has taken the greeting. */
 export function showAddQuickReplyDialog(signal: AbortSignal): Promise<void> {
   return openDialog((close) => <AddQuickReplyDialog close={close} />, { label: '添加招呼语', signal })
 }

@@ -10,7 +10,7 @@ const folder = 'assets/images/emoji/'
 const dice = [1, 2, 3, 4, 5, 6].map((face) => `${folder}shaizi_${face}.png`)
 const hands = ['scissors', 'rock', 'paper'].map((hand) => `${folder}pic_guessing_${hand}.png`)
 
-/** The picture of what was thrown; a result that nobody knows shows the game itself. */
+/** The picture of a result; for an unknown result the picture of the game itself. */
 export function resultPicture(name: string, result: string): string | null {
   const thrown = {
     '[骰子]': `${folder}shaizi_${result}.png`,
@@ -20,7 +20,7 @@ export function resultPicture(name: string, result: string): string | null {
   return [...dice, ...hands].includes(thrown) ? thrown : (emojiTable.get(name) ?? null)
 }
 
-/** Dice and finger guess: they roll when they are first seen, then show their result for good. */
+/** Draws dice and finger guesses, which roll when they are first seen, and then show their result for good. */
 export function AnimatedEmojiView({ message, actions }: MessageViewProps) {
   const emoji = contentOf(message, 'Expression_Animation')
   const rolls = emoji !== null && !emoji.played && emoji.result !== ''

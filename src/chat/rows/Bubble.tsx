@@ -6,12 +6,12 @@ import { BubbleFrame, chosenFrame } from './BubbleFrame'
 import type { MessageViewProps } from './MessageActions'
 import { messageViewOf } from './messageViews'
 
-/** What a message says, in its frame, and ready to be touched. */
+/** The content of a message in its frame, with the actions for taps and long presses. */
 export function Bubble({ message, actions }: MessageViewProps) {
   const { View, isFrameless, onTap } = messageViewOf(message.type)
   const isFramed = !isFrameless?.(message)
   const picture = useLoadedPicture(isFramed ? chosenFrame(message) : '')
-  // The colours that go with a chosen picture can be read on it only: until it has loaded they are the usual ones.
+  // The colours of a chosen picture can be read only on it. Until it has loaded the usual colours are used.
   const readable = picture || !message.bubbleStyle ? message : { ...message, bubbleStyle: null }
   const content = <View message={readable} actions={actions} />
   const bubble = isFramed ? (
@@ -55,7 +55,7 @@ function LongPress({ onPress, children }: LongPressProps) {
       {...press}
       onKeyDown={(event) => {
         if (event.key !== 'Enter') return
-        // The same press of Enter would go on to the menu, and choose there.
+        // Without this the same press of Enter would also choose the first entry of the menu.
         event.preventDefault()
         if (!event.repeat) open(true)
       }}

@@ -4,7 +4,7 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import css from './BubbleFrame.module.css'
 import { isOwn } from './bubbleLook'
 
-/** The address of the picture that the sender has chosen; empty for the usual one. */
+/** The address of the frame that the sender has chosen; "" for the usual one. */
 export function chosenFrame(message: ChatMessage): string {
   const base = message.bubbleStyle?.bg.trim()
   return base ? normalizeCdnUrl(`${base}_${isOwn(message) ? 'right' : 'left'}.png`) : ''
@@ -12,12 +12,12 @@ export function chosenFrame(message: ChatMessage): string {
 
 interface Props {
   message: ChatMessage
-  /** The chosen picture, once it has loaded. */
+  /** The address of the chosen frame once it has loaded; null before. */
   picture: string | null
   children: ReactNode
 }
 
-/** The stretched picture behind a message. */
+/** The frame of a message: a picture that is stretched to its size. */
 export function BubbleFrame({ message, picture, children }: Props) {
   const own = isOwn(message)
   const usual = !own ? css.peer : message.type === 'RedPacketRainInvite' ? css.ownWhite : css.own

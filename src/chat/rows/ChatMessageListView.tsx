@@ -15,7 +15,7 @@ import { chatPeople } from './ChatPeople'
 import type { MessageActions, RowActions } from './MessageActions'
 import { useNewestInView } from './useNewestInView'
 
-/** What the list needs of a `ChatDetailNotifier`. */
+/** The parts of a `ChatDetailNotifier` that the list uses. */
 export interface MessageSource
   extends Watchable<Pick<ChatDetailState, 'messages' | 'detail' | 'isLoadingMore' | 'hasMore'>> {
   readonly targetId: string
@@ -28,11 +28,11 @@ export interface MessageListHandle {
 
 interface Props {
   chat: MessageSource
-  /** The same object for as long as the page lives. */
+  /** The actions for taps on messages; must stay the same object for as long as the page lives. */
   actions: MessageActions
-  /** Stands above the first message of all. */
+  /** A card above the very first message. */
   profile?: ReactNode
-  /** Any tap on the list. */
+  /** Called for any tap on the list. */
   onTap?: () => void
   ref?: Ref<MessageListHandle>
 }
@@ -49,7 +49,7 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
     (): RowActions => ({
       ...actions,
       onAnimationPlayed: (message) => changeMessage(message, { localExtra: animationMark(true) }),
-      // The picture keeps its place from now on, also when the chat is opened again.
+      // With its size stored the picture keeps its place, also when the chat is opened again.
       onPictureMeasured: (message, width, height) =>
         changeMessage(message, { localExtra: pictureSizeMark(width, height) }),
     }),
@@ -72,7 +72,8 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
   if (isLoadingMore && messages.length === 0) return <StatusView kind="loading" message="加载中.." />
   return (
     <div className={css.area}>
-      {/* Silent: rows come and go as the list is scrolled. What arrives is said by `tellNewMessage`. */}
+      {/* Screen readers don't say new rows, which also come and go as the list is scrolled. `tellNewMessage` says what
+          arrives. */}
       {/* biome-ignore lint/a11y: the tap only puts away what lies over the chat */}
       <div ref={view.scroller} className={css.scroller} role="log" aria-live="off" onClick={onTap}>
         <Virtualizer

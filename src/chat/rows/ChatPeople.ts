@@ -10,7 +10,10 @@ export interface ChatPeople {
   readonly peerCpBadge: string
 }
 
-/** Until the service has told them, and without a network, the portraits that this device knows stand there. */
+/**
+ * The portraits of the two people. Until the service has told them, and without a network, those that this device knows
+ * are used.
+ */
 export function chatPeople(detail: MessageDetailModel | null, peerId: string): ChatPeople {
   return {
     ownHeadPic: detail?.user.headPic || readStoredHeadPic() || '',

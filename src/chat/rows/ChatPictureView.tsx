@@ -10,17 +10,17 @@ import { chatPictureSize } from './chatPictureSize'
 interface Props {
   url: string
   localPath?: string
-  /** In pixels; 0 when not known. */
+  /** The picture's size in pixels; 0 when it is not known. */
   width: number
   height: number
-  /** For one's own pictures: the file they were sent from comes first. */
+  /** Whether the file on this device is used first, as for the user's own pictures. */
   preferLocal?: boolean
   radius?: number
-  /** Told when the picture comes and its size was not known. */
+  /** Called with the size when the picture has loaded, if the size was not known. */
   onMeasured?: (width: number, height: number) => void
 }
 
-/** A picture of a chat message, at a size that its own dimensions give. */
+/** A picture in a chat. Its size on the screen follows from its own. */
 export function ChatPictureView(props: Props) {
   const { url, localPath = '', width, height, preferLocal, radius = 12, onMeasured } = props
   const screen = useWatch(frameSize, (size) => size.width)

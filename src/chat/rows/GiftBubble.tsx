@@ -28,7 +28,7 @@ export function GiftBubble({ message, actions }: MessageViewProps) {
   )
 }
 
-/** Gifts go back between a man and a woman. */
+/** Whether the gift can be returned, which is possible between a man and a woman. */
 export function canReturnGift(message: ChatMessage): boolean {
   const { sender, receiver } = message.userInfo
   const [giver, taker] = [normalizeGender(sender.sex), normalizeGender(receiver.sex)]

@@ -8,7 +8,7 @@ const icons = {
   chatUpCard: 'assets/images/message/icon_chat_up_hi.png',
 }
 
-/** What a message earned, or that its price came back. */
+/** The line under a message that says what it has earned, or that its price came back. */
 export function IncomeLine({ message }: { message: ChatMessage }) {
   const label = incomeLabel(message)
   if (!label) return null

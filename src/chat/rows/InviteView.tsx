@@ -4,7 +4,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import css from './contents.module.css'
 import type { MessageViewProps } from './MessageActions'
 
-/** To a call, a verification, a game: the icon on the card of who is invited, and the line that its sender sees. */
+/** The kinds of invitations: the icon on the card of the invited person, and the line that the sender sees. */
 const invites: Readonly<Record<string, { icon: string; sent: string }>> = {
   VideoCall: { icon: 'video', sent: '已邀请对方视频通话' },
   VoiceCall: { icon: 'voice', sent: '已邀请对方语音通话' },

@@ -3,39 +3,39 @@ import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 
 /**
- * What the page does when a message is touched. One object for the whole list, the same for as long as the
- * page lives: rows redraw when they get another one.
+ * The actions that follow a tap on a message. One object serves the whole list, and stays the same for as long as the
+ * page lives: with a new one all rows would be drawn again.
  */
 export interface MessageActions {
-  /** A call record: call again. */
+  /** The record of a call was tapped: calls again. */
   onBubbleTap(message: ChatMessage): void
   onPeerAvatarTap(): void
   onOwnAvatarTap(): void
-  /** The mark of a message that could not be sent. */
+  /** The mark beside a message that could not be sent was tapped. */
   onResendTap(message: ChatMessage): void
-  /** "回赠" on a gift. */
+  /** The button "回赠" on a gift was tapped. */
   onGiftTap(gift: ChatGiftBean): void
-  /** A linked piece of a tip or of a system notice. */
+  /** A link in a tip or in a system notice was tapped. */
   onTipsTap(touchType: string, touchValue: string): void
   onInviteTap(invite: ChatInviteBean): void
   onQuoteTap(message: ChatMessage): void
-  /** The address is empty for an AI companion's text that has not been spoken yet. */
+  /** A voice was tapped. `url` is "" for an AI companion's text that has not been spoken yet. */
   onVoiceTap(message: ChatMessage, url: string): void
-  /** A proposed answer. */
+  /** A proposed answer was tapped. */
   onSuggestionTap(message: ChatMessage, text: string): void
-  /** A text was pressed long, or opened with a key. The area is the bubble's place on the screen. */
+  /** A text was pressed long, or opened with a key. `bubble` is its place on the screen. */
   onTextLongPress(text: string, bubble: DOMRect, isByKey: boolean): void
 }
 
-/** With what the list does by itself. */
+/** The page's actions, and those that the list runs by itself. */
 export interface RowActions extends MessageActions {
   /** A dice or a finger guess has shown its result and rolls no more. */
   onAnimationPlayed(message: ChatMessage): void
-  /** A picture has come whose message does not say how large it is. */
+  /** A picture has loaded whose message does not tell its size. */
   onPictureMeasured(message: ChatMessage, width: number, height: number): void
 }
 
-/** What the view of a message gets, whatever its type. */
+/** The props of a message's view, the same for all types. */
 export interface MessageViewProps {
   readonly message: ChatMessage
   readonly actions: RowActions

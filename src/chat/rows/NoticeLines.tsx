@@ -2,7 +2,7 @@ import { contentOf } from '~/im/models/ChatMessage'
 import { TemplateRichTextView } from '~/im/views/TemplateRichTextView'
 import type { MessageViewProps } from './MessageActions'
 
-// Lines in the middle of the chat. One without words is not shown at all.
+// These views are lines in the middle of the chat. A line without words is not shown at all.
 
 /** A tip with links. */
 export function TipLine({ message, actions }: MessageViewProps) {
@@ -18,7 +18,7 @@ export function TipLine({ message, actions }: MessageViewProps) {
   )
 }
 
-/** Plain words. */
+/** A line of plain words. */
 export function WordsLine({ message }: MessageViewProps) {
   const { content } = message
   if (typeof content === 'string') return content

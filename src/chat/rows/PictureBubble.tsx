@@ -14,7 +14,7 @@ export function PictureBubble({ message, actions }: MessageViewProps) {
   if (!picture) return null
   const own = isOwn(message)
   const source = picture.remoteUrl || picture.localUrl
-  // Who sent it is what the messaging service says, not what the message says.
+  // The sender's id comes from the messaging service: the message itself could name anybody.
   const reportUserId = own ? 0 : (parseSenderIdNum(message.sdkMessage.senderUserId) ?? 0)
   return (
     <button

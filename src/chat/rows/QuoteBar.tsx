@@ -8,7 +8,7 @@ interface Props {
   onQuoteTap: (message: ChatMessage) => void
 }
 
-/** The post that a message speaks of. */
+/** The post that a message quotes. */
 export function QuoteBar({ message, onQuoteTap }: Props) {
   const quote = message.business.quoteInfo
   if (!quote) return null

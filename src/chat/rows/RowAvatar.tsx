@@ -5,15 +5,15 @@ import css from './RowAvatar.module.css'
 
 interface Props {
   url: string
-  /** The picture of a couple; empty for none. */
+  /** The address of a couple's badge; "" for none. */
   badge: string
   label: string
   onTap: () => void
 }
 
 /**
- * The portrait beside a bubble. It is a CSS background, over an icon that shows until it has loaded: all rows
- * have one of the same two pictures, and an image element in each would slow down scrolling.
+ * The portrait beside a bubble. It is a CSS background, over an icon that is seen until the portrait has loaded. All
+ * rows have one of the same two portraits, and an image element in each row would slow down scrolling.
  */
 export function RowAvatar({ url, badge, label, onTap }: Props) {
   const picture = useLoadedPicture(normalizeCdnUrl(url))

@@ -7,7 +7,7 @@ interface Props {
   onResendTap: (message: ChatMessage) => void
 }
 
-/** Beside an own bubble: on its way, or not sent. */
+/** The sign beside the user's own bubble for a message that is on its way, or could not be sent. */
 export function SendStatusMark({ message, onResendTap }: Props) {
   const status = message.sdkMessage.sentStatus
   if (status === 'sending') return <SendingSpinner />
@@ -23,7 +23,7 @@ export function SendStatusMark({ message, onResendTap }: Props) {
         name="assets/images/message/msg_send_failure.png"
         width={20}
         height={20}
-        // A message mostly fails without a network, and then this picture cannot load either.
+        // A message mostly fails without a network, in which case this picture cannot load either.
         fallback={<b className={css.mark}>!</b>}
       />
     </button>

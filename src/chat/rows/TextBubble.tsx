@@ -3,7 +3,7 @@ import { EmojiText } from '~/im/views/EmojiText'
 import { bubbleTextColor, isEmojiOnly } from './bubbleLook'
 import css from './contents.module.css'
 
-/** A text with its emoji. What has no bubble of its own is named here, in the words that lists use. */
+/** A text with its emoji. A type of message without a view of its own is shown by its summary. */
 export function TextBubble({ message }: { message: ChatMessage }) {
   const { content, summary } = message
   const text = typeof content === 'string' ? content : summary

@@ -7,7 +7,7 @@ interface Props {
   onTipsTap: (touchType: string, touchValue: string) => void
 }
 
-/** What the service has to say about a message. */
+/** The service's words about a message. */
 export function TipsLine({ message, onTipsTap }: Props) {
   const { tipsInfo } = message.business
   if (!tipsInfo || !isShownTo(tipsInfo.showType, message.sdkMessage.direction === 'send')) return null

@@ -9,7 +9,7 @@ export function voiceUrl({ remoteUrl, localUrl }: ChatVoiceBean): string {
   return remoteUrl ? normalizeCdnUrl(remoteUrl) : localUrl
 }
 
-/** A longer voice has a longer bubble, up to 36 seconds. */
+/** The additional width of a voice message's bubble, which grows with its length up to 36 seconds. */
 export const voiceSpacer = (seconds: number): number => Math.min(Math.max((seconds * 200) / 60, 0), 120)
 
 /** A voice message, and the words of an AI companion that go with it. */

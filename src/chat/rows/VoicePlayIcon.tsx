@@ -11,7 +11,7 @@ interface Props {
   white: boolean
 }
 
-/** Waves that move while the voice at this address is heard. */
+/** An icon of waves that move while the voice at this address is played. */
 export function VoicePlayIcon({ url, own, white }: Props) {
   const isPlaying = useWatch(voicePlayer.playingUrl, (playing) => playing !== null && playing === url)
   const [frame, setFrame] = useState(1)

@@ -4,7 +4,7 @@ import { parseHexColor } from '~/ui/helpers/colors'
 
 export const isOwn = ({ displayKind }: ChatMessage): boolean => displayKind === DISPLAY.own
 
-/** The colour of a bubble style, with "#", "0x" or neither in front; none when it cannot be read. */
+/** The colour in a bubble style, with "#", "0x" or neither in front; null when it cannot be read. */
 export function parseStyleColor(text: string | null | undefined): string | null {
   const digits = (text ?? '').trim().replace(/^(#|0x)/i, '')
   return digits.startsWith('#') ? null : parseHexColor(digits)
@@ -20,17 +20,17 @@ export function bubbleTextColor(message: ChatMessage): string {
   return parseStyleColor(message.bubbleStyle?.textColor) ?? (isOwn(message) ? '#ffffff' : '#333333')
 }
 
-/** For what matters less in a bubble. */
+/** The colour for less important words in a bubble. */
 export function bubbleSecondaryColor(message: ChatMessage): string {
   const color = parseStyleColor(message.bubbleStyle?.textColor)
   if (color) return withAlpha(color, isOwn(message) ? 0.72 : 0.82)
   return isOwn(message) ? withAlpha('#ffffff', 0.7) : '#666666'
 }
 
-/** For the words that an AI companion has spoken. */
+/** The colour for the words that an AI companion has spoken. */
 export const bubbleSpokenColor = (message: ChatMessage): string =>
   withAlpha(bubbleTextColor(message), 178 / 255)
 
-/** A text of emoji alone: they are drawn large, and without a bubble around them. */
+/** Whether a message is a text of emoji alone. They are drawn large, and without a bubble around them. */
 export const isEmojiOnly = ({ type, content }: ChatMessage): boolean =>
   type === 'Text' && typeof content === 'string' && isEmojiOnlyText(content)

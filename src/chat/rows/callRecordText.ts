@@ -8,7 +8,7 @@ const results: Readonly<Record<string, string>> = {
   RECEIVE_BUSY: '对方忙',
 }
 
-/** How a call ended, as its record in the chat says it. */
+/** The words for a call's end in its record in the chat. */
 export function callRecordText({ type, callType, duration }: ChatCallRecordBean, own: boolean): string {
   if (type === 'CANCEL') return own ? '已取消' : '对方已取消'
   const result = Object.hasOwn(results, type) ? results[type] : null

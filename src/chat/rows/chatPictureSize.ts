@@ -7,7 +7,7 @@ const square: Size = { width: 135, height: 135 }
 const maxHeight = 200
 const minSide = 100
 
-/** The size at which a chat shows a picture of so many pixels on a screen so wide. */
+/** The size at which a chat shows a picture, from its size in pixels and the screen's width. */
 export function chatPictureSize(width: number, height: number, screen: number): Size {
   const size = fitted(width, height, screen - 180)
   return { width: Math.max(minSide, size.width), height: Math.max(minSide, size.height) }

@@ -4,13 +4,13 @@ import { isOwn } from './bubbleLook'
 
 const DAY_MS = 86_400_000
 
-/** What a message earned, cost or gave back: words around a small picture. */
+/** The words for what a message has earned, cost or given back, around a small picture. */
 export interface IncomeLabel {
   readonly icon: 'redPacket' | 'chatUpCard'
   readonly before: string
-  /** In red. */
+  /** The amount, which is shown in red. */
   readonly amount: string
-  /** Small, in red. */
+  /** The discount, which is shown small and in red. */
   readonly discount: string
   readonly after: string
 }
@@ -39,13 +39,13 @@ export function incomeLabel(message: ChatMessage, now = serviceNow()): IncomeLab
   const icon = freeChatUp ? 'chatUpCard' : 'redPacket'
   if (!isOwn(message)) return label(freeChatUp ? ` ${text}` : ` +${text}元`, { icon })
 
-  // Only what was paid comes back.
+  // Only for a paid message a price can come back.
   const isPaid = freeChatUp || Number(presentCash) > 0
   if (!isPaid || message.type === 'Gift' || !isReplyOverdue(message, now)) return null
   return label(` ${text}元`, { icon, before: '超过24小时未回复，', after: `已${expiredText || '退回'}` })
 }
 
-/** Whether the peer let a day go by without an answer to an own message. */
+/** Whether the peer has not answered the user's message within a day. */
 function isReplyOverdue({ peerReplyDelayMs, sdkMessage }: ChatMessage, now = serviceNow()): boolean {
   if (peerReplyDelayMs !== 0) return peerReplyDelayMs > DAY_MS
   return Boolean(sdkMessage.sentTime) && now - sdkMessage.sentTime > DAY_MS

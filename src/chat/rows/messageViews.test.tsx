@@ -18,7 +18,7 @@ beforeEach(() => {
   userIdProvider.set(7)
 })
 
-/** What a reader finds in the chat; a text in brackets where a type has no view of its own yet. */
+/** The words of each type of message in the chat; in brackets for types without a view of their own. */
 const seen: { readonly [Name in MessageTypeName]: string } = {
   Text: '早安',
   Pic: '',

@@ -14,12 +14,12 @@ import { PostCard } from './PostCard'
 import { TextBubble } from './TextBubble'
 import { VoiceBubble, voiceUrl } from './VoiceBubble'
 
-/** How a type of message is drawn. Whether that stands in a bubble is said by the type's `place`. */
+/** The view of a type of message. The type's `place` says whether it stands in a bubble. */
 interface MessageView {
   readonly View: ComponentType<MessageViewProps>
-  /** Drawn without the bubble's frame. */
+  /** Whether the message is drawn without the bubble's frame. */
   isFrameless?(message: ChatMessage): boolean
-  /** A tap on the whole bubble. */
+  /** Answers a tap on the whole bubble. */
   onTap?(message: ChatMessage, actions: RowActions): void
 }
 
@@ -47,6 +47,6 @@ const messageViews: { readonly [Name in MessageTypeName]?: MessageView } = {
   Dynamic: { View: PostCard },
 }
 
-/** A type without a row is shown by its text or its summary. */
+/** The view of a type. Types without a row in the table are shown by their text or their summary. */
 export const messageViewOf = (type: string): MessageView =>
   (Object.hasOwn(messageViews, type) && messageViews[type as MessageTypeName]) || { View: TextBubble }

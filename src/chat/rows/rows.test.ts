@@ -17,7 +17,7 @@ const HOUR = 3_600_000
 const NOW = 1_700_000_000_000
 
 type Given = Parameters<typeof chatMessage>[0] & {
-  /** Hours since it was sent. */
+  /** The hours since the message was sent. */
   age?: number
 }
 const message = ({ age = 0, ...given }: Given): ChatMessage =>

@@ -3,11 +3,11 @@ import type { VirtualizerHandle } from 'virtua'
 import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 
-/** Pixels from the end within which the list scrolls along with new messages. */
+/** The distance from the end, in pixels, within which the list scrolls along with new messages. */
 const NEAR = 80
-/** Pixels from the beginning at which older messages are loaded. */
+/** The distance from the beginning, in pixels, at which older messages are loaded. */
 const AHEAD = 600
-/** The list moves up smoothly by the height of what has arrived, but by no more pixels than this. */
+/** The most pixels over which the list moves smoothly when a message arrives. */
 const MAX_GLIDE = 200
 
 /**
@@ -27,8 +27,8 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   const last = rows.at(-1)
   const shown = useRef({ first, last: undefined as string | undefined })
 
-  // Rows that are measured later may move the end; `onResize` then scrolls again. The list's `scrollToIndex`
-  // keeps scrolling for a while and would fight a user who scrolls away.
+  // Rows that are measured later may move the end, after which `onResize` scrolls again. The list's own `scrollToIndex`
+  // keeps scrolling for a while, and would fight a user who scrolls away.
   const scrollToNewest = useCallback(() => {
     const area = scroller.current
     follows.current = true
@@ -59,7 +59,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     list,
     hasUnseen,
     scrollToNewest,
-    /** Rows were added or removed at the beginning: the others must stay where they are on the screen. */
+    /** Whether rows were added or removed at the beginning: the others must then stay where they are on the screen. */
     shift: shown.current.last !== undefined && first !== shown.current.first,
     onScroll() {
       const view = list.current
@@ -76,7 +76,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
       if (!view) return
       const grown = view.scrollSize - height.current
       height.current = view.scrollSize
-      // When one page of messages does not fill a tall screen, no scrolling can ask for the next one.
+      // When a page of messages does not fill a tall screen, there is no scrolling that could load the next page.
       requestAnimationFrame(loadIfNear)
       if (!follows.current) return
       scrollToNewest()
@@ -86,7 +86,10 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   }
 }
 
-/** The new message is already in its place; the animation starts the list lower and lets it move there. */
+/**
+ * Lets the list move up to a new message. The message is already in its place; the animation begins with the whole list
+ * lower.
+ */
 function glide(content: Element | null | undefined, distance: number): void {
   if (!content || distance <= 0 || content.getAnimations().length > 1) return
   if (wantsLessMotion()) return

@@ -4,15 +4,15 @@ const STEPS = 10
 const STEP_MS = 200
 
 interface Roll {
-  /** Which of the changing faces is shown, from 0 to 9. */
+  /** The number of the face that is shown while the dice roll, from 0 to 9. */
   step: number
-  /** The result is shown. */
+  /** Whether the result is shown. */
   finished: boolean
 }
 
 /**
- * Dice and the like, which roll once for a message and never again. `onFinished` has to mark the message as
- * rolled; it also runs when the view disappears before the end.
+ * Rolls dice and the like, once for a message and never again. `onFinished` has to mark the message as rolled; it also
+ * runs when the view disappears before the end.
  */
 export function useRoll(id: string | number, rolls: boolean, onFinished: () => void): Roll {
   const [at, setAt] = useState({ id, step: 0, finished: !rolls })

@@ -17,20 +17,20 @@ import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
 import { type Consent, sendKinds } from './sendKinds'
 
-/** A check that takes longer counts as failed: the messages after it wait for it. */
+/** The longest time for a check. After it the check counts as failed, since later messages wait for it. */
 const CHECK_MS = 15_000
 
 export interface Delivery {
-  /** The quick reply that a text came from. */
+  /** The id of the quick reply from which the text came. */
   readonly replyId?: number
-  /** What a message that has failed before still needs. */
+  /** The step that a failed message still needs, when it is sent again. */
   readonly again?: FailType
 }
 
 /**
- * Uploads the file of a message, asks the service whether it may be sent and pays for it, and sends it. The
- * message's row says what has been done: sending it again goes on from there, also after a restart, and nobody
- * pays twice. Several messages are checked at the same time, but they leave in the order of their taps.
+ * Uploads the file of a message, asks the service whether it may be sent and pays for it, and sends it. The message's
+ * row says what has been done: a failed message goes on from there, even after a restart, and nobody pays twice.
+ * Several messages are checked at the same time, but they leave in the order of their taps.
  */
 export async function deliver(chat: Chat, message: ChatMessage, delivery: Delivery): Promise<void> {
   const turn = takeTurn(chat.targetId)
@@ -47,7 +47,10 @@ export async function deliver(chat: Chat, message: ChatMessage, delivery: Delive
   }
 }
 
-/** Gives the message as it is to be sent; null when that has failed, or nothing is left to be sent. */
+/**
+ * Uploads and checks a message. Gives it as it has to be sent; null after a failure, or when nothing is left to be
+ * sent.
+ */
 async function prepare(
   chat: Chat,
   given: ChatMessage,
@@ -57,7 +60,7 @@ async function prepare(
   const message = await withFileUploaded(chat, given)
   if (!message) return null
   const kind = sendKinds[message.type]
-  // An AI companion gets the message with the check, so that this waits for its turn.
+  // An AI companion gets the message with the check itself, so the check waits for the message's turn.
   const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined
   if (aiCheck) await turn.starts
   const check = aiCheck ?? kind?.check
@@ -110,13 +113,16 @@ async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatM
   return null
 }
 
-/** While the chat is open it shows its own copy of the picture: that of the service would load before their eyes. */
+/**
+ * Gives up the file of a picture that was uploaded. Until the chat is closed it still shows this file: the service's
+ * copy would load before the user's eyes.
+ */
 function dropFile(chat: Chat, path: string): void {
   unawaited(platform.files.release(path), (error) => log.error('A kept file stays', error))
   chat.signal.addEventListener('abort', () => forgetFile(path), { once: true })
 }
 
-/** What the service says of the message, and the post that it quotes. */
+/** The service's details for the message, and the post that it quotes. */
 function businessInfoFromSendResult(
   result: SendMsgBean | null,
   { business: { quoteInfo } }: ChatMessage,
@@ -126,7 +132,7 @@ function businessInfoFromSendResult(
   return ChatBusinessInfo.make({ presentCash, receivedCash, expiredText, msgId, tipsInfo, quoteInfo })
 }
 
-/** An AI companion has got the message. In place of a voice its words stay in the chat. */
+/** Marks a message as sent that an AI companion has got with the check. A voice is replaced by its words. */
 function keepAsSaid(chat: Chat, message: ChatMessage, consent: SendMsgBean | null): void {
   if (message.type === 'Audio') {
     changeMessage(message, { ...SENT, content: textContent(consent?.audioText || '[语音消息]') })
@@ -139,7 +145,7 @@ function keepAsSaid(chat: Chat, message: ChatMessage, consent: SendMsgBean | nul
 const SLOW_NETWORK = [30003, 31000]
 const TIMED_OUT = '网络不稳定，发送超时~'
 
-/** The message itself shows that it has failed; this says why. */
+/** Tells the user why a message has failed; the message itself shows only that it has. */
 function tellOfFailure(code: number): void {
   if (code === IM_OK || code === NOT_OPEN) return
   log(`消息发送失败: code=${code}`)

@@ -20,7 +20,7 @@ const rose = LiveGiftDto.read({ chatGiftId: 5, giftName: '玫瑰', pic: 'rose.pn
 const paid = (fields = {}) => ({ beans: 90, consumeBeans: 10, ...fields })
 const answer = (give: () => unknown) => world.answers.set('sendGift', give)
 
-/** Sends a gift as a view does, and gives what the user gets to see: a text, or how many coins are offered. */
+/** Sends a gift as a view does. Gives what the user sees then: a text, or the number of coins that are offered. */
 async function give(panel: GiftPanelNotifier = giftPanelNotifierFor(PEER), gift = rose, options = {}) {
   sheet.mockClear()
   world.toast.mockClear()
@@ -56,7 +56,7 @@ test.each<[string, () => unknown, unknown]>([
   expect(await give()).toBe(told)
   expect([chat.state.messages, world.steps]).toEqual([[], ['sendGift']])
   expect(giftPanelNotifierFor(PEER).state.isSending).toBe(false)
-  // The next failure speaks for itself.
+  // The next failure has words of its own.
   expect(await give(giftPanelNotifierFor('abc'))).toBe('礼物信息异常')
 })
 
@@ -106,7 +106,7 @@ test('a gift is paid for, stands in the chat with its effect, and says nothing o
   ])
 })
 
-test("a peer's gift is known as his", async () => {
+test('a gift of the peer is known as theirs', async () => {
   await openChat()
   const content = customContent('Gift', { form: { chatGiftId: 5 }, specialParams: effect })
   world.engine.receive({ targetId: PEER, content })

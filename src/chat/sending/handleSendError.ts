@@ -5,7 +5,7 @@ import type { Chat } from '../state/Chat'
 
 const FEE_WITHOUT_DETAIL = 2
 
-/** What the service's refusal of a message leads to; failures of other kinds lead to nothing here. */
+/** Shows what follows from the service's refusal of a message. Does nothing for failures of other kinds. */
 export async function handleSendError(chat: Chat, error: unknown, withNotices: boolean): Promise<void> {
   if (!(error instanceof ApiError)) return
   switch (error.code) {

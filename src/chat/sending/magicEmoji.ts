@@ -24,7 +24,10 @@ export function drawMagicEmojiResult(name: string, random = Math.random): string
   }
 }
 
-/** An animated emoji that is sent again plays again. When the service has refused it, a new result is drawn: nobody has seen the old one. */
+/**
+ * The change with which an animated emoji is sent again: it plays again. If the service has refused it, a new result is
+ * drawn, since nobody has seen the old one.
+ */
 export function playedAnew(message: ChatMessage): ImMessageChange {
   const emoji = contentOf(message, 'Expression_Animation')
   if (!emoji) return {}

@@ -11,28 +11,28 @@ import { SendMsgBean } from '../models/SendMsgBean'
 import { magicEmojiOf } from './magicEmoji'
 
 export interface Consent extends SendMsgBean {
-  /** How the message changes, where the service says more of it than of others. */
+  /** Further changes of the message that the service's answer asks for. */
   readonly change?: (sender: ImMessageSender) => ImMessageChange
 }
 
 interface Check {
-  /** Asks the service whether the message may be sent, and pays for it; none where nobody needs asking. */
+  /** Asks the service whether the message may be sent, and pays for it; null when no question is needed. */
   readonly ask: (
     peerId: number,
     message: ChatMessage,
     options: CallOptions,
     replyId?: number,
   ) => Promise<Consent> | null
-  /** What the log says when it refuses. */
+  /** The words for the log when the service refuses. */
   readonly refused: string
-  /** What the user is told of a refusal: everything, all but the notices in the chat, or nothing. */
+  /** What the user sees after a refusal: everything, everything but the notices in the chat, or nothing. */
   readonly reactions: 'all' | 'no notices' | 'none'
 }
 
-/** How a kind of message gets to the peer, once its file is uploaded. */
+/** The way in which a kind of message gets to the peer, once its file is uploaded. */
 interface SendKind {
   readonly check: Check
-  /** An AI companion gets the message with the check itself; this device only keeps it. */
+  /** The check for a message to an AI companion. It delivers the message too, so this device only keeps it. */
   readonly aiCheck?: Check
 }
 
@@ -113,7 +113,7 @@ export const sendKinds: Readonly<Record<string, SendKind>> = {
       reactions: 'all',
     },
   },
-  // Only one whose payment nobody knows comes here: the gift panel sends all others.
+  // Only a gift whose payment is in doubt is sent in this way: the gift panel sends all others.
   Gift: {
     check: {
       ask: async (friendId, message, options) => {

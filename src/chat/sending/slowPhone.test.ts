@@ -13,7 +13,7 @@ import { allow, logIn, openChat, PEER, refuse, settle, storedWith, takeChatPhone
 const statusOf = (chat: ChatDetailNotifier) =>
   chat.state.messages.map(({ content, sdkMessage }) => [content, sdkMessage.sentStatus])
 
-/** The service takes up to 1.5 s, loses answers, refuses some texts, and charges for each message id once. */
+/** Plays a service that takes up to 1.5 s, loses answers, refuses some texts, and charges for each message id once. */
 function serveChecks(random: () => number, isCut: () => boolean) {
   const charged = new Map<string, string[]>()
   world.answers.set('sendMsg', async (body) => {
@@ -29,7 +29,7 @@ function serveChecks(random: () => number, isCut: () => boolean) {
   return charged
 }
 
-/** Somebody writes quickly, taps twice on what has failed, and loses the line and the app at any moment. */
+/** Plays a user who writes quickly, taps twice on failed messages, and loses the line and the app at any moment. */
 async function liveThrough(seed: number) {
   const random = seededRandom(seed)
   const answers = { lose: 0.05, delay: 400, double: 0.1 }
@@ -38,7 +38,7 @@ async function liveThrough(seed: number) {
   let isCut = false
   const charged = serveChecks(random, () => isCut)
   let chat = await openChat()
-  /** What the user has sent, in the order of the last taps. */
+  /** The texts that the user has sent, in the order of the last taps. */
   let taps: string[] = []
   const tap = (text: string) => {
     taps = [...taps.filter((one) => one !== text), text]
@@ -70,7 +70,7 @@ async function liveThrough(seed: number) {
   if (isCut) world.engine.setStatus('connected')
   isCut = false
   await settle(120_000)
-  // What is on the device can be read to its end only where no answer is lost.
+  // From here on no answer is lost, so that all messages on the device can be read.
   answers.lose = 0
   return { chat, taps, charged }
 }

@@ -17,12 +17,12 @@ import { useChatSetting } from './useChatSetting'
 
 interface Props {
   id: string
-  /** Shown until the service has answered. */
+  /** The name that is shown until the service has answered. */
   nickname: string
   avatarUrl: string
 }
 
-/** What the user has decided about the chat with somebody. */
+/** The page with the user's settings for the chat with somebody. */
 export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
   const { signal } = usePage()
   const friendId = Math.max(0, parseDecimal(id) ?? 0)
@@ -55,7 +55,7 @@ export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
     (error) => signal.aborted || showToast(`加载失败: ${errorToMessage(error)}`),
   )
 
-  /** Of somebody without a number nothing is known but the conversation. */
+  /** Runs the action only for a person with a number: of others nothing is known but the conversation. */
   const ifKnown = (action: () => unknown) => (friendId > 0 ? () => void action() : undefined)
   return (
     <main className={css.page}>

@@ -6,10 +6,10 @@ import css from './ChatSettingsRow.module.css'
 
 interface RowProps {
   title: string
-  /** At the right end, such as a switch; it takes the arrow's place. */
+  /** A view at the right end, such as a switch; it replaces the arrow. */
   trailing?: ReactNode
   subtitle?: string
-  /** An inactive row is grey and takes no taps. */
+  /** Whether the row can be tapped; otherwise it is grey. */
   active?: boolean
   showArrow?: boolean
   topDivider?: boolean
@@ -43,7 +43,7 @@ interface HeaderProps {
   onTap?: () => void
 }
 
-/** Whom the settings of a chat are about. */
+/** The first row of a chat's settings: the person whom they are about. */
 export function ChatSettingsHeaderRow({ avatar, name, level, sign, onTap }: HeaderProps) {
   return (
     <button type="button" className={css.header} onClick={onTap}>

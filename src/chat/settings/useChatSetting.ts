@@ -7,16 +7,16 @@ import { chatApi } from '../chatApi'
 import type { ChatSettingDetailInfo } from '../models/ChatSettingDetailInfo'
 
 interface ChatSetting {
-  /** Null until the service has answered. */
+  /** The settings; null until the service has answered. */
   readonly detail: ChatSettingDetailInfo | null
   readonly isBlack: boolean
-  /** The service has taken it: the page shows it at once. */
+  /** Shows at once that the person is blocked or unblocked, after the service has taken the change. */
   blackChanged(isBlack: boolean): void
 }
 
 /**
- * How the user has set up the chat with somebody. The service is asked again when another page has closed: the person
- * may have been blocked there too.
+ * The user's settings for the chat with somebody. They are loaded again when another page has closed: the person may
+ * have been blocked there.
  */
 export function useChatSetting(friendId: number): ChatSetting {
   const { signal } = usePage()
@@ -44,7 +44,7 @@ export function useChatSetting(friendId: number): ChatSetting {
   usePageShown(() => void load())
   const blackChanged = (isBlack: boolean) => {
     setIsBlack(isBlack)
-    // An answer that is on its way may be older.
+    // An answer that is on its way may be older than the change, so the settings are loaded again.
     void load()
   }
   return { detail, isBlack, blackChanged }

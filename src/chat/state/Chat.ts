@@ -2,18 +2,18 @@ import type { ImMessageSender } from '~/im/send/ImMessageSender'
 import type { ChatDetailState, ChatEffect } from './ChatDetailState'
 import type { EffectQueue } from './EffectQueue'
 
-/** An open chat, as its sending and its notices use it. */
+/** The parts of an open chat that its sending and its notices use. */
 export interface Chat {
   readonly targetId: string
-  /** The peer's number, 0 when the id is none. */
+  /** The peer's number; 0 when the id is no number. */
   readonly targetIdNumber: number
-  /** The peer is an AI companion. */
+  /** Whether the peer is an AI companion. */
   readonly isAiTarget: boolean
   readonly state: ChatDetailState
   readonly sender: ImMessageSender
-  /** What the page does once each: dialogs, sheets, animations. */
+  /** Dialogs, sheets and animations that the page has to show once. */
   readonly effects: EffectQueue<ChatEffect>
-  /** Ends with the chat: never while something is being sent, but for a logout. */
+  /** Aborts when the chat ends. A chat doesn't end while something is being sent, except by a logout. */
   readonly signal: AbortSignal
   removeAiChatTips(): void
 }

@@ -31,8 +31,8 @@ import { loadDetail, peerOf } from './loadDetail'
 const BANNER_MS = 10_000
 
 /**
- * One private chat: its messages, what the service says about it, and all sending. It lives while a view
- * watches it or something is still being sent, at most until the logout.
+ * One private chat: its messages, its details from the service, and all sending. It lives while a view watches it or
+ * something is still being sent, at most until the logout.
  */
 export class ChatDetailNotifier extends ChatMessages {
   #bannerTimer: ReturnType<typeof setTimeout> | undefined
@@ -43,7 +43,7 @@ export class ChatDetailNotifier extends ChatMessages {
     super.begin()
     const options = { signal: this.signal }
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
-    // When the network lost the detail, the messaging connection may still have held.
+    // The detail may have been lost on the way although the messaging connection has held.
     moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
     moments.membershipChanged.add(() => this.keepAliveFor(this.#renewDetail()), options)
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
@@ -73,7 +73,7 @@ export class ChatDetailNotifier extends ChatMessages {
     if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
   }
 
-  /** Members have other prices. */
+  /** Loads the detail again, since members have other prices. */
   async #renewDetail(): Promise<void> {
     await this.#detailLoaded
     const { detail } = await loadDetail(this)
@@ -92,7 +92,10 @@ export class ChatDetailNotifier extends ChatMessages {
     await this.#sayOpening()
   }
 
-  /** Shows the notices of an opened chat, or lets a companion speak first: once, when messages and detail are there. */
+  /**
+   * Shows the notices of an opened chat, or lets a companion speak first. Runs once, when messages and detail have been
+   * loaded.
+   */
   async #sayOpening(): Promise<void> {
     if (this.#hasSaidOpening || !this.hasNewest || !(this.state.detail || this.isAiTarget)) return
     this.#hasSaidOpening = true
@@ -135,15 +138,15 @@ export class ChatDetailNotifier extends ChatMessages {
     this.patch({ showLevelUpBanner: false })
   }
 
-  /** The post that the next message quotes; none drops it. */
+  /** Sets the post that the next message quotes; null removes it. */
   setPendingQuote(pendingQuote: ChatQuoteInfo | null): void {
     this.patch({ pendingQuote })
   }
 
-  // Sending. When these give true, the message is in the list, and shows itself how it gets on. When they give
-  // false, it could not be taken: the input keeps it.
+  // The next functions send. True means that the message is in the list, which shows how it gets on. False means that
+  // it could not be taken, and stays in the input.
 
-  /** The text of the input, or of a quick reply. */
+  /** Sends the text of the input, or a quick reply. */
   sendChatText(text: string, replyId?: number): boolean {
     const content = text.trim()
     return content !== '' && this.#send('Text', content, { replyId })
@@ -158,7 +161,7 @@ export class ChatDetailNotifier extends ChatMessages {
     return this.#send('Audio', ChatVoiceBean.make({ localUrl, duration: seconds }))
   }
 
-  /** An animated emoji; dice and finger guess get their result here. */
+  /** Sends an animated emoji. Dice and finger guess get their result here. */
   sendAnimatedEmoji(emoji: ExpressionAnimationBean): boolean {
     return this.#send('Expression_Animation', { ...emoji, result: drawMagicEmojiResult(emoji.name) })
   }
@@ -186,7 +189,10 @@ export class ChatDetailNotifier extends ChatMessages {
     return true
   }
 
-  /** Sends a failed message again, from the step that has failed. It moves to the end: the peer gets it last too. */
+  /**
+   * Sends a failed message again, from the step that has failed. The message moves to the end, since the peer gets it
+   * last too.
+   */
   resendMessage({ localId }: ChatMessage): void {
     const failed = this.find(localId)
     if (failed?.sdkMessage.sentStatus !== 'failed') return
@@ -200,7 +206,7 @@ export class ChatDetailNotifier extends ChatMessages {
     this.keepAliveFor(deliver(this, message, { again: failed.failType ?? 'IM' }))
   }
 
-  /** Messaging is not open: a message could be paid for, but not sent. */
+  /** Refuses to send while messaging is not open: a message could be paid for, but not sent. */
   #refuse(): false {
     log('消息发送器未初始化')
     this.patch({ error: '消息发送器未初始化' })

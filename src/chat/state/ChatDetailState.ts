@@ -4,26 +4,26 @@ import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { ApiError } from '~/net/ApiError'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 
-/** How many stored messages are read at a time. */
+/** The number of stored messages that are read at a time. */
 export const HISTORY_PAGE = 20
 
-/** What the chat page shows of one conversation. */
+/** The state of one conversation that the chat page shows. */
 export interface ChatDetailState {
-  /** Oldest first. */
+  /** The messages, the oldest first. */
   readonly messages: readonly ChatMessage[]
-  /** Null until the service has answered. */
+  /** The service's details of the chat; null until it has answered. */
   readonly detail: MessageDetailModel | null
-  /** The chat is being opened. */
+  /** Whether the chat is being opened. */
   readonly isLoading: boolean
-  /** An older page is being read. */
+  /** Whether an older page is being read. */
   readonly isLoadingMore: boolean
-  /** Older messages may exist. */
+  /** Whether there may be older messages. */
   readonly hasMore: boolean
-  /** Why the last load failed; "AI_OFFLINE" when the AI companion has been taken off. */
+  /** The reason for which the last load failed; "AI_OFFLINE" when the AI companion has been taken off. */
   readonly error: string | null
-  /** The post that the next message quotes. */
+  /** The post that the next message quotes; null when there is none. */
   readonly pendingQuote: ChatQuoteInfo | null
-  /** For ten seconds after a rise of the intimacy level. */
+  /** Whether the sign for a new intimacy level is shown, for ten seconds after the rise. */
   readonly showLevelUpBanner: boolean
   readonly levelUpText: string
 }
@@ -40,16 +40,16 @@ export const emptyChat: ChatDetailState = {
   levelUpText: '',
 }
 
-/** What the page does once, when it happens; see `ChatDetailNotifier.effects`. */
+/** Something that the page has to show once; see `ChatDetailNotifier.effects`. */
 export type ChatEffect =
   /** A refusal that asks for a verification (code 1020). */
   | { readonly kind: 'sendError'; readonly error: ApiError }
-  /** A hint beside the input, for so many seconds. */
+  /** A hint that stands beside the input for so many seconds. */
   | { readonly kind: 'goldExpendBubble'; readonly content: string; readonly seconds: number }
   | { readonly kind: 'giftAnimation'; readonly animation: AnimEventBean; readonly isPeers: boolean }
-  /** The balance is used up: the quick recharge sheet of this scene. */
+  /** The user has too few coins: the sheet of this scene offers some. */
   | { readonly kind: 'rechargeScene'; readonly scene: number }
   | { readonly kind: 'needAiChatPay' }
   | { readonly kind: 'levelUpFullScreen'; readonly text: string }
-  /** The guide to the first income, once a user. */
+  /** The guide to the first income, which a user sees once. */
   | { readonly kind: 'showRedAttention' }

@@ -24,7 +24,7 @@ import { MessageList } from './MessageList'
 
 const READ_DELAY_MS = 100
 
-/** The messages of one private chat: those in the store, and those that come and are sent while it is open. */
+/** The messages of one private chat: those in the store, and those that arrive or are sent while the chat is open. */
 export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> implements Chat {
   readonly effects = new EffectQueue<ChatEffect>()
   readonly targetIdNumber: number
@@ -32,13 +32,13 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   sender: ImMessageSender
 
   readonly #list = new MessageList()
-  /** Sent time of the oldest message that has been read from the store. */
+  /** The time of the oldest message that has been read from the store. */
   #oldestTime = 0
   #isReading = false
   #reading = Promise.resolve()
   #hasNewest = false
   #readTimer: ReturnType<typeof setTimeout> | undefined
-  /** The pages of this chat that no other page covers. */
+  /** The number of pages of this chat that no other page covers. */
   #pagesInSight = 0
 
   constructor(readonly targetId: string) {
@@ -54,7 +54,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     eventBus.subscribe('messageSend', (message) => this.#takeOwn(message), options)
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#change(target, change), options)
     eventBus.subscribe('conversationChanged', (change) => this.#drop(change), options)
-    // The store may open only with the connection, and that later than the chat.
+    // The store may open only with the connection, later than the chat.
     imStatus.subscribe((status) => {
       if (status === 'connected') this.keepAliveFor(this.onConnected())
     }, options)
@@ -74,7 +74,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     return this.#hasNewest
   }
 
-  /** Reads an older page, unless one is being read or there is none. The view calls it at the oldest end. */
+  /** Reads an older page, unless a page is being read or there is none. The view calls this at the oldest end. */
   async loadHistoryMessages(): Promise<void> {
     if (!this.state.hasMore || this.#isReading) return
     this.patch({ isLoadingMore: true })
@@ -96,7 +96,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     const page = await imManager.getHistoryMessages(this.targetId, before)
     this.#isReading = false
     this.signal.throwIfAborted()
-    // Without an answer nobody knows whether there is more.
+    // After a failure `hasMore` stays, since nobody knows whether there is more.
     if (!page) return
     const oldest = page.at(-1)?.sentTime ?? before
     const hasMore = page.length >= HISTORY_PAGE && oldest !== before
@@ -126,7 +126,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (isUnpaid(message) && !isUnpaid(changed)) this.#playGift(changed)
   }
 
-  /** Another window has deleted messages. */
+  /** Removes messages that another window has deleted. */
   #drop({ targetId, deleted = [], clearedUntil = 0 }: ImConversationChange): void {
     if (targetId !== this.targetId) return
     const isGone = ({ sdkMessage: { uid, sentTime } }: ChatMessage) =>
@@ -138,7 +138,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (this.#list.remove(({ type }) => type === 'AIChatTips')) this.patch({ messages: this.#list.all })
   }
 
-  /** A page shows the chat, and no other covers it, until the returned function is called. */
+  /** Notes that a page shows the chat, and that no other page covers it, until the returned function is called. */
   comeIntoSight(): () => void {
     this.#pagesInSight++
     this.#markRead()
@@ -147,7 +147,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     }
   }
 
-  /** What nobody can have seen stays unread until the user comes back to it. */
+  /** Marks the chat as read, but only while the user can see it. */
   #markRead(): void {
     if (this.#pagesInSight > 0 && isForeground.state) void conversationList().clearUnread(this.targetId)
   }
@@ -162,7 +162,10 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     else log(`消息重复: ${message.type} ${message.localId}`)
   }
 
-  /** Takes what another window has written, and notices of this device. What this chat has written is here already. */
+  /**
+   * Takes messages that another window has written, and notices of this device. The chat's own messages are in the list
+   * already.
+   */
   #takeOwn(message: ChatMessage): void {
     if (!this.#isHere(message) || this.#list.find(message.localId)) return
     const callId = contentOf(message, 'PhoneRecord')?.callId ?? 0
@@ -175,7 +178,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (this.add(message) && message.sdkMessage.receivedStatus === 'unread') this.#markReadSoon()
   }
 
-  /** False when the message is known. */
+  /** Adds a message; false when it is in the list already. */
   protected add(message: ChatMessage): boolean {
     if (this.#list.add([message]) === 0) return false
     this.patch({ messages: this.#list.all })
@@ -197,5 +200,5 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   }
 }
 
-/** A message that the service has not accepted yet. */
+/** Whether the service has not accepted the message yet. */
 const isUnpaid = ({ sdkMessage }: ChatMessage): boolean => failTypeOf(sdkMessage) === 'WEB'

@@ -1,6 +1,6 @@
 /**
- * Things that a view has to do once each, such as opening a dialog. They wait while no view listens; of several
- * views the one that came last gets them.
+ * Things that a view has to do once each, such as opening a dialog. They wait while no view listens. Of several views
+ * the one that came last gets them.
  */
 export class EffectQueue<T> {
   readonly #waiting: T[] = []
@@ -12,12 +12,15 @@ export class EffectQueue<T> {
     else this.#waiting.push(effect)
   }
 
-  /** For what is only worth seeing as it happens: without a view it is gone. */
+  /** Passes on something that is only worth seeing as it happens. Without a view it is dropped. */
   pushNow(effect: T): void {
     this.#listeners.at(-1)?.(effect)
   }
 
-  /** Gives the listener what has waited, and all that follows until the returned function is called. */
+  /**
+   * Calls the listener with everything that has waited, and with all that follows until the returned function is
+   * called.
+   */
   listen(listener: (effect: T) => void): () => void {
     this.#listeners.push(listener)
     for (const effect of this.#waiting.splice(0)) listener(effect)

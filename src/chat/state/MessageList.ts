@@ -2,10 +2,10 @@ import type { ChatMessage } from '~/im/models/ChatMessage'
 import { myUserId } from '~/im/userIds'
 import { computeReplyDelays, markTimeHeaders, sentTimeOf } from './messageRules'
 
-/** The messages of one chat in the order of their times, each of them once. Every change makes a new array. */
+/** The messages of one chat in the order of their times, each only once. Every change makes a new array. */
 export class MessageList {
   #messages: readonly ChatMessage[] = []
-  /** Local ids of all that is or has been in the list. */
+  /** The local ids of all messages that are or have been in the list. */
   readonly #known = new Set<string>()
 
   get all(): readonly ChatMessage[] {
@@ -16,7 +16,7 @@ export class MessageList {
     return this.#messages[this.#indexOf(localId)] ?? null
   }
 
-  /** Adds those that are new; gives how many these are. */
+  /** Adds the messages that are new, and gives their number. */
   add(messages: readonly ChatMessage[]): number {
     const fresh = messages.filter(({ localId }) => !this.#known.has(localId) && this.#known.add(localId))
     if (fresh.length === 0) return 0
@@ -27,7 +27,7 @@ export class MessageList {
     return fresh.length
   }
 
-  /** Puts a message in the place of its earlier form; another time moves it. */
+  /** Replaces a message by its changed form. With another time it moves. */
   replace(message: ChatMessage): void {
     const index = this.#indexOf(message.localId)
     const old = this.#messages[index]
@@ -38,7 +38,7 @@ export class MessageList {
     else this.#settle(messages.sort(byTime))
   }
 
-  /** Gives whether there were any. */
+  /** Removes messages; false when there were none to remove. */
   remove(isGone: (message: ChatMessage) => boolean): boolean {
     const left = this.#messages.filter((message) => !isGone(message))
     if (left.length === this.#messages.length) return false
@@ -51,7 +51,7 @@ export class MessageList {
     return this.#messages.findLastIndex((message) => message.localId === localId)
   }
 
-  /** Takes a list in which the range is new. */
+  /** Takes over a list, after applying the rules to the range that has changed. */
   #settle(messages: ChatMessage[], from = 0, to = messages.length): void {
     markTimeHeaders(messages, from - 1, to + 1)
     computeReplyDelays(messages, myUserId(), from, to)

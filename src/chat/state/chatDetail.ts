@@ -3,7 +3,10 @@ import { ChatDetailNotifier } from './ChatDetailNotifier'
 
 const chats = perUser(() => new Map<string, ChatDetailNotifier>())
 
-/** The chat with somebody, opened on first use: `useWatch(chatDetail(targetId), (chat) => chat.messages)`. */
+/**
+ * Gives the chat with somebody, which is opened on first use: `useWatch(chatDetail(targetId), (chat) =>
+ * chat.messages)`.
+ */
 export function chatDetail(targetId: string): ChatDetailNotifier {
   const open = chats()
   let chat = open.get(targetId)

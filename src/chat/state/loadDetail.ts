@@ -8,7 +8,9 @@ import type { Chat } from './Chat'
 
 const AI_TAKEN_OFF = 2501
 
-/** Asks the service about a chat; gives its answer, or the text of the failure. Throws only when the chat has ended. */
+/**
+ * Loads the service's details of a chat; gives them, or the text of the failure. Throws only when the chat has ended.
+ */
 export async function loadDetail(
   chat: Chat,
 ): Promise<{ detail: MessageDetailModel; error?: undefined } | { detail?: undefined; error: string }> {

@@ -10,7 +10,7 @@ const HOUR = 3_600_000
 const START = 1_700_000_000_000
 let last = 0
 
-/** A stored message, so many ms after the start. */
+/** Makes a stored message that was sent so many ms after the start. */
 function message(
   ms: number,
   { from = 8, type = 'Text', cash = '', failed = false, uid = `${++last}` } = {},
@@ -78,7 +78,7 @@ test('a list settled change by change is the one settled at once', () => {
   markTimeHeaders(whole)
   computeReplyDelays(whole, ME)
   expect(whole.map(({ localId }) => localId)).toEqual(all.map(({ localId }) => localId))
-  // Nothing was left to settle: every message is the very same.
+  // The rules had nothing to change, so every message is still the same object.
   expect(whole.every((one, i) => one === list.all[i])).toBe(true)
 })
 
@@ -88,7 +88,7 @@ test('each message stands once, at its time, however it comes', () => {
   expect(list.add([third])).toBe(1)
   expect(list.add([third, first, second])).toBe(2)
   expect(list.all.map(({ localId }) => localId)).toEqual([first, second, third].map(({ localId }) => localId))
-  // Sent again, it is the newest.
+  // A message that is sent again becomes the newest.
   list.replace(message(3000, { from: ME, uid: second.localId }))
   expect(list.all.map(({ localId }) => localId)).toEqual([first, third, second].map(({ localId }) => localId))
   expect(list.add([second])).toBe(0)

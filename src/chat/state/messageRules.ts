@@ -1,8 +1,8 @@
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { isMyImUserId } from '~/im/userIds'
 
-// The rules of a message list, oldest first. A change of a long list settles anew only what it touches: the
-// functions take the range that has changed, and replace a message only where it comes out different.
+// The rules of a message list, whose oldest message comes first. After a change the functions look only at the range
+// that it touches, and replace a message only when it comes out different.
 
 const HEADER_GAP_MS = 120_000
 const replyTypes = ['Text', 'Pic', 'Audio']
@@ -10,11 +10,11 @@ const incomeTypes = [...replyTypes, 'PhoneRecord']
 
 export const sentTimeOf = ({ sdkMessage }: ChatMessage): number => sdkMessage.sentTime
 
-/** What the user has sent last. */
+/** The last message that the user has sent. */
 export const newestOwnOf = (messages: readonly ChatMessage[]): ChatMessage | undefined =>
   messages.findLast(({ sdkMessage, business }) => sdkMessage.direction === 'send' && !business.simulate)
 
-/** A message has a time above it when more than two minutes have passed since the one before it. */
+/** Marks the messages with a time above them: more than two minutes have passed since the message before. */
 export function markTimeHeaders(messages: ChatMessage[], from = 0, to = messages.length): void {
   for (let i = Math.max(0, from); i < Math.min(to, messages.length); i++) {
     const message = messages[i] as ChatMessage
@@ -28,8 +28,8 @@ export function markTimeHeaders(messages: ChatMessage[], from = 0, to = messages
 }
 
 /**
- * How long each paid message waited for its answer, on both sides. Changed messages can be the answer to
- * earlier ones: those are settled too, back to the answer before.
+ * Calculates how long each paid message waited for its answer, on both sides. A changed message can be the answer to
+ * earlier ones, so these are looked at too, back to the answer before.
  */
 export function computeReplyDelays(
   messages: ChatMessage[],
@@ -67,7 +67,7 @@ export function computeReplyDelays(
 
 const delay = (message: ChatMessage, reply: number) => (reply > 0 ? reply - sentTimeOf(message) : 0)
 
-/** What has not been sent has reached nobody. */
+/** Whether a message counts as an answer. One that was not sent has reached nobody. */
 function isReply({ type, sdkMessage: { sentStatus } }: ChatMessage): boolean {
   return sentStatus !== 'failed' && sentStatus !== 'sending' && replyTypes.includes(type)
 }

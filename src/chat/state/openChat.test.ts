@@ -133,7 +133,7 @@ describe('the open chat', () => {
     expect(world.engine.calls('clearUnread').length).toBeGreaterThan(before)
   })
 
-  test('has read only what its user can have seen, and the rest when he comes back', async () => {
+  test('has read only what its user can have seen, and the rest when they come back', async () => {
     const chat = chatDetail(PEER)
     const stopWatching = chat.subscribe(() => {})
     const unread = () => world.engine.store.conversation('private', PEER)?.unreadCount

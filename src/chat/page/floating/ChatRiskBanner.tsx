@@ -10,10 +10,10 @@ import type { ChatPageActions } from '../ChatPageActions'
 import css from './ChatRiskBanner.module.css'
 
 const CLOSED_ON = 'close_im_recharge_warning_day'
-/** Tells all open chats that the user has closed the banner in one of them. */
+/** Counts how often the user has closed the banner, so that all open chats hear of it. */
 const closings = new Value(0)
 
-/** Warns of fraud; once closed, in no chat for the rest of the day. */
+/** Warns of fraud. Once closed, the banner stays away in all chats for the rest of the day. */
 export function ChatRiskBanner({ page }: { page: ChatPageActions }) {
   const risk = useWatch(page.chat, ({ detail }) => detail?.riskInfo ?? null)
   useWatch(closings)

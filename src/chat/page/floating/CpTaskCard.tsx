@@ -6,7 +6,7 @@ import { followCpTask } from '../../actions/followCpTask'
 import type { ChatDetailNotifier } from '../../state/ChatDetailNotifier'
 import css from './CpTaskCard.module.css'
 
-/** What two close friends can do together just now. */
+/** The present task of two close friends. */
 export function CpTaskCard({ chat }: { chat: ChatDetailNotifier }) {
   const areCp = useWatch(chat, ({ detail }) => detail?.cp ?? false)
   const [task, setTask] = useState<SingleCpTask | null>(null)

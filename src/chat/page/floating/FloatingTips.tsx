@@ -6,7 +6,7 @@ import { GoldExpendIcon } from './GoldExpendIcon'
 import { NextMessageJump } from './NextMessageJump'
 import { RedPacketRainEntry } from './RedPacketRainEntry'
 
-/** What floats over the end of the messages, and rises with the input when a panel opens below it. */
+/** The tips that float over the end of the messages, and rise with the input when a panel opens below it. */
 export function FloatingTips({ page }: { page: ChatPageActions }) {
   const { chat, bubble } = page
   return (

@@ -10,7 +10,7 @@ import css from './GoldExpendIcon.module.css'
 
 const MINUTE_MS = 60_000
 
-/** An offer of more coins for the same money. Closed, it stays away until the chat is opened again. */
+/** An offer of more coins for the same money. Once closed, it stays away until the chat is opened again. */
 export function GoldExpendIcon({ chat, onClose }: { chat: ChatDetailNotifier; onClose: () => void }) {
   const offer = useWatch(chat, ({ detail }) => detail?.goldExpendIconVo ?? null)
   const [isClosed, setClosed] = useState(false)
@@ -19,7 +19,7 @@ export function GoldExpendIcon({ chat, onClose }: { chat: ChatDetailNotifier; on
     setClosed(true)
     onClose()
   }
-  // The same picture is the same offer: when the chat is loaded again, its time runs on.
+  // The picture tells whether the offer is the same: its time runs on when the chat is loaded again.
   return <Offer key={offer.picUrl} offer={offer} onClose={close} />
 }
 
@@ -43,7 +43,9 @@ function Offer({ offer, onClose }: { offer: GoldExpendIconVo; onClose: () => voi
   )
 }
 
-/** What is left of so many seconds, told anew each minute and at the end; by the clock, since timers may sleep. */
+/**
+ * The rest of so many seconds, counted anew each minute and at the end. It goes by the clock, since timers may sleep.
+ */
 function useCountdown(seconds: number | null): number | null {
   const [start] = useState(() => performance.now())
   const [now, setNow] = useState(start)
@@ -56,7 +58,7 @@ function useCountdown(seconds: number | null): number | null {
   return left
 }
 
-/** "2小时05分" */
+/** Writes the time that is left, such as "2小时05分". */
 export function formatCountdown(seconds: number): string {
   const minutes = Math.max(0, Math.floor(seconds / 60))
   return `${Math.floor(minutes / 60)}小时${String(minutes % 60).padStart(2, '0')}分`

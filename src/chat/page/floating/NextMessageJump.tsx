@@ -7,7 +7,7 @@ import { conversationDisplayName, hasUnreadMessages } from '~/im/views/conversat
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 
-/** Leads to the next conversation with something unread, as long as there is one. */
+/** A button that leads to the next conversation with unread messages; draws nothing when there is none. */
 export function NextMessageJump({ targetId }: { targetId: string }) {
   const next = useWatch(conversationList, ({ conversations }) => nextUnread(conversations, targetId))
   if (!next) return null
@@ -18,7 +18,9 @@ export function NextMessageJump({ targetId }: { targetId: string }) {
   )
 }
 
-/** What comes into the open chat counts as unread for a moment. */
+/**
+ * The next conversation with unread messages. The open chat is left out: its new messages count as unread for a moment.
+ */
 export const nextUnread = (conversations: readonly ConversationPreview[], openId: string) =>
   conversations.find((row) => hasUnreadMessages(row) && !['', openId].includes(row.conversation.targetId))
 

@@ -4,7 +4,7 @@ import type { ChatDetailState } from '../../state/ChatDetailState'
 import type { ChatPageActions } from '../ChatPageActions'
 import css from './QuickReplyStrip.module.css'
 
-/** Greetings to begin with: until the user has said something. */
+/** A strip of greetings to send with one tap, until the user has written something. */
 export function QuickReplyStrip({ page }: { page: ChatPageActions }) {
   const greetings = useWatch(page.chat, greetingsFor)
   if (!greetings) return null
@@ -25,7 +25,10 @@ export function QuickReplyStrip({ page }: { page: ChatPageActions }) {
   )
 }
 
-/** The greetings to offer; none once the user has written. What the app has sent in the user's name does not count. */
+/**
+ * The greetings to offer; an empty list once the user has written. Messages that the app has sent in the user's name do
+ * not count.
+ */
 export function greetingsFor({ detail, messages }: Pick<ChatDetailState, 'detail' | 'messages'>) {
   const hasWritten = messages.some(
     ({ displayKind, business }) => displayKind === DISPLAY.own && !business.simulate,

@@ -7,7 +7,7 @@ import css from './RedPacketRainEntry.module.css'
 
 const packet = <Asset name="assets/images/message/msg_redpacket_icon.png" width={44} height={44} />
 
-/** Leads to red packets for the two. */
+/** A button that leads to red packets for the two. */
 export function RedPacketRainEntry({ chat }: { chat: ChatDetailNotifier }) {
   const rain = useWatch(chat, ({ detail }) => detail?.redPacketRain ?? null)
   if (!rain || (rain.icon === '' && rain.bubbleText === '')) return null

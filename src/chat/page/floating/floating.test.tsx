@@ -28,7 +28,7 @@ afterEach(() => {
   cleanup()
 })
 
-/** A chat of which the service has told so much. */
+/** Makes a chat with these details from the service. */
 const chatWith = (detail: Partial<MessageDetailModel>) => {
   const state = new Value<ChatDetailState>({ ...emptyChat, detail: MessageDetailModel.make(detail) })
   return Object.assign(state, { tell: (more: typeof detail) => state.set(chatWith(more).state) })
@@ -82,7 +82,7 @@ test('a warning that was closed stays away for the day, in every chat', () => {
   expect(shown()).toBe(1)
 })
 
-test('greetings are offered until the user has said something himself', () => {
+test('greetings are offered until the user has written something', () => {
   const detail = MessageDetailModel.make({
     showSystemReply: true,
     quickReplyTextList: [QuickReplyBean.make({ content: '你好' })],

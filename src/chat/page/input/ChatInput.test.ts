@@ -48,7 +48,7 @@ beforeEach(async () => {
 afterEach(() => vi.useRealTimers())
 
 async function reopen(change: (input: ChatInput) => unknown) {
-  // React makes some that it throws away.
+  // React may make an input that it throws away.
   new ChatInput('8')
   const input = new ChatInput('8')
   const close = input.open()

@@ -7,25 +7,25 @@ import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { cutToLength, deleteBackward, type Edited, insertText, MAX_LENGTH } from './editText'
 
-/** After such a pause in writing the draft is stored: the app may be closed at any moment. */
+/** The pause in writing after which the draft is stored: the app may be closed at any moment. */
 const PAUSE_MS = 400
 
 type ChatPanel = 'none' | 'emoji'
 
 interface ChatInputState extends Edited {
   readonly panel: ChatPanel
-  /** The press-to-talk button is shown in place of the text field. */
+  /** Whether the press-to-talk button is shown in place of the text field. */
   readonly voiceMode: boolean
 }
 
 /**
- * The text that the user is writing, and whether the emoji panel or the voice button is open. It begins with the
- * stored draft. React may make several and use one, so nothing is stored or listened to before `open`.
+ * The text that the user is writing, and whether the emoji panel or the voice button is open. The text begins with the
+ * stored draft. React may make several inputs and use only one, so nothing is stored or listened to before `open`.
  */
 export class ChatInput extends Notifier<ChatInputState> {
-  /** The text as it was stored last. */
+  /** The text that was stored last. */
   #kept: string
-  /** The draft of an earlier time, until the user writes. */
+  /** The draft that was found at the beginning; "" once the user has written. */
   #found: string
   readonly #foundSentId: string | null
   readonly #session = userScope.signal
@@ -54,7 +54,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     }
   }
 
-  /** The user has written. `cut` is false while an input method still puts characters together. */
+  /** Takes the text as the user has edited it. `cut` is false while an input method still puts characters together. */
   write(edited: Edited, cut = true): void {
     const kept = cut ? cutToLength(edited) : edited
     this.#edit(kept)
@@ -89,27 +89,30 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.patch({ voiceMode: false, panel: voiceMode || panel === 'none' ? 'emoji' : 'none' })
   }
 
-  /** False when none was open. */
+  /** Closes the open panel; false when none was open. */
   closePanel(): boolean {
     if (this.state.panel === 'none') return false
     this.patch({ panel: 'none' })
     return true
   }
 
-  /** The text has been sent. */
+  /** Empties the input after its text was sent. */
   clear(): void {
     this.#found = ''
     this.patch({ text: '', start: 0, end: 0, panel: 'none' })
     this.#keepDraft()
   }
 
-  /** Doesn't offer a text again whose message is in the chat. The same text may have been written once more. */
+  /**
+   * Removes the found draft if its message is in the chat already. Only the message's id counts, since the user may
+   * have written the same text once more.
+   */
   dropSentDraft(newestOwn: ChatMessage | undefined): void {
     if (!this.#found || newestOwn?.localId !== this.#foundSentId) return
     if (this.#found.trim() === newestOwn?.content) this.clear()
   }
 
-  /** Not after a logout: the draft would belong to nobody. */
+  /** Stores the draft, but not after a logout, when it would belong to nobody. */
   #keepDraft(): void {
     clearTimeout(this.#pause)
     const { text } = this.state

@@ -15,13 +15,13 @@ import { MessageField } from './MessageField'
 import { PanelArea } from './PanelArea'
 import { ToolBar } from './ToolBar'
 
-/** For buttons that leave the focus in the text field, so that the keyboard stays open. */
+/** Keeps the focus in the text field when a button is pressed, so that the keyboard stays open. */
 const keepFocus = (event: MouseEvent) => event.preventDefault()
 
-/** After sending, the emoji button moves to where the send button was: a second tap there was meant for sending. */
+/** Time in which a second tap on the send button is ignored: after sending, the emoji button moves there. */
 const SECOND_TAP_MS = 400
 
-/** Everything below the messages: what the user writes, picks and says. */
+/** The area below the messages: the text field, the panels and the buttons. */
 export function ChatInputArea({ page }: { page: ChatPageActions }) {
   const { chat, input } = page
   const { panel, voiceMode, hasText } = useWatch(input, ({ panel, voiceMode, text }) => ({
@@ -35,7 +35,7 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
     if (hasRealKeyboard()) field.current?.focus({ preventScroll: true })
   }, [])
 
-  // Between keyboard and panel the list is taller for a moment, and then no longer shows its end.
+  // When a panel replaces the keyboard, the list is taller for a moment, and then no longer shows its end.
   const keyboardHeight = useWatch(keyboard, ({ height }) => height)
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change that matters
   useEffect(() => {
@@ -44,14 +44,14 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
 
   const toggleVoice = () => {
     flushSync(() => input.toggleVoice())
-    // In the same event as the tap: otherwise phones show no keyboard.
+    // The field gets the focus in the tap's own event: otherwise phones show no keyboard.
     field.current?.focus({ preventScroll: true })
   }
   const sentAt = useRef(-SECOND_TAP_MS)
   const toggleEmoji = () => {
     if (performance.now() - sentAt.current < SECOND_TAP_MS) return
     if (panel === 'emoji') {
-      // The panel closes when the keyboard is there.
+      // The panel closes only when the keyboard is open.
       field.current?.focus({ preventScroll: true })
     } else {
       field.current?.blur()

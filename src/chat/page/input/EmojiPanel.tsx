@@ -17,15 +17,15 @@ interface Props {
   onPickAnimated: (code: string) => void
   onDelete: () => void
   onSend: () => void
-  /** A letter was typed: the text field should get the focus. */
+  /** Called when a letter was typed, so that the text field gets the focus. */
   onWrite: () => void
 }
 
-/** Opens in place of the keyboard. */
+/** The panel with emoji, which opens in place of the keyboard. */
 export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }: Props) {
   const [tab, setTab] = useState(0)
   const panel = useRef<HTMLDivElement>(null)
-  // With a real keyboard one goes on typing after each click.
+  // The panel takes the focus, so that users of a real keyboard can go on typing after each click.
   useEffect(() => panel.current?.focus({ preventScroll: true }), [])
 
   const onKeyDown = (event: KeyboardEvent) => {
@@ -43,7 +43,7 @@ export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }
       aria-label="表情"
       tabIndex={-1}
       onKeyDown={onKeyDown}
-      // A click leaves the focus where it is.
+      // A click in the panel leaves the focus where it is.
       onMouseDown={(event) => event.preventDefault()}
     >
       <div className={css.pages}>

@@ -13,13 +13,13 @@ interface Props {
   ref: Ref<HTMLTextAreaElement>
 }
 
-/** The text that is being written. The box grows with it, up to four lines. */
+/** The text field of a chat. It grows with its text, up to four lines. */
 export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
   const { text, start, end } = useWatch(input, ({ text, start, end }) => ({ text, start, end }))
   const box = useRef<HTMLDivElement>(null)
   const composing = useRef(false)
 
-  // After a change from outside, such as an emoji, the cursor stands behind it.
+  // After a change from outside, such as an emoji, the cursor is put behind the new piece.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cursor that the user moves is there already
   useLayoutEffect(() => {
     const field = box.current?.querySelector('textarea')
@@ -67,7 +67,7 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
         }
         onClick={onTap}
       />
-      {/* The box is as high as this. */}
+      {/* This copy of the text gives the field its height. */}
       <div className={css.mirror} aria-hidden="true">
         {`${text}\u200b`}
       </div>
@@ -75,7 +75,10 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
   )
 }
 
-/** Enter then accepts what the input method proposes. Safari says so by the key code alone. */
+/**
+ * Whether an input method is putting characters together; Enter then accepts its proposal. In Safari only the key code
+ * tells this.
+ */
 function isComposing({ nativeEvent }: KeyboardEvent): boolean {
   return nativeEvent.isComposing || nativeEvent.keyCode === 229
 }

@@ -5,7 +5,7 @@ import css from './PanelArea.module.css'
 
 const LOWEST = 260
 const HIGHEST = 400
-/** A closed panel is drawn for so long (ms): until the area has closed over it. */
+/** The time for which a closed panel is still drawn, in ms: until the area has closed over it. */
 const CLOSED_MS = 200
 
 /**
@@ -17,7 +17,7 @@ export function PanelArea({ open, children }: { open: boolean; children: ReactNo
   useEffect(followKeyboard, [])
 
   const panel = Math.min(Math.max(last, LOWEST), HIGHEST)
-  // How much smaller the keyboard has made the page itself.
+  // The height by which the keyboard has made the page itself smaller.
   const taken = height - overlap
   const room = open ? Math.max(overlap, panel - taken) : overlap
 

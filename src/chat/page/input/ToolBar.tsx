@@ -5,7 +5,7 @@ import { Icon } from '~/ui/pictures/Icon'
 import css from './ToolBar.module.css'
 
 interface Props {
-  /** The peer is an AI companion. */
+  /** Whether the peer is an AI companion. */
   isAi: boolean
   onPicture: () => void
   onFriendSpace: () => void
@@ -14,7 +14,7 @@ interface Props {
   onCall: () => void
 }
 
-/** What can be sent and done beside writing. */
+/** The buttons below the text field: pictures, gifts, calls and more. */
 export function ToolBar({ isAi, onPicture, onFriendSpace, onAiChatPay, onGift, onCall }: Props) {
   return (
     <div className={css.bar}>

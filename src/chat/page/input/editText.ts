@@ -1,17 +1,17 @@
 import { charactersOf } from '~/core/characters'
-/** What the input holds at most, in UTF-16 units. */
+/** The greatest length of a message, in UTF-16 units. */
 export const MAX_LENGTH = 60
 
 export interface Edited {
   readonly text: string
-  /** The selected range; a cursor has both ends in one place. */
+  /** The start of the selected range; for a cursor start and end are the same. */
   readonly start: number
   readonly end: number
 }
 
 const withCursor = (text: string, at: number): Edited => ({ text, start: at, end: at })
 
-/** A text that is too long loses its end, but no half of a character. */
+/** Cuts a text that is too long at its end, but never through a character. */
 export function cutToLength(edited: Edited): Edited {
   const { text } = edited
   if (text.length <= MAX_LENGTH) return edited
@@ -20,7 +20,7 @@ export function cutToLength(edited: Edited): Edited {
   return withCursor(text.slice(0, length), length)
 }
 
-/** Puts a piece in the place of the selection; nothing changes when it does not fit. */
+/** Replaces the selection by a piece of text. Changes nothing when the piece does not fit. */
 export function insertText(edited: Edited, piece: string): Edited {
   const { text, start, end } = edited
   const next = text.slice(0, start) + piece + text.slice(end)

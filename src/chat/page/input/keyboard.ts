@@ -1,21 +1,21 @@
 import { Value } from '~/core/Notifier'
 import { hasRealKeyboard } from '~/ui/helpers/hasRealKeyboard'
 
-/** In pixels. What takes less room is one of the browser's own bars. */
+/** The least height of a keyboard, in pixels. Smaller things are the browser's own bars. */
 const SMALLEST = 120
-/** In ms. A keyboard that is not there by then will not open. */
+/** The longest time that a keyboard takes to open, in ms. */
 const LATEST_MS = 500
 
 interface Keyboard {
-  /** In pixels; 0 while the keyboard is closed. */
+  /** The keyboard's height in pixels; 0 while it is closed. */
   readonly height: number
-  /** The part that covers the page; by the rest the page has become smaller. */
+  /** The part of the height that covers the page. By the rest the page has become smaller. */
   readonly overlap: number
-  /** The height when it was last open. */
+  /** The height of the keyboard when it was last open. */
   readonly last: number
 }
 
-/** The phone's keyboard. Browsers only tell how much room is left. */
+/** The phone's keyboard. Its size is calculated, since browsers only tell how much room is left. */
 export const keyboard = new Value<Keyboard>({ height: 0, overlap: 0, last: 0 })
 
 const isWriting = () => document.activeElement?.matches('input, textarea') ?? false
@@ -23,7 +23,7 @@ const full = { width: 0, height: 0 }
 
 function measure(view: VisualViewport): void {
   const { innerWidth, innerHeight } = window
-  // The sizes say nothing while the page is zoomed.
+  // While the page is zoomed, the sizes say nothing about the keyboard.
   if (view.scale > 1.01) return
   if (innerWidth !== full.width) Object.assign(full, { width: innerWidth, height: 0 })
   full.height = Math.max(full.height, innerHeight)
@@ -34,11 +34,11 @@ function measure(view: VisualViewport): void {
   if (height !== state.height || overlap !== state.overlap) {
     keyboard.set({ height, overlap, last: height || state.last })
   }
-  // Some browsers push the page up to show the text field, though it is above the keyboard already.
+  // Some browsers push the page up to show the text field, although it is above the keyboard already.
   if (overlap > 0 && view.offsetTop > 0) window.scrollTo(0, 0)
 }
 
-/** Measures until the returned function is called. */
+/** Follows the keyboard's size until the returned function is called. */
 export function followKeyboard(): () => void {
   const view = window.visualViewport
   if (!view) return () => {}
@@ -50,7 +50,7 @@ export function followKeyboard(): () => void {
   return () => owner.abort()
 }
 
-/** Runs when the keyboard that is opening is there, or at once when none is expected. */
+/** Runs the function once the keyboard is open, or at once when none is expected. */
 export function whenKeyboardIsUp(run: () => void): void {
   const { height, last } = keyboard.state
   if (height > 0 || last === 0) {

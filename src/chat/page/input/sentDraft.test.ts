@@ -8,7 +8,7 @@ import { logIn, openChat, PEER, settle, storedWith, world } from '../../testChat
 import { ChatPageActions } from '../ChatPageActions'
 import { ChatInput } from './ChatInput'
 
-/** The draft on the device. */
+/** The draft that is stored on the device. */
 const kept = () => world.platform.boxes.disk.get('user_data')?.get(`Private-7-${PEER}`)
 
 async function openPage() {
@@ -21,7 +21,7 @@ async function openPage() {
   return { chat, input, close, page, write }
 }
 
-/** The app ends, and the user opens the chat again. */
+/** Starts the app again and opens the chat. */
 async function restart() {
   world.engine.restart()
   await logIn()
@@ -39,7 +39,7 @@ test('a text that is sent stays the draft until the device has its message, what
   close()
   expect(conversationDraftOf(PEER), 'the first text stands in the chat').toBe('在吗')
   held.lose()
-  // Nothing of it was stored.
+  // The message was not stored before the app ended.
   world.engine.store.deleteMessages(() => true)
 
   const again = await restart()
@@ -89,7 +89,7 @@ test('a text that was sent a second time is offered again when only the first st
   write('好的')
   page.sendText()
   held.lose()
-  // Nothing of the second was stored.
+  // The second message was not stored before the app ended.
   world.engine.store.deleteMessages(({ uid }) => uid !== first?.uid)
   expect((await restart()).input.state.text).toBe('好的')
 })

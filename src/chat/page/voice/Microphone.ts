@@ -6,15 +6,15 @@ export interface VoiceRecording {
   readonly seconds: number
 }
 
-/** A recording on the phone's own recorder. */
+/** Records with the phone's own recorder. */
 export interface Microphone {
-  /** False when the phone refuses. */
+  /** Starts to record; false when the phone refuses. */
   start(): Promise<boolean>
-  /** Gives the file, and its length when the phone has measured it; null when there is none. */
+  /** Ends the recording. Gives the file, and its length if the phone has measured it; null when there is no file. */
   stop(): Promise<{ path: string; seconds?: number } | null>
-  /** Lets go of the microphone and forgets what was recorded. */
+  /** Ends the recording and throws it away. */
   cancel(): Promise<void>
-  /** Loudness now, from 1 to 6. */
+  /** The present loudness, from 1 to 6. */
   level(): Promise<number>
 }
 

@@ -17,7 +17,7 @@ function begin(options: Parameters<typeof installFakePlatform>[0] = {}) {
   talk = new PressToTalk(sent)
 }
 
-/** Recorders take so long for it from now on. */
+/** Makes a method of all recorders take so long from now on. */
 function slow(method: 'start' | 'stop', ms: number) {
   const create = phone.audio.createRecorder.bind(phone.audio)
   phone.audio.createRecorder = (format) => {

@@ -12,16 +12,16 @@ import { VoiceRecordState } from './VoiceRecordState'
 
 export type VoiceRecordPhase = 'idle' | 'recording' | 'canceling'
 
-/** A finger so far above the button means to throw the recording away. */
+/** The distance above the button from which a lifted finger throws the recording away. */
 const CANCEL_ABOVE = 70
 const TICK_MS = 20
 
-/** What holding the button does: record while it is held, then send or throw away. */
+/** The work of the press-to-talk button: records while it is held, then sends the recording or throws it away. */
 export class PressToTalk {
   readonly phase = new Value<VoiceRecordPhase>('idle')
   readonly recorder = new VoiceRecordState()
   readonly #life = new AbortController()
-  /** A signal for each press: what answers late sees whether the finger is still there. */
+  /** Gives a signal for each press, by which late answers see whether the finger is still there. */
   readonly #presses = latest(this.#life.signal)
   readonly #silence = () => this.cancel()
   #isStarting = false
@@ -37,13 +37,13 @@ export class PressToTalk {
     if (!(await this.#mayRecord()) || press.aborted || !takeSound(this.#silence)) return
     tick()
     const started = await this.recorder.start()
-    // Lifted meanwhile: that has ended the recording, and there is nothing to say.
+    // The finger was lifted meanwhile, which has ended the recording. The user need not be told.
     if (press.aborted) return
     if (started) this.phase.set('recording')
     else showToast('无法录音，请检查麦克风是否可用')
   }
 
-  /** For whoever can hold nothing down: one tap begins, the next one sends. */
+  /** Starts to record with one tap and sends with the next, for users who can't hold the button. */
   async tap(): Promise<void> {
     if (this.#isStarting || this.phase.state !== 'idle') return this.release()
     this.#isStarting = true
@@ -54,7 +54,7 @@ export class PressToTalk {
     }
   }
 
-  /** The finger has moved to so many pixels below the button's upper edge. */
+  /** Takes the finger's place, in pixels below the button's upper edge. */
   move(y: number): void {
     const next = y < -CANCEL_ABOVE ? 'canceling' : 'recording'
     if (this.phase.state === 'idle' || next === this.phase.state) return
@@ -92,7 +92,10 @@ export class PressToTalk {
     this.phase.set('idle')
   }
 
-  /** The press that asks for the permission records nothing: the finger was needed for the answer. */
+  /**
+   * Whether the app may record. A press that has to ask for the permission records nothing: the finger was needed for
+   * the answer.
+   */
   async #mayRecord(): Promise<boolean> {
     if (isOhos() || isAllowed(await platform.permissions.status('microphone'))) return true
     const { microphone } = await requestPermissionsWithRationale(['microphone'])

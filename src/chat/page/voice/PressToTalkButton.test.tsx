@@ -34,7 +34,7 @@ test.each([
 const button = () => screen.getByRole('button')
 const lift = () => fireEvent.keyUp(button(), { key: 'Enter' })
 const escape = () => fireEvent.keyDown(button(), { key: 'Escape' })
-/** A screen reader's double tap. */
+/** The click that a screen reader sends for a double tap. */
 const tap = () => fireEvent.click(button(), { detail: 0 })
 
 test.each([
@@ -50,7 +50,7 @@ test.each([
   if (way === 'tap') tap()
   else fireEvent.keyDown(button(), { key: 'Enter' })
   await pass(500)
-  // Browsers repeat a key that is held.
+  // Browsers repeat the event of a key that is held.
   if (way === 'key') fireEvent.keyDown(button(), { key: 'Enter', repeat: true })
   await pass(3000)
   expect([isOn(), button().textContent]).toEqual([true, way === 'tap' ? '再点一下 发送' : '松开 发送'])
@@ -59,6 +59,6 @@ test.each([
   lift()
   await pass(1000)
   expect([isOn(), onRecorded.mock.calls.length, button().textContent]).toEqual([false, sent, '按住 说话'])
-  // Otherwise Escape would leave the chat as well.
+  // The button has to take Escape, which would otherwise leave the chat too.
   if (end === escape) expect(goesOn).toBe(false)
 })

@@ -6,7 +6,7 @@ import { PressToTalk, type VoiceRecordPhase } from './PressToTalk'
 import css from './PressToTalkButton.module.css'
 import { VoiceRecordOverlay } from './VoiceRecordOverlay'
 
-/** A tap is no press: nothing is recorded before this. */
+/** The time that a finger must stay on the button before the recording starts. A short tap records nothing. */
 const HOLD_MS = 150
 
 const labels: Record<VoiceRecordPhase, string> = {
@@ -15,12 +15,12 @@ const labels: Record<VoiceRecordPhase, string> = {
   canceling: '松开 取消',
 }
 
-/** What a recording is begun with. A screen reader's double tap can't be held. */
+/** The ways to begin a recording. "tap" is the double tap of a screen reader, which can't be held. */
 type Way = 'finger' | 'key' | 'tap'
 
 /**
- * Held, it records a voice message; lifted above it, the finger throws the recording away. A key can be held as well,
- * and a screen reader taps twice.
+ * The button that records a voice message while it is held. A finger that is lifted above the button throws the
+ * recording away. A key can be held as well; with a screen reader one tap starts and another sends.
  */
 export function PressToTalkButton({ onRecorded }: { onRecorded: (recording: VoiceRecording) => void }) {
   const latest = useRef(onRecorded)
@@ -53,7 +53,7 @@ function TalkButton({ talk }: { talk: PressToTalk }) {
   }, [isRecording, talk, way])
 
   const begin = (next: Way) => {
-    // A recording that a tap has begun goes on; letting go will send it.
+    // A recording that a tap has begun goes on; lifting the finger will send it.
     if (isRecording) return
     setWay(next)
     clearTimeout(hold.current)
@@ -74,7 +74,7 @@ function TalkButton({ talk }: { talk: PressToTalk }) {
       begin('key')
       isKeyHeld.current = true
     }
-    // Browsers would answer the keys as well: with a click, or by leaving the chat.
+    // Without this the browser would answer the key too, with a click or by leaving the chat.
     event.preventDefault()
   }
   const liftKey = (event: KeyboardEvent) => {
@@ -83,7 +83,7 @@ function TalkButton({ talk }: { talk: PressToTalk }) {
     if (isKeyHeld.current) release()
   }
   const click = ({ detail }: MouseEvent) => {
-    // The click that ends a press of the finger.
+    // This click only ends a press of the finger.
     if (detail > 0) return
     setWay('tap')
     void talk.tap()
@@ -100,7 +100,7 @@ function TalkButton({ talk }: { talk: PressToTalk }) {
       }}
       onPointerMove={(event) => talk.move(event.clientY - event.currentTarget.getBoundingClientRect().top)}
       onPointerUp={release}
-      // The system has taken the finger: a call, a gesture, another app.
+      // The system takes the finger away for a call, a gesture or another app.
       onPointerCancel={cancel}
       onKeyDown={pressKey}
       onKeyUp={liftKey}

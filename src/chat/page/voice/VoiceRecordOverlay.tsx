@@ -8,11 +8,14 @@ import css from './VoiceRecordOverlay.module.css'
 interface Props {
   phase: Watchable<VoiceRecordPhase>
   level: Watchable<number>
-  /** Keys and the taps of a screen reader can't be moved upwards to cancel. */
+  /**
+   * Whether a finger holds the button. Only a finger can move upwards to cancel, unlike keys and a screen reader's
+   * taps.
+   */
   isByFinger: boolean
 }
 
-/** Stands over the page while the user speaks, and shows how loud. */
+/** Covers the page while the user speaks, and shows how loud they are. */
 export function VoiceRecordOverlay(props: Props) {
   const isCanceling = useWatch(props.phase) === 'canceling'
   const level = recordLevel(useWatch(props.level))

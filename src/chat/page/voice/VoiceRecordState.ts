@@ -10,18 +10,18 @@ const POLL_MS = 150
 const STOP_MS = 2000
 
 /**
- * Records voice messages, one at a time. Orders are carried out one after the other: whatever starts late
- * is ended by the order that followed it, so the microphone never stays on by itself.
+ * Records voice messages, one at a time. Calls are carried out one after the other: a recording that starts late is
+ * ended by the next call, so the microphone never stays on by itself.
  */
 export class VoiceRecordState {
-  /** Loudness, from 1 to 6. */
+  /** The present loudness, from 1 to 6. */
   readonly level = new Value(MIN_LEVEL)
   #running: { microphone: Microphone; startedAt: number } | null = null
   #poll: ReturnType<typeof setInterval> | undefined
   readonly #life = new AbortController()
   readonly #inTurn = limit(1)
 
-  /** False when the phone cannot record now. */
+  /** Starts to record; false when the phone cannot record now. */
   start(): Promise<boolean> {
     return this.#inTurn(async () => {
       if (this.#running || this.#life.signal.aborted) return false
@@ -39,7 +39,7 @@ export class VoiceRecordState {
     })
   }
 
-  /** Gives what was recorded, null when it is shorter than a second. Rejects when the recording is lost. */
+  /** Ends the recording and gives it; null when it is shorter than a second. Rejects when the recording is lost. */
   stop(): Promise<VoiceRecording | null> {
     const liftedAt = performance.now()
     return this.#inTurn(async () => {
@@ -65,7 +65,7 @@ export class VoiceRecordState {
     })
   }
 
-  /** Ends the recording, also one that is only about to start, and keeps nothing of it. */
+  /** Ends the recording, even one that is only about to start, and throws it away. */
   cancel(): Promise<void> {
     return this.#inTurn(async () => {
       const running = this.#end()
