@@ -5,13 +5,13 @@ import type { Listening } from './untilStopped'
 import type { Video } from './video'
 
 /**
- * What the app asks of the phone and of outside SDKs. In a phone app the native side answers; in a browser
+ * Everything that the app asks of the phone and of SDKs. In a phone app the native side answers; in a browser
  * `platform/browser` does, with the browser's own facilities; in tests a fake does.
  */
 export interface Platform {
-  /** HarmonyOS is "ohos"; everything else takes the Android branches. */
+  /** "ohos" for HarmonyOS; all other systems take the Android branches. */
   readonly name: 'android' | 'ohos'
-  /** The edition that somebody wants to try instead of the build's own; empty when nobody does. */
+  /** The edition that somebody wants to try instead of the build's own; "" when nobody does. */
   readonly edition: string
   readonly boxes: Boxes
   readonly channels: NativeChannels
@@ -28,55 +28,67 @@ export interface Platform {
   readonly files: Files
   readonly audio: Audio
   readonly video: Video
-  /** Makes the engine, once for the whole run; null when it cannot be made. */
+  /** Makes the messaging engine, once for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
   /** Whether the device can connect people at all. */
   readonly canCall: boolean
-  /** Sound and pictures of calls; one engine for the whole run. */
+  /** Makes the engine for the sound and the pictures of calls, once for the whole run. */
   createRtcEngine(): Promise<RtcEngine>
-  /** The front camera alone, upright as in a call. It is off once the signal has aborted, whenever that is. */
+  /** Opens the front camera alone, upright as in a call. The camera turns off when the signal aborts. */
   openCamera(signal: AbortSignal): Promise<MediaStreamTrack>
   /** Starts the app anew with what is stored. */
   restart(): void
   /** Ends the app. A browser shows a page that leads back to it. */
   quit(): void
-  /** Closes what the host has laid over the app, such as a payment app: the back key is for that first. */
+  /**
+   * Closes a view that the host has laid over the app, such as a payment app; false when there is none. The back key
+   * closes these first.
+   */
   closeOverlay(): boolean
-  /** The user has gone back from the first page. */
+  /** Called when the user has gone back from the first page. */
   leave(): void
-  /** Opens an address in the system's browser, or in the app that its scheme belongs to; false when it cannot. */
+  /** Opens an address in the system's browser, or in the app to which its scheme belongs; false when it cannot. */
   openOutside(address: string): boolean
 }
 
-/** What only one window of the same browser may do at a time. */
+/** Turns for work that only one window of the same browser may do at a time. */
 export interface Turns {
   /**
-   * The name is this window's until the signal aborts or the page ends; after whoever has it now. Resolves when
-   * it is, or when the signal has aborted before.
+   * Takes the turn with this name, after the window that has it now, and keeps it until the signal aborts or the page
+   * ends. Resolves when this window has the turn, or when the signal has aborted before.
    */
   take(name: string, signal: AbortSignal): Promise<void>
-  /** Whether a window has it, be it this one. */
+  /** Whether a window has the turn with this name; it may be this window. */
   isTaken(name: string): Promise<boolean>
 }
 
 /** Named key-value boxes on the device. */
 export interface Boxes {
-  /** Everyone who opens a box gets the same one. Rejects when it cannot be read; a single value that cannot is left out. */
+  /**
+   * Opens a box; all callers get the same object. Rejects when the box cannot be read. A single unreadable value is
+   * left out.
+   */
   open(name: string, options?: BoxOptions): Promise<Box>
   delete(name: string): Promise<void>
   /**
-   * Hears of each key that another window of the same browser has written, or removed. What this window has read of
-   * the box stays as it was.
+   * Calls the listener for each key that another window of the same browser has written or removed. The values that
+   * this window has read stay as they are.
    */
   onWrittenElsewhere(name: string, listener: BoxListener, signal?: AbortSignal): void
-  /** False where nothing outlives the page (a private window, a full disk). Known once a box has been opened. */
+  /**
+   * Whether values outlive the page, which they don't in a private window or on a full disk. Known once a box has been
+   * opened.
+   */
   readonly durable: boolean
 }
 
 export interface BoxOptions {
-  /** What stands under them is encrypted at rest. */
+  /** The keys whose values are encrypted at rest. */
   readonly secretKeys?: readonly string[]
-  /** While something is stored under one of them, a slow disk is waited for. Otherwise the app starts without it. */
+  /**
+   * The keys for which a slow disk is awaited while they have a value. Without such a value the app starts without the
+   * disk.
+   */
   readonly vitalKeys?: readonly string[]
 }
 
@@ -88,7 +100,7 @@ export type BoxValue = boolean | number | string | BoxValue[] | { [key: string]:
 export interface Box {
   get(key: string): BoxValue | undefined
   keys(): string[]
-  /** Readable at once; resolves when it is on disk. */
+  /** Sets a value. It can be read at once; the promise resolves when it is on disk. */
   put(key: string, value: BoxValue): Promise<void>
   remove(key: string): Promise<void>
   clear(): Promise<void>
@@ -107,16 +119,19 @@ export class ChannelError extends Error {
 
 /** `code` of the `ChannelError` when the native side has no such channel or method. */
 export const NOT_IMPLEMENTED = 'not-implemented'
-/** The one when it has not answered in time: nobody knows whether the call has done something. */
+/**
+ * `code` of the `ChannelError` when the native side has not answered in time: nobody knows whether the call has done
+ * something.
+ */
 export const NO_ANSWER = 'timeout'
 
 /** The named channels of the app's native side. */
 export interface NativeChannels {
-  /** Ends once it is known who answers: a phone app may take its time to say its first word. */
+  /** Resolves once it is known who answers: a phone app may take its time to say its first word. */
   readonly ready: Promise<unknown>
-  /** Rejects with a `ChannelError`. */
+  /** Calls a method of the native side. Rejects with a `ChannelError`. */
   invoke(channel: ChannelName, method: string, args?: unknown): Promise<unknown>
-  /** Answers the calls that the native side makes; one handler a channel. */
+  /** Sets the handler for the native side's calls on a channel, which has only one. */
   handle(channel: ChannelName, handler: (method: string, args: unknown) => unknown): void
   events(channel: ChannelName, listener: (event: unknown) => void): () => void
 }
@@ -135,7 +150,7 @@ export interface DeviceInfo {
 
 export interface Clipboard {
   write(text: string): Promise<void>
-  /** Empty when there is none or the user refuses. */
+  /** Reads the text; "" when there is none or the user refuses. */
   read(): Promise<string>
 }
 
@@ -157,7 +172,7 @@ export interface LocalNotification {
   body: string
   /** The address of a picture beside the text; the app's own when not given. */
   picture?: string
-  /** Comes back when the user taps the notification. */
+  /** A text that the app gets back when the user taps the notification. */
   payload?: string
 }
 export interface Notifications {
@@ -188,23 +203,26 @@ export interface LocalFile {
   readonly size: number
 }
 export interface Files {
-  /** Empty when the user picks nothing. */
+  /** Lets the user choose files; an empty list when they choose none. */
   pick(options: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]>
-  /** Null when the user leaves the camera, or the signal aborts; rejects when it is refused or missing. */
+  /**
+   * Lets the user take a photo; null when they leave the camera or the signal aborts. Rejects when the camera is
+   * refused or missing.
+   */
   takePhoto(camera?: 'front' | 'rear', signal?: AbortSignal): Promise<LocalFile | null>
   recordVideo(camera?: 'front' | 'rear', signal?: AbortSignal): Promise<LocalFile | null>
-  /** Keeps bytes under a new handle. */
+  /** Makes a file of these bytes, with a new handle. */
   create(name: string, blob: Blob): LocalFile
-  /** Lets a file that is still to be sent outlive the app, for a week. */
+  /** Keeps a file that is still to be sent beyond the end of the app, for a week. */
   keep(path: string): Promise<void>
-  /** The file has been sent: it ends with the app again. */
+  /** Ends the keeping of a file that has been sent: it is lost with the app again. */
   release(path: string): Promise<void>
-  /** Null when the handle is unknown or its file has been deleted. */
+  /** The file's bytes; null when the handle is unknown or its file has been deleted. */
   read(path: string): Promise<Blob | null>
   /** An address that an image, audio or video element can show; null like `read`. */
   url(path: string): string | null
   delete(path: string): Promise<void>
-  /** In bytes: what could be deleted without a loss. Files that are kept don't count. */
+  /** The size of all files that could be deleted without a loss, in bytes. Kept files don't count. */
   cacheSize(): Promise<number>
   clearCache(): Promise<void>
 }
@@ -222,8 +240,8 @@ export interface AudioPlayer {
   readonly position: number
   readonly duration: number
   /**
-   * An address or a local path. Rejects when it cannot be played, with a `PlaybackBlockedError` when the
-   * browser only wants a touch first. Resolves too when `stop` or another `play` comes before the sound.
+   * Plays a sound from an address or a local path. Rejects when it cannot be played, with a `PlaybackBlockedError` when
+   * the browser only wants a touch first. Also resolves when `stop` or another `play` comes before the sound.
    */
   play(source: string, options?: PlayOptions): Promise<void>
   pause(): void
@@ -232,8 +250,8 @@ export interface AudioPlayer {
   stop(): void
   onState(listener: (state: AudioState) => void): () => void
   /**
-   * Runs a few times a second while something plays, and after a seek. It comes with the sound, not from a timer of
-   * the page, so it goes on while the screen is off.
+   * Runs the listener a few times a second while something plays, and after a seek. The calls come with the sound, not
+   * from a timer of the page, so they go on while the screen is off.
    */
   onProgress(listener: () => void): () => void
   dispose(): void
@@ -241,7 +259,7 @@ export interface AudioPlayer {
 export interface PlayOptions {
   loop?: boolean
   volume?: number
-  /** Where to begin, in ms. */
+  /** The position at which to begin, in ms. */
   from?: number
 }
 
@@ -249,14 +267,14 @@ export interface PlayOptions {
 export interface NowPlaying {
   readonly title: string
   readonly artist: string
-  /** The address of a picture; empty when there is none. */
+  /** The address of a picture; "" when there is none. */
   readonly picture: string
   readonly playing: boolean
-  /** In ms. */
+  /** The position in ms, like the duration. */
   readonly position: number
   readonly duration: number
 }
-/** What the user does there, or with the keys of a headset. */
+/** The keys on the locked screen, in the notifications and on a headset. */
 export interface MediaKeys {
   play(): void
   pause(): void
@@ -264,22 +282,22 @@ export interface MediaKeys {
   seekTo(ms: number): void
 }
 export interface AudioRecorder {
-  /** Rejects when the microphone is refused or missing. */
+  /** Starts to record. Rejects when the microphone is refused or missing. */
   start(): Promise<void>
-  /** Null when nothing was recorded. */
+  /** Ends the recording; null when nothing was recorded. */
   stop(): Promise<{ file: LocalFile; durationMs: number } | null>
-  /** Stops and forgets what was recorded. */
+  /** Ends the recording and throws it away. */
   cancel(): Promise<void>
-  /** The loudest moment since this was last read, in dBFS: 0 is the loudest, -160 is silence. */
+  /** The loudest moment since the last call, in dBFS: 0 is the loudest, -160 is silence. */
   amplitude(): number
 }
 export interface Audio {
   createPlayer(): AudioPlayer
   /**
-   * AAC where the device can; `wav` where the service asks for it. `raw` leaves the sound as loud as it was, with its
-   * noise and echo: whoever measures the loudness wants that.
+   * Makes a recorder. "m4a" gives AAC where the device can write it; the service asks for "wav" in some places. `raw`
+   * leaves noise, echo and loudness as they are, for code that measures the loudness.
    */
   createRecorder(format?: 'm4a' | 'wav', options?: { raw?: boolean }): AudioRecorder
-  /** Null takes away what the phone shows. */
+  /** Shows the present sound beside the phone's own keys; null removes it. */
   showPlaying(now: NowPlaying | null, keys: MediaKeys): void
 }

@@ -16,18 +16,18 @@ export interface ImEngine {
   /** When several windows show the account, only one of them is the first. */
   readonly isFirstWindow: boolean
 
-  /** There is one listener each. */
+  /** The next fields hold one listener each. */
   onStatusChanged: ((status: ImStatus) => void) | null
   onMessageReceived: ((message: ImMessage, left: { count: number; offline: boolean }) => void) | null
   onMessageRecalled: ((message: ImMessage) => void) | null
-  /** Another window of the account has inserted a message. */
+  /** Called when another window of the account has inserted a message. */
   onMessageInserted: ((message: ImMessage) => void) | null
-  /** Another window has changed a stored message, or the service has answered a sent one. */
+  /** Called when another window has changed a stored message, or the service has answered a sent one. */
   onMessageChanged: ((target: ImMessageId, change: ImMessageChange) => void) | null
-  /** Another window has read, pinned, muted or removed a conversation, or deleted messages of it. */
+  /** Called when another window has read, pinned, muted or removed a conversation, or deleted messages of it. */
   onConversationChanged: ((change: ImConversationChange) => void) | null
 
-  /** Newest first by `operationTime`, from before `startTime`; 0 for the first page. */
+  /** Conversations from before `startTime` (0 for the first page), newest first by `operationTime`. */
   getConversations(types: ImConversationType[], startTime: number, count: number): Promise<ImConversation[]>
   getConversation(type: ImConversationType, targetId: string): Promise<ImConversation | null>
   getBlockedConversations(types: ImConversationType[]): Promise<ImConversation[]>
@@ -37,17 +37,17 @@ export interface ImEngine {
   setConversationTop(type: ImConversationType, targetId: string, top: boolean): Promise<void>
   setNotificationBlocked(type: ImConversationType, targetId: string, blocked: boolean): Promise<void>
 
-  /** Newest first, from the local store, sent before `before` (0 for the newest). */
+  /** Messages from the local store, sent before `before` (0 for the newest), newest first. */
   getHistory(type: ImConversationType, targetId: string, before: number, count: number): Promise<ImMessage[]>
   getMessage(uid: string): Promise<ImMessage | null>
   clearUnread(type: ImConversationType, targetId: string, until: number): Promise<void>
-  /** Deletes the local messages of a conversation up to a time, 0 for all. */
+  /** Deletes the local messages of a conversation up to a time; 0 deletes all. */
   clearMessages(type: ImConversationType, targetId: string, until: number): Promise<void>
   deleteMessages(uids: string[]): Promise<void>
-  /** Does nothing when the message is not stored. */
+  /** Changes a stored message; does nothing when it is not stored. */
   changeMessage(target: ImMessageId, change: ImMessageChange): Promise<void>
 
-  /** Has its `uid` and time, but is not stored before `insert`; null when it cannot be made. */
+  /** Makes a message with its `uid` and time, which is not stored before `insert`; null when it cannot be made. */
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
   /**
    * Stores a message without sending it, and gives it as it is stored. When the window is closed before it calls
@@ -55,9 +55,9 @@ export interface ImEngine {
    */
   insert(message: ImMessage): Promise<ImMessage>
   /**
-   * Sends an inserted message, in the order of the calls. Gives the code of the service's answer, `IM_OK` or that of
-   * a refusal. Until it comes nobody knows whether the peer has the message, so after a lost connection or a restart
-   * the engine sends it again. The app may do so too: the service takes each `uid` once.
+   * Sends an inserted message, in the order of the calls. Gives the code of the service's answer, `IM_OK` or that of a
+   * refusal. Until the answer comes nobody knows whether the peer has the message, so after a lost connection or a
+   * restart the engine sends it again. The app may do so too: the service takes each `uid` once.
    */
   send(message: ImMessage): Promise<number>
 }
@@ -84,14 +84,14 @@ export type ImStatus =
 export const IM_OK = 0
 export const IM_TOKEN_INVALID = 62008
 export const IM_ALREADY_CONNECTED = 68002
-/** The user has blocked the person that the message is for. */
+/** The code for a message to a person whom the user has blocked. */
 export const IM_PEER_BLOCKED = 405
 
 export type ImConversationType = 'private' | 'group' | 'chatroom' | 'system'
 type ImSentStatus = 'sending' | 'failed' | 'sent' | 'received' | 'read' | 'destroyed' | 'canceled'
 type ImReceivedStatus = 'unread' | 'read' | 'listened' | 'downloaded' | 'retrieved' | 'multipleReceive'
 
-/** What a message carries, by kind. */
+/** The content of a message, by its kind. */
 export type ImContent =
   | { kind: 'text'; text: string }
   | { kind: 'image'; localPath: string; remoteUrl: string; thumbnail: string }
@@ -110,19 +110,19 @@ export interface ImMessage {
   direction: 'send' | 'receive'
   sentStatus: ImSentStatus
   receivedStatus: ImReceivedStatus
-  /** ms since the epoch, strictly rising within a conversation for stored messages. */
+  /** The time of sending in ms since the epoch. Within a conversation no two stored messages have the same time. */
   sentTime: number
   receivedTime: number
   offline: boolean
-  /** JSON text that travels with the message. */
+  /** A JSON text that travels with the message. */
   extra: string
-  /** JSON text that stays on this device. */
+  /** A JSON text that stays on this device. */
   localExtra: string
   push: { title: string; content: string; data: string } | null
   content: ImContent
 }
 
-/** Which message is meant, and where it is. */
+/** The id of a message, with its conversation. */
 export type ImMessageId = Pick<ImMessage, 'uid' | 'conversationType' | 'targetId'>
 
 /** A change of a stored message. In `localExtra` are the entries to be set; null removes one. */
@@ -131,13 +131,13 @@ export interface ImMessageChange
   localExtra?: Record<string, unknown>
 }
 
-/** Which conversation is to be read anew, and what it has lost. */
+/** A conversation that has to be read anew, and the things that it has lost. */
 export interface ImConversationChange extends Omit<ImMessageId, 'uid'> {
-  /** The conversation has left the list, until its next message. */
+  /** Whether the conversation has left the list, until its next message. */
   removed?: true
-  /** These messages are gone, by their uid. */
+  /** The uids of deleted messages. */
   deleted?: string[]
-  /** All messages up to this time are gone. */
+  /** The time up to which all messages were deleted. */
   clearedUntil?: number
 }
 
@@ -148,7 +148,7 @@ export interface ImConversation {
   unreadCount: number
   top: boolean
   blocked: boolean
-  /** ms since the epoch of the last change that moves it in the list. */
+  /** The time of the last change that moves the conversation in the list, in ms since the epoch. */
   operationTime: number
   lastMessage: ImMessage | null
 }

@@ -1,6 +1,6 @@
 import type { ImContent, ImMessage, ImMessageChange } from './im'
 
-/** A message with every field set; what is not given is empty. */
+/** Makes a message with every field set; those that are not given are empty. */
 export function imMessage(
   given: Partial<Omit<ImMessage, 'content'>> & { targetId: string; content: ImContent | string },
 ): ImMessage {
@@ -23,7 +23,7 @@ export function imMessage(
   }
 }
 
-/** The message after the change. Once sent it stays sent: the peer has it. */
+/** Applies a change to a message. A sent message stays sent, since the peer has it. */
 export function withChange<M extends ImMessage>(message: M, change: ImMessageChange): M {
   const { localExtra, ...fields } = change
   return {

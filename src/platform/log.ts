@@ -9,8 +9,8 @@ const toConsole: Sink = (level, text, error) => {
 let sink: Sink | null = env?.DEV && env.MODE !== 'test' ? toConsole : null
 
 /**
- * Writes a line for developers. A release build leaves out the calls, whose texts nobody would read. Secrets go in
- * through `masked`.
+ * Writes a line for developers. A release build leaves out the calls, since nobody would read them. Secrets go through
+ * `masked`.
  */
 /* @__NO_SIDE_EFFECTS__ */
 export function log(text: string): void {
@@ -21,12 +21,12 @@ log.error = (text: string, error?: unknown): void => {
   sink?.('error', text, error)
   if (error !== undefined) hearError(text, error)
 }
-/** Whether anyone reads the lines: spares the making of long ones. */
+/** Whether anybody reads the lines, so that long ones are only made when they are read. */
 log.isRead = (): boolean => sink !== null
 
 let hearError: (text: string, error: unknown) => void = () => {}
 
-/** Hears of every failure that the app has caught and logged, in a release build too. */
+/** Sets a function that gets every error that the app has caught and logged, in a release build too. */
 export function onLoggedError(listener: (text: string, error: unknown) => void): void {
   hearError = listener
 }
@@ -35,7 +35,7 @@ export function setLogSink(next: Sink | null): void {
   sink = next
 }
 
-/** A secret as its length. */
+/** Writes only the length of a secret. */
 export function masked(secret: string | null | undefined): string {
   return secret ? `*${secret.length}` : 'none'
 }

@@ -1,11 +1,11 @@
-/** Work on the pixels of pictures, done by the browser that draws the app. */
+/** These functions work on the pixels of pictures. The browser that draws the app does the work. */
 
-/** Reads a picture upright, whichever way the camera was held. Rejects when it is none. */
+/** Reads a picture upright, whichever way the camera was held. Rejects when the file is no picture. */
 export function readPicture(file: Blob): Promise<ImageBitmap> {
   return createImageBitmap(file, { imageOrientation: 'from-image' })
 }
 
-/** Draws on a white ground: JPEG knows no transparency. */
+/** Paints a JPEG file. The ground is white, since JPEG knows no transparency. */
 export function paintJpeg(
   width: number,
   height: number,
@@ -38,13 +38,13 @@ export function firstPictureOf(film: Blob): Promise<Blob> {
 }
 
 export interface FilmSize {
-  /** In ms. */
+  /** The length in ms. */
   readonly duration: number
   readonly width: number
   readonly height: number
 }
 
-/** Rejects when the film cannot be played here. */
+/** Measures the length and the size of a film. Rejects when it cannot be played here. */
 export function measureFilm(film: Blob): Promise<FilmSize> {
   return withFilm(film, async (video) => ({
     duration: Math.round((await lengthOf(video)) * 1000),
@@ -53,7 +53,7 @@ export function measureFilm(film: Blob): Promise<FilmSize> {
   }))
 }
 
-/** In seconds. A film that a browser has just recorded tells its length only at its end. */
+/** The length of a film in seconds. A film that a browser has just recorded tells its length only at its end. */
 async function lengthOf(video: HTMLVideoElement): Promise<number> {
   if (Number.isFinite(video.duration)) return video.duration
   const atItsEnd = heard(video, 'seeked')
@@ -92,7 +92,7 @@ function writtenAs(canvas: HTMLCanvasElement, type: string, quality?: number): P
   return new Promise((resolve, reject) => {
     canvas.toBlob(
       (blob) => {
-        // Phones count the pixels of every living canvas.
+        // An empty canvas frees its memory at once; phones allow only so many pixels in all.
         canvas.width = 0
         if (blob) resolve(blob)
         else reject(new Error('The picture could not be written'))

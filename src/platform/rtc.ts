@@ -5,21 +5,22 @@
 export interface RtcEngine {
   configure(options: { appId: string }): Promise<void>
   /**
-   * Takes the microphone, and the camera too. A call does so before the service is told that it was accepted, which
-   * may refuse: the other party must not notice anything yet. When the signal aborts, `closeDevices` follows.
+   * Opens the microphone, and the camera if it is wanted. A call does so before the service is told that it was
+   * accepted. The service may still refuse, so the other party must not notice anything yet. When the signal aborts,
+   * `closeDevices` follows.
    */
   openDevices(join: RtcJoin, signal: AbortSignal): Promise<void>
-  /** Microphone and camera are off when it returns, and nothing of the call is sent any more. */
+  /** Turns microphone and camera off before it returns. Nothing of the call is sent any more. */
   closeDevices(): void
   /**
-   * Opens the devices if `openDevices` has not. Mute, camera and loudspeaker begin anew. Resolves when the join is
-   * on its way; the listener hears the rest, until the leave.
+   * Joins the channel, and opens the devices if `openDevices` has not. Mute, camera and loudspeaker begin anew.
+   * Resolves when the join is on its way; the listener gets all further events until the leave.
    */
   joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void>
-  /** Tells the other party, and closes the devices. */
+  /** Leaves the channel, tells the other party, and closes the devices. */
   leaveChannel(): Promise<void>
   release(): Promise<void>
-  /** Turns the own camera on and off; the other party's picture stays. */
+  /** Turns the user's own camera on or off; the other party's picture stays. */
   enableLocalVideo(options: { enable: boolean }): Promise<void>
   switchCamera(): Promise<void>
   setSpeakerphone(options: { enable: boolean }): Promise<void>
@@ -33,7 +34,10 @@ export interface RtcDevices {
   /** Changes the camera's picture before anybody sees it. */
   readonly changePicture: PictureChange
 }
-/** Ends with the signal. The camera's own track stays with whoever has opened it. */
+/**
+ * Makes a changed picture of the camera's, which ends with the signal. The camera's own track stays open until its
+ * opener closes it.
+ */
 type PictureChange = (camera: MediaStreamTrack, signal: AbortSignal) => Promise<MediaStreamTrack>
 
 export interface RtcJoin extends RtcDevices {
@@ -43,7 +47,7 @@ export interface RtcJoin extends RtcDevices {
   readonly isVideo: boolean
 }
 
-/** A place that shows a picture, cropped to fill it. It stays right when the picture changes. */
+/** An element that shows a picture, cropped to fill it. It follows changes of the picture. */
 export interface RtcTexture {
   readonly element: HTMLElement
   dispose(): void
@@ -52,15 +56,15 @@ export interface RtcTexture {
 export type RtcEvent =
   | { readonly type: 'onJoinChannelSuccess' }
   | { readonly type: 'onUserJoined'; readonly uid: number }
-  /** `dropped`: the user has not left, but isn't heard of any more. */
+  /** The other party has left. `dropped` means that they are only no longer heard of. */
   | { readonly type: 'onUserOffline'; readonly uid: number; readonly dropped: boolean }
   | { readonly type: 'onConnectionLost' }
   /** The device has no address that the other party could reach. */
   | { readonly type: 'onNoNetwork' }
   | { readonly type: 'onError'; readonly errorCode: number; readonly message: string }
   | { readonly type: 'onFirstLocalVideoFrame'; readonly width: number; readonly height: number }
-  /** Whether the other party's picture comes. */
+  /** The other party's picture has come or gone. */
   | { readonly type: 'onRemoteVideoStateChanged'; readonly isOn: boolean }
 
-/** What went wrong, in words for the user. */
+/** An error whose message is written for the user. */
 export class RtcError extends Error {}

@@ -1,9 +1,12 @@
-/** How long somebody listens: until the returned function is called, and with a signal not beyond its end. */
+/** The end of a subscription: it lasts until the returned function is called, but not longer than the signal. */
 export interface Listening {
   readonly signal?: AbortSignal
 }
 
-/** Begins to listen, unless the signal has ended. `begin` gives the way to stop, which is called once. */
+/**
+ * Starts a subscription, unless the signal has aborted. `begin` returns the function that stops it, which is called
+ * once.
+ */
 export function untilStopped({ signal }: Listening, begin: () => () => void): () => void {
   if (signal?.aborted) return () => {}
   let end: (() => void) | null = begin()
@@ -16,7 +19,7 @@ export function untilStopped({ signal }: Listening, begin: () => () => void): ()
   return stop
 }
 
-/** The listeners of one thing. `tell` calls those that were there when it began. */
+/** A list of listeners. `tell` calls those that were there when it began. */
 export class Listeners<A extends unknown[]> {
   readonly #entries = new Set<{ listener: (...news: A) => void }>()
 

@@ -1,28 +1,31 @@
-/** A film as it stands now. */
+/** The state of a film. */
 export interface VideoState {
-  /** The film runs, or will as soon as enough of it has loaded. */
+  /** Whether the film runs, or will as soon as enough of it has loaded. */
   readonly playing: boolean
-  /** A picture of it can be seen. */
+  /** Whether a picture of the film can be seen. */
   readonly drawn: boolean
-  /** The film cannot be played; another `load` tries again. */
+  /** Whether the film cannot be played; another `load` tries again. */
   readonly failed: boolean
-  /** ms; 0 until it is known */
+  /** The length in ms; 0 until it is known. */
   readonly duration: number
 }
 
 export const NO_VIDEO: VideoState = { playing: false, drawn: false, failed: false, duration: 0 }
 
-/** Plays one film at a time, from the start again at its end. Orders are taken at once; the state tells what came of them. */
+/** Plays one film at a time, which begins again at its end. Calls return at once; the state tells what came of them. */
 export interface VideoPlayer {
   readonly state: VideoState
   subscribe(listener: (state: VideoState, previous: VideoState) => void): () => void
-  /** ms; the place that `seek` has named counts at once. */
+  /** The position in ms. After a `seek` the new position counts at once. */
   readonly position: number
-  /** Shows the picture. It fills the element that it is put into; its `object-fit` says how. */
+  /** The element that shows the picture. It fills its parent; `object-fit` says how. */
   readonly view: HTMLElement
-  /** Takes a film in place of the one before; it stands still. */
+  /** Loads a film in place of the one before, without playing it. */
   load(url: string): void
-  /** Rejects only with a `PlaybackBlockedError`: the browser wants a touch first, and the film stands still. */
+  /**
+   * Plays the film. Rejects only with a `PlaybackBlockedError`: the browser wants a touch first, and the film stands
+   * still.
+   */
   play(): Promise<void>
   pause(): void
   seek(ms: number): void

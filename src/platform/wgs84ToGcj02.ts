@@ -1,10 +1,7 @@
 const A = 6378245
 const EE = 0.006693421622965943
 
-/**
- * Turns GPS coordinates into those of Chinese maps, which are shifted by up to some hundred metres. Outside
- * China the maps are not shifted.
- */
+/** Turns GPS coordinates into those of Chinese maps, which are shifted by up to some hundred metres inside China. */
 export function wgs84ToGcj02(latitude: number, longitude: number): { latitude: number; longitude: number } {
   if (longitude < 72.004 || longitude > 137.8347 || latitude < 0.8293 || latitude > 55.8271) {
     return { latitude, longitude }

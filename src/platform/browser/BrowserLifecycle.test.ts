@@ -27,7 +27,7 @@ it('passes every state between, as a phone does', () => {
   expect(told(() => turn('visible'))).toBe('hidden,inactive')
   expect(told(uncover)).toBe('resumed')
 
-  // The back key goes to what lies on top.
+  // The back key closes the view on top.
   const closed: string[] = []
   let comeBack = () => {}
   const leave = () => lifecycle.leaveFor(() => closed.push('cashier'))
@@ -40,7 +40,7 @@ it('passes every state between, as a phone does', () => {
   expect([closed, lifecycle.closeTop()]).toEqual([['dialog', 'cashier'], false])
 
   expect(told(() => window.dispatchEvent(new Event('pagehide')))).toBe('inactive,hidden,paused,detached')
-  // A page that the browser had kept after all comes back.
+  // The browser has kept the page after all, and shows it again.
   expect(told(() => window.dispatchEvent(new Event('pageshow')))).toBe('paused,hidden,inactive,resumed')
   stop()
   expect(told(() => turn('hidden'))).toBe('')

@@ -10,11 +10,11 @@ const DEPTH: LifecycleState[] = ['resumed', 'inactive', 'hidden', 'paused']
 export class BrowserLifecycle implements Lifecycle {
   #state: LifecycleState = document.visibilityState === 'hidden' ? 'paused' : 'resumed'
   readonly #listeners = new Listeners<[LifecycleState]>()
-  /** System dialogs that lie over the app. */
+  /** The number of system dialogs over the app. */
   #covers = 0
-  /** What the back key closes: other apps, and system dialogs that can be left. */
+  /** The functions that close other apps, and system dialogs that can be left. The back key runs the last one. */
   readonly #closers: (() => void)[] = []
-  /** Other apps that the user has been sent to. */
+  /** The number of other apps to which the user has been sent. */
   #others = 0
 
   constructor() {
@@ -36,7 +36,7 @@ export class BrowserLifecycle implements Lifecycle {
     return this.#listeners.add(listener, listening)
   }
 
-  /** The app is inactive until the returned function is called. `close` is what the back key does. */
+  /** Makes the app inactive until the returned function is called. The back key runs `close`. */
   cover(close?: () => void): () => void {
     this.#covers++
     this.#follow()
@@ -48,7 +48,7 @@ export class BrowserLifecycle implements Lifecycle {
     }
   }
 
-  /** The app is in the background until the returned function is called. `close` is what the back key does. */
+  /** Puts the app into the background until the returned function is called. The back key runs `close`. */
   leaveFor(close: () => void): () => void {
     this.#others++
     this.#follow()
@@ -60,7 +60,7 @@ export class BrowserLifecycle implements Lifecycle {
     }
   }
 
-  /** The back key goes to what lies over the app; false when that is nothing. */
+  /** Closes the view that lies over the app; false when there is none. The back key comes here first. */
   closeTop(): boolean {
     const close = this.#closers.at(-1)
     close?.()

@@ -1,7 +1,7 @@
 import { log } from '../log'
 import type { LocalNotification, Notifications } from '../Platform'
 
-/** Notifications of a browser; public/notifications.js shows them and hears of the taps. */
+/** The notifications of a browser. public/notifications.js shows them and hears of the taps. */
 export class BrowserNotifications implements Notifications {
   #worker: Promise<ServiceWorker | null> | null = null
   readonly #listeners = new Set<(payload: string) => void>()

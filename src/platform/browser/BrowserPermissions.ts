@@ -1,7 +1,10 @@
 import type { PermissionKind, PermissionStatus, Permissions } from '../Platform'
 import type { BrowserLifecycle } from './BrowserLifecycle'
 
-/** Kinds that a browser has a switch for. Files come through pickers, and the page may always draw on itself. */
+/**
+ * The browser's names for the permissions that it has. Files come through pickers, and the page may always draw on
+ * itself.
+ */
 const QUERIES: Partial<Record<PermissionKind, string>> = {
   notification: 'notifications',
   microphone: 'microphone',
@@ -11,8 +14,8 @@ const QUERIES: Partial<Record<PermissionKind, string>> = {
 
 export class BrowserPermissions implements Permissions {
   /**
-   * What requests ended with, for browsers that don't tell the status of every kind. Firefox goes on saying "prompt"
-   * after a consent that it was not told to remember.
+   * The answers to past requests, for browsers that don't tell the status of every kind. Firefox goes on saying
+   * "prompt" after a consent that it was not told to remember.
    */
   readonly #answers = new Map<PermissionKind, PermissionStatus>()
 
@@ -36,7 +39,7 @@ export class BrowserPermissions implements Permissions {
     for (const kind of kinds) result[kind] = await this.status(kind)
 
     const asked = kinds.filter((kind) => result[kind] === 'denied')
-    // Microphone and camera are one question, as one call needs both.
+    // The browser asks for microphone and camera in one question, since a call needs both.
     const media: PermissionKind[] = asked.filter((kind) => kind === 'microphone' || kind === 'camera')
     if (media.length) await this.#ask(media)
     for (const kind of asked) if (!media.includes(kind)) await this.#ask([kind])
@@ -47,7 +50,7 @@ export class BrowserPermissions implements Permissions {
     return result
   }
 
-  /** A page cannot open the browser's settings, so it says where they are. */
+  /** Tells the user where the browser's settings are, since a page cannot open them. */
   async openAppSettings(): Promise<boolean> {
     const { showHostDialog } = await import('./hostDialog')
     return showHostDialog(
@@ -81,7 +84,7 @@ async function askForMedia(kinds: PermissionKind[]): Promise<boolean> {
   return true
 }
 
-/** Any other failure than a refusal comes after the user has agreed. */
+/** Asks for the position; true when the user has agreed. Any failure but a refusal comes after their consent. */
 function askForLocation(): Promise<boolean> {
   return new Promise((resolve) => {
     navigator.geolocation.getCurrentPosition(

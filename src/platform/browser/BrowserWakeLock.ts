@@ -1,6 +1,9 @@
 import type { WakeLock } from '../Platform'
 
-/** The browser drops the lock whenever the page is hidden; it is taken again when the page comes back. */
+/**
+ * Keeps the screen on. The browser drops the lock whenever the page is hidden, so it is taken again when the page comes
+ * back.
+ */
 export class BrowserWakeLock implements WakeLock {
   #wanted = false
   #lock: WakeLockSentinel | null = null
@@ -30,7 +33,7 @@ export class BrowserWakeLock implements WakeLock {
       if (this.#wanted && !alreadyHeld) this.#lock = lock
       else await lock.release()
     } catch {
-      // Refused on a low battery or where the browser has none: the screen may go dark.
+      // The browser refuses the lock on a low battery, and some browsers have none: the screen may go dark.
     }
   }
 }

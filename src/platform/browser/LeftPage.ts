@@ -1,8 +1,9 @@
 type Transaction = Pick<IDBTransaction, 'abort' | 'addEventListener'>
 
 /**
- * In WebKit what a page has left unfinished in a database holds up every page after it, for as long as the browser keeps
- * the first one for the back key: such a page gives up its transactions, and does them again when it is shown.
+ * Ends a page's open transactions when the user leaves it, for WebKit. WebKit keeps a page for the back key, and an
+ * unfinished transaction in it would block the database for every later page. The transactions are done again when the
+ * page is shown.
  */
 export class LeftPage {
   readonly #running = new Set<Transaction>()
@@ -11,7 +12,7 @@ export class LeftPage {
 
   constructor(private readonly disconnect: () => void) {}
 
-  /** Pending while the browser keeps the page for the back key. */
+  /** Resolves when the page is shown; pending while the browser keeps it for the back key. */
   get shown(): Promise<void> {
     this.#shown ??= this.#follow()
     return this.#shown
@@ -24,8 +25,8 @@ export class LeftPage {
   }
 
   /**
-   * Lets the browser finish a transaction that has all its requests: otherwise they are lost when the page is closed in
-   * the next moment. In WebKit the page could no longer give it up.
+   * Lets the browser finish a transaction that has all its requests, which would be lost if the page was closed in the
+   * next moment. Not in WebKit, where the page could then no longer abort it.
    */
   commit(transaction: IDBTransaction): void {
     if (!isWebKit()) transaction.commit()

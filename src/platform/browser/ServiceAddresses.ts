@@ -1,13 +1,15 @@
-/** Where a browser finds what a phone does with programs of its own. All begin with http or https. */
+/**
+ * The addresses of services that a browser uses where a phone has programs of its own. All begin with http or https.
+ */
 export interface ServiceAddresses {
-  /** Ends in "/". */
+  /** The address of the API; ends in "/". */
   readonly api: string
-  /** Ends in "/". Pages of the local service below it play the phone's other apps. */
+  /** The address of web pages; ends in "/". Below it pages of the local service play the phone's other apps. */
   readonly web: string
-  /** Takes the WebSockets of messages. */
+  /** The address for the WebSocket of messages. */
   readonly im: string
-  /** Takes the WebSockets of calls. */
+  /** The address for the WebSockets of calls. */
   readonly rtc: string
-  /** Finds places around a position, or by a word. */
+  /** The address that finds places around a position, or by a word. */
   readonly places: string
 }

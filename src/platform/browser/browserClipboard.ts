@@ -18,13 +18,13 @@ export const browserClipboard: Clipboard = {
   },
 }
 
-/** The old way, for pages over plain http, which have no clipboard of their own. */
+/** Copies a text in the old way, for pages over plain http, where the browser has no clipboard to write to. */
 function copyBySelection(text: string): void {
   const field = document.createElement('textarea')
   field.value = text
   field.style.cssText = 'position:fixed;opacity:0'
   const focused = document.activeElement
-  // Inside an open modal dialog nothing else can be selected.
+  // While a modal dialog is open, text can be selected only inside it.
   const parent = [...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body
   parent.append(field)
   field.select()

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { browserTurns } from './browserTurns'
 
-/** Locks of a browser that hears late of the end of one. */
+/** Locks of a browser that notices the end of a lock late. */
 function slowLocks() {
   const held: { name: string }[] = []
   return {

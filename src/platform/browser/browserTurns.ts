@@ -6,10 +6,13 @@ export const untilAbort = (signal: AbortSignal) =>
     signal.addEventListener('abort', () => end(), { once: true })
   })
 
-/** The last turns of this window: the browser takes a moment to hear that one is over. */
+/** The last turns of this window, since the browser takes a moment to notice the end of one. */
 const ending = new Map<string, Promise<void>>()
 
-/** A browser without locks has one window, as far as anybody can tell; one that forbids storage refuses them too. */
+/**
+ * Turns by the browser's locks. Without locks every window takes each turn at once, as if it were the only one; a
+ * browser that forbids storage refuses locks too.
+ */
 export const browserTurns: Turns = {
   take(name, signal) {
     return new Promise((taken) => {

@@ -1,6 +1,6 @@
 import type { Vibration } from '../Platform'
 
-/** Computers and some phones' browsers cannot: they stay still. */
+/** Vibrates where the browser can; computers and some phones' browsers cannot. */
 export const browserVibration: Vibration = {
   vibrate: (ms) => void navigator.vibrate?.(ms),
   cancel: () => void navigator.vibrate?.(0),

@@ -21,7 +21,7 @@ test('a browser that forbids storage keeps messages as long as the page', async 
 
 test('a call that rings long after the last touch is heard, and so is every sound after it', async () => {
   let isTouched = false
-  // As strict web views have it.
+  // Stands in for the audio element of a strict web view.
   class StrictAudio extends EventTarget {
     paused = true
     #mayPlay = false

@@ -28,9 +28,9 @@ import type { ServiceAddresses } from './ServiceAddresses'
 import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
 
 /**
- * The host for browsers and for the web view of a phone app: everything is done with the browser's own
- * facilities, unless there is a phone app that knows better. It is there at once: whatever takes time begins
- * with the first call that needs it.
+ * Makes the platform for browsers and for the web view of a phone app. Everything is done with the browser's own
+ * facilities, unless there is a phone app that can do it better. This returns at once: slow work begins with the first
+ * call that needs it.
  */
 export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
   const settings = readBrowserSettings()
@@ -87,15 +87,15 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
     async createImEngine() {
       if (!boxes.hasDatabase) await import('./im/memoryDatabase')
       const engine = import('./im/createBrowserImEngine')
-      // A browser opens files and other apps only right after a tap, which cannot wait for code. Messages don't wait
-      // for it either.
+      // The code to open files and other apps is fetched ahead: a browser opens them only right after a tap, which
+      // cannot wait for code. Messages don't wait for it either.
       Promise.all([
         loadAllChannels(),
         loadRecording(),
         import('./openApp'),
         import('./files/pickFiles'),
       ]).catch(() => {})
-      // Messages that wait to be sent show their pictures.
+      // The kept files are found first, since messages that wait to be sent show their pictures.
       const [{ createBrowserImEngine }] = await Promise.all([engine, files.restore()])
       return createBrowserImEngine(addresses.im, boxes.hasDatabase)
     },

@@ -1,4 +1,4 @@
-// What the app uses and some of its browsers lack: Chromium has the first from 120 on, the second from 116.
+// Functions that the app uses and some of its browsers lack: Chromium has the first from 120 on, the second from 116.
 
 URL.canParse ??= (address, base) => {
   try {

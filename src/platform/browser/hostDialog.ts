@@ -1,8 +1,8 @@
 import type { BrowserLifecycle } from './BrowserLifecycle'
 
 /**
- * What a phone's system would put over the app: a few words and a button. It belongs to the host, so it is
- * made without the app's views.
+ * Shows a few words and a button over the app, as a phone's system would. True for the button. The dialog belongs to
+ * the host, so it doesn't use the app's views.
  */
 export function showHostDialog(lifecycle: BrowserLifecycle, text: string, button: string): Promise<boolean> {
   return new Promise((resolve) => {

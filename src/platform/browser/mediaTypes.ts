@@ -1,4 +1,4 @@
-/** What `MediaRecorder` of this browser writes, the widest understood first. */
+/** The first type that this browser's `MediaRecorder` can write, tried in order of how many devices play it. */
 export function supportedAudioType(): string {
   return firstSupported(['audio/mp4;codecs=mp4a.40.2', 'audio/mp4', 'audio/webm;codecs=opus', 'audio/webm'])
 }

@@ -7,12 +7,12 @@ import { numberOfPhone } from './channels/numberOfPhone'
  * when the user comes back without one.
  */
 export type OpenApp = (
-  /** The page lies below the service's web address. */
+  /** The app's name, and its page below the service's web address. */
   app: { readonly name: string; readonly page: string },
   message: object,
 ) => Promise<{ answer: Promise<unknown> } | null>
 
-/** A page that has not said a word by then is none of the service's. */
+/** The time after which a silent page counts as none of the local service's. */
 const SILENCE_MS = 15_000
 
 /**
@@ -75,7 +75,7 @@ function isReady(frame: HTMLIFrameElement, service: string): Promise<boolean> {
   })
 }
 
-/** As large as the app itself, which stands in a frame on wide screens. */
+/** The size of the app itself, which on wide screens stands in a frame. */
 const screenSize = () =>
   matchMedia('(min-width: 600px)').matches
     ? 'width:390px;height:min(844px,calc(100dvh - 32px));border-radius:24px'

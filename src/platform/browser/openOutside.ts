@@ -1,4 +1,4 @@
-/** A new window, which has no hold on the app. */
+/** Opens an address in a new window, which has no access to the app. */
 export function openOutside(address: string): boolean {
   const opened = window.open(address, '_blank')
   if (opened) opened.opener = null

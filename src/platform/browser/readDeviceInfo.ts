@@ -1,6 +1,9 @@
 import type { DeviceInfo } from '../Platform'
 
-/** Chromium tells the model only when it is asked for it; others have it in the user agent or not at all. */
+/**
+ * Chromium's data about the browser, which tell the phone's model when they are asked for it. Other browsers have the
+ * model in the user agent or not at all.
+ */
 interface UserAgentData {
   brands: { brand: string }[]
   platform: string
@@ -25,7 +28,7 @@ async function read(): Promise<DeviceInfo> {
   }
 }
 
-/** The browser stands for the manufacturer: pages don't learn the real one. */
+/** Reads the device from the user agent. The browser's name stands for the manufacturer, which pages don't learn. */
 export function fromUserAgent(agent: string): DeviceInfo {
   const manufacturer =
     [

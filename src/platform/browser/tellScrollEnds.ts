@@ -1,7 +1,7 @@
-/** Nothing that moves goes so long without a word. */
+/** The time without a scroll event after which an area has come to rest. */
 const STILL_MS = 100
 
-/** For browsers that do not tell when a scrolling area has come to rest, such as that of older iPhones. */
+/** Sends "scrollend" events in browsers that have none, such as those of older iPhones. */
 export function tellScrollEnds(): void {
   const timers = new WeakMap<EventTarget, ReturnType<typeof setTimeout>>()
   const scrolled = ({ target }: Event) => {

@@ -1,4 +1,4 @@
-/** The browser's own small store; null where storage is forbidden, which throws on the mere look at it. */
+/** The browser's own small store; null where storage is forbidden, since there even reading the property throws. */
 export function webStorage(kind: 'localStorage' | 'sessionStorage'): Storage | null {
   try {
     return globalThis[kind]

@@ -14,18 +14,18 @@ import type {
 export class FakeAudio implements Audio {
   readonly players: FakePlayer[] = []
   readonly recorders: FakeRecorder[] = []
-  /** Makes every `play` fail with it, until it is null again. */
+  /** The error with which every `play` fails; null when none does. */
   playError: unknown = null
-  /** Makes every recorder's `start` fail with it. */
+  /** The error with which every recorder's `start` fails; null when none does. */
   microphoneError: unknown = null
   recordedMs = 3000
-  /** What the phone shows on its locked screen, and its keys there. */
+  /** The sound that the phone shows on its locked screen, and the keys there. */
   nowPlaying: NowPlaying | null = null
   mediaKeys: MediaKeys | null = null
 
   constructor(private readonly files: Files) {}
 
-  /** The player made last. */
+  /** The player that was made last. */
   get player(): FakePlayer | undefined {
     return this.players.at(-1)
   }
@@ -88,7 +88,7 @@ class FakePlayer implements AudioPlayer {
     if (this.state !== 'stopped') this.#set('stopped')
   }
 
-  /** Plays on for so long. */
+  /** Lets the sound play on for so long. */
   pass(ms: number): void {
     for (let left = ms; left > 0 && this.state === 'playing'; left -= 250) {
       this.position += Math.min(250, left)
@@ -96,7 +96,7 @@ class FakePlayer implements AudioPlayer {
     }
   }
 
-  /** Plays to the end. */
+  /** Lets the sound play to its end. */
   complete(): void {
     this.position = this.duration
     this.#set('completed')

@@ -2,16 +2,19 @@ import type { Box, Boxes, BoxListener, BoxValue } from '../Platform'
 
 export type BoxSeed = Record<string, Record<string, BoxValue>>
 
-/** Opening a box again is the next start of the app: it holds what has reached the disk. */
+/**
+ * Boxes in memory. Opening a box again is like the next start of the app: the box has the values that have reached the
+ * disk.
+ */
 export class FakeBoxes implements Boxes {
   durable = true
-  /** What is on disk, by box and key. */
+  /** The values on the disk, by box and key. */
   readonly disk = new Map<string, Map<string, BoxValue>>()
-  /** How many of the next opens fail; Infinity for all. */
+  /** The number of calls of `open` that will fail; Infinity for all. */
   failOpens = 0
   /** Boxes that cannot be opened until they are deleted. */
   readonly damaged = new Set<string>()
-  /** Writes are readable in the open box but never reach the disk. */
+  /** Whether writes never reach the disk; the open box has them all the same. */
   dropWrites = false
   readonly deleted: string[] = []
   readonly #elsewhere = new Map<BoxListener, { name: string; signal?: AbortSignal }>()
@@ -42,7 +45,7 @@ export class FakeBoxes implements Boxes {
     }
   }
 
-  /** What another window of the browser writes. */
+  /** Writes a value as another window of the browser would. */
   writeElsewhere(name: string, key: string, value?: BoxValue): void {
     for (const [hear, { name: heard, signal }] of this.#elsewhere) {
       if (heard === name && !signal?.aborted) hear(key, value)

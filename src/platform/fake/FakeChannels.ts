@@ -14,8 +14,8 @@ export const refused =
   }
 
 /**
- * Scripted native side. The bridge's module calls are told by "module.method" on the channel
- * "native_bridge". What has no answer is not implemented.
+ * A native side whose answers the test sets. Calls to modules of the bridge are named "module.method" on the channel
+ * "native_bridge". A method without an answer is not implemented.
  */
 export class FakeChannels implements NativeChannels {
   ready: Promise<unknown> = Promise.resolve()
@@ -60,7 +60,7 @@ export class FakeChannels implements NativeChannels {
     this.#handlers.set(channel, handler)
   }
 
-  /** A call from the native side to the app. */
+  /** Calls the app as the native side does. */
   async callApp(channel: string, method: string, args?: unknown): Promise<unknown> {
     const handler = this.#handlers.get(channel)
     if (!handler) throw new ChannelError(NOT_IMPLEMENTED, `The app does not answer ${channel}`)

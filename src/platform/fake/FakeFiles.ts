@@ -1,8 +1,10 @@
 import type { Files, LocalFile } from '../Platform'
 
-/** Files in memory; what the user will pick or take is put into `picks`, `photo` and `video` first. */
+/**
+ * Files in memory. The test first puts the files that the user will choose or take into `picks`, `photo` and `video`.
+ */
 export class FakeFiles implements Files {
-  /** What the next pickers give, one entry a call; an empty queue is a user who cancels. */
+  /** The files of the next pickers, one entry a call; without an entry the user cancels. */
   readonly picks: LocalFile[][] = []
   photo: LocalFile | null = null
   video: LocalFile | null = null
@@ -40,12 +42,12 @@ export class FakeFiles implements Files {
     return this.#blobs.get(path) ?? null
   }
 
-  /** For tests that expect a file to be gone. */
+  /** Whether the file is still there. */
   exists(path: string): boolean {
     return this.#blobs.has(path)
   }
 
-  /** How many there are. */
+  /** The number of files. */
   get count(): number {
     return this.#blobs.size
   }

@@ -15,20 +15,20 @@ import { type Faults, faultSchedule } from './faultSchedule'
 
 const NOT_CONNECTED = 30001
 
-/** What the app asks of the engine. */
+/** The names of the engine's operations. */
 export type ImOperation = {
   [Name in keyof ImEngine]: ImEngine[Name] extends (...args: never[]) => void ? Name : never
 }[keyof ImEngine]
 
 export interface FakeImOptions {
   userId?: string
-  /** The user of each token, for a device that several people use in turn; all tokens are `userId`'s when not given. */
+  /** The user of each token, for a device that several people use in turn. Without it all tokens are `userId`'s. */
   users?: Readonly<Record<string, string>>
-  /** Tokens that `connect` accepts; all but the empty one when not given. */
+  /** The tokens that `connect` accepts; without it all but the empty token. */
   tokens?: string[]
-  /** Repeats the same faults; 1 when not given. */
+  /** A number that leads to the same faults each time; 1 when missing. */
   seed?: number
-  /** Faults of the answers to operations, and of the delivery of messages. */
+  /** The faults of the answers to operations, and of the delivery of messages. */
   answers?: Faults
   deliveries?: Faults
 }
@@ -59,7 +59,7 @@ export class FakeImEngine implements ImEngine {
   onMessageChanged: ImEngine['onMessageChanged'] = null
   onConversationChanged: ImEngine['onConversationChanged'] = null
   isFirstWindow = true
-  /** Everything that the service has taken, each message once. */
+  /** All messages that the service has taken, each once. */
   readonly sent: ImMessage[] = []
   readonly registered = new Map<string, boolean>()
 
@@ -71,7 +71,7 @@ export class FakeImEngine implements ImEngine {
   readonly #held = new Map<ImOperation, (() => void)[]>()
   readonly #stores = new Map<string, FakeImStore>()
   #lastUid = 0
-  /** Counts the runs of the app. */
+  /** The number of the app's run. */
   #run = 0
 
   constructor(options: FakeImOptions = {}) {
@@ -87,9 +87,9 @@ export class FakeImEngine implements ImEngine {
     return store
   }
 
-  // Scripting
+  // The next functions are for tests.
 
-  /** The next `times` calls answer with the code and do nothing. */
+  /** Makes the next `times` calls answer with the code and do nothing. */
   fail(operation: ImOperation, code: number, times = 1): void {
     const codes = this.#failures.get(operation) ?? []
     this.#failures.set(operation, [...codes, ...Array<number>(times).fill(code)])
@@ -111,7 +111,7 @@ export class FakeImEngine implements ImEngine {
     }
   }
 
-  /** The app is closed and starts again: what it has asked before is never answered. */
+  /** Ends the app and starts it again: calls from before are never answered. */
   restart(): void {
     this.#run++
     this.#held.clear()
@@ -145,7 +145,7 @@ export class FakeImEngine implements ImEngine {
     return message
   }
 
-  /** A push of the server: the list of commands, or its text. */
+  /** Delivers a push message of the service: a list of commands, or its text. */
   receiveCommand(data: unknown, from = 'system'): ImMessage {
     return this.receive({
       targetId: from,
@@ -158,7 +158,7 @@ export class FakeImEngine implements ImEngine {
     this.onStatusChanged?.(status)
   }
 
-  // The engine
+  // The next functions are the engine's own.
 
   registerMessageType(objectName: string, { counted }: { counted: boolean }): number {
     this.registered.set(objectName, counted)
@@ -293,7 +293,7 @@ export class FakeImEngine implements ImEngine {
         answer(code)
       }
       if (this.status !== 'connected') {
-        // Nobody can say now whether an earlier attempt has arrived.
+        // If an earlier attempt may have arrived, nobody can say that the message has failed.
         if (!mayHaveArrived) queueMicrotask(() => end(NOT_CONNECTED))
         return
       }
@@ -302,7 +302,7 @@ export class FakeImEngine implements ImEngine {
     })
   }
 
-  /** The service takes each message once. */
+  /** Takes a message as the service does, each only once. */
   #take(message: ImMessage): void {
     if (!this.sent.some(({ uid }) => uid === message.uid)) this.sent.push(message)
   }
@@ -313,7 +313,7 @@ export class FakeImEngine implements ImEngine {
     this.onMessageChanged?.(message, { sentStatus })
   }
 
-  /** Notes the call; gives the code with which the test refuses it. */
+  /** Notes the call. Gives the code with which the test refuses it; null when it may go on. */
   #begin(operation: ImOperation, args: unknown[]): number | null {
     this.#calls.push({ operation, args })
     return this.#failures.get(operation)?.shift() ?? null
@@ -327,7 +327,7 @@ export class FakeImEngine implements ImEngine {
     else this.#answerSchedule(runUnlessRestarted)
   }
 
-  /** Works at once; only the answer takes its time. */
+  /** Does the work at once; only the answer takes its time. */
   async #ask<T>(operation: ImOperation, args: unknown[], work: () => T): Promise<T> {
     const refused = this.#begin(operation, args)
     const answered = () => new Promise<void>((answer) => this.#answer(operation, answer))

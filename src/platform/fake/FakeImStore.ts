@@ -3,10 +3,10 @@ import { withChange } from '../imMessages'
 
 type Row = Omit<ImConversation, 'lastMessage'> & { listed: boolean }
 
-/** The messages of one user in memory. What goes in and out is copied, as a store on disk would. */
+/** The messages of one user in memory. Messages are copied on their way in and out, as by a store on disk. */
 export class FakeImStore {
   readonly #rows = new Map<string, Row>()
-  /** By conversation, oldest first. */
+  /** The messages by conversation, the oldest first. */
   readonly #messages = new Map<string, ImMessage[]>()
   /** The uids of sent messages that the service has not answered. */
   readonly #unanswered = new Set<string>()
@@ -54,7 +54,7 @@ export class FakeImStore {
     return this.#unanswered.has(uid)
   }
 
-  /** Oldest first. */
+  /** The unanswered messages, the oldest first. */
   unanswered(): ImMessage[] {
     const all = [...this.#unanswered].flatMap((uid) => this.message(uid) ?? [])
     return all.sort((a, b) => a.sentTime - b.sentTime)
@@ -94,7 +94,7 @@ export class FakeImStore {
     }
   }
 
-  /** A copy. What is "sending" but was never sent has failed. */
+  /** A copy of a message. One that is "sending" but was never sent has failed. */
   #read(message: ImMessage): ImMessage {
     const isAbandoned = message.sentStatus === 'sending' && !this.#unanswered.has(message.uid)
     return { ...structuredClone(message), ...(isAbandoned && { sentStatus: 'failed' }) }

@@ -58,9 +58,9 @@ export class FakePlatform implements Platform {
   /** Whether a camera is open without a call; it takes as long as `cameraOpens`, and fails with it. */
   cameraOn = false
   cameraOpens: Promise<unknown> = Promise.resolve()
-  /** How often the app asked to be started anew. */
+  /** The number of times that the app has asked for a restart. */
   restarts = 0
-  /** How often the app asked to be closed. */
+  /** The number of times that the app has asked to be closed. */
   quits = 0
   readonly openedOutside: string[] = []
 
@@ -164,9 +164,9 @@ class FakeClipboard implements Clipboard {
   }
 }
 
-/** Everything is granted unless the table says otherwise. */
+/** Permissions that are all granted, unless the table says otherwise. */
 class FakePermissions implements Permissions {
-  /** What the user answers when asked; a kind without an entry keeps its status. */
+  /** The user's answers to requests; a kind without an entry keeps its status. */
   readonly answers: Partial<Record<PermissionKind, PermissionStatus>> = {}
   readonly requested: PermissionKind[] = []
   settingsOpened = 0
@@ -219,7 +219,7 @@ class FakeNotifications implements Notifications {
 }
 
 class FakeVibration implements Vibration {
-  /** What was asked for; `cancel` adds "cancel". */
+  /** The vibrations that were asked for; `cancel` adds "cancel". */
   readonly log: (number | number[] | 'cancel')[] = []
 
   vibrate(ms: number | number[]): void {
@@ -244,7 +244,7 @@ class FakeWakeLock implements WakeLock {
 }
 
 class FakeTurns implements Turns {
-  /** Put a name in for another window that has it. */
+  /** The names of taken turns. Add a name to play another window that has it. */
   readonly taken = new Set<string>()
   readonly #waiting = new Map<string, () => void>()
 
@@ -255,7 +255,7 @@ class FakeTurns implements Turns {
     signal.addEventListener('abort', () => this.free(name), { once: true })
   }
 
-  /** Also for another window. */
+  /** Ends the turn with this name, also that of another window. */
   free(name: string): void {
     this.taken.delete(name)
     this.#waiting.get(name)?.()

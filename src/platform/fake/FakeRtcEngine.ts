@@ -1,8 +1,8 @@
 import type { RtcEngine, RtcEvent, RtcJoin, RtcTexture } from '../rtc'
 
 /**
- * An engine that only writes down what it was asked, in `log`. A test holds a step back or lets it fail, and lets
- * events come: `phone.rtc.answer.joinChannel = () => held`, `phone.rtc.tell({ type: 'onUserJoined', uid: 8 })`.
+ * An engine that only notes its calls, in `log`. A test can make a step wait or fail, and can send events:
+ * `phone.rtc.answer.joinChannel = () => held`, `phone.rtc.tell({ type: 'onUserJoined', uid: 8 })`.
  */
 export class FakeRtcEngine implements RtcEngine {
   readonly log: string[] = []

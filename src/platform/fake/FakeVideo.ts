@@ -4,10 +4,10 @@ import { NO_VIDEO, type Video, type VideoPlayer, type VideoState } from '../vide
 /** Players that only keep their state. A test lets their films arrive: `phone.video.player?.tell({ drawn: true })`. */
 export class FakeVideo implements Video {
   readonly players: FakeVideoPlayer[] = []
-  /** The browser wants a touch before it plays. */
+  /** Whether the browser wants a touch before it plays. */
   blocked = false
 
-  /** The player made last. */
+  /** The player that was made last. */
   get player(): FakeVideoPlayer | undefined {
     return this.players.at(-1)
   }
@@ -27,7 +27,7 @@ export class FakeVideo implements Video {
 export class FakeVideoPlayer implements VideoPlayer {
   state = NO_VIDEO
   position = 0
-  /** What was loaded, in order. */
+  /** The addresses of the loaded films, in order. */
   readonly loads: string[] = []
   disposed = false
   readonly #listeners = new Set<(state: VideoState, previous: VideoState) => void>()
@@ -38,7 +38,7 @@ export class FakeVideoPlayer implements VideoPlayer {
     readonly options: { muted: boolean },
   ) {}
 
-  /** Made when it is asked for: most tests have no document. */
+  /** The element is made only when a test asks for it, since most tests have no document. */
   get view(): HTMLElement {
     this.#view ??= document.createElement('video')
     return this.#view

@@ -1,6 +1,6 @@
 import type { ServiceAddresses } from '../browser/ServiceAddresses'
 
-/** A service that has everything at one address, such as "http://service.test". */
+/** The addresses of a service that has everything below one address, such as "http://service.test". */
 export const addressesAt = (origin: string): ServiceAddresses => ({
   api: `${origin}/api/`,
   web: `${origin}/web/`,

@@ -1,12 +1,12 @@
-/** How often (0 to 1) and how far the answers of a fake go astray. */
+/** The faults of a fake's answers; the numbers from 0 to 1 say how often each happens. */
 export interface Faults {
   lose?: number
   double?: number
-  /** Longest delay in ms. Delays differ, so what was started later may come first. */
+  /** The longest delay in ms. Delays differ, so a later call may be answered first. */
   delay?: number
 }
 
-/** Runs callbacks as a bad connection would: the same seed gives the same schedule. */
+/** Makes a function that runs callbacks as a bad connection would. The same seed gives the same schedule. */
 export function faultSchedule(seed: number, faults: Faults): (run: () => void) => void {
   const random = seededRandom(seed)
   return (run) => {
@@ -19,13 +19,13 @@ export function faultSchedule(seed: number, faults: Faults): (run: () => void) =
   }
 }
 
-/** Without a delay the callback needs no timer, so tests with a fake clock needn't turn it. */
+/** Runs a callback after a delay. Without a delay there is no timer, so tests with a fake clock needn't turn it. */
 function later(run: () => void, ms: number) {
   if (ms > 0) setTimeout(run, ms)
   else queueMicrotask(run)
 }
 
-/** Numbers from 0 up to 1 that repeat with the seed. */
+/** Makes random numbers from 0 up to 1 that repeat with the seed. */
 export function seededRandom(seed: number): () => number {
   let state = seed >>> 0
   return () => {

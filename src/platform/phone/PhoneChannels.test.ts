@@ -12,7 +12,7 @@ interface Call {
   args: unknown
 }
 
-/** The phone's side: what it answers to each call, as the text or the object that goes over the port. */
+/** Plays the phone's side, which answers each call with a text or an object that goes over the port. */
 function phone(answer: (call: Call) => object | string | null = ({ id }) => ({ id, result: null })) {
   const heard: Call[] = []
   const say = (message: object | string) =>
@@ -35,7 +35,7 @@ const own = (files = new FakeFiles()) =>
   new BrowserChannels({ native_wechat: () => ({ initialize: () => 'from the browser' }) }, {
     files,
   } as unknown as ConstructorParameters<typeof BrowserChannels>[1])
-/** In a phone that has given its port before the page runs. */
+/** The channels in a phone that has given its port before the page runs. */
 const inPhone = (port: PhonePort, browser = own()) =>
   new PhoneChannels(browser).connect((found) => found(port))
 const ask = (channels: PhoneChannels) => channels.invoke('native_wechat', 'initialize', { appId: 'a' })

@@ -5,9 +5,9 @@ import { pageChannels } from './channelNames'
 import type { PhonePort, PhonePorts } from './findPhonePorts'
 import { type FromPhone, readPhoneMessage } from './readPhoneMessage'
 
-/** A call that the phone neither answers nor takes up by then has failed. */
+/** The time after which a call has failed that the phone neither answers nor takes up. */
 const ANSWER_MS = 5000
-/** How long after the page has loaded the phone may still send its port and say the first word. */
+/** The time after the page has loaded in which the phone may still send its port and its first word. */
 const SILENCE_MS = 10_000
 
 const pageOnly = new Set<string>(pageChannels)
@@ -19,8 +19,8 @@ interface OpenCall {
 }
 
 /**
- * The channels of a phone app: calls go to the phone, and to the browser's own answers where the phone knows
- * nothing. Calls wait for a phone that is still to come; without any sign of it the browser answers.
+ * The channels of a phone app. The phone answers calls, and the browser those that the phone doesn't know. Calls wait
+ * for a phone whose port may still come; without any sign of a phone the browser answers.
  */
 export class PhoneChannels implements NativeChannels {
   /** The latest port through which the phone has said something. */
@@ -58,20 +58,20 @@ export class PhoneChannels implements NativeChannels {
     return this.browser.events(channel, listener)
   }
 
-  /** Files lie in the page: the phone gets the content in place of the path. */
+  /** Replaces a file's path by its content, since the phone can't reach files in the page. */
   async #withFile(args: unknown): Promise<unknown> {
     const path = (args as { filePath?: unknown } | undefined)?.filePath
     const file = typeof path === 'string' ? await this.browser.readFile(path) : null
     return file ? { ...(args as object), filePath: await dataUrlOf(file) } : args
   }
 
-  /** Any answer will do: it shows that somebody listens at the other end. */
+  /** Sends a first call through a port. Any answer shows that somebody listens at the other end. */
   #greet(port: PhonePort, heard: () => void): void {
     const number = ++this.#ports
     port.onmessage = ({ data }) => {
       const message = readPhoneMessage(data)
       if (!message) return log.error(`The phone has sent what is no message: ${String(data).slice(0, 200)}`)
-      // Through an earlier port comes what was asked there.
+      // An answer from an earlier port doesn't replace a later port.
       if (number > (this.#phone?.number ?? 0)) this.#phone = { port, number }
       heard()
       void this.#take(port, message)
@@ -120,7 +120,7 @@ function dataUrlOf(file: Blob): Promise<string> {
   })
 }
 
-/** HarmonyOS sends its port only when the page has loaded. */
+/** Resolves when no phone is to be expected any more. HarmonyOS sends its port only when the page has loaded. */
 async function silence(): Promise<void> {
   if (document.readyState !== 'complete') {
     await new Promise((loaded) => addEventListener('load', loaded, { once: true }))

@@ -1,4 +1,4 @@
-/** All that the app asks a phone for or hears of it. README.md beside this file tells what each does. */
+/** The channels between the app and the phone. README.md beside this file tells what each does. */
 export const phoneChannels = [
   'alipay_sdk',
   'app_channel',
@@ -29,7 +29,7 @@ export const phoneChannels = [
   'wechat_sdk_events',
 ] as const
 
-/** The page answers these itself: their files lie in it, where the phone cannot reach them. */
+/** The channels that the page answers itself: their files are in the page, where the phone cannot reach them. */
 export const pageChannels = [
   'imagecropper',
   'native_photo_picker',

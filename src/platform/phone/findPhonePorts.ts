@@ -1,4 +1,7 @@
-/** How the page and the phone app around it write to each other; README.md beside this file tells the rest. */
+/**
+ * The port through which the page and the phone app around it send each other texts. README.md beside this file has the
+ * details.
+ */
 export interface PhonePort {
   postMessage(text: string): void
   onmessage: ((event: MessageEvent) => void) | null
@@ -6,12 +9,12 @@ export interface PhonePort {
 
 declare global {
   interface Window {
-    /** What the phone has sent before the code for it had come: `app/launch/launch.ts` keeps it. */
+    /** The ports that the phone has sent before the code for them had come; `app/launch/launch.ts` keeps them. */
     earlyPorts?: PhonePort[]
   }
 }
 
-/** Hands over each port that the phone gives the page. */
+/** Calls `found` with each port that the phone gives the page. */
 export type PhonePorts = (found: (port: PhonePort) => void) => void
 
 /**
@@ -36,6 +39,9 @@ export const hearSentPorts: PhonePorts = (found) =>
     if (port && isFromWebView(event)) found(port)
   })
 
-/** Frames and other windows have a window, and once that is gone still an address of their own. */
+/**
+ * Whether a message comes from the web view itself. Messages from frames and other windows have a source, and once that
+ * is gone still another origin.
+ */
 const isFromWebView = ({ source, origin }: MessageEvent) =>
   source === null && (origin === '' || origin === location.origin)

@@ -7,7 +7,10 @@ import type {
   Permissions,
 } from '../Platform'
 
-/** A web view can't tell what the user has granted to the app around it. */
+/**
+ * The permissions of the phone app. The phone is asked, since a web view doesn't know what the user has granted to the
+ * app around it.
+ */
 export function phonePermissions(channels: NativeChannels): Permissions {
   const ask = (method: string, args?: object) => channels.invoke('native_permission', method, args)
   return {
@@ -18,7 +21,7 @@ export function phonePermissions(channels: NativeChannels): Permissions {
   }
 }
 
-/** A web view shows no notifications of its own. */
+/** The notifications of the phone app, since a web view shows none of its own. */
 export function phoneNotifications(channels: NativeChannels, browser: Notifications): Notifications {
   const tell = (method: string, args: object) => channels.invoke('native_notification', method, args)
   return {

@@ -1,15 +1,15 @@
 import { ChannelError } from '../Platform'
 
-/** What the phone may say. */
+/** The messages that the phone may send. */
 export type FromPhone =
   | { kind: 'result'; id: number; result: unknown }
   | { kind: 'error'; id: number; error: ChannelError }
-  /** The call is under way and may take as long as the user likes. */
+  /** The phone has taken up the call, which may take as long as the user likes. */
   | { kind: 'working'; id: number }
   | { kind: 'call'; id: number; channel: string; method: string; args: unknown }
   | { kind: 'event'; channel: string; event: unknown }
 
-/** Null when it is none of the messages that README.md lists. */
+/** Reads a message of the phone; null when it is none of those that README.md lists. */
 export function readPhoneMessage(data: unknown): FromPhone | null {
   const message = parse(data)
   const { id, channel, method, error } = message

@@ -7,7 +7,9 @@ import {
 } from '../../Platform'
 import type { SoundElements } from './SoundElements'
 
-/** A player on a media element, whose events set the state, so that headset keys and a lost network show too. */
+/**
+ * A player on a media element. The element's events set the state, so that headset keys and a lost network show too.
+ */
 export class BrowserPlayer implements AudioPlayer {
   #element: HTMLAudioElement
   readonly #life = new AbortController()
@@ -93,7 +95,7 @@ export class BrowserPlayer implements AudioPlayer {
     this.stop()
     this.#life.abort()
     this.elements.giveBack(this.#element)
-    // The next player has it now: whoever still holds this one does not disturb that.
+    // The old element belongs to the next player now, and a late call to this player must not disturb it.
     this.#element = new Audio()
   }
 

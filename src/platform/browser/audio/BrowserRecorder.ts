@@ -3,11 +3,14 @@ import type { LoudnessMeter } from './LoudnessMeter'
 
 /** A running recording of a microphone. */
 export interface Capture {
-  /** Ends it; null when it holds nothing. */
+  /** Ends the recording; null when it holds nothing. */
   finish(): Promise<{ blob: Blob; extension: string } | null>
 }
 
-/** The code of a recording. Who holds a button to speak does not wait for it: the app fetches it ahead. */
+/**
+ * Loads the code for recordings. The app calls this ahead, since a user who holds the button to speak doesn't wait for
+ * code.
+ */
 export const loadRecording = () => Promise.all([import('./LoudnessMeter'), import('./recordCompressed')])
 
 const RAW = { autoGainControl: false, echoCancellation: false, noiseSuppression: false }
@@ -19,10 +22,15 @@ interface Recording {
   startedAt: number
 }
 
-/** The microphone is held from `start` to `stop`, `cancel` or the end of the page, and not a moment longer. */
+/**
+ * Records with the browser. The microphone is open from `start` to `stop`, `cancel` or the end of the page, and not a
+ * moment longer.
+ */
 export class BrowserRecorder implements AudioRecorder {
   #recording: Recording | null = null
-  /** Changes with every `start`, `stop` and `cancel`: a microphone that comes too late is let go. */
+  /**
+   * A number that changes with every `start`, `stop` and `cancel`: a microphone that opens too late is closed again.
+   */
   #turn = 0
 
   constructor(

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { LoudnessMeter } from './LoudnessMeter'
 
 const RATE = 48_000
-/** In seconds. */
+/** The time of a short word, in seconds. */
 const WORD = { from: 0.33, to: 0.35 }
 let now = 0
 

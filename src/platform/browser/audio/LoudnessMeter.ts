@@ -1,17 +1,17 @@
-/** dBFS of nothing at all. */
+/** The loudness of complete silence, in dBFS. */
 const SILENCE = -160
-/** The most that a browser keeps: two thirds of a second. */
+/** The most samples that a browser keeps: two thirds of a second. */
 const KEPT_SAMPLES = 32_768
-/** In seconds: so much is heard twice, so that nothing falls between two readings. */
+/** The time, in seconds, by which two readings overlap, so that nothing is missed between them. */
 const OVERLAP = 0.02
 
-/** Reads how loud a microphone is. */
+/** Measures the loudness of a microphone. */
 export class LoudnessMeter {
   readonly context = new AudioContext()
   readonly source: MediaStreamAudioSourceNode
   readonly #analyser = new AnalyserNode(this.context, { fftSize: KEPT_SAMPLES })
   readonly #samples = new Float32Array(KEPT_SAMPLES)
-  /** By the clock of the context. */
+  /** The time of the last reading, by the clock of the context. */
   #readAt = 0
 
   constructor(stream: MediaStream) {

@@ -1,14 +1,17 @@
-/** A ring, the tone at a call's end, a message and a voice may come without a tap between them. */
+/**
+ * The number of spare elements. A ring, the tone at a call's end, a message and a voice may come without a tap between
+ * them.
+ */
 const SPARE = 4
 
 /**
- * The media elements of all sounds. Some web views let one sound only within seconds of a touch, unless it was loaded
- * during one: so a few that were are always kept, and each comes back after its use.
+ * The media elements of all sounds. Some web views allow a sound only within seconds of a touch, unless its element was
+ * loaded during one. So a few such elements are always kept, and each comes back after its use.
  */
 export class SoundElements {
   readonly #spare: HTMLAudioElement[] = []
 
-  /** During each touch. */
+  /** Loads spare elements; runs during each touch. */
   readonly load = (): void => {
     while (this.#spare.length < SPARE) this.#spare.push(new Audio())
     for (const element of this.#spare) element.load()
@@ -18,7 +21,7 @@ export class SoundElements {
     return this.#spare.pop() ?? new Audio()
   }
 
-  /** Silent, and without listeners. */
+  /** Takes back an element, which must be silent and without listeners. */
   giveBack(element: HTMLAudioElement): void {
     if (this.#spare.length < SPARE) this.#spare.push(element)
   }

@@ -1,9 +1,9 @@
 import type { Capture } from './BrowserRecorder'
-// A file of its own: the page runs no scripts that it has made itself.
+// The collector is a file of its own, since the page's policy forbids scripts made at run time.
 import soundCollector from './soundCollector.js?url&no-inline'
 import { wavOf } from './wavOf'
 
-/** Browsers' own recorders write no WAV, so the samples are collected here. */
+/** Records a WAV file. Browsers' own recorders write none, so the samples are collected here. */
 export async function recordWav(context: AudioContext, source: AudioNode): Promise<Capture> {
   await context.audioWorklet.addModule(soundCollector)
   const collector = new AudioWorkletNode(context, 'collector', { numberOfOutputs: 0 })

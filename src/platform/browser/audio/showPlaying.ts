@@ -1,10 +1,10 @@
 import { log } from '../../log'
 import type { MediaKeys, NowPlaying } from '../../Platform'
 
-/** The jump of a key that does not say how far. */
+/** The length of a jump for keys that don't name one, in seconds. */
 const JUMP_S = 15
 
-/** The browser draws it on the locked screen and hands its keys over. */
+/** Has the browser show the present sound on the locked screen, and passes its keys on. */
 export function showPlaying(now: NowPlaying | null, keys: MediaKeys): void {
   const session = navigator.mediaSession
   if (!session) return
@@ -24,7 +24,7 @@ export function showPlaying(now: NowPlaying | null, keys: MediaKeys): void {
         ? { duration: now.duration / 1000, position: Math.min(now.position, now.duration) / 1000 }
         : undefined,
     )
-    // A new one makes the browser fetch the picture again.
+    // New data would make the browser fetch the picture again, so they are set only for another sound.
     if (session.metadata?.title !== now?.title) session.metadata = now && metadataOf(now)
   } catch (error) {
     log.error('Media keys', error)

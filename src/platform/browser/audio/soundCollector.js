@@ -1,4 +1,4 @@
-/** Runs on the audio thread, where nothing that the page does can tear a hole into the sound. */
+/** Collects the samples. This runs on the audio thread, where the page's work can't tear a hole into the sound. */
 registerProcessor(
   'collector',
   class extends AudioWorkletProcessor {

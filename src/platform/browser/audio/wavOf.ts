@@ -1,6 +1,6 @@
 const HEADER = 44
 
-/** The file of a sound with one channel, at 16 bit. */
+/** Makes the WAV file of a sound with one channel, at 16 bit. */
 export function wavOf(samples: Float32Array, sampleRate: number): ArrayBuffer {
   const view = new DataView(new ArrayBuffer(HEADER + samples.length * 2))
   const text = (at: number, value: string) => {

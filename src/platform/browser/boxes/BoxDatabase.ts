@@ -12,13 +12,13 @@ export interface StoredValue {
   sealed?: { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer }
 }
 
-/** Each profile has a database of its own. */
+/** The name of the database; each profile has its own. */
 export const databaseName = (profile: string): string => (profile ? `app-${profile}` : 'app')
 
-/** The browser's database below the boxes. It connects when needed, again too after the browser closed it. */
+/** The browser's database below the boxes. It connects when it is needed, and again after the browser has closed it. */
 export class BoxDatabase {
   #connection: Promise<IDBDatabase> | null = null
-  /** What `#connection` has led to. */
+  /** The open database, once `#connection` has resolved. */
   #db: IDBDatabase | null = null
   readonly #page = new LeftPage(() => {
     this.#connection?.then((db) => this.#letGo(db)).catch(() => {})
@@ -42,7 +42,7 @@ export class BoxDatabase {
     return asked!.result
   }
 
-  /** All in one transaction: after a crash either all of them are there or none. */
+  /** Writes a change in one transaction: after a crash either all of it is there or nothing. */
   async write(box: string, change: { clear: boolean; put: StoredValue[]; remove: string[] }): Promise<void> {
     await this.#run(VALUES, 'readwrite', (store) => {
       if (change.clear) store.delete(keysOf(box))
@@ -60,7 +60,10 @@ export class BoxDatabase {
     return asked!.result instanceof CryptoKey ? asked!.result : null
   }
 
-  /** The key under this name; `candidate` becomes it when there is none yet, also when two tabs ask at once. */
+  /**
+   * The cryptographic key under this name. If there is none yet, `candidate` becomes the key, even when two tabs ask at
+   * once.
+   */
   async keyOr(name: string, candidate: CryptoKey): Promise<CryptoKey> {
     let kept: unknown
     let refusal: unknown
@@ -71,7 +74,7 @@ export class BoxDatabase {
         try {
           if (!(kept instanceof CryptoKey)) store.put(candidate, name)
         } catch (error) {
-          // Some browsers store no keys. Thrown from here it would look like an interruption.
+          // Some browsers store no keys. The error is thrown later, since here it would look like an interruption.
           refusal = error
         }
       }
@@ -80,7 +83,7 @@ export class BoxDatabase {
     return kept instanceof CryptoKey ? kept : candidate
   }
 
-  /** The way out when the database as a whole cannot be read any more. */
+  /** Deletes the whole database, when it cannot be read any more. */
   async destroy(): Promise<void> {
     await this.#connection?.then(
       (db) => this.#letGo(db),
@@ -118,8 +121,8 @@ export class BoxDatabase {
   }
 
   /**
-   * Where the connection has gone under a transaction, or the disk was too slow for the browser, nothing has been read or
-   * written: it is done again after a pause, and says nothing about the values.
+   * Runs a transaction. If the connection was closed under it, or the disk was too slow for the browser, nothing has
+   * been read or written, and it runs again after a pause.
    */
   async #run(
     storeName: string,

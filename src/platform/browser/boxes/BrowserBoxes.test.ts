@@ -17,7 +17,7 @@ beforeEach(() => {
 })
 
 const secretKeys = ['session_id']
-/** Everything that a thief of the database would read. */
+/** All data that a thief of the database would read. */
 const onDisk = async () =>
   (await new BoxDatabase('app').readAll('user'))
     .flatMap((entry) => [
@@ -134,7 +134,7 @@ describe('damage', () => {
 })
 
 describe('a slow or busy disk', () => {
-  /** The database opens so much later than it is asked. */
+  /** Makes the database open later by so many ms. */
   const delayOpening = (ms: number) => {
     const factory = indexedDB
     const open = (...asked: [string, number]) => {
@@ -211,7 +211,7 @@ it('a page that WebKit keeps for the back key leaves no write unfinished, and ma
     vi.spyOn(IDBDatabase.prototype, 'close'),
   ]
   const aborted: number[] = []
-  // The user leaves while the write is under way.
+  // The user leaves the page during the write.
   vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(function (
     this: IDBDatabase,
     ...args

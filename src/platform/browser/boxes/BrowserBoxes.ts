@@ -5,22 +5,22 @@ import { type BoxChange, StoredBox } from './StoredBox'
 import { hasCiphers, Vault } from './Vault'
 import { VitalKeys } from './VitalKeys'
 
-/** A database that has not opened by then is done without, unless something vital is stored there. */
+/** The time after which the app starts without the database, unless something vital is stored there. */
 const OPEN_MS = 5000
 
-/** What a window tells the others when it has saved a box. */
+/** The news of a saved box, which a window sends to the others. */
 interface Written {
   readonly box: string
   readonly changed: ReadonlyMap<string, BoxValue | undefined>
 }
 
-/** Key-value boxes in the browser's database; in memory where there is none or it is full. */
+/** Key-value boxes in the browser's database. They are in memory alone where there is no database or it is full. */
 export class BrowserBoxes implements Boxes {
   readonly #database: BoxDatabase
   readonly #vitalKeys: VitalKeys
   #vault: Promise<Vault | null> | null = null
   readonly #open = new Map<string, Promise<StoredBox>>()
-  /** There is no database to be had: boxes live as long as the page. */
+  /** Whether there is no database, so that boxes live only as long as the page. */
   #inMemory = false
   /** Boxes whose last write did not reach the disk. */
   readonly #unsaved = new Set<string>()
@@ -33,7 +33,7 @@ export class BrowserBoxes implements Boxes {
     this.#otherWindows = new BroadcastChannel(name)
   }
 
-  /** Whether there is a database to be had. Known once a box has been opened. */
+  /** Whether there is a database. Known once a box has been opened. */
   get hasDatabase(): boolean {
     return !this.#inMemory
   }
@@ -42,7 +42,7 @@ export class BrowserBoxes implements Boxes {
     return !this.#inMemory && this.#unsaved.size === 0 && hasCiphers()
   }
 
-  /** Finds out whether this browser stores anything at all. */
+  /** Opens the database, and so finds out whether this browser stores anything at all. */
   async #connect(): Promise<void> {
     if (this.#inMemory) return
     let timer: ReturnType<typeof setTimeout> | undefined
@@ -86,12 +86,13 @@ export class BrowserBoxes implements Boxes {
         else if (!secretKeys.includes(key)) put.push({ box: name, key, value })
         else {
           const sealed = await (await this.#openVault())?.seal(name, key, value)
-          // Without ciphers a secret stays in memory, and what an earlier session left behind must go.
+          // Without ciphers a secret stays in memory, and its old value from an earlier session must be removed.
           if (sealed) put.push(sealed)
           else remove.push(key)
         }
       }
-      // Noted for too long they cost patience, missed they would cost the login.
+      // New vital keys are noted before the write and removed keys after it. A key that is noted too long only costs
+      // time; a missing note could cost the login.
       const isPut = (key: string) => put.some((value) => value.key === key)
       for (const key of vitalKeys) if (isPut(key)) this.#vitalKeys.note(key, true)
       await this.#database.write(name, { clear, put, remove })
@@ -148,7 +149,7 @@ export class BrowserBoxes implements Boxes {
   }
 }
 
-/** Null for one that is damaged: the others are worth no less for it. */
+/** Reads a value; null when it is damaged, so that the others can still be used. */
 async function readValue(entry: StoredValue, vault: Vault | null): Promise<[string, BoxValue] | null> {
   if (!entry.sealed) return [entry.key, entry.value as BoxValue]
   try {
@@ -168,6 +169,6 @@ function isWithoutStorage(error: unknown): boolean {
     'NotAllowedError',
     'TimeoutError',
   ]
-  // A browser that forbids storage may throw on the mere look at it: that error has its name.
+  // A browser that forbids storage may throw as soon as `indexedDB` is read; such an error has one of these names.
   return (error instanceof DOMException && names.includes(error.name)) || typeof indexedDB === 'undefined'
 }

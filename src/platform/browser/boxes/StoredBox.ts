@@ -1,15 +1,15 @@
 import { log } from '../../log'
 import type { Box, BoxValue } from '../../Platform'
 
-/** What happened since the last save, in this order: everything emptied, then keys set or removed. */
+/** The changes since the last save, in this order: everything removed, then keys set or removed. */
 export interface BoxChange {
   clear: boolean
   changed: Map<string, BoxValue | undefined>
 }
 
 /**
- * A box with all its values in memory. Changes of one turn are saved together; saves follow each other.
- * What could not be saved stays readable and goes along with the next save.
+ * A box with all its values in memory. Changes of one turn are saved together, and saves run one after the other.
+ * Changes that could not be saved stay readable, and are part of the next save.
  */
 export class StoredBox implements Box {
   #unsaved: BoxChange = { clear: false, changed: new Map() }
@@ -49,7 +49,7 @@ export class StoredBox implements Box {
     return this.#saved()
   }
 
-  /** Ends saving, for a box that is being deleted. */
+  /** Stops saving, for a box that is being deleted. */
   async discard(): Promise<void> {
     this.#discarded = true
     await this.#last

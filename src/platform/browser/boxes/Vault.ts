@@ -4,19 +4,19 @@ import type { BoxDatabase, StoredValue } from './BoxDatabase'
 const KEY = 'secrets'
 
 /**
- * Seals secret values with a key that lives in the browser's key store and cannot be exported: a copy of
- * the database is worth nothing elsewhere.
+ * Encrypts secret values with a key that lives in the browser's key store and cannot be exported: a copy of the
+ * database is worth nothing elsewhere.
  */
 export class Vault {
   private constructor(private readonly key: CryptoKey) {}
 
-  /** For reading: null where nothing has been sealed yet, or nothing can be opened. */
+  /** Gives the vault to read values; null when nothing has been sealed yet, or nothing can be opened. */
   static async find(database: BoxDatabase): Promise<Vault | null> {
     const known = hasCiphers() ? await database.findKey(KEY) : null
     return known && new Vault(known)
   }
 
-  /** Null where the browser has no ciphers. */
+  /** Gives the vault to read and write values; null when the browser has no ciphers. */
   static async open(database: BoxDatabase): Promise<Vault | null> {
     if (!hasCiphers()) return null
     const known = await Vault.find(database)
@@ -38,14 +38,14 @@ export class Vault {
     }
   }
 
-  /** Rejects when the value was damaged, moved to another name or sealed with a key that is gone. */
+  /** Decrypts a value. Rejects when it was damaged, moved to another name or sealed with a key that is gone. */
   async unseal({ box, key, sealed }: StoredValue): Promise<BoxValue> {
     const plain = await crypto.subtle.decrypt(cipher(box, key, sealed!.iv), this.key, sealed!.data)
     return JSON.parse(new TextDecoder().decode(plain))
   }
 }
 
-/** False for a page that came over plain http from another machine. */
+/** Whether the browser has ciphers, which it hasn't for a page that came over plain http from another machine. */
 export function hasCiphers(): boolean {
   return Boolean(globalThis.crypto?.subtle)
 }

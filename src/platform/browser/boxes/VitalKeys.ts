@@ -1,8 +1,8 @@
 import { webStorage } from '../webStorage'
 
 /**
- * Remembers outside the database which values are stored in it that nobody may be taken to be without, such as a
- * login: only because of them a database that is late is waited for, however long it takes.
+ * Remembers, outside the database, which vital values are stored in it, such as a login. Only because of them the app
+ * waits for a slow database, however long it takes.
  */
 export class VitalKeys {
   constructor(private readonly name: string) {}
@@ -19,7 +19,7 @@ export class VitalKeys {
     try {
       webStorage('localStorage')?.setItem(this.name, [...keys].join(' '))
     } catch {
-      // The storage is full: the database is then waited for as long as before.
+      // The storage is full, so the old note stays.
     }
   }
 

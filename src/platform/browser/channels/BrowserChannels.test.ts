@@ -78,7 +78,7 @@ it("HarmonyOS's shop keeps what was paid when the app ends there, and no order t
     return Response.json({ data: { receipt: paid.has(orderNo) ? `receipt ${orderNo}` : '' } })
   })
   vi.stubGlobal('document', { title: '暖屿' })
-  /** The app runs until its end in the cashier, which never answers. */
+  /** Starts the app, and ends it while the cashier is open, which never answers. */
   const run = (answer: Promise<unknown> = new Promise(() => {})) =>
     new BrowserChannels(
       channelTable,
@@ -156,7 +156,7 @@ it.each([
 
   await expect(native.invoke('native_wechat', 'login', {})).rejects.toMatchObject({ code: 'not-implemented' })
 
-  // The real one may be there all the same: a link leads to it at once.
+  // The real WeChat may be installed all the same, so a link leads to it at once.
   const leave = vi.fn(() => ({}))
   vi.stubGlobal('window', { open: leave })
   expect(await native.invoke('wechat_sdk', 'open', { url: 'weixin://pay' })).toBe(true)

@@ -2,7 +2,7 @@ import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../../Platfo
 import type { Channel, ChannelHost, ChannelMethods } from './Channel'
 import { loadChannel } from './loadChannel'
 
-/** A tap on a notification may have started the app: it waits for whoever listens first. */
+/** The channel whose last event waits for its first listener: a tap on a notification may have started the app. */
 const KEPT = 'native_notification_events'
 
 type Handler = (method: string, args: unknown) => unknown
@@ -12,7 +12,7 @@ export class BrowserChannels implements NativeChannels {
   readonly #made = new Map<string, ChannelMethods>()
   readonly #handlers = new Map<string, Handler>()
   readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
-  /** The last event of `KEPT` that nobody has heard; empty when there is none. */
+  /** The last event of `KEPT` that nobody has heard; an empty list when there is none. */
   #unheard: unknown[] = []
   readonly ready = Promise.resolve()
 
@@ -40,7 +40,7 @@ export class BrowserChannels implements NativeChannels {
   }
 
   events(channel: string, listener: (event: unknown) => void): () => void {
-    // An entry of its own, so that the same function can listen twice.
+    // Each subscription has an entry of its own, so that the same function can listen twice.
     const entry = (event: unknown) => listener(event)
     const listeners = this.#listeners.get(channel) ?? new Set()
     this.#listeners.set(channel, listeners.add(entry))
@@ -52,7 +52,7 @@ export class BrowserChannels implements NativeChannels {
     return this.#host.files.read(path)
   }
 
-  /** A call of the native side. */
+  /** Calls the app's handler, as the native side does. */
   async callApp(channel: string, method: string, args?: unknown): Promise<unknown> {
     const handler = this.#handlers.get(channel)
     if (!handler) throw new ChannelError(NOT_IMPLEMENTED, `The app does not answer ${channel}`)
@@ -66,7 +66,7 @@ export class BrowserChannels implements NativeChannels {
   }
 }
 
-/** Failures that are not channel errors yet become one, as everything does that crosses to the native side. */
+/** Calls a method. Every failure becomes a `ChannelError`, as with the native side. */
 export async function call(
   methods: ChannelMethods,
   owner: string,

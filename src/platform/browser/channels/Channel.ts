@@ -2,7 +2,7 @@ import type { Audio, Boxes, DeviceInfo, Files, Notifications, Permissions } from
 import type { OpenApp } from '../openApp'
 import type { ServiceAddresses } from '../ServiceAddresses'
 
-/** What the browser's stand-ins for the phone's native side are made of. */
+/** The things that the browser's stand-ins for the native side use. */
 export interface ChannelHost {
   readonly boxes: Boxes
   readonly appVersion: string
@@ -13,14 +13,14 @@ export interface ChannelHost {
   readonly notifications: Notifications
   readonly openApp: OpenApp
   readonly addresses: ServiceAddresses
-  /** Tells the app of an event of a channel. */
+  /** Sends the app an event of a channel. */
   emit(channel: string, event: unknown): void
   /** Calls the handler that the app has set for a channel. */
   callApp(channel: string, method: string, args?: unknown): Promise<unknown>
 }
 
-/** The methods of one channel, or of one module of the bridge. Arguments come from the app's own code. */
+/** The methods of one channel, or of one module of the bridge. Their arguments come from the app's own code. */
 export type ChannelMethods = Record<string, (args: Record<string, any>) => unknown>
 
-/** Made on the first call; what it keeps lives as long as the page. */
+/** Makes a channel's methods on the first call. The data that it keeps live as long as the page. */
 export type Channel = (host: ChannelHost) => ChannelMethods

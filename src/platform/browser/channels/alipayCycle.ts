@@ -3,7 +3,7 @@ import type { Channel } from './Channel'
 import { numberOfPhone } from './numberOfPhone'
 import { openCashier } from './openCashier'
 
-/** Signing a payment that repeats. The app learns only from the service how it has ended. */
+/** Lets the user sign a payment that repeats. Only the service tells the app how this has ended. */
 export const alipayCycle: Channel = ({ openApp, addresses }) => ({
   isAlipayInstalled: async () => (await numberOfPhone(addresses.web)) !== '',
   startCycleSign: async ({ signParams }) => {

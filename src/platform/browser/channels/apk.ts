@@ -1,7 +1,7 @@
 import type { Channel } from './Channel'
 
 export const apk: Channel = () => ({
-  /** The browser downloads the package and asks the user what to do with it. */
+  /** Starts the download. The browser asks the user what to do with the package. */
   download({ url }) {
     const address = new URL(url, location.href)
     if (!/^https?:$/.test(address.protocol)) return { enqueued: false, cached: false }

@@ -1,10 +1,10 @@
 import type { OpenApp } from '../openApp'
 
-/** What the page answers. "foreign": the code belongs to a question that this app never asked. */
+/** The page's answer. "foreign" means that the code belongs to a question that this app never asked. */
 interface IdentityAnswer {
   readonly result: 'agreed' | 'cancelled' | 'failed' | 'silent' | 'foreign' | 'otherNumber' | 'close'
   readonly code?: string
-  /** What the user has done on the carrier's page, by its numbers. */
+  /** The user's steps on the carrier's page, by the carrier's numbers. */
   readonly events?: readonly number[]
 }
 
@@ -15,7 +15,10 @@ const pages = {
   carrier: { name: '本机号码登录', page: 'carrier.html' },
 }
 
-/** Pages of the local service stand in for all who can say who the user is; null where there are none. */
+/**
+ * Asks who the user is, on a page of the local service that plays WeChat, the carrier or the phone; null where there is
+ * no such page.
+ */
 export async function askIdentity(
   openApp: OpenApp,
   app: keyof typeof pages,

@@ -7,7 +7,7 @@ const answers = {
   failed: { code: 6001, message: '获取登录凭证失败' },
 }
 
-/** The carrier of a phone's card, which only the local service has. */
+/** The login by the number of the phone's card, which only the local service offers. */
 export const carrierLogin: Channel = ({ openApp, emit, addresses }) => {
   let number = ''
   const tell = (event: object) => emit('carrier_login_events', event)
@@ -28,7 +28,7 @@ export const carrierLogin: Channel = ({ openApp, emit, addresses }) => {
         ? { ...answers[result], ...(code && { message: code }) }
         : answers.cancelled
     },
-    // The page closes with its answer.
+    // There is nothing to close: the page closes with its answer.
     dismiss: () => null,
   }
 }

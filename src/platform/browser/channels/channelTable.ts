@@ -13,7 +13,9 @@ import { pushRoute } from './pushRoute'
 import { realName } from './realName'
 import { smFraud } from './smFraud'
 
-/** What a browser answers from the start on; `loadChannel.ts` has the rest, and others are not implemented. */
+/**
+ * The channels that a browser answers from the start on. `loadChannel.ts` has the rest; all others are not implemented.
+ */
 export const channelTable: Record<string, Channel> = {
   app_channel: installChannel,
   crash_report: crashReport,

@@ -1,6 +1,6 @@
 import type { Channel } from './Channel'
 
-/** Without a crash-report service the console is the place where a developer looks. */
+/** Writes errors to the console, since there is no crash-report service here. */
 export const crashReport: Channel = () => ({
   init: () => null,
   setUserId: () => null,

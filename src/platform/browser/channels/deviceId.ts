@@ -1,7 +1,7 @@
 import type { Boxes } from '../../Platform'
 import { randomId } from '../../randomId'
 
-/** Stays the same as long as the browser keeps the app's data. */
+/** The device's id, which stays the same as long as the browser keeps the app's data. */
 export async function deviceId(boxes: Boxes): Promise<string> {
   const box = await boxes.open('device')
   const kept = box.get('id')

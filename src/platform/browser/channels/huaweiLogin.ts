@@ -3,7 +3,7 @@ import { numberOfPhone } from './numberOfPhone'
 
 const messages = { cancelled: '已取消授权', failed: '华为账号授权失败' }
 
-/** The phone's own account, which only the local service has. */
+/** The login by the phone's own account, which only the local service offers. */
 export const huaweiLogin: Channel = ({ openApp, addresses }) => ({
   getQuickLoginAnonymousPhone: async () => ({ anonymousPhone: await numberOfPhone(addresses.web) }),
   async login() {

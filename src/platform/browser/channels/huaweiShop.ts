@@ -5,11 +5,11 @@ import { openCashier } from './openCashier'
 type Order = Readonly<Record<'orderNo' | 'productId' | 'productType', BoxValue>>
 
 /**
- * HarmonyOS's own shop. It remembers what was paid until the app says that the user has it. An order is written
- * down before the cashier opens, since the app may end there; whether it has been paid, the cashier knows.
+ * HarmonyOS's own shop. It remembers a payment until the app says that the user has got the goods. An order is written
+ * down before the cashier opens, since the app may end there; the cashier knows whether it has been paid.
  */
 export const huaweiShop: Channel = ({ openApp, boxes, addresses }) => {
-  // Each order has a key of its own: other windows write down theirs.
+  // Each order has a key of its own, since other windows write down theirs too.
   const open = () => boxes.open('huawei_shop')
   const orders = async () => {
     const box = await open()

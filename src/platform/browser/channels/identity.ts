@@ -1,7 +1,7 @@
 import type { Channel } from './Channel'
 import { deviceId } from './deviceId'
 
-/** Who this device is. */
+/** The device's ids and names. */
 export const identity: Channel = ({ boxes, appVersion, device }) => ({
   getDeviceId: () => deviceId(boxes),
   getAndroidId: async () => (await deviceId(boxes)).slice(0, 16),

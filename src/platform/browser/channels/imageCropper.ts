@@ -1,9 +1,9 @@
 import { paintJpeg, readPicture } from '../../pictures'
 import type { Channel } from './Channel'
 
-/** High enough that the copy after this one loses nothing. */
+/** The quality of JPEG files, high enough that the next copy loses nothing. */
 const QUALITY = 0.95
-/** Some phones draw no canvas that is larger. */
+/** The longest side of a canvas, since some phones draw no larger one. */
 const LARGEST = 4096
 
 /** Cuts pieces out of pictures. */
@@ -16,7 +16,7 @@ export const imageCropper: Channel = ({ files }) => {
   const keep = (name: string, blob: Blob) => files.create(`${name}_${Date.now()}.jpg`, blob).path
 
   return {
-    /** A copy that fits into the given size. */
+    /** Makes a copy that fits into the given size. */
     async sampleImage({ path, maximumWidth, maximumHeight }) {
       const picture = await open(path)
       const scale = Math.min(
@@ -33,7 +33,7 @@ export const imageCropper: Channel = ({ files }) => {
       return keep('sample', sample)
     },
 
-    /** The area is given in fractions of the picture, which was turned about the middle of the area. */
+    /** Cuts out an area, given in fractions of the picture. The picture was turned about the middle of the area. */
     async cropImage({ path, left, top, right, bottom, scale, angle }) {
       const picture = await open(path)
       const width = (right - left) * picture.width * scale

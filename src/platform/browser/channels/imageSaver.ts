@@ -1,6 +1,6 @@
 import type { Channel } from './Channel'
 
-/** A browser's gallery is its folder of downloads. */
+/** Saves pictures to the folder of downloads, which is a browser's gallery. */
 export const imageSaver: Channel = ({ files }) => ({
   saveImage({ filePath, name }) {
     const url = files.url(filePath)

@@ -1,6 +1,6 @@
 import type { Channel } from './Channel'
 
-/** Where an installation came from. Nobody installs a page, so there are no codes and the defaults hold. */
+/** The shop from which the app was installed. Nobody installs a page, so there are no codes and the defaults hold. */
 export const installChannel: Channel = () => ({
   getChannel: () => '',
   getChannelCode: () => '',
@@ -13,7 +13,7 @@ export const installChannel: Channel = () => ({
   clearClipboard: () => false,
 })
 
-/** Whether there is a text to read. Where the user has not allowed it yet, each look would make the browser ask. */
+/** Whether there is a text to read. Without the user's permission the browser would ask for it at each look. */
 async function shouldReadClipboard(): Promise<boolean> {
   try {
     const { state } = await navigator.permissions.query({ name: 'clipboard-read' as PermissionName })

@@ -1,6 +1,9 @@
 import type { Channel } from './Channel'
 
-/** No vendor push and no advertising SDK in a browser: nothing of theirs is to be reported. */
+/**
+ * Answers for SDKs that a browser doesn't have: push messages of the phone's maker, and advertising. So there is
+ * nothing to report.
+ */
 export const lateInit: Channel = () => ({
   initPush: () => false,
   initSdk: () => true,

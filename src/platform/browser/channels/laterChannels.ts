@@ -8,7 +8,7 @@ import { photoPicker } from './photoPicker'
 import { storyAudio } from './storyAudio'
 import { voiceSign } from './voiceSign'
 
-/** The channels that nobody needs on the first page: fetched with the first call of one. */
+/** The channels that the first page doesn't need. This file is fetched with the first call of one of them. */
 export const laterChannels: Record<string, Channel> = {
   alipay_sdk: alipay,
   imagecropper: imageCropper,

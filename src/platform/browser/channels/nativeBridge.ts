@@ -11,7 +11,7 @@ const modules: Record<string, Channel> = {
   app_settings: appSettings,
   channel: installChannel,
   late_init: lateInit,
-  // The page has no splash picture of its own; the start page is there at once.
+  // There is nothing to hide, since the page has no splash picture of its own.
   splash: () => ({ hide: () => true }),
 }
 

@@ -1,4 +1,4 @@
-/** Province, city, latitude, longitude of the larger cities. */
+/** The larger cities: province, city, latitude, longitude. */
 export const CITIES: readonly (readonly [string, string, number, number])[] = [
   ['北京市', '北京市', 39.9, 116.41],
   ['天津市', '天津市', 39.13, 117.2],
@@ -41,7 +41,7 @@ export const CITIES: readonly (readonly [string, string, number, number])[] = [
 const KM_PER_DEGREE = 111.2
 const REACH_KM = 60
 
-/** The large city around a position, for want of a map service; empty in the country between. */
+/** The large city around a position, when there is no map service; empty names in the country between. */
 export function nearestCity(latitude: number, longitude: number): { province: string; city: string } {
   const squeeze = Math.cos((latitude * Math.PI) / 180)
   let best = { province: '', city: '' }

@@ -1,8 +1,8 @@
 const PATIENCE_MS = 15_000
 
 /**
- * The masked number of this phone. Only the local service knows it, below its web address; empty without it. Others
- * may answer any path with a page of theirs, so nothing but a number proves that the phone's other apps are there.
+ * The masked number of this phone, which only the local service knows; "" without it. A real service may answer any
+ * path with some page, so only a number proves that the phone's other apps are there.
  */
 export async function numberOfPhone(web: string): Promise<string> {
   try {

@@ -1,11 +1,11 @@
 import type { OpenApp } from '../openApp'
 
 export interface CashierAnswer {
-  /** "silent": the user has paid, and the app is not told. */
+  /** "silent" means that the user has paid, but the app is not told. */
   readonly result: 'paid' | 'cancelled' | 'failed' | 'silent'
-  /** How often the app is told. */
+  /** The number of times that the app is told of the result. */
   readonly times: number
-  /** The shop's word that the order has been paid. */
+  /** The shop's receipt for a paid order. */
   readonly receipt?: string
 }
 

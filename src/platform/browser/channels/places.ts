@@ -4,7 +4,7 @@ import { nearestCity } from './nearestCity'
 
 const SEARCH_MS = 10_000
 
-/** Where the phone is, and in which city. */
+/** The phone's position and its city. */
 export async function findMe(): Promise<object> {
   const { latitude, longitude } = await currentPosition()
   const place = nearestCity(latitude, longitude)
@@ -12,7 +12,7 @@ export async function findMe(): Promise<object> {
   return { ...(isOhos() ? { latitude, longitude } : wgs84ToGcj02(latitude, longitude)), ...place }
 }
 
-/** A browser knows no places: the service asks the map service, with a key of its own. */
+/** Finds places. A browser knows none, so the service asks the map service, with a key of its own. */
 export async function findPlaces(address: string, wanted: Record<string, unknown>): Promise<unknown> {
   const query = new URLSearchParams(Object.entries(wanted).map(([name, value]) => [name, String(value)]))
   const answer = await fetch(`${address}?${query}`, { signal: AbortSignal.timeout(SEARCH_MS) })

@@ -1,4 +1,4 @@
 import type { Channel } from './Channel'
 
-/** No push starts a page. */
+/** A page is never started by a push message. */
 export const pushRoute: Channel = () => ({ getInitialPushRoute: () => null })

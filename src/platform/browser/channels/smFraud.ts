@@ -5,7 +5,7 @@ import { deviceId } from './deviceId'
 export const smFraud: Channel = ({ boxes, callApp }) => ({
   async create() {
     const serverId = await deviceId(boxes)
-    // The answer is a call of its own, after this one has returned.
+    // The answer comes as a call to the app, after this method has returned.
     setTimeout(() => callApp('sm_fraud', 'onSuccess', { serverId }).catch(() => {}))
     return null
   },

@@ -9,7 +9,7 @@ import { openCashier } from './openCashier'
 const LOCAL_APP_ID = 'local-wechat'
 const app = { name: '微信', page: 'wechat.html' }
 
-/** On Android the SDK answers on a channel of its own. */
+/** The channels for answers; on Android the SDK has a channel of its own. */
 const eventChannels = ['wechat_sdk_events', 'native_wechat_events']
 
 const AUTHORISATION = 1
@@ -29,14 +29,19 @@ async function authorize(openApp: OpenApp, state: string) {
   return { type: AUTHORISATION, ...refusal, state }
 }
 
-/** A page cannot reach the real WeChat, so that one counts as not installed. */
+/**
+ * WeChat, played by a page of the local service. A page cannot reach the real WeChat, which counts as not installed.
+ */
 export const wechat: Channel = ({ files, openApp, emit, addresses }) => {
   let isLocal = false
   const register = ({ appId }: { appId?: string }) => {
     isLocal = appId === LOCAL_APP_ID
     return isLocal
   }
-  /** What was found last. A browser opens a link to WeChat only right after the tap, which cannot wait for a look. */
+  /**
+   * Whether WeChat was there at the last look. A browser opens a link to WeChat only right after the tap, which cannot
+   * wait for a new look.
+   */
   let isThere = false
   // A build for a real service may have no id of its own.
   const isInstalled = async () => {
@@ -46,7 +51,10 @@ export const wechat: Channel = ({ files, openApp, emit, addresses }) => {
   const answerApp = (answer: unknown) => {
     if (answer) for (const channel of eventChannels) emit(channel, answer)
   }
-  /** True when WeChat has opened; what the user does there is told later, or never. */
+  /**
+   * Sends WeChat a message; true when WeChat has opened. An event tells later what the user has done there, or none
+   * comes.
+   */
   const open = async (message: object) => {
     const opened = isLocal ? await openApp(app, { ...message, from: document.title }) : null
     void opened?.answer.then(answerApp)
@@ -77,7 +85,7 @@ export const wechat: Channel = ({ files, openApp, emit, addresses }) => {
   }
 }
 
-/** On HarmonyOS a login answers its call. */
+/** WeChat on HarmonyOS, where a login gives its answer as the result of the call. */
 export const ohosWechat: Channel = (host) => ({
   ...wechat(host),
   async login({ state }) {

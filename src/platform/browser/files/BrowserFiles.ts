@@ -21,7 +21,7 @@ export class BrowserFiles implements Files {
     this.#kept = new KeptFiles(profile)
   }
 
-  /** Finds the files that earlier runs have kept: only then does `url` know them. */
+  /** Finds the files that earlier runs have kept. Only after this does `url` know them. */
   restore(): Promise<void> {
     this.#restored ??= this.#kept.load().then(
       (kept) => {
@@ -49,7 +49,10 @@ export class BrowserFiles implements Files {
     return this.#capture('video', camera, signal)
   }
 
-  /** A handle is never used again, not even after a restart: messages that wait to be sent name their file by it. */
+  /**
+   * Makes a file with a new handle. A handle is never used again, not even after a restart: messages that wait to be
+   * sent name their file by it.
+   */
   create(name: string, blob: Blob): LocalFile {
     const safe = name.replace(/[\\/?#]/g, '_') || 'file'
     const path = `local://${randomId()}/${safe}`

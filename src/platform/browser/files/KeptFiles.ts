@@ -11,7 +11,7 @@ export class KeptFiles {
     this.#database = new BoxDatabase(profile ? `files-${profile}` : 'files')
   }
 
-  /** By path. */
+  /** Reads the kept files, by their paths. */
   async load(): Promise<Map<string, Blob>> {
     const files = new Map<string, Blob>()
     const remove: string[] = []

@@ -4,7 +4,10 @@ import { extensionOf, supportedVideoType } from '../mediaTypes'
 const BUTTON =
   'height:44px;padding:0 26px;border:0;border-radius:22px;font-size:1rem;background:#fff;color:#333'
 
-/** A camera for computers: the picture live, a button to take it and one to leave. Rejects without a camera. */
+/**
+ * Opens a camera for computers, with its live picture, a button to take a photo and one to leave. Rejects without a
+ * camera.
+ */
 export async function openCamera(
   lifecycle: BrowserLifecycle,
   kind: 'image' | 'video',
@@ -44,7 +47,7 @@ export async function openCamera(
       dialog.oncancel = () => resolve(null)
       if (signal?.aborted) resolve(null)
       signal?.addEventListener('abort', () => resolve(null), { once: true })
-      // Pulled out or taken away by the system.
+      // The camera was pulled out, or taken away by the system.
       for (const track of stream.getTracks()) track.onended = () => resolve(null)
       take.onclick = () => {
         if (kind === 'image') photoOf(view).then(resolve, reject)

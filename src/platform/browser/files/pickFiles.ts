@@ -4,13 +4,13 @@ import { showHostDialog } from '../hostDialog'
 export interface PickOptions {
   accept: string
   multiple: boolean
-  /** Opens a phone's camera in place of its files. */
+  /** The camera that a phone opens in place of its files. */
   capture?: 'user' | 'environment'
 }
 
-/** The browser's file picker; empty when the user closes it. */
+/** Opens the browser's file picker; an empty list when the user closes it. */
 export async function pickFiles(lifecycle: BrowserLifecycle, options: PickOptions): Promise<File[]> {
-  // A picker opens only soon after a tap. When the way here took longer, ask for one more.
+  // A picker opens only soon after a tap. If the app took longer to get here, the user is asked for one more.
   if (navigator.userActivation?.isActive === false) {
     if (!(await showHostDialog(lifecycle, '从这台设备中选择文件', '选择'))) return []
   }

@@ -19,16 +19,16 @@ import { STORE_FAILED } from './ImStore'
 import { KnownUser } from './KnownUser'
 import type { ServiceFrame, WireMessage } from './protocol'
 
-/** There is no store to read: nobody has connected, or the service has not said yet whose token it is. */
+/** The code of a failure without a store: nobody has connected, or the service has not said yet whose token it is. */
 const NOT_OPEN = 33001
 const CONNECT_TIMED_OUT = 31000
 const KICKED = 31010
 
 export interface ImEngineOptions {
-  /** Of the messaging service, such as "http://127.0.0.1:8787/ws/im". */
+  /** The address of the messaging service, such as "http://127.0.0.1:8787/ws/im". */
   address: string
   storeName(userId: string): string
-  /** False where the store ends with the page. */
+  /** Whether the store outlives the page. */
   isLasting?: boolean
   memory?: Pick<Storage, 'getItem' | 'setItem'> | null
   WebSocket?: typeof WebSocket
@@ -38,7 +38,7 @@ export class BrowserImEngine implements ImEngine {
   status: ImStatus = 'unconnected'
   onStatusChanged: ImEngine['onStatusChanged'] = null
   onMessageReceived: ImEngine['onMessageReceived'] = null
-  /** Never called: the local service recalls no messages. */
+  /** This is never called, since the local service recalls no messages. */
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
   onMessageInserted: ImEngine['onMessageInserted'] = null
   onMessageChanged: ImEngine['onMessageChanged'] = null
@@ -49,7 +49,10 @@ export class BrowserImEngine implements ImEngine {
   readonly #countedTypes = new Map<string, boolean>()
   readonly #delivered = new Set<string>()
   #token = ''
-  /** Stays over a new connection, during which the app goes on with what it was about to send, but not over a login. */
+  /**
+   * The id of this window. It stays the same over a new connection, during which the app goes on sending, but not over
+   * a login.
+   */
   #windowId = ''
   #account: ImAccount | null = null
   #endConnect: ((code: number) => void) | null = null
@@ -72,7 +75,7 @@ export class BrowserImEngine implements ImEngine {
     return this.#account?.isFirstWindow ?? false
   }
 
-  /** To be called when the network or the page comes back or goes: checks the connection at once. */
+  /** Checks the connection at once; call it when the network or the page comes back or goes. */
   wake(isBack: boolean): void {
     this.#connection.wake(isBack)
   }
@@ -96,7 +99,7 @@ export class BrowserImEngine implements ImEngine {
     this.#databaseOpened = callbacks.databaseOpened
     if (token !== this.#token) this.#windowId = randomId()
     this.#token = token
-    // With a token that is not known the open store stays: most often it is a new one of the same user.
+    // For an unknown token the open store stays: most often it is a new token of the same user.
     const userId = this.#knownUser.of(token)
     if (userId) this.#open(userId)
     this.#connection.open(token)
@@ -172,7 +175,7 @@ export class BrowserImEngine implements ImEngine {
 
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null {
     try {
-      // As the receiver will get it. Content that is no JSON fails here, not in the store.
+      // The content is copied as the receiver will get it. Content that is no JSON fails here, not in the store.
       const plain = JSON.parse(JSON.stringify(content)) as ImContent
       return imMessage({
         uid: randomId(),

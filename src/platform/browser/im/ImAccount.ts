@@ -24,11 +24,11 @@ export interface ImAccountOptions {
   read(message: WireMessage): ImMessage
   raisesUnread(message: ImMessage): boolean
   deliver(message: ImMessage, left: number): void
-  /** Hears what other windows have inserted and changed, and the service's answers to sent messages. */
+  /** Takes the messages that other windows have inserted and changed, and the service's answers to sent messages. */
   hear(news: WindowNews): void
 }
 
-/** What the engine has of one user: the store, the messages that come and are sent, and the other windows. */
+/** One user's part of the engine: the store, the messages that come and are sent, and the other windows. */
 export class ImAccount {
   readonly userId: string
   readonly store: Promise<ImStore>
@@ -38,7 +38,7 @@ export class ImAccount {
 
   constructor(
     private readonly options: ImAccountOptions,
-    /** The ids of the messages that the app has got already, also over earlier connections. */
+    /** The ids of the messages that the app has already got, also over earlier connections. */
     delivered: Set<string>,
   ) {
     const { userId, windowId, storeName, isLasting, transmit, read, raisesUnread, deliver, hear } = options
@@ -104,10 +104,10 @@ export class ImAccount {
     for (const each of touched) this.#windows.tell({ conversation: { ...each, deleted: uids } })
   }
 
-  /** A window that was closed before it came to send a message leaves it to the user. */
+  /** Marks messages as failed that a window was about to send when it was closed. The user can send them again. */
   async #failLeftBehind(store: ImStore): Promise<void> {
     try {
-      // In this order: each window can be seen before it writes anything.
+      // The order matters: each window can be seen before it writes anything.
       const sending = await store.sendingWindows()
       const open = await this.#windows.findOpen()
       for (const window of sending) {

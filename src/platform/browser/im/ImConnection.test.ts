@@ -3,7 +3,7 @@ import { soon } from '~/testing/soon'
 import { IM_OK } from '../../im'
 import { ImConnection } from './ImConnection'
 
-/** Hangs until the test lets the service answer. */
+/** A socket that hangs until the test lets the service answer. */
 class HangingSocket {
   static readonly all: HangingSocket[] = []
   readyState = 0
@@ -41,7 +41,7 @@ test('an attempt that hangs since the network was lost gives way to a new one wh
   await soon(() => expect(status).toHaveBeenLastCalledWith('connected'))
   expect(next!.send).toHaveBeenCalledWith(JSON.stringify({ type: 'hello', token: 'token' }))
 
-  // What works is only checked.
+  // A working connection is only checked, not replaced.
   connection.wake(true)
   expect(HangingSocket.all).toHaveLength(2)
   connection.close()

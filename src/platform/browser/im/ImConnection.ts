@@ -5,7 +5,7 @@ type Welcome = Extract<ServiceFrame, { type: 'welcome' }>
 
 export interface ConnectionListener {
   status(status: ImStatus): void
-  /** The service has accepted the token. The status becomes "connected" when this has resolved. */
+  /** Called when the service has accepted the token. The status becomes "connected" when the promise has resolved. */
   welcome(frame: Welcome): Promise<void>
   frame(frame: ServiceFrame): void
 }
@@ -17,8 +17,8 @@ const PING_EVERY = 20_000
 const PONG_LIMIT = 5_000
 
 /**
- * The connection to the messaging service. When it is lost it connects again by itself, with growing pauses,
- * until it is closed, the token is refused or the account logs in elsewhere.
+ * The connection to the messaging service. After a loss it connects again by itself, with growing pauses, until it is
+ * closed, the token is refused or the account logs in elsewhere.
  */
 export class ImConnection {
   #token = ''
@@ -53,7 +53,7 @@ export class ImConnection {
     socket?.close()
   }
 
-  /** False when there is no connection. */
+  /** Sends a frame; false when there is no connection. */
   send(frame: WindowFrame | Blob): boolean {
     if (!this.#ready || this.#socket?.readyState !== 1) return false
     this.#socket.send(frame instanceof Blob ? frame : JSON.stringify(frame))
@@ -61,8 +61,8 @@ export class ImConnection {
   }
 
   /**
-   * The network or the page has come back or gone: checks the connection, or connects now instead of after the
-   * pause. An attempt from before it came back may hang for long, so a new one takes its place.
+   * Checks the connection when the network or the page has come back or gone, or connects at once instead of after the
+   * pause. An attempt from before may hang for long, so a new one replaces it.
    */
   wake(isBack: boolean): void {
     if (this.#ready) this.#ping()

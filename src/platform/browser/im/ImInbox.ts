@@ -2,18 +2,18 @@ import type { ImMessage } from '../../im'
 import { log } from '../../log'
 import type { WireMessage } from './protocol'
 
-/** How many messages are stored in one transaction; more would block the page for too long. */
+/** The number of messages that are stored in one transaction; more would block the page for too long. */
 const BATCH = 150
-/** After so many ms of delivering, the page may draw before the next message. */
+/** The time of delivering, in ms, after which the page may draw before the next message. */
 const SLICE = 8
-/** How many ids are kept: the service repeats only recent messages. */
+/** The number of ids that are remembered; the service repeats only recent messages. */
 const REMEMBERED = 10_000
 
 interface InboxOptions {
   read(message: WireMessage): ImMessage
-  /** Stores what is not there yet. */
+  /** Stores the messages that are not in the store yet. */
   store(messages: ImMessage[]): Promise<void>
-  /** False where the store ends with the page: the service then keeps the messages, for the next start. */
+  /** Whether the store outlives the page. If it doesn't, the service keeps the messages for the next start. */
   isLasting: boolean
   confirm(uids: string[]): void
   deliver(message: ImMessage, left: number): void
@@ -28,7 +28,7 @@ export class ImInbox {
 
   constructor(
     private readonly options: InboxOptions,
-    /** The ids of the messages that the app has got already, also from earlier inboxes. */
+    /** The ids of the messages that the app has already got, also from earlier inboxes. */
     private readonly delivered: Set<string>,
   ) {}
 
@@ -37,7 +37,7 @@ export class ImInbox {
     if (!this.#running) void this.#run()
   }
 
-  /** Drops what has not been delivered; the service will send it again. */
+  /** Drops messages that have not been delivered; the service will send them again. */
   stop(): void {
     this.#stopped = true
     this.#queue.length = 0
@@ -55,7 +55,7 @@ export class ImInbox {
       try {
         await this.options.store(messages.filter(({ transient }) => !transient).map(({ message }) => message))
       } catch (error) {
-        // The app gets them all the same. As they are not confirmed, the service sends them again later.
+        // The app gets the messages all the same. They are not confirmed, so the service sends them again later.
         log.error('Received messages could not be stored', error)
         stored = false
       }
@@ -66,7 +66,7 @@ export class ImInbox {
     this.#running = false
   }
 
-  /** Gives the app what it has not got yet, after whatever it is being given. */
+  /** Gives the app those messages that it has not got yet, after those that it is being given. */
   deliver(messages: ImMessage[]): Promise<void> {
     this.#delivering = this.#delivering.then(() => this.#deliver(messages))
     return this.#delivering

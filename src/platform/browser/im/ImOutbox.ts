@@ -3,7 +3,7 @@ import { log } from '../../log'
 import type { ImStore } from './ImStore'
 import type { ServiceFrame, WindowFrame } from './protocol'
 
-/** There was no connection within the limit. */
+/** The code of a message that found no connection within the limit. */
 export const NOT_CONNECTED = 30001
 const CONNECTION_LIMIT = 4_000
 
@@ -11,7 +11,10 @@ interface Waiting {
   readonly message: ImMessage
   readonly answered: Promise<number>
   answer(code: number): void
-  /** Runs until the message has been transmitted once. After that only the service knows whether it has it. */
+  /**
+   * A timer that runs until the message has been transmitted once. After that only the service knows whether it has the
+   * message.
+   */
   limit?: ReturnType<typeof setTimeout>
 }
 
@@ -21,17 +24,20 @@ interface Waiting {
  */
 export class ImOutbox {
   readonly #waiting = new Map<string, Waiting>()
-  /** Ends when the last message has been marked. The next one waits for that, or it could be sent first. */
+  /** Resolves when the last message has been marked. The next message waits for this, or it could be sent first. */
   #lastStored: Promise<unknown> = Promise.resolve()
 
   constructor(
     private readonly store: Promise<ImStore>,
     private readonly transmit: (frame: WindowFrame) => boolean,
-    /** Is told of each answer once it is stored. */
+    /** Called for each answer, once it is stored. */
     private readonly settled: (message: ImMessage, code: number) => void,
   ) {}
 
-  /** Gives the code of the service's answer. May be called again for the same message while that is missing. */
+  /**
+   * Sends a message and gives the code of the service's answer. May be called again for the same message while there is
+   * no answer.
+   */
   async send(message: ImMessage): Promise<number> {
     const stored = this.#lastStored.then(() => this.#mark(message))
     this.#lastStored = stored
@@ -55,7 +61,7 @@ export class ImOutbox {
     }
   }
 
-  /** There is a connection again. */
+  /** Sends all waiting messages, when there is a connection again. */
   resume(): void {
     const waiting = [...this.#waiting.values()].sort((a, b) => a.message.sentTime - b.message.sentTime)
     for (const each of waiting) this.#leave(each)
@@ -66,13 +72,16 @@ export class ImOutbox {
     if (waiting) void this.#settle(waiting, code)
   }
 
-  /** Waits no longer for answers. The marks in the store remain. */
+  /** Ends the wait for answers. The marks in the store remain. */
   stop(): void {
     for (const { limit } of this.#waiting.values()) clearTimeout(limit)
     this.#waiting.clear()
   }
 
-  /** Gives whether it was sent before without an answer. When the disk is full, the message is sent all the same. */
+  /**
+   * Marks a message as unanswered; true when it had the mark already, and so was sent before. If the disk is full, the
+   * message is sent all the same.
+   */
   async #mark(message: ImMessage): Promise<boolean> {
     try {
       return await (await this.store).change((store) =>

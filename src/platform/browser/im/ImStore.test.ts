@@ -5,7 +5,7 @@ import { soon } from '~/testing/soon'
 import { imMessage } from '../../imMessages'
 import { ImStore } from './ImStore'
 
-/** The database as the first version of the app made it. */
+/** Makes a database of the first version of the app. */
 async function storeOfVersion1(name: string): Promise<void> {
   const db = await openDB(name, 1, {
     upgrade(db) {

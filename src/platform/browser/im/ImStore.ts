@@ -35,7 +35,7 @@ export class ImStore {
     private readonly window: string,
   ) {}
 
-  /** With the id of the window that writes. */
+  /** Opens a store. `window` is the id of the window that writes. */
   static async open(name: string, window = ''): Promise<ImStore> {
     const store = new ImStore(name, window)
     await store.#connect()
@@ -67,7 +67,7 @@ export class ImStore {
     return this.#db
   }
 
-  /** Runs changes together: all of them happen or none. */
+  /** Runs several changes in one transaction: all of them happen or none. */
   change<T>(work: (transaction: ImTransaction) => Promise<T>): Promise<T> {
     return this.#run('readwrite', (transaction) => work(new ImTransaction(transaction, this.window)))
   }
@@ -98,7 +98,7 @@ export class ImStore {
     }
   }
 
-  /** Newest first, before a time; 0 starts at the newest. */
+  /** Reads conversations from before a time, newest first; 0 starts at the newest. */
   async conversations(types: ImConversationType[], before: number, count: number): Promise<ImConversation[]> {
     const pages = await this.#run('readonly', (stores) => {
       const places = stores.objectStore('conversations').index('place')
@@ -128,7 +128,7 @@ export class ImStore {
     return counts.reduce<number>((sum, count) => sum + (count ?? 0), 0)
   }
 
-  /** Newest first, before a time; 0 starts at the newest. */
+  /** Reads messages from before a time, newest first; 0 starts at the newest. */
   async history(
     type: ImConversationType,
     targetId: string,
@@ -155,7 +155,7 @@ export class ImStore {
     return new Set(rows.map(({ window = '' }) => window))
   }
 
-  /** Sent messages that the service has not answered. */
+  /** The sent messages that the service has not answered. */
   async unanswered(): Promise<ImMessage[]> {
     const rows = await this.#run('readonly', (stores) =>
       stores.objectStore('messages').index('unanswered').getAll(),
@@ -180,12 +180,18 @@ function createStores(db: IDBPDatabase<ImSchema>): void {
   db.createObjectStore('unread')
 }
 
-/** Places hold negative times, so that the natural order is newest first. */
+/**
+ * The range of entries that are older than a time. Places hold negative times, so that the natural order is newest
+ * first.
+ */
 function olderThan(key: string, before: number): IDBKeyRange {
   return IDBKeyRange.bound([key, before > 0 ? -before : -Infinity], [key, Infinity], before > 0)
 }
 
-/** A message that is "sending" though nobody sends it is left from an earlier version, which did not note who does. */
+/**
+ * The message in a row. One that is "sending" though no window sends it is left from an earlier version of the app,
+ * which did not note the window; it has failed.
+ */
 function messageOf({ id: _, place: __, unanswered, window, ...message }: MessageRow): ImMessage {
   const isLeft = message.sentStatus === 'sending' && !unanswered && window === undefined
   return isLeft ? { ...message, sentStatus: 'failed' } : message

@@ -27,7 +27,7 @@ export class ImTransaction {
     this.#unread = transaction.objectStore('unread')
   }
 
-  /** Stores the messages whose uid is new, and changes their times where another message has the same. */
+  /** Stores the messages whose uid is new. If another message has the same time, the new one gets a later time. */
   async add(messages: ImMessage[], raisesUnread: (message: ImMessage) => boolean): Promise<void> {
     const known = await Promise.all(messages.map(({ uid }) => this.#messages.index('uid').getKey(uid)))
     const fresh = new Map<string, ImMessage>()
@@ -79,14 +79,14 @@ export class ImTransaction {
     return before.unanswered === 1
   }
 
-  /** What a window was about to send when it was closed has failed; gives these messages. */
+  /** Marks the messages as failed that a window was about to send when it was closed, and gives them. */
   async failLeftBy(window: string): Promise<ImMessage[]> {
     const left = await this.#messages.index('window').getAll(window)
     for (const { uid } of left) await this.changeMessage(uid, { sentStatus: 'failed' })
     return left
   }
 
-  /** Gives the conversations that they were in. */
+  /** Deletes messages and gives their conversations. */
   async deleteMessages(uids: string[]): Promise<Target[]> {
     const rows = (await Promise.all(uids.map((uid) => this.#messages.index('uid').get(uid)))).filter(
       (row) => row !== undefined,
@@ -101,7 +101,7 @@ export class ImTransaction {
     return [...touched.values()]
   }
 
-  /** Deletes what was sent up to a time, 0 for all. */
+  /** Deletes the messages of a conversation up to a time; 0 deletes all. */
   async clearMessages(target: Target, until: number): Promise<void> {
     const key = keyOf(target)
     const range = IDBKeyRange.bound([key, until > 0 ? -until : -Infinity], [key, Infinity])
@@ -121,7 +121,7 @@ export class ImTransaction {
     })
   }
 
-  /** Takes a conversation from the list. Its messages stay; the next one brings it back. */
+  /** Removes a conversation from the list. Its messages stay, and the next message brings it back. */
   removeConversation(target: Target): Promise<void> {
     return this.#changeConversations([target], (row) => {
       delete row.place
@@ -138,7 +138,7 @@ export class ImTransaction {
     })
   }
 
-  /** Each target may be given once. Also updates the sums of unread messages. */
+  /** Changes the rows of conversations, and updates the sums of unread messages. Each target may be given once. */
   async #changeConversations(
     targets: Target[],
     change: (row: ConversationRow) => Promise<void> | void,
@@ -169,7 +169,9 @@ export class ImTransaction {
     return (await this.#messages.index('place').get(range)) ?? null
   }
 
-  /** Gives new messages of one conversation their times. One that has to move on overtakes none of the others. */
+  /**
+   * Gives new messages of one conversation their times. A message that gets a later time doesn't overtake the others.
+   */
   async #findTimes(messages: ImMessage[]): Promise<void> {
     let last = 0
     for (const message of messages.sort((a, b) => a.sentTime - b.sentTime)) {
@@ -179,7 +181,7 @@ export class ImTransaction {
     }
   }
 
-  /** Gives the message the next time (ms) that no stored one of its conversation has. */
+  /** Gives the message the next time, in ms, that no stored message of its conversation has. */
   async #findTime(message: ImMessage): Promise<void> {
     const key = keyOf(message)
     for (; ; message.sentTime++) {
@@ -189,7 +191,7 @@ export class ImTransaction {
   }
 }
 
-/** With its place among the messages of its conversation. */
+/** Adds a message's place in its conversation. */
 function placed<M extends ImMessage>(message: M): M & Pick<MessageRow, 'place'> {
   return { ...message, place: [keyOf(message), -message.sentTime] }
 }

@@ -1,18 +1,21 @@
 import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } from '../../im'
 import { untilAbort } from '../browserTurns'
 
-/** What a window tells the others: a message that it has inserted, or what it has changed. */
+/** The news that a window sends to the others: a message that it has inserted, or something that it has changed. */
 export type WindowNews =
   | { inserted: ImMessage }
   | { changed: ImMessageId; change: ImMessageChange }
   | { conversation: ImConversationChange }
 
-/** A window with this id has been opened. */
+/** The news that a window with this id has been opened. */
 interface Opened {
   opened: string
 }
 
-/** Messages that a window has stored: the service forgets them then, also where another one has no connection. */
+/**
+ * The news that a window has stored messages. The service then forgets them, also where another window has no
+ * connection.
+ */
 interface Received {
   received: ImMessage[]
 }
@@ -22,21 +25,21 @@ interface WindowsListener {
   received(messages: ImMessage[]): void
   /** Called when this window becomes the first of the account's windows. */
   becameFirst(): void
-  /** Another window has been closed. */
+  /** Called when another window has been closed. */
   closed(): void
 }
 
 /**
- * The windows of one account on this device. The one that has been open longest is the first; it holds a lock
- * until it is closed, and each window holds one of its own. In a browser without locks, or one that refuses them as it
- * refuses storage, every window counts as the first, and as the only one.
+ * The windows of one account on this device. The window that has been open longest is the first; it holds a lock until
+ * it is closed, and each window holds another lock of its own. In a browser that has no locks, or refuses them, every
+ * window counts as the first and the only one.
  */
 export class ImWindows {
   readonly #locks = globalThis.navigator?.locks
   #isFirst = !this.#locks
   readonly #channel: BroadcastChannel
   readonly #closing = new AbortController()
-  /** Ends when the others can see that this window is open. */
+  /** Resolves when the other windows can see that this one is open. */
   readonly #isSeen: Promise<void>
   readonly #watched = new Set<string>()
   readonly #closed = new Set<string>()
@@ -72,7 +75,10 @@ export class ImWindows {
     return new Set([this.id, ...open])
   }
 
-  /** What ends after the login is of no use to the other windows: they have closed the account too. */
+  /**
+   * Sends news to the other windows. After the end of the login there is nothing to send: the others have closed the
+   * account too.
+   */
   tell(news: WindowNews | Opened | Received): void {
     if (!this.#closing.signal.aborted) this.#channel.postMessage(news)
   }
@@ -92,7 +98,10 @@ export class ImWindows {
     return `${this.name} ${id}`
   }
 
-  /** Resolves when this window has the lock, which it keeps until it is closed, or when there is none to have. */
+  /**
+   * Takes a lock and keeps it until the window is closed. Resolves when this window has the lock, or when there are no
+   * locks.
+   */
   #hold(lock: string): Promise<void> {
     const { signal } = this.#closing
     return new Promise((held) => {
@@ -105,7 +114,7 @@ export class ImWindows {
     })
   }
 
-  /** A window's lock is free once it has been closed. */
+  /** Waits for the end of another window, whose lock is free once it has been closed. */
   #watch(id: string): void {
     if (id === this.id || this.#watched.has(id)) return
     this.#watched.add(id)

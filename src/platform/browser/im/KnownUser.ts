@@ -4,13 +4,13 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 const KEY = 'im.knownUser'
 
 /**
- * Remembers the user of the last token, and the token's hash. With that, chats can be read before the service has
+ * Remembers the user of the last token, and the token's hash, so that chats can be read before the service has
  * answered.
  */
 export class KnownUser {
   constructor(private readonly memory: Pick<Storage, 'getItem' | 'setItem'> | null) {}
 
-  /** Null for any other token. */
+  /** The user of this token; null for any token but the last. */
   of(token: string): string | null {
     const [hash, userId] = this.memory?.getItem(KEY)?.split(' ') ?? []
     return userId && hash === hashOf(token) ? userId : null

@@ -4,8 +4,8 @@ import { webStorage } from '../webStorage'
 import { BrowserImEngine } from './BrowserImEngine'
 
 /**
- * The messaging engine of a browser: a store in IndexedDB and a WebSocket to the service. Several tabs may be open
- * with one login; a login elsewhere ends them all.
+ * Makes the messaging engine of a browser: a store in IndexedDB and a WebSocket to the service. Several tabs may be
+ * open with one login; a login elsewhere ends them all.
  */
 export function createBrowserImEngine(address: string, isLasting: boolean): ImEngine {
   const { profile } = readBrowserSettings()

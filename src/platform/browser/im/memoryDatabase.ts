@@ -1,2 +1,2 @@
-// Puts a database that lives as long as the page in the place of the browser's, for one that forbids storage.
+// This import replaces the browser's database by one that lives as long as the page, for browsers that forbid storage.
 import 'fake-indexeddb/auto'

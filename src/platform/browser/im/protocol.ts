@@ -31,18 +31,18 @@ export interface OutgoingMessage
 export interface WireMessage extends OutgoingMessage {
   senderUserId: string
   sentTime: number
-  /** The message has waited for its receiver. */
+  /** Whether the message has waited for its receiver. */
   offline: boolean
-  /** Delivered, but neither stored nor counted: the events of the service. */
+  /** Whether the message is only delivered, not stored and not counted, as the service's events are. */
   transient: boolean
 }
 
-/** Codes of the service beside those of the engine. */
+/** The service's own codes, besides those of the engine. */
 export const NOT_A_MESSAGE = 400
 export const NOT_ALLOWED = 403
 export const NO_SUCH_USER = 404
 
-/** Reads a frame; null when the data are none. */
+/** Reads a frame; null when the data are no frame. */
 export function readFrame(data: unknown): Record<string, unknown> | null {
   if (typeof data !== 'string') return null
   try {

@@ -1,13 +1,13 @@
 import type { ImConversationType, ImMessage } from '../../im'
 
 export interface MessageRow extends ImMessage {
-  /** The store counts it up. */
+  /** The row's number, which the store gives. */
   id?: number
-  /** Conversation key and negative sent time: unique, and newest first in the index. */
+  /** The conversation's key and the negative sent time: unique, and newest first in the index. */
   place: [string, number]
-  /** On its way: the service has not said yet whether it has taken the message. */
+  /** 1 while the service has not said whether it has taken the message. */
   unanswered?: 1
-  /** The id of the window that is about to send it. */
+  /** The id of the window that is about to send the message. */
   window?: string
 }
 
@@ -19,13 +19,13 @@ export interface ConversationRow {
   unreadCount: number
   top: boolean
   operationTime: number
-  /** A copy: a page of conversations is then read at once. */
+  /** A copy of the last message, so that a page of conversations is read at once. */
   lastMessage: MessageRow | null
-  /** Type and negative operation time; absent while the conversation is removed from the list. */
+  /** The type and the negative operation time; missing while the conversation is removed from the list. */
   place?: [string, number]
-  /** The type, while there are unread messages. */
+  /** The conversation's type while there are unread messages; otherwise missing. */
   unread?: ImConversationType
-  /** The type, while its notifications are blocked. It outlives the removal from the list. */
+  /** The conversation's type while it is muted; otherwise missing. It outlives the removal from the list. */
   blockedType?: ImConversationType
 }
 

@@ -13,7 +13,7 @@ export class BrowserRtcEngine implements RtcEngine {
   #channel: RtcChannel | null = null
   #tell: ((event: RtcEvent) => void) | null = null
 
-  /** The other party is heard from the element. */
+  /** `voice` is the element that plays the other party's sound. */
   constructor(
     private readonly address: string,
     voice: HTMLAudioElement,
@@ -85,7 +85,7 @@ export class BrowserRtcEngine implements RtcEngine {
     return this.#other.create(false)
   }
 
-  /** The front camera shows people as a mirror does. */
+  /** Whether the user's own picture is mirrored, as it is for the front camera. */
   get #isMirrored(): boolean {
     return this.#media.facing === 'user'
   }

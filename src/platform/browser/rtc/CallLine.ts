@@ -1,13 +1,13 @@
 import type { ChannelFrame, OwnFrame, PeerFrame } from './callFrames'
 
-/** The service closes with these when the call is over, or when the user has joined it elsewhere. */
+/** The codes with which the service closes the line when the call is over, or when the user has joined it elsewhere. */
 const OVER = [4404, 4409]
 const PAUSES = [200, 500, 1000, 2000]
 const ANSWER_MS = 3000
 
 /**
- * The way to the other party through the service. When it breaks it comes back by itself; what is said meanwhile is
- * lost.
+ * The line to the other party through the service. When it breaks, it comes back by itself; frames that are sent
+ * meanwhile are lost.
  */
 export class CallLine {
   #socket: WebSocket | null = null
@@ -18,7 +18,7 @@ export class CallLine {
   constructor(
     private readonly address: string,
     private readonly hear: (frame: ChannelFrame | PeerFrame) => void,
-    /** The service lets nobody into this call any more. */
+    /** Called when the service lets nobody into this call any more. */
     private readonly over: () => void,
   ) {
     this.#connect()
@@ -32,7 +32,7 @@ export class CallLine {
     if (this.isOpen) this.#socket?.send(JSON.stringify(frame))
   }
 
-  /** A line may be dead without anybody's word: the service has to answer, else a new one is made. */
+  /** Checks the line, which may be dead without a sign: if the service doesn't answer, a new line is made. */
   check(): void {
     if (!this.isOpen) return
     this.send({ type: 'ping' })

@@ -2,17 +2,20 @@ import type { RtcDevices } from '../../rtc'
 import { askFor, type Facing, pictureOf } from './askFor'
 import type { LocalTracks } from './PeerLink'
 
-/** The microphone and the camera of the present call. Whatever is opened is closed again by `close`, at once. */
+/** The microphone and the camera of the present call. `close` turns off at once whatever is open. */
 export class LocalMedia {
   facing: Facing = 'user'
   #microphone: MediaStreamTrack | null = null
   #camera: MediaStreamTrack | null = null
-  /** What the other party sees: the camera's picture, or what has been made of it. */
+  /** The picture that the other party sees: the camera's, or a changed one. */
   #picture: MediaStreamTrack | null = null
   #changePicture: RtcDevices['changePicture'] = async (camera) => camera
   #life = new AbortController()
   #cameraLife = new AbortController()
-  /** The browser asks the user for one thing after the other, and the last wish counts. */
+  /**
+   * The queue of the calls to this object: the browser asks the user for one thing after the other, and the last wish
+   * counts.
+   */
   #turn: Promise<unknown> = Promise.resolve()
 
   constructor(private readonly changed: () => void) {}
@@ -26,7 +29,7 @@ export class LocalMedia {
     return { width, height }
   }
 
-  /** What is open already stays as it is. */
+  /** Opens the devices; those that are open already stay as they are. */
   open({ camera, changePicture }: RtcDevices, signal: AbortSignal): Promise<void> {
     return this.#inTurn(async (life) => {
       this.#changePicture = changePicture
@@ -41,7 +44,7 @@ export class LocalMedia {
     })
   }
 
-  /** Only the own camera: the other party's picture stays. */
+  /** Turns the user's own camera on or off; the other party's picture stays. */
   enableCamera(on: boolean): Promise<void> {
     return this.#inTurn(async (life) => {
       if (on === (this.#camera !== null)) return
@@ -50,7 +53,7 @@ export class LocalMedia {
     })
   }
 
-  /** Most phones open one camera at a time, so the old one is closed first. */
+  /** Changes to the other camera. The old one is closed first, since most phones open one at a time. */
   switchCamera(): Promise<void> {
     return this.#inTurn(async (life) => {
       const before = this.facing
@@ -94,7 +97,10 @@ export class LocalMedia {
     this.#show(stream.getVideoTracks()[0])
   }
 
-  /** Nobody waits for the changes: the other party is seen and heard meanwhile. */
+  /**
+   * Shows a camera's picture with the user's changes. Nothing waits for them: the other party is seen and heard
+   * meanwhile.
+   */
   #show(camera: MediaStreamTrack | undefined): void {
     if (!camera) return
     this.#camera = camera

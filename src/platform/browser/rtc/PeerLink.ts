@@ -1,8 +1,11 @@
 import type { PeerFrame } from './callFrames'
 
-/** Enough for a sharp picture; more would only fill the line. */
+/** The most kbit a second for the picture: enough for a sharp one; more would only fill the line. */
 const MOST_KBIT = 1200
-/** The addresses of the device are found at once, or there are none; the browser doesn't say so. */
+/**
+ * The time after which the device has no address that others could reach. Addresses are found at once or never, and the
+ * browser doesn't say which.
+ */
 const SEARCH_MS = 2000
 
 export interface LocalTracks {
@@ -12,16 +15,16 @@ export interface LocalTracks {
 
 interface LinkListener {
   send(frame: PeerFrame): void
-  /** The other party's sound or picture. */
+  /** Called with the other party's sound or picture. */
   received(track: MediaStreamTrack): void
   changed(state: RTCPeerConnectionState): void
-  /** The device has none that the other party could reach. */
+  /** Called when the device has no address that the other party could reach. */
   noAddress(): void
 }
 
 /**
- * One peer connection to the other party. Whoever has made the first offer makes the later ones too, so offers never
- * cross each other.
+ * One peer connection to the other party. The side that has made the first offer also makes the later ones, so offers
+ * never cross each other.
  */
 export class PeerLink {
   readonly #connection = new RTCPeerConnection()
@@ -51,12 +54,15 @@ export class PeerLink {
     return this.#connection.signalingState === 'closed'
   }
 
-  /** Begins with the next offer. What the servers ask for may hold for a while only. */
+  /**
+   * Sets the servers that help to find the other party, from the next offer on. Their passwords may hold for a while
+   * only.
+   */
   searchWith(servers: readonly RTCIceServer[] = []): void {
     this.#connection.setConfiguration({ iceServers: [...servers] })
   }
 
-  /** Also finds a new way to the other party when the old one is gone. */
+  /** Makes an offer to the other party. This also finds a new way when the old connection is lost. */
   async offer(): Promise<void> {
     const connection = this.#connection
     const { microphone, picture } = this.tracks()
@@ -70,11 +76,14 @@ export class PeerLink {
     this.#describe('offer')
   }
 
-  /** The browser works through its steps in the order of the calls, so frames may come faster than they are done. */
+  /**
+   * Takes a frame of the other party. Frames may come faster than they are processed: the browser keeps the order of
+   * the calls.
+   */
   async take(frame: PeerFrame): Promise<void> {
     const connection = this.#connection
     if (frame.type === 'address') {
-      // An address that belongs to an earlier description is refused, and not needed.
+      // The browser refuses an address of an earlier description, which is not needed any more.
       await connection.addIceCandidate(frame.address ?? undefined).catch(() => {})
     } else if (frame.type === 'offer') {
       await connection.setRemoteDescription({ type: 'offer', sdp: frame.sdp })
@@ -87,7 +96,7 @@ export class PeerLink {
     }
   }
 
-  /** Sends what there is now in place of what was sent before. */
+  /** Sends the present microphone and picture in place of the old ones. */
   async replaceTracks(): Promise<void> {
     const { microphone, picture } = this.tracks()
     if (this.#isClosed) return
@@ -95,7 +104,7 @@ export class PeerLink {
     await Promise.all([sound?.sender.replaceTrack(microphone), film?.sender.replaceTrack(picture)])
   }
 
-  /** On a slow line the picture gets coarser instead of smaller. */
+  /** Keeps the picture's size on a slow line, where it gets coarser instead. */
   async #keepSize(): Promise<void> {
     const sender = this.#connection.getTransceivers()[1]?.sender
     const parameters = sender?.getParameters()
@@ -112,7 +121,7 @@ export class PeerLink {
     connection.close()
   }
 
-  /** Answers with the own sound and picture on the lines that the offer has opened. */
+  /** Answers an offer with the user's own sound and picture, on the lines that it has opened. */
   async #join(): Promise<void> {
     for (const transceiver of this.#connection.getTransceivers()) {
       transceiver.direction = 'sendrecv'
@@ -133,7 +142,10 @@ export class PeerLink {
   }
 }
 
-/** Chromium would take ten seconds to find out how much the line carries. Others don't know the word. */
+/**
+ * Lets the picture begin sharp: Chromium would take ten seconds to find out how much the line carries. Other browsers
+ * ignore this word.
+ */
 const beginSharp = (sdp: string): string =>
   sdp.replace(
     /a=rtpmap:(\d+) VP8\/90000\r\n/g,

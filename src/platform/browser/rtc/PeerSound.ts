@@ -1,7 +1,10 @@
-/** A browser can't choose the earpiece: without the loudspeaker the voice is as low as one held to the ear. */
+/**
+ * The volume without the loudspeaker. A browser can't choose the earpiece, so the voice is as low as one held to the
+ * ear.
+ */
 const QUIET = 0.4
 
-/** Plays what the other party says, whether a page shows them or not. */
+/** Plays the other party's sound, whether a page shows the call or not. */
 export class PeerSound {
   #touched: AbortController | null = null
 
@@ -17,7 +20,7 @@ export class PeerSound {
     this.element.volume = loud ? 1 : QUIET
   }
 
-  /** Some browsers want a touch first. */
+  /** Starts the sound, in some browsers only with the user's next touch. */
   #start(): void {
     this.element.play().catch((error: DOMException) => {
       if (error.name !== 'NotAllowedError') return

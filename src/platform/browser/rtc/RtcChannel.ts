@@ -6,13 +6,13 @@ import type { ChannelFrame, PeerFrame } from './callFrames'
 import { type LocalTracks, PeerLink } from './PeerLink'
 import type { Resident } from './resident/Resident'
 
-/** A party that isn't heard of for so long has gone; until then everything is tried to reach them again. */
+/** The time after which a silent party counts as gone. Until then everything is tried to reach them again. */
 const GONE_MS = 10_000
-/** Most breaks heal by themselves. */
+/** The time that a broken connection gets to heal by itself, as most do. */
 const HEAL_MS = 2000
 /**
- * In one call. A broken connection heals in its own link, so only an app that starts anew needs another. A browser makes
- * some hundreds until it is closed, and then none for anybody.
+ * The most connections in one call. A broken connection heals in its own link, so only an app that starts anew needs
+ * another. A browser makes some hundreds until it is closed, and then none for anybody.
  */
 const MOST_LINKS = 10
 
@@ -20,13 +20,13 @@ type Joined = Extract<ChannelFrame, { type: 'joined' }>
 
 export interface ChannelListener {
   tell(event: RtcEvent): void
-  /** The other party's sound or picture; null when they have gone. */
+  /** Called with the other party's sound or picture; with null when they have gone. */
   receive(track: MediaStreamTrack | null): void
 }
 
 /**
- * One call: the line over the service, and the connection to the other party that is made with its help. The devices
- * are open already: only then does the browser tell the addresses that the other party needs.
+ * One call: the line through the service, and the connection to the other party that is made with its help. The devices
+ * must be open already: only then does the browser tell the addresses that the other party needs.
  */
 export class RtcChannel {
   readonly #line: CallLine
@@ -39,7 +39,7 @@ export class RtcChannel {
   #heal: ReturnType<typeof setTimeout> | undefined
 
   constructor(
-    /** Of the service, with the token of the call. */
+    /** The address of the service, with the token of the call. */
     private readonly address: string,
     private readonly tracks: () => LocalTracks,
     private readonly listener: ChannelListener,
@@ -52,13 +52,13 @@ export class RtcChannel {
     )
   }
 
-  /** Says so to the other party; nothing is heard of this channel afterwards. */
+  /** Leaves the channel and tells the other party. No event of this channel follows. */
   leave(): void {
     this.#drop()
     this.#line.close()
   }
 
-  /** The microphone or the camera is another one, or off. */
+  /** Sends the present tracks, after the microphone or the camera was changed or turned off. */
   tracksChanged(): void {
     const sent = this.#link?.replaceTracks()
     if (sent) this.#follow(sent.then(() => this.#tellCamera()))
@@ -80,7 +80,7 @@ export class RtcChannel {
     }
   }
 
-  /** The other party has come, or a broken line is back. */
+  /** Connects to the other party, who has come or whose broken line is back. */
   #meet(peer: Joined): void {
     const isBack = peer.session === this.#peer?.session
     this.#peer = peer
@@ -149,19 +149,19 @@ export class RtcChannel {
     if (link?.makesOffers && !link.isConnected) this.#follow(link.offer())
   }
 
-  /** A step that a hang-up has cut short is no failure. */
+  /** Logs the failure of a step, unless a hang-up has cut it short. */
   #follow(step: Promise<unknown>): void {
     step.catch((error: Error) => {
       if (error.name !== 'AbortError') log.error('The connection has made no progress', error)
     })
   }
 
-  /** Gives the other party time to come back. */
+  /** Waits for the other party to come back; after a while they count as gone. */
   #wait(): void {
     this.#gone ??= setTimeout(() => this.#left(true), GONE_MS)
   }
 
-  /** The other party has gone. Where the user's own line still stands, it is the other's that has `dropped`. */
+  /** Tells that the other party has gone. `dropped` means that their line is lost while the user's own still stands. */
   #left(dropped: boolean): void {
     const uid = this.#peer?.userId ?? 0
     this.#drop()

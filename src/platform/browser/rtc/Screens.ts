@@ -1,6 +1,6 @@
 import type { RtcTexture } from '../../rtc'
 
-/** All places that show one picture. */
+/** All elements that show the same picture. */
 export class Screens {
   readonly #elements = new Set<HTMLVideoElement>()
   #stream: MediaStream | null = null

@@ -2,18 +2,21 @@ import { RtcError } from '../../rtc'
 
 export type Facing = 'user' | 'environment'
 
-/** Upright, whichever way the camera sits in the phone. */
+/** Asks for an upright picture, whichever way the camera sits in the phone. */
 export const pictureOf = (facing: Facing): MediaTrackConstraints => ({
   facingMode: facing,
   width: { ideal: 480 },
   height: { ideal: 960 },
   aspectRatio: { ideal: 0.5 },
   frameRate: { ideal: 15, max: 15 },
-  // Browsers that know it cut the picture to size.
+  // Browsers that know this setting cut the picture to size.
   ...{ resizeMode: 'crop-and-scale' },
 })
 
-/** The user may answer the browser's question when nobody wants the tracks any more: they are stopped then. */
+/**
+ * Asks the user for microphone or camera. If they agree only after the signal has aborted, the tracks are stopped at
+ * once.
+ */
 export async function askFor(wanted: MediaStreamConstraints, signal: AbortSignal): Promise<MediaStream> {
   signal.throwIfAborted()
   if (!navigator.mediaDevices) throw new RtcError('当前页面不能使用麦克风和摄像头，请通过 https 地址打开')

@@ -1,7 +1,7 @@
 import { PlaybackBlockedError } from '../../Platform'
 import { NO_VIDEO, type VideoPlayer, type VideoState } from '../../video'
 
-/** A player on a media element. Whatever happens to the element, also from outside, shows in the state. */
+/** A player on a media element. Everything that happens to the element, also from outside, shows in the state. */
 export class BrowserVideoPlayer implements VideoPlayer {
   readonly view = document.createElement('video')
   state = NO_VIDEO
@@ -50,7 +50,8 @@ export class BrowserVideoPlayer implements VideoPlayer {
       this.#read()
       await started
     } catch (error) {
-      // Otherwise a pause or another film has come first, or the film is broken, which the state tells.
+      // All other errors mean that a pause or another film has come first, or that the film is broken, which the state
+      // tells.
       if ((error as DOMException).name === 'NotAllowedError') throw new PlaybackBlockedError()
     }
   }
@@ -68,7 +69,7 @@ export class BrowserVideoPlayer implements VideoPlayer {
     this.#listeners.clear()
     this.#frame.abort()
     this.view.remove()
-    // Otherwise the browser goes on loading, and keeps the decoder.
+    // Without this the browser would go on loading, and keep the decoder.
     this.view.removeAttribute('src')
     this.view.load()
   }
@@ -86,7 +87,10 @@ export class BrowserVideoPlayer implements VideoPlayer {
   }
 }
 
-/** Firefox tells of single frames only from 132 on. Before, a film counts as drawn when its first frame is there. */
+/**
+ * Calls `drawn` when the first picture can be seen. Firefox tells of single pictures only from 132 on; before, a film
+ * counts as drawn when its first picture has loaded.
+ */
 function onFirstFrame(view: HTMLVideoElement, signal: AbortSignal, drawn: () => void): void {
   if (view.requestVideoFrameCallback) {
     const frame = view.requestVideoFrameCallback(drawn)

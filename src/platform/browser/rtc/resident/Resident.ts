@@ -4,8 +4,8 @@ import { ResidentPicture } from './ResidentPicture'
 import { ResidentVoice } from './ResidentVoice'
 
 /**
- * Plays somebody who lives in the local service, at the other end of a connection within this page. A real service
- * has real people: it needs nothing of this folder, which is loaded with the first call to such a person.
+ * Plays somebody who lives in the local service, at the other end of a connection within this page. A real service has
+ * real people and needs nothing of this folder, which is loaded with the first call to such a person.
  */
 export class Resident {
   readonly #voice: ResidentVoice
@@ -20,7 +20,7 @@ export class Resident {
     if (looks.backdrop) this.#picture = new ResidentPicture(looks, () => this.#voice.loudness)
   }
 
-  /** The address is that of the call, at the service that sends the voice and the pictures too. */
+  /** Makes the person. `address` is that of the call; the same service sends the voice and the pictures. */
   static async enter(looks: Looks, address: string, say: (frame: PeerFrame) => void): Promise<Resident> {
     const whole = (path: string) => new URL(path, address).href
     const { voice, backdrop, faces } = looks

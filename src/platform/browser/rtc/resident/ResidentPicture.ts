@@ -50,7 +50,7 @@ export class ResidentPicture {
     const face = isBlinking ? blink : loudness > 0.12 ? speak : loudness > 0.03 ? murmur : still
     context.drawImage(backdrop, 0, 0)
     context.save()
-    // Around the waist, which is out of sight, so that the head moves most.
+    // The person sways around the waist, which is out of sight, so that the head moves most.
     context.translate(WIDTH / 2, HEIGHT + 12)
     context.rotate(0.018 * Math.sin(seconds * 0.9) + 0.008 * Math.sin(seconds * 2.3))
     context.scale(1.02, 1.02 + 0.006 * Math.sin(seconds * 1.7))
@@ -59,10 +59,10 @@ export class ResidentPicture {
   }
 }
 
-/** A drawing would be worked out anew for each picture. */
+/** Paints a file on a canvas once, since the browser would work out a drawing anew for each picture. */
 async function paintOnce(address: string): Promise<CanvasImageSource> {
   const image = new Image()
-  // Otherwise the browser lets nobody film a picture of another address.
+  // Without this the browser forbids filming a picture of another address.
   image.crossOrigin = 'anonymous'
   image.src = address
   await image.decode()

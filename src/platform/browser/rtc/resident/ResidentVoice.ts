@@ -1,7 +1,7 @@
 import type { Resident } from '../callFrames'
 
 const LISTEN_MS = 1800
-/** How long the resident lets the user speak before the next line. */
+/** The time for which the resident lets the user speak before the next line. */
 const PATIENCE_MS = 8000
 const LOUD = 0.02
 
@@ -25,7 +25,7 @@ export class ResidentVoice {
     return this.#out.stream.getAudioTracks()[0] as MediaStreamTrack
   }
 
-  /** How loud the resident speaks at this moment, from 0 to 1. */
+  /** The loudness of the resident's voice at this moment, from 0 to 1. */
   get loudness(): number {
     return this.#loudnessOf(this.#own)
   }
@@ -33,7 +33,7 @@ export class ResidentVoice {
   listenTo(track: MediaStreamTrack): void {
     if (track.kind !== 'audio') return
     const stream = new MediaStream([track])
-    // Chromium delivers the sound of a connection only to who also has an element for it.
+    // Chromium delivers the sound of a connection only when an element plays it too.
     this.#ear.srcObject = stream
     this.#context.createMediaStreamSource(stream).connect(this.#heard)
   }
@@ -50,14 +50,14 @@ export class ResidentVoice {
 
   #speak(): void {
     this.#sayLine().catch(() => {
-      // The line could not be fetched: without a network the next one is tried a little later.
+      // The line could not be loaded. The next line is tried a little later.
       if (this.#context.state !== 'closed') this.#listen(LISTEN_MS, PATIENCE_MS)
     })
   }
 
   async #sayLine(): Promise<void> {
     const { voice, pitch } = this.looks
-    // Nobody greets twice.
+    // The first line is the greeting, which is not repeated.
     const line = this.#line < voice.length ? this.#line : 1 + ((this.#line - 1) % (voice.length - 1))
     this.#line++
     const file = await fetch(voice[line] as string)
@@ -71,7 +71,7 @@ export class ResidentVoice {
     source.start()
   }
 
-  /** Goes on when it has been quiet for a moment. */
+  /** Says the next line when the user has been quiet for a moment, or after `patienceMs`. */
   #listen(quietMs: number, patienceMs: number): void {
     const step = 200
     this.#next = setTimeout(() => {
