@@ -42,7 +42,7 @@ class Day {
   readonly place = new World()
   readonly me: Person
   readonly #random
-  /** All calls that the service knows of. */
+  /** All calls that the service knows. */
   readonly calls: OngoingCall[] = []
   isBad = true
 

@@ -243,7 +243,7 @@ test.each(['person', 'companion'])('two taps on the call to a %s show its price 
   const companion = [...service.world.people.values()].find(({ kind }) => kind === 'ai')
   const userId = kind === 'person' ? ids.her : (companion?.id ?? 0)
   const prices = () => app.layers.state.layers.filter(({ level, leaving }) => level === 'dialog' && !leaving)
-  // The browser takes its time to say whether another window is in a call.
+  // The browser answers late whether another window is in a call.
   const isTaken = vi.spyOn(app.phone.turns, 'isTaken').mockResolvedValueOnce(false)
   isTaken.mockImplementationOnce(async () => {
     await soon(() => expect(prices()).toHaveLength(1))

@@ -7,8 +7,8 @@ import type { Service } from '../../service/startService'
 import { testService } from '../../service/testService'
 
 /**
- * Begins a file of tests: `const { service, app } = await startWithService('13800000002')`. With a number each test
- * finds that user logged in on the main page.
+ * Starts the local service and the app for a file of tests: `const { service, app } = await
+ * startWithService('13800000002')`. With a phone number each test finds that user logged in on the main page.
  */
 export async function startWithService(mobile?: string) {
   const service = await testService()
@@ -19,9 +19,9 @@ export async function startWithService(mobile?: string) {
 }
 
 /**
- * Starts the whole app but its views, from its real start on, against the local service. What a test needs of the
- * app it imports afterwards: `const { relationList } = await import('~/social/friends/RelationListNotifier')`.
- * With the phone of an earlier start the app finds there what it has stored.
+ * Starts the whole app without its views against the local service. A test imports parts of the app only afterwards:
+ * `const { relationList } = await import('~/social/friends/RelationListNotifier')`. With the phone of an earlier start
+ * the app finds the data that it has stored there.
  */
 export async function startTheApp(service: Service, before?: FakePlatform) {
   // The service has loaded parts of the app, which have taken up another address.

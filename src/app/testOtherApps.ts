@@ -2,8 +2,8 @@ import { vi } from 'vitest'
 import type { TestApp } from './testApp'
 
 /**
- * Lets the browser's stand-ins answer for other apps of the phone, in these methods of its channels. `visit` plays the
- * user: it gets what the other app is asked, and gives what its page would answer.
+ * Lets the browser's stand-ins play other apps of the phone, for these methods of its channels. `visit` plays the user:
+ * it gets the message to the other app, and returns what the other app's page would answer.
  */
 export async function openOtherApps(
   { phone }: Pick<TestApp, 'phone'>,

@@ -19,7 +19,7 @@ export interface CallToCreate {
 /** Requests whose failures are not shown, since the call tells of them itself. */
 const quiet = { quiet: true }
 
-/** The service's side of a call between two people. */
+/** The service's requests for a call between two people. */
 export const callApi = {
   /** Gives the ways to call somebody, with their prices. */
   priceV3: post('social/friend/netcall/priceV3', NetCallPriceInfo).takes<{

@@ -8,7 +8,7 @@ import { SendMsgBean } from './models/SendMsgBean'
 /** The content of a message: a text, the object key of a picture, or a result that was drawn. */
 type Content = { content: string }
 type Voice = { filePath: string; duration: number }
-/** The post that a message quotes, as the checks take it. */
+/** The post that a message quotes, in the form of the checks. */
 type QuoteKeys = { quoteType?: string; postId?: number }
 /** Adds the message's own id. When a check is repeated after a lost answer, the service charges only once for an id. */
 type Identified<Message> = Message & { localMsgId: string }

@@ -8,8 +8,8 @@ export type AsyncState<T> =
   | { readonly phase: 'error'; readonly data: null; readonly error: unknown }
 
 /**
- * Holds one thing that is loaded as a whole. The load started last wins, and a failure never takes away what
- * is shown. What could not be loaded is asked for again once the network is back.
+ * Holds one thing that is loaded as a whole. Of several loads the last one counts, and a failure never removes old
+ * data. After a failure the thing is loaded again once the network is back.
  */
 export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   readonly #fetch

@@ -21,7 +21,7 @@ export class Code<T> {
   #fetching: Promise<T | null> | null = null
   #phase: Phase = 'none'
   #value: T | null = null
-  /** How often in a row the code could not be fetched. */
+  /** The number of failed tries since the code was last fetched. */
   failures = 0
 
   constructor(fetch: () => Promise<T>) {
@@ -34,7 +34,7 @@ export class Code<T> {
   get value(): T | null {
     return this.#value
   }
-  /** Whether there is something to show: the code's view, a loading sign, or word of a failure. */
+  /** Whether there is something to show: the code's view, a loading sign, or the message of a failure. */
   get isShowable(): boolean {
     return this.#phase !== 'none' && this.#phase !== 'loading'
   }

@@ -20,7 +20,7 @@ export class EventBus<Events extends object> {
     }
   }
 
-  /** Subscribes until the returned function is called or the signal aborts. */
+  /** Runs the handler for each event of this kind until the returned function is called or the signal aborts. */
   subscribe<K extends keyof Events>(
     kind: K,
     handle: Handler<Events[K]>,

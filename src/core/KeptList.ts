@@ -10,7 +10,7 @@ import { KeyValueStore } from './KeyValueStore'
 export class KeptList {
   constructor(
     private readonly key: string,
-    /** What the log says when the disk is full; the app goes on without the entry. */
+    /** The words for the log when the disk is full; the app goes on without the entry. */
     private readonly failure: string,
   ) {}
 

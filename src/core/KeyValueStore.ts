@@ -37,9 +37,8 @@ const SECRET_KEYS = ['session_id', 'im_token', 'user_info', ...keptSights]
 const VITAL_KEYS = ['session_id', 'teenager_pw']
 
 /**
- * The app's small persistent values: login session, device identities, markers of one-time reports, cached
- * server configuration. Reads answer at once; before the box is open they give nothing and writes are
- * dropped.
+ * The app's small stored values: login session, device ids, marks of reports that are sent once, settings of the
+ * service. Reads answer at once. Before the store is open, reads give null and writes are dropped.
  */
 export class KeyValueStore {
   static #opening: Promise<KeyValueStore> | null = null
@@ -61,7 +60,7 @@ export class KeyValueStore {
     return store
   }
 
-  /** The store for reads that cannot wait; empty until it has been opened. */
+  /** The store for reads that cannot wait; it is empty until it has been opened. */
   static get current(): KeyValueStore {
     KeyValueStore.#current ??= new KeyValueStore()
     return KeyValueStore.#current
@@ -123,7 +122,7 @@ export class KeyValueStore {
   }
 }
 
-/** A box that stays unreadable is deleted and started anew; a second failure reaches the caller. */
+/** Opens a box. One that stays unreadable is deleted and made anew; if that fails too, the call rejects. */
 export async function openOrRecreate(name: string, options?: BoxOptions): Promise<Box> {
   const open = () => platform.boxes.open(name, options)
   try {

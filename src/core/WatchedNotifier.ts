@@ -7,11 +7,11 @@ import { unawaited } from './signals'
 const UNUSED_MS = 1000
 
 /**
- * A holder that lives while it is needed: it begins when somebody first watches it, and ends when nobody does any
- * more and none of its work is under way.
+ * A state holder that lives while it is needed. It begins when somebody first watches it, and ends when nobody watches
+ * it and none of its work is running.
  */
 export abstract class WatchedNotifier<S> extends Notifier<S> {
-  /** Aborts when the holder or what it belongs to ends. */
+  /** Aborts when the holder ends, or the page or login to which it belongs. */
   readonly signal: AbortSignal
   readonly #end = new AbortController()
   #hasBegun = false
@@ -45,7 +45,7 @@ export abstract class WatchedNotifier<S> extends Notifier<S> {
    */
   protected abstract begin(): void
 
-  /** Lets the holder live until the work has ended, whoever watches. */
+  /** Keeps the holder alive until the work has ended, even if nobody watches. */
   protected keepAliveFor(work: Promise<unknown>): void {
     this.#underWay++
     const ended = work.finally(() => {

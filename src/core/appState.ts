@@ -26,7 +26,7 @@ export const messageTabReselectCount = perUser(() => new Value(0))
 
 /** Whether there is a call, from its first ring to its end; the call service writes this. */
 export const inCallProvider = new Value(false)
-/** The present call's number and partner; written by the call service. */
+/** The present call's number and partner, or null; written by the call service. */
 export const currentCall = new Value<{ readonly callId: number; readonly partnerId: number } | null>(null)
 
 /** Whether the app is shown without colours, as the service asks on days of mourning. */

@@ -40,8 +40,8 @@ export const buildSettings = {
   /** Further addresses of the API, for when the first does not answer. */
   furtherApis: list(env.VITE_API_FURTHER_URLS ?? (env.VITE_API_URL ? '' : `${origin}/line2/api/`)),
   /**
-   * The service's public keys in PEM form: only the service can read a request. Without a setting the service's own
-   * answer is used.
+   * The service's public keys in PEM form: only the service can read a request. Without a setting the app asks the
+   * service for its key.
    */
   publicKey: { android: env.VITE_RSA_PUBLIC_KEY, ohos: env.VITE_RSA_PUBLIC_KEY_OHOS },
   keys: {

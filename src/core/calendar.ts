@@ -13,7 +13,7 @@ export function clampDate(date: Date, { earliest, latest }: DateRange): Date {
   return date < earliest ? earliest : date > latest ? latest : date
 }
 
-/** The same day so many years ago; 1 March where that year has no 29 February. */
+/** The same day `years` years earlier; 1 March where that year has no 29 February. */
 function yearsBefore(day: Date, years: number): Date {
   return new Date(day.getFullYear() - years, day.getMonth(), day.getDate())
 }

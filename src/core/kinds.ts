@@ -230,7 +230,7 @@ function mapOfKind<T>(
   }
 }
 
-/** Reads the field from another key than its name. */
+/** A field whose key in JSON is not its name. */
 export function at<T>(key: string, kind: Kind<T>): Kind<T> {
   return { ...kind, key }
 }

@@ -4,7 +4,7 @@ import { imStatus } from './imStatus'
 
 /** A point in the app's life at which features have work to do. Whoever starts it doesn't know the features. */
 export interface Moment {
-  /** Adds work, until the signal aborts or the returned function is called. */
+  /** Adds work, which is removed when the signal aborts or the returned function is called. */
   add(work: () => unknown, listening?: Listening): () => void
   /** Starts all work that was added; one failure does not stop the rest. Resolves when all is done. */
   run(): Promise<void>
@@ -35,7 +35,9 @@ function moment(name: string, isNow = () => false): Moment {
 export const moments = {
   /** 3 s after the first login of this run, on HarmonyOS only: purchases that were never finished are made good. */
   purchasesDue: moment('purchases due'),
-  /** The messaging connection of a logged-in user stands, for the first time or again: news may have been missed. */
+  /**
+   * The messaging connection of a logged-in user has been made, for the first time or again: news may have been missed.
+   */
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
   /** The user logs out, or the app is locked: calls and sounds end while the session is still valid. */
   activitiesEnd: moment('activities end'),

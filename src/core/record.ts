@@ -17,10 +17,12 @@ type ValueOf<F extends Fields> = { readonly [Name in keyof F]: F[Name] extends K
  */
 export interface RecordType<T> extends Kind<T> {
   readonly recordName: string
-  /** Fails with a `ReadError` on anything but a JSON map, and where a strict field says so. */
+  /**
+   * Reads a record from JSON. Fails with a `ReadError` on anything but a map, and on a wrong value in a strict field.
+   */
   read(json: unknown): T
   write(value: T): JsonMap
-  /** The defaults, with the given fields in place of them. */
+  /** Makes a record from some fields; the others get their defaults. */
   make(fields?: Partial<T>): T
 }
 export type RecordOf<R> = R extends RecordType<infer T> ? T : never
@@ -90,7 +92,7 @@ export const object = Object.assign(
   <T>(type: RecordType<T>): Kind<T | null> =>
     objectKind(type, (value) => (isJsonMap(value) ? type.read(value) : null)),
   {
-    /** Null when the key is missing; anything but a map fails the read of the whole record. */
+    /** A record that is null when the key is missing; anything but a map fails the read of the whole record. */
     strict: <T>(type: RecordType<T>): Kind<T | null> => objectKind(type, type.read),
     /** A record with all defaults when the key is missing; anything but a map fails the read of the whole record. */
     filled: <T>(type: RecordType<T>): Kind<T> => type,

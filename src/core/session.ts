@@ -1,7 +1,7 @@
 import { Value } from './Notifier'
 import { flag, int, type RecordOf, record, secret, text } from './record'
 
-/** What the service answers to every kind of login. */
+/** The service's answer to a login of any kind. */
 export const Session = record('Session', {
   openId: text.strict(),
   sessionId: secret(text.strict()),

@@ -22,7 +22,7 @@ export interface Shell {
   toast(text: string): void
   hideLoading(): void
   serverDialog(dialog: ServerDialog): void
-  /** Tells the user that what a button started has failed. */
+  /** Tells the user that the action of a button has failed. */
   actionFailed(error: unknown): void
   /** Logs the user out on this device, since the service no longer knows the login session. */
   sessionExpired(message: string): void

@@ -4,10 +4,10 @@ import { shell } from './shell'
 let silence: (() => void) | null = null
 
 /**
- * Only one thing is heard at a time: a story, a voice message, a film with its sound. A recording counts too.
- * The caller hands over a function that silences it. What sounded before is silenced first, and doesn't go on by
- * itself afterwards. The same function again changes nothing. A call silences everything when it begins; while it
- * lasts the user is told so, the answer is false, and nothing may sound.
+ * Takes the turn to make a sound, since only one thing is heard at a time: a story, a voice message, a film, or a
+ * recording. `silenceMe` has to stop the caller's sound. An earlier sound is stopped first, and doesn't go on by itself
+ * afterwards. A repeated call with the same function changes nothing. During a call nothing may sound: the result is
+ * false, and the user is told why.
  */
 export function takeSound(silenceMe: () => void): boolean {
   if (inCallProvider.state) {

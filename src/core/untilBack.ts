@@ -24,7 +24,7 @@ export async function untilBack(signal: AbortSignal, ms = 0): Promise<void> {
   if (ms > 0) await sleep(ms, signal)
 }
 
-/** What another app answers to a question; null when the user has come back without an answer. */
+/** Waits for another app's answer; null when the user has come back without an answer. */
 export async function answerOrBack<T>(answer: Promise<T>): Promise<T | null> {
   const over = new AbortController()
   const silent = untilBack(over.signal, ANSWER_MS).then(() => null)

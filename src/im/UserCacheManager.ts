@@ -81,7 +81,7 @@ export class UserCacheManager {
 
   /**
    * Whether a new message gives its sender another name or picture than the service did. The sender may have changed
-   * it, or only claim so: the service knows, and is asked at most once a minute.
+   * them, or only claim so. The service is asked about it at most once a minute.
    */
   isCalledOtherwise(targetId: string, card: ChatUser | null): boolean {
     const known = this.#users.get(targetId)

@@ -22,7 +22,7 @@ class Tab {
   steps: TopEntry[]
   at = 0
   left = false
-  /** How often a frame went back or forward. */
+  /** The number of times that a frame went back or forward. */
   frameMoves = 0
   #keys = 0
   readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
@@ -49,7 +49,7 @@ class Tab {
     this.steps = [...this.steps.slice(0, this.at + 1), entry].slice(-MOST_STEPS)
     this.at = this.steps.length - 1
   }
-  /** A web page in a frame leads to another. */
+  /** Plays a web page in a frame that leads to another page. */
   followLink() {
     this.#add(this.#top)
   }

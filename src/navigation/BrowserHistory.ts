@@ -25,7 +25,7 @@ interface Entry {
 }
 
 interface Surroundings {
-  /** Runs when the user goes back from the last page. */
+  /** Called when the user goes back from the last page. */
   leave: () => void
   frames: Pick<Frames, 'on' | 'areCovered' | 'subscribe'>
 }
@@ -43,7 +43,7 @@ export class BrowserHistory {
   readonly #window: Window
   readonly #around: Surroundings
   #era = newPageKey()
-  /** The keys of the pages along the history, also of those that lie ahead. */
+  /** The keys of the pages along the history, including those that lie ahead. */
   #trail: readonly string[] = []
   #position = 0
   #travel: ReturnType<typeof setTimeout> | null = null

@@ -55,7 +55,7 @@ export function page<Props extends object>(
 
 const byFirstPart = new Map<string, PageSpec>()
 
-/** Joins the pages of a feature to the app. */
+/** Makes a feature's pages known to the app. */
 export function addPages(pages: Readonly<Record<string, PageSpec>>): void {
   for (const spec of Object.values(pages)) {
     const name = firstPartOf(spec.path)

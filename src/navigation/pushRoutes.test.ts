@@ -36,7 +36,7 @@ test('the notification that has started the app opens its page once, not again a
   const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
   const phone = installFakePlatform()
   const { signal } = new AbortController()
-  // After a lost answer, the next start of the listener asks again.
+  // After a lost answer, the next call of `start` asks again.
   phone.channels.answer('native_push_route', 'getInitialPushRoute', refused('timeout'))
   await start({ signal }).catch(() => {})
   phone.channels.answer('native_push_route', 'getInitialPushRoute', { route: '/chat/8' })

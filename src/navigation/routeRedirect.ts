@@ -30,7 +30,7 @@ export function routeRedirect(path: string): string | null {
   return null
 }
 
-/** Runs the listener whenever the guard may answer differently. */
+/** Runs the listener whenever the guard's answers may have changed. */
 export function watchRouteRedirect(changed: () => void): () => void {
   let stopTeenagerMode = () => {}
   const followTeenagerMode = () => {

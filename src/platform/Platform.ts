@@ -36,7 +36,7 @@ export interface Platform {
   createRtcEngine(): Promise<RtcEngine>
   /** Opens the front camera alone, upright as in a call. The camera turns off when the signal aborts. */
   openCamera(signal: AbortSignal): Promise<MediaStreamTrack>
-  /** Starts the app anew with what is stored. */
+  /** Starts the app anew; stored data stay. */
   restart(): void
   /** Ends the app. A browser shows a page that leads back to it. */
   quit(): void
@@ -170,7 +170,7 @@ export interface LocalNotification {
   id: number
   title: string
   body: string
-  /** The address of a picture beside the text; the app's own when not given. */
+  /** The address of a picture beside the text; without it the app's own picture is shown. */
   picture?: string
   /** A text that the app gets back when the user taps the notification. */
   payload?: string
@@ -229,14 +229,14 @@ export interface Files {
 
 export type AudioState = 'stopped' | 'playing' | 'paused' | 'completed'
 
-/** The browser plays sound only after the user has touched the page; a sound nobody asked for stays silent. */
+/** The error of a sound that the browser refuses: it plays sound only after the user has touched the page. */
 export class PlaybackBlockedError extends Error {
   override readonly name = 'PlaybackBlockedError'
 }
 
 export interface AudioPlayer {
   readonly state: AudioState
-  /** Position and duration in ms; the duration is 0 until it is known. */
+  /** The position in ms, like the duration, which is 0 until it is known. */
   readonly position: number
   readonly duration: number
   /**

@@ -13,7 +13,7 @@ export interface ImEngine {
   ): void
   disconnect(options: { receivePush: boolean }): void
   readonly status: ImStatus
-  /** When several windows show the account, only one of them is the first. */
+  /** Whether this is the first of the windows that show the account. Only one of them is. */
   readonly isFirstWindow: boolean
 
   /** The next fields hold one listener each. */
@@ -125,7 +125,7 @@ export interface ImMessage {
 /** The id of a message, with its conversation. */
 export type ImMessageId = Pick<ImMessage, 'uid' | 'conversationType' | 'targetId'>
 
-/** A change of a stored message. In `localExtra` are the entries to be set; null removes one. */
+/** A change of a stored message. `localExtra` has the entries to set; null removes an entry. */
 export interface ImMessageChange
   extends Partial<Pick<ImMessage, 'content' | 'extra' | 'sentStatus' | 'receivedStatus' | 'sentTime'>> {
   localExtra?: Record<string, unknown>

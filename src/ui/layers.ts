@@ -55,7 +55,7 @@ class Layers extends Notifier<LayersState> {
     super({ layers: [], page: null })
   }
 
-  /** The layers to draw, lowest first. */
+  /** The layers to draw, the lowest first. */
   shown(): Layer[] {
     const { layers, page } = this.state
     return layers

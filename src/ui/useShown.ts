@@ -4,7 +4,7 @@ import { useWatch } from './useWatch'
 
 /** Whether another page lies over the view's own. */
 export const CoveredContext = createContext(false)
-/** Whether the view's main tab is the one shown; true outside the tabs. */
+/** Whether the main tab of the view is the one shown; true outside the tabs. */
 export const TabContext = createContext(true)
 
 /** Whether the view's page is the one in front: no page covers it, and its main tab is the one shown. */

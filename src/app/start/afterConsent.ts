@@ -10,8 +10,8 @@ import { hideSplashScreen } from './splash'
 const SESSION_LOAD_MS = 5000
 
 /**
- * The end of the start, once the user has accepted the privacy terms. Fails when a step has failed, and may then
- * be run again.
+ * Runs the second part of the start, after the user has accepted the privacy terms. Rejects when a step has failed, and
+ * may then be run again.
  */
 export async function startAfterConsent(): Promise<void> {
   await KeyValueStore.current.write('has_agreed_privacy', true)

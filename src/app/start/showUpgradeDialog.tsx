@@ -5,7 +5,7 @@ import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { UpgradeDialog } from './UpgradeDialog'
 
-/** Offers the new package; true when the user has started its download. */
+/** Offers a new version of the app; true when the user has started its download. */
 export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Promise<boolean> {
   const show = () =>
     openDialog<boolean>(

@@ -13,7 +13,7 @@ const inChat = [
   'assets/images/message/bg_chat_left.png',
 ]
 
-/** The small pictures with which somebody's page and a chat begin. */
+/** The small pictures at the top of a person's page and of a chat, which are loaded ahead. */
 export const picturesAhead = perEdition({
   common: [
     ...inChat,

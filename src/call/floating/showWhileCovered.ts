@@ -6,7 +6,7 @@ interface Covered {
   /** The path of the call's page. */
   readonly page: string
   isOn(): boolean
-  /** Draws the small window. */
+  /** Draws the call's small window. */
   draw(): ReactNode
   /** Aborts when the login ends. */
   readonly signal: AbortSignal

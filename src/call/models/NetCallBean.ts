@@ -69,7 +69,7 @@ export const NetCallResultBean = record('NetCallResultBean', {
   /** In seconds. */
   duration: int(),
   totalBeans: int(),
-  /** Yuan that the other party has earned. */
+  /** The income of the other party, in yuan. */
   presentCash: text.strict(),
   currentMillis: int(),
   discountName: text.strict(),

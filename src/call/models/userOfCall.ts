@@ -6,7 +6,10 @@ import type { CallUser, NetCallBean } from './NetCallBean'
 export const userOfCall = ({ callerInfo, receiverInfo }: NetCallBean, userType: CallUserType): ChatUser =>
   chatUserOf(userType === 'called' ? callerInfo : receiverInfo)
 
-/** A party of a call as the chat knows people; without a number when the service has named nobody. */
+/**
+ * A party of a call in the form in which the chat knows people. The number is missing when the service has named
+ * nobody.
+ */
 function chatUserOf(party: CallUser | null): ChatUser {
   if (!party) return ChatUser.missing
   const { userId, imUserId, nickname, headPic, sex, age } = party

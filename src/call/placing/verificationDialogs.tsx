@@ -18,7 +18,7 @@ export async function offerOwnVerification(isVideo: boolean, signal: AbortSignal
   if (agreed && !signal.aborted) void openRealNameAuth()
 }
 
-/** Tells the user that the other party has not proved their name, and offers to invite them to it. */
+/** Tells the user that the other party has not proved their name, and offers to ask them to do so. */
 export async function offerPeerVerification(
   isVideo: boolean,
   friendId: number,

@@ -27,7 +27,7 @@ export interface RtcHooks {
   onRemoteJoined?(uid: number): void
   /** The other party has left; with `dropped` they are only no longer heard of, which HarmonyOS never says. */
   onRemoteLeft?(uid: number, dropped: boolean): void
-  /** The user's own line is gone for good. */
+  /** The user's own line is lost for good. */
   onConnectionLost?(): void
   /** Something has gone wrong. If the user can mend it, they have already read how. */
   onError?(text: string): void

@@ -24,7 +24,7 @@ const pages = [
   () => <CallRecordList />,
 ]
 
-/** The main tab "message": conversations, close friends and calls. */
+/** The page of the main tab "message": conversations, close friends and calls. */
 export default function MessageTabPage() {
   const [selected, setSelected] = useState(0)
   const { unreadTotal, relationDot, callRecordDot } = useWatch(conversationList, (state) => ({

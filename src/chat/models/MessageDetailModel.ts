@@ -44,7 +44,7 @@ export const ChatRiskInfo = record('ChatRiskInfo', {
 })
 export type ChatRiskInfo = RecordOf<typeof ChatRiskInfo>
 
-/** A private chat as the service sees it, apart from the messages. */
+/** The service's details of a private chat, without its messages. */
 export const MessageDetailModel = record('MessageDetailModel', {
   user: required(object.filled(ChatUser)),
   friendUser: required(object.filled(ChatUser)),

@@ -38,7 +38,7 @@ interface Props {
   quoteInfo: unknown
 }
 
-/** The talk with one other user, or with an AI companion. */
+/** The page of the chat with one other user, or with an AI companion. */
 export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   const { signal, covered } = usePage()
   const [page] = useState(() => new ChatPageActions(chatDetail(id), new ChatInput(id), nickname, signal))

@@ -26,7 +26,9 @@ export async function promptPeerRealPerson(chat: Chat): Promise<void> {
   await showToday(chat, key, notice)
 }
 
-/** Reminds women once a day how much their answers could still earn them. */
+/**
+ * Tells women once a day that answers earn money, and asks them to verify their portrait or to complete their profile.
+ */
 export async function promptOwnProfile(chat: Chat): Promise<void> {
   const { detail } = chat.state
   if (!detail || !isFemaleGender(readStoredSex())) return

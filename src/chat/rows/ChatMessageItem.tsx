@@ -18,7 +18,7 @@ interface Props extends MessageViewProps {
   people: ChatPeople
 }
 
-/** A message of a chat with all that belongs to it, redrawn only when the message is replaced. */
+/** A row of a chat: a message with its portrait, time and notes. It is drawn anew only when the message is replaced. */
 export const ChatMessageItem = memo(function ChatMessageItem({ message, people, actions }: Props) {
   return (
     <>

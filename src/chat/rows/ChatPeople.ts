@@ -2,7 +2,7 @@ import { readStoredHeadPic } from '~/core/KeyValueStore'
 import { userCache } from '~/im/UserCacheManager'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 
-/** The pictures beside the bubbles. */
+/** The portraits beside the bubbles. */
 export interface ChatPeople {
   readonly ownHeadPic: string
   readonly peerHeadPic: string

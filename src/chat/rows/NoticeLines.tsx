@@ -4,7 +4,7 @@ import type { MessageViewProps } from './MessageActions'
 
 // These views are lines in the middle of the chat. A line without words is not shown at all.
 
-/** A tip with links. */
+/** A line with a tip and its links. */
 export function TipLine({ message, actions }: MessageViewProps) {
   const template = contentOf(message, 'SystemMessage')
   if (!template?.textTpl.trim()) return null

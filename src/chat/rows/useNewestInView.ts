@@ -65,7 +65,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
       const view = list.current
       if (!view) return
       const isNear = view.scrollSize - view.viewportSize - view.scrollOffset < NEAR
-      // The end also moves away when rows are measured. Only scrolling up means that the user leaves it.
+      // The end also moves away when rows are measured. Only by scrolling up the user leaves it.
       if (isNear || view.scrollOffset < offset.current) follows.current = isNear
       offset.current = view.scrollOffset
       if (isNear) setHasUnseen(false)

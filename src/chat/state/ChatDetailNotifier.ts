@@ -85,7 +85,7 @@ export class ChatDetailNotifier extends ChatMessages {
     await this.#sayOpening()
   }
 
-  /** Loads the detail if it is missing after the load that is under way. */
+  /** Loads the detail if it is still missing after the running load. */
   async #loadMissing(): Promise<void> {
     this.#detailLoaded = this.#detailLoaded.then(() => (this.state.detail ? undefined : this.#loadDetail()))
     await this.#detailLoaded

@@ -7,11 +7,11 @@ import { withTimeout } from '../withTimeout'
 
 const CHANNEL = 'sm_fraud'
 
-/** The device-fingerprint service: its id goes with every login, so that the server can tell a farm of phones. */
+/** The device-fingerprint service. Its id goes with every login, so that the service can recognise a farm of phones. */
 export class DeviceRiskService {
   #created = false
 
-  /** Asks for the fingerprint; the answer comes through one of the callbacks, late or never. */
+  /** Asks for the fingerprint. The answer comes through one of the callbacks, perhaps late or never. */
   async create({ succeeded, failed }: { succeeded(): void; failed(): void }): Promise<void> {
     if (this.#created) return
     const store = await KeyValueStore.instance()
@@ -40,7 +40,7 @@ export class DeviceRiskService {
     this.#created = true
   }
 
-  /** The id that goes with a login; empty when the service has none within 2 s. */
+  /** The id that goes with a login; "" when there is none within 2 s. */
   readDeviceId(): Promise<string> {
     return withTimeout<string>(
       async (answer) => {

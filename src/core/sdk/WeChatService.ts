@@ -5,10 +5,10 @@ import { currentEdition } from '../editions'
 import { isJsonMap } from '../json'
 import { int, maybe, type RecordOf, record, text } from '../record'
 
-/** What WeChat answers to a login, a share or a payment; all of them travel on one stream. */
+/** WeChat's answer to a login, a share or a payment; all answers come on one stream. */
 export const WeChatResponse = record('WeChatResponse', {
   type: int(),
-  /** 0 when it is done, -2 when the user has cancelled. */
+  /** 0 after a success, -2 when the user has cancelled. */
   errCode: int(-999),
   errStr: maybe(text()),
   transaction: maybe(text()),
@@ -126,7 +126,7 @@ class WeChatService {
     }
   }
 
-  /** Hands a response to all listeners; anything but a filled map is no response. */
+  /** Passes a response to all listeners. Anything but a map with fields is ignored. */
   publish(event: unknown): void {
     if (!isJsonMap(event) || Object.keys(event).length === 0) return
     const response = WeChatResponse.read(event)

@@ -27,10 +27,10 @@ const TOKEN_REFRESHES = 3
  * connects, stores or tells anything any more.
  */
 export class IMManager extends ImOperations {
-  /** Conversations whose messages make no noise; the conversation list keeps it. */
+  /** The ids of muted conversations; the conversation list sets them. */
   doNotDisturbIds: ReadonlySet<string> = new Set()
   readonly #connections = latest()
-  /** Aborted while nobody is logged in. */
+  /** The signal of the present connection; aborted while nobody is logged in. */
   #connection = AbortSignal.abort()
   #connecting: Promise<boolean> | null = null
   #making: Promise<void> | null = null
@@ -175,7 +175,7 @@ export class IMManager extends ImOperations {
     let token = readStoredImToken()
     if (!engine || !token) return false
     this.#syncStatus(engine)
-    // The attempt before this one has succeeded after its time was up.
+    // The earlier attempt may have succeeded after its time was up.
     if (!isFirst && imStatus.state === 'connected') return true
     if (imStatus.state === 'connected' || imStatus.state === 'connecting') {
       log(`检测到残留连接状态(${imStatus.state})，先断开再用新 token 重连`)

@@ -30,7 +30,7 @@ export class ConversationReader {
   readonly rows = new ConversationRows()
   readonly #refreshes = new Map<string, { again: boolean }>()
   readonly #atOnce = limit(6)
-  /** The conversations with a message that has not been read yet. */
+  /** The conversations in which something has happened and that have to be read anew. */
   #news = new Set<string>()
   #readingNews = false
 

@@ -15,7 +15,7 @@ const isMessageTabKey = (key: string) => key.trim().toLowerCase() === 'message'
  * written, or the portrait isn't known yet.
  */
 export class PendingConversationNotifier extends Notifier<string | null> {
-  /** The person whose portrait is still awaited. */
+  /** The id of the person whose portrait is not known yet. */
   #pending: string | null = null
 
   constructor(signal: AbortSignal) {

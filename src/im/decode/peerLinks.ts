@@ -24,7 +24,7 @@ const places: ReadonlySet<string> = new Set([
   ...['AuthCenter', 'RealName', 'RealNameCheck', 'RealHead', 'RealHeadCheck', 'ApplyVideoAuth'],
   ...['MineHomePage', 'EditMineHomePage', 'HomeTown', 'Birthday', 'Figure', 'School', 'Professional'],
   ...['MySign', 'Voice', 'Level'],
-  // Coins and membership, which tell what they cost.
+  // Coins and membership; their pages tell the prices.
   ...['Recharge', 'VipCenter', 'OpenVip', 'TaskCenter', 'SignPopup', 'AIChatPay', 'ChargeRelation'],
   // The place that two friends share, and calls. A call goes to the peer, and begins with its price.
   ...['LoveSpace', 'VideoCall', 'VoiceCall'],

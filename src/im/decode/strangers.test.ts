@@ -112,7 +112,8 @@ beforeEach(() => {
 
 test.each(Object.keys(readers))('%s', (name) => {
   for (const [kind, text] of Object.entries(texts)) {
-    // A pass takes some milliseconds, unless the machine has been busy; the square of this length always takes seconds.
+    // Reading takes some milliseconds, unless the machine is busy. If the time grew with the square of the length, it
+    // would always take seconds.
     const isQuick = () => {
       const before = performance.now()
       readers[name]?.(text)

@@ -10,13 +10,13 @@ import { asText, firstTextOf, mapIn } from './jsonTexts'
  */
 type Place = 'bubble' | 'notice' | 'card'
 
-/** All that the app knows of one type of message except its view, which is a row of `chat/rows/messageViews`. */
+/** Everything that the app knows of one type of message except its view, which is a row of `chat/rows/messageViews`. */
 export interface MessageType<Content, Written = Content> {
   /** Makes the content from the JSON that travels; throws when a value has the wrong type. */
   read(json: Json): Content
   /** Makes the JSON that travels. `read` must give the same content back. */
   write(content: Written): Json
-  /** A line for notifications, and for places that have no view for the type. */
+  /** The line for notifications, and for places that have no view of the type. */
   summary(content: Content): string
   /** The line in the list of conversations, where it differs from the summary. */
   preview?(content: Content, sentByMe: boolean): string

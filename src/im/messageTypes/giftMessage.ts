@@ -5,7 +5,7 @@ import { TplBean } from '../models/TplBean'
 import { mapIn } from './jsonTexts'
 import { messageType } from './MessageType'
 
-/** How a gift's effect is played. */
+/** The sound and the pictures of a gift's effect. */
 export const SpecialParams = record('SpecialParams', {
   bgm: text(),
   svgaUrl: text(),

@@ -23,7 +23,7 @@ export const RedPackageRainInviteBean = record('RedPackageRainInviteBean', {
 })
 export type RedPackageRainInviteBean = RecordOf<typeof RedPackageRainInviteBean>
 
-/** What the user is invited to: "VideoCall", "RealName", "Game" … */
+/** The kind of an invitation: "VideoCall", "RealName", "Game" … */
 export const inviteKind = ({ inviteType, touchType }: ChatInviteBean): string => inviteType || touchType
 
 const sentInvites: Readonly<Record<string, string>> = {

@@ -7,7 +7,7 @@ import { type MsgStyle, TotalUserInfo } from './ChatUser'
 /** The content of a message; a type that the app does not know holds plain JSON. */
 export type ChatContent = ContentOf[keyof ContentOf] | Json
 
-/** Where a message stands: the peer's side, the own side, a notice line, a card. */
+/** The place of a message: the peer's side, the user's side, a notice line, a card. */
 export const DISPLAY = { peer: 1, own: 2, notice: 3, card: 4 } as const
 type DisplayKind = (typeof DISPLAY)[keyof typeof DISPLAY]
 
@@ -28,7 +28,7 @@ export interface ChatMessage {
   readonly summary: string
   /** The message's row in the store. */
   readonly sdkMessage: ImMessage
-  /** Null for a message that was sent or is on its way. */
+  /** The step that an unsent message still needs; null for a message that was sent or is on its way. */
   readonly failType: FailType | null
   /** Whether a time label stands above the message. */
   readonly showTime: boolean

@@ -1,6 +1,6 @@
 import { flag, int, list, map, type RecordOf, record, text } from '~/core/record'
 
-/** How close the user is to somebody, and what is new about it. */
+/** The intimacy between the user and somebody else, and what is new about it. */
 export const IntimateBean = record('IntimateBean', {
   intimateLevel: int.strict(),
   nextIntimateLevel: int.strict(),

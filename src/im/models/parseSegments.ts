@@ -16,7 +16,7 @@ interface TplStyle {
   fontSize: string
 }
 
-/** A placeholder, or what may be the code of an emoji. */
+/** Matches a placeholder, or a text in brackets that may be the code of an emoji. */
 const pieces = /\$\{[^}]{1,64}\}|\[[a-zA-Z0-9\u4E00-\u9FA5]*\]/g
 /** The most characters and pieces that are read. The service's texts are much shorter; a stranger's may not be. */
 const MOST_WORDS = 2000

@@ -118,7 +118,7 @@ async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
   if (!signal.aborted) await logoutLocally()
 }
 
-/** Listens while the user is logged in. */
+/** Shows events and new messages while the user is logged in. */
 export const GlobalEventHandler = {
   start(signal: AbortSignal): void {
     noticeEvents.listen(handlers, { signal })

@@ -13,7 +13,7 @@ export interface TopNoticeOptions {
   text: string
   picture?: string
   buttonText?: string
-  /** Runs on a tap anywhere on the notice. */
+  /** Called for a tap anywhere on the notice. */
   onTap?: () => void
   ms?: number
 }

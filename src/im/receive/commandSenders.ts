@@ -16,7 +16,7 @@ const rules: readonly Rule[] = [
   { isFrom: isServiceNumber, may: 'everything' },
   // What concerns two users, such as a call, the service sends to each of them in their own name.
   { isFrom: (sender) => sender === myUserId(), may: 'everything' },
-  // The service speaks through AI companions, but only of what companions do.
+  // The service also sends commands in the name of AI companions, but only those that concern companions.
   {
     isFrom: (sender) => isAiRobotUserId(String(sender)),
     may: ['AIRobotReplyAudio', 'RebateGift', 'RedPacket'],

@@ -15,7 +15,7 @@ import { TplBean } from '../models/TplBean'
 import { parseSenderIdNum } from '../userIds'
 import { maySendCommand } from './commandSenders'
 
-/** Runs the commands that a message carries, one after another; a failed event drops only itself. */
+/** Runs the commands in a message one after another. When an event fails, the others still run. */
 export function doWithCommandMessage(commandText: string, { senderUserId }: ImMessage): void {
   const sender = parseSenderIdNum(senderUserId)
   for (const command of splitCommandText(commandText)) {

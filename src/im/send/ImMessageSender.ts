@@ -25,7 +25,7 @@ const PAUSE_MS = 1000
 /** The code for a message that was not sent because messaging is not open, or has ended. */
 export const NOT_OPEN = -1
 
-/** The logged-in user as messages carry them. */
+/** The logged-in user in the form that messages contain. */
 function getMyUser(): ChatUser {
   return ChatUser.make({
     userId: myUserId() ?? 0,

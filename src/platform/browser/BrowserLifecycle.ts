@@ -4,7 +4,7 @@ import { Listeners, type Listening } from '../untilStopped'
 const DEPTH: LifecycleState[] = ['resumed', 'inactive', 'hidden', 'paused']
 
 /**
- * The life cycle of a phone app, told from the page's visibility. As on a phone every state between is
+ * The life cycle of a phone app, which follows from the page's visibility. As on a phone, every state between is
  * passed: resumed, inactive, hidden, paused, and the same way back.
  */
 export class BrowserLifecycle implements Lifecycle {

@@ -29,7 +29,7 @@ export class BrowserPermissions implements Permissions {
       const { state } = await navigator.permissions.query({ name: name as PermissionName })
       if (state !== 'prompt') return state === 'granted' ? 'granted' : 'permanentlyDenied'
     } catch {
-      // The browser doesn't know this kind.
+      // The browser doesn't know this kind of permission.
     }
     return this.#answers.get(kind) ?? 'denied'
   }

@@ -3,7 +3,7 @@ import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../Platform'
 /** A value, or a function of the call's arguments that gives the value, a promise of it, or throws. */
 export type Answer = ((args: any) => unknown) | object | string | number | boolean | null | undefined
 
-/** The answer of a native side that is never heard of again. */
+/** An answer that never comes. */
 export const never = () => new Promise<never>(() => {})
 export const after = (ms: number, value: unknown) => () =>
   new Promise((resolve) => setTimeout(resolve, ms, value))

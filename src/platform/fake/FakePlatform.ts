@@ -55,7 +55,7 @@ export class FakePlatform implements Platform {
   readonly rtc = new FakeRtcEngine()
   im: ImEngine | null
   readonly #device: DeviceInfo
-  /** Whether a camera is open without a call; it takes as long as `cameraOpens`, and fails with it. */
+  /** Whether a camera is open without a call. Opening takes as long as `cameraOpens`, and fails if that rejects. */
   cameraOn = false
   cameraOpens: Promise<unknown> = Promise.resolve()
   /** The number of times that the app has asked for a restart. */
@@ -121,7 +121,7 @@ export interface FakePlatformOptions {
   name?: 'android' | 'ohos'
   edition?: string
   boxes?: BoxSeed
-  /** Answers by channel and method; see `FakeChannels`. */
+  /** The answers by channel and method; see `FakeChannels`. */
   channels?: Record<string, Record<string, Answer>>
   permissions?: Partial<Record<PermissionKind, PermissionStatus>>
   appVersion?: string

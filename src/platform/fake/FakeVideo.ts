@@ -1,7 +1,9 @@
 import { PlaybackBlockedError } from '../Platform'
 import { NO_VIDEO, type Video, type VideoPlayer, type VideoState } from '../video'
 
-/** Players that only keep their state. A test lets their films arrive: `phone.video.player?.tell({ drawn: true })`. */
+/**
+ * Players that only keep their state. A test says how the film gets on: `phone.video.player?.tell({ drawn: true })`.
+ */
 export class FakeVideo implements Video {
   readonly players: FakeVideoPlayer[] = []
   /** Whether the browser wants a touch before it plays. */

@@ -34,7 +34,7 @@ export async function showActionSheet(
     ),
     { label: '请选择', signal },
   )
-  // The action may open a dialog: the sheet has to be closed by then.
+  // The sheet has to be closed before the action, which may open a dialog.
   await sleep(0)
   await chosen?.action?.()
 }

@@ -27,7 +27,7 @@ const RELOAD = '重新加载'
 /** The size of the picture: smaller on a short screen, so that the button below has its place there. */
 const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
 
-/** The picture for a lost network, which has to be in the browser's cache before that. */
+/** The picture for a lost network. It has to be in the browser's cache before the network is lost. */
 export const NO_NETWORK_PICTURE = 'assets/images/common/icon_net_error.png'
 
 /** The view that a page shows in place of its content, such as while it loads or when there is none. */

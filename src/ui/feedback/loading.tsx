@@ -5,7 +5,7 @@ import { LoadingOverlayView } from './LoadingOverlayView'
 
 export interface LoadingOverlay {
   readonly text: string
-  /** Lets the user end the wait, with a button and with the back key. */
+  /** Called when the user ends the wait, with a button or the back key. Without it there is no way to do so. */
   readonly onCancel?: () => void
 }
 const shown = new Value<LoadingOverlay>({ text: '' })

@@ -8,13 +8,13 @@ export function shortText(text: string, max: number): string {
 
 const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
 
-/** Seconds as "mm:ss"; the minutes have no upper end. */
+/** Writes seconds as "mm:ss"; the minutes may have more than two digits. */
 export function formatCallDuration(seconds: number): string {
   if (!(seconds >= 1)) return '00:00'
   return `${two(seconds / 60)}:${two(seconds % 60)}`
 }
 
-/** Seconds as "mm:ss", from an hour on as "hh:mm:ss". */
+/** Writes seconds as "mm:ss", from an hour on as "hh:mm:ss". */
 export function formatClockDuration(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds))
   const parts = [(whole / 60) % 60, whole % 60]

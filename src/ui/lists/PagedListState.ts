@@ -34,7 +34,7 @@ export function pagedListState<T, D extends PagedData<T>>(
   return { data, items, hasMore, offset, action, isBusy, canLoadMore, failed, error }
 }
 
-/** The state while the list loads. A list that is loaded from scratch shows no rows, unless an earlier run kept them. */
+/** The state while the list loads. During a first load no rows are shown, unless an earlier run has kept some. */
 export function whileLoading<T, D extends PagedData<T>>(
   { data, action: before }: PagedListState<T, D>,
   action: PagedListAction,

@@ -48,9 +48,9 @@ interface Props<T> {
   failed?: string
   retryText?: string
   firstLoad?: ReactNode
-  /** The last row while the next page loads. */
+  /** The view at the end while the next page loads. */
   loadingMore?: ReactNode
-  /** The last row when there is no further page: a text or a view; null for none. */
+  /** The view at the end when there is no further page: a text or a view; null for none. */
   end?: ReactNode
   /** Called when the list is pulled down, if more than the list has to be refreshed. */
   onRefresh?: () => Promise<unknown>

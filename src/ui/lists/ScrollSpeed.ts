@@ -8,9 +8,9 @@ const FAST = 60
 const STILL_MS = 100
 
 /**
- * Whether a list is being scrolled too fast to look at its rows. Rows that pass are drawn without pictures
- * and animations, which cost more than all the rest of a row, and which on a slow network would hold up the
- * pictures of the rows at which the user stops.
+ * Whether a list is scrolled too fast to look at its rows. Rows are then drawn without pictures and animations. These
+ * cost more than the rest of a row, and on a slow network they would hold up the pictures of the rows at which the user
+ * stops.
  */
 export class ScrollSpeed extends Notifier<boolean> {
   #stillTimer: ReturnType<typeof setTimeout> | undefined

@@ -2,7 +2,7 @@ import css from './LoadingSpinner.module.css'
 
 export type SpinnerKind = 'page' | 'dialog' | 'inline' | 'button' | 'footer' | 'micro'
 
-/** Sizes of the ring and of the label that may stand with it. */
+/** The sizes of the ring, and of the label that may stand with it. */
 export const spinnerSizes: Readonly<
   Record<SpinnerKind, { diameter: number; stroke: number; gap: number; label: number }>
 > = {

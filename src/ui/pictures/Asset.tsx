@@ -16,7 +16,7 @@ interface Props {
   fit?: CSSProperties['objectFit']
   /** The picture's name for screen readers; "" for an ornament. */
   label?: string
-  /** Shown when the file is missing; nothing by default. */
+  /** A view for when the file is missing; nothing by default. */
   fallback?: ReactNode
   className?: string
   style?: CSSProperties

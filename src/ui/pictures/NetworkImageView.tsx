@@ -9,9 +9,9 @@ import { isDrawable } from './useLoadedPicture'
 export type Size = number | string
 
 interface Props {
-  /** An address, or a path below the service's picture host. */
+  /** The picture's address, or its path below the service's picture host. */
   url: string
-  /** A side that is left open takes the parent's width, or the picture's own height. */
+  /** The size. Without a width it is the parent's, without a height the picture's own. */
   width?: Size
   height?: Size
   fit?: CSSProperties['objectFit']

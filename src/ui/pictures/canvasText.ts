@@ -23,7 +23,7 @@ export function setFont(
   context.font = `${weight} ${size}px ${getComputedStyle(document.body).fontFamily}`
 }
 
-/** Writes a text whose middle lies at a point. */
+/** Writes a text around a point, which is its middle. */
 export function drawText(
   context: CanvasRenderingContext2D,
   text: CanvasText,

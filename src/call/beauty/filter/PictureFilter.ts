@@ -10,7 +10,7 @@ export interface Levels {
 
 export const changesNothing = ({ smooth, whiten, sharpen }: Levels) => smooth + whiten + sharpen === 0
 
-/** The longer side of the small copy on which the skin is smoothed: quick enough without a graphics card. */
+/** The shorter side of the small copy on which the skin is smoothed: quick enough without a graphics card. */
 const SMALL_SIDE = 160
 /** The distance between the points that the blur reads, in pixels of the small copy. */
 const STRIDE = 1.6

@@ -18,7 +18,7 @@ const tell = (news: FilterNews) => postMessage(news)
 
 addEventListener('message', async ({ data }: MessageEvent<FilterMessage>) => {
   if (!data) {
-    // The last frame may still be on its way.
+    // Closing waits for the last frame, which may still be on its way.
     await writer?.close().catch(() => {})
     return close()
   }

@@ -62,7 +62,8 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
   const send = (isByKey = false) => {
     if (!page.sendText()) return
     sentAt.current = performance.now()
-    // The send button vanishes with the text, and the focus with it. After a tap no phone's keyboard opens by itself.
+    // The send button vanishes with the text, and would take the focus with it. After a tap on a phone the field isn't
+    // focused, so that no keyboard opens by itself.
     if (isByKey || hasRealKeyboard()) field.current?.focus({ preventScroll: true })
   }
   return (

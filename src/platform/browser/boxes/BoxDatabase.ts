@@ -4,7 +4,7 @@ const VALUES = 'values'
 const KEYS = 'keys'
 const RETRY_MS = 100
 
-/** A value of a box; a secret value is stored in its sealed form only. */
+/** A value of a box as it is stored; a secret value is stored only encrypted. */
 export interface StoredValue {
   box: string
   key: string

@@ -3,7 +3,7 @@ import type { Channel } from './Channel'
 
 const app = { name: '人脸核验', page: 'face.html' }
 
-/** The phone's face check, which a page of the local service plays. */
+/** The phone's check of the user's face, which a page of the local service plays. */
 export const realName: Channel = ({ openApp }) => {
   const check = async ({ token }: Record<string, any>) => {
     const opened = await openApp(app, { faceId: token.faceId })

@@ -1,7 +1,7 @@
 import type { Channel } from './Channel'
 import { deviceId } from './deviceId'
 
-/** The device-fingerprint service; here a fingerprint is the random id of this browser. */
+/** The device-fingerprint service. In a browser the fingerprint is the browser's random id. */
 export const smFraud: Channel = ({ boxes, callApp }) => ({
   async create() {
     const serverId = await deviceId(boxes)

@@ -16,7 +16,7 @@ const AUTHORISATION = 1
 const PAYMENT = 5
 const errCodes = { paid: 0, cancelled: -2, failed: -1 }
 
-/** Asks the user for an identity in WeChat. Undefined when there is no answer, null when WeChat has not opened. */
+/** Asks WeChat who the user is. Undefined when there is no answer, null when WeChat has not opened. */
 async function authorize(openApp: OpenApp, state: string) {
   const answer = await (await import('./askIdentity')).askIdentity(openApp, 'weixin')
   if (!answer) return null

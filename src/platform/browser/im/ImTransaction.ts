@@ -56,8 +56,8 @@ export class ImTransaction {
   }
 
   /**
-   * Changes a message, if it is there. `isUnanswered` sets or removes the mark that the service has not answered;
-   * gives whether the message had that mark before.
+   * Changes a message, if it is stored. `isUnanswered` sets or removes the mark that the service has not answered. True
+   * when the message had that mark before.
    */
   async changeMessage(uid: string, change: ImMessageChange, isUnanswered?: boolean): Promise<boolean> {
     const before = await this.#messages.index('uid').get(uid)

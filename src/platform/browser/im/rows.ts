@@ -11,7 +11,7 @@ export interface MessageRow extends ImMessage {
   window?: string
 }
 
-/** Each optional field has an index, which holds only the rows that have the field. */
+/** A row for a conversation. Each optional field has an index, which holds only the rows that have the field. */
 export interface ConversationRow {
   key: string
   type: ImConversationType

@@ -1,6 +1,9 @@
 import type { CanvasText } from '../../pictures/canvasText'
 
-/** An animation of pictures and shapes that move, turn and fade. Some of its pictures are slots for the user's own. */
+/**
+ * An animation of pictures and shapes that move, turn and fade. Some of its pictures are slots, into which the service
+ * puts others.
+ */
 export interface SvgaMovie {
   readonly width: number
   readonly height: number

@@ -17,7 +17,7 @@ const utf8 = new TextDecoder()
 const words = (value: unknown) => utf8.decode(value as Uint8Array)
 const matrixOf = (value: unknown) => readNumbers(value as Uint8Array, 6) as unknown as Matrix
 
-/** Reads an inflated file. */
+/** Reads the bytes of a file that is no longer compressed. */
 export function readSvga(bytes: Uint8Array): SvgaFile {
   const file: SvgaFile = { width: 0, height: 0, fps: 0, frames: 0, files: new Map(), sprites: [] }
   readFields(bytes, (number, value) => {
