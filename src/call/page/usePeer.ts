@@ -13,7 +13,7 @@ function peerOf({ callInfo, userType, peerUser }: CallProviderState) {
     headPic: party?.headPic || (peerUser?.headPic ?? ''),
     backPic: party?.backPic ?? '',
     sex: sex && (isMaleGender(sex) ? 'male' : 'female'),
-    /** Whether they have proved their name; without that no picture is sent. */
+    /** Whether the other party has proved their name; without that no picture is sent. */
     isReal: party?.realUser !== false,
   }
 }
