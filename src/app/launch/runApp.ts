@@ -8,7 +8,8 @@ const LONGEST_PAUSE_MS = 10_000
 /** Fetches the app's code and runs it. Files that are lost on the way are asked for until they come. */
 export async function runApp(address: string): Promise<void> {
   const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
-  // The page is reloaded once at most: one whose code fails although the server answers would reload for ever.
+  // A page that was just reloaded is not reloaded again: if its code failed although the server answers, this would
+  // never end.
   let mayReload = navigation?.type !== 'reload'
   let takeAway: (() => void) | null = null
   for (let pause = SHORTEST_PAUSE_MS; ; pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {

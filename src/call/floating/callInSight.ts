@@ -13,8 +13,8 @@ const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAG
 
 /**
  * Keeps the user's calls in sight, from the first call on. While another page is on top, a small window shows the call.
- * When the call ends, the user reads why and its page closes. Pages and sheets over it stay, so that the user can
- * finish buying something.
+ * When the call ends, the user reads why, and the call's page closes once the user has finished buying something there.
+ * Pages over it stay.
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()
