@@ -112,11 +112,13 @@ test('a message’s notification that has started the app opens the chat, but no
   const { logoutLocally } = await import('~/account/session/logout')
   const { BrowserChannels } = await import('~/platform/browser/channels/BrowserChannels')
   const { phoneNotifications } = await import('~/platform/phone/phoneServices')
+  const user = me()
   await logoutLocally()
   const channels = new BrowserChannels({}, {} as never)
   const notifications = phoneNotifications(channels, app.phone.notifications)
   Object.assign(app.phone, { notifications })
-  const tap = (userId: string) => channels.emit('native_notification_events', userId)
+  const tap = (friend: string, receiver = user) =>
+    channels.emit('native_notification_events', `${receiver}/${friend}`)
 
   tap('10001')
   await enterApp(app, PHONE)
@@ -127,10 +129,14 @@ test('a message’s notification that has started the app opens the chat, but no
   // A stored session may turn out to have ended before messaging has begun.
   app.session.userTokenProvider.set('expired')
   await logoutLocally()
+  // One that is left on the phone may be tapped at any time, and one of the system's own brings nothing along.
+  tap('10004', user + 1)
   await enterApp(app, PHONE)
+  tap('10005', user + 1)
+  channels.emit('native_notification_events', null)
   tap('10003')
   await soon(() => expect(path()).toBe('/chat/10003'))
-  expect(app.pageStack.pages.map((page) => page.path)).not.toContain('/chat/10002')
+  expect(app.pageStack.pages.map((page) => page.path)).toEqual(['/', '/chat/10003'])
 })
 
 test('an expired session leads to the login', async () => {

@@ -10,7 +10,7 @@ import { imManager } from '../connection/IMManager'
 import { parseImMessage } from '../decode/parseImMessage'
 import { senderOf } from '../senderOf'
 import { isHiddenConversation } from '../serviceAccounts'
-import { isAiRobotUserId, isMyImUserId } from '../userIds'
+import { isAiRobotUserId, isMyImUserId, myUserId } from '../userIds'
 import { isOtherInFront } from './windowInFront'
 
 /** The id of the one notification: each new message replaces it, and a tap tells whose conversation to open. */
@@ -18,6 +18,13 @@ export const MESSAGE_NOTIFICATION = 1
 const VIBRATION_MS = 200
 /** Pause between two alerts: a burst of messages sounds and vibrates once. */
 const QUIET_MS = 1000
+
+/** Begins the payload of each notification, since the next user of the phone may tap on one that is left. */
+const mine = () => `${myUserId()}/`
+
+/** Whose conversation a tapped notification opens; empty when it opens none, or was another user's. */
+export const conversationOf = (payload: string): string =>
+  payload.startsWith(mine()) ? payload.slice(mine().length) : ''
 
 let player: AudioPlayer | null = null
 let lastAlert = Number.NEGATIVE_INFINITY
@@ -72,6 +79,6 @@ async function notifyInBackground(message: ImMessage): Promise<void> {
     title: nickname || '新消息',
     body: parsed.summary || '你收到一条新消息',
     picture: normalizeCdnUrl(headPic),
-    payload: message.targetId,
+    payload: `${mine()}${message.targetId}`,
   })
 }

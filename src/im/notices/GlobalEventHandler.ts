@@ -10,7 +10,7 @@ import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { say } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
-import { MESSAGE_NOTIFICATION } from '../alerts/MessageAlertService'
+import { conversationOf, MESSAGE_NOTIFICATION } from '../alerts/MessageAlertService'
 import { imManager } from '../connection/IMManager'
 import { eventBus } from '../events/eventBus'
 import { inOneWindow } from '../events/inOneWindow'
@@ -103,8 +103,10 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
   } else say(`${title}：${message.summary}`)
 }
 
-const openConversation = (targetId: string) =>
-  void (isNoticeConversation(targetId) ? openSystemMessageList(targetId) : openChat(targetId))
+function openTapped(payload: string): void {
+  const targetId = conversationOf(payload)
+  if (targetId) void (isNoticeConversation(targetId) ? openSystemMessageList(targetId) : openChat(targetId))
+}
 
 /** Tells the user why they are banned, then logs them out. */
 async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
@@ -124,7 +126,7 @@ export const GlobalEventHandler = {
     noticeEvents.listen(handlers, { signal })
     const failed = (error: unknown) => log.error('新消息横幅失败: ', error)
     eventBus.subscribe('privateMessage', (message) => void tellNewMessage(message).catch(failed), { signal })
-    const stop = platform.notifications.onTap(openConversation)
+    const stop = platform.notifications.onTap(openTapped)
     const end = () => {
       stop()
       platform.notifications.cancel(MESSAGE_NOTIFICATION)
