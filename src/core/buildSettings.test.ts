@@ -14,11 +14,12 @@ async function settingsOf(settings: Readonly<Record<string, string>>) {
 
 test('whatever a build does not name lies beside its API, and nothing at the address of the page', async () => {
   const { urls, inBrowser, ipLocationUrl, reverseGeocodeUrl } = await settingsOf({
-    VITE_API_URL: 'https://api.test/v1/',
+    // Whether an address ends in "/" makes no difference.
+    VITE_API_URL: 'https://api.test/v1',
     VITE_CDN_URL: 'https://cdn.test/',
-    VITE_WEB_URL: 'https://web.test/',
+    VITE_WEB_URL: 'https://web.test',
   })
-  expect(urls.uploads).toBe('https://cdn.test/')
+  expect(urls).toMatchObject({ web: 'https://web.test/', uploads: 'https://cdn.test/' })
   expect(inBrowser).toEqual({
     api: 'https://api.test/v1/',
     web: 'https://web.test/',

@@ -1,9 +1,11 @@
 const env = (import.meta.env ?? {}) as Record<string, string | undefined>
 /** The address from which the app itself was loaded: the local service serves everything from one address. */
 const origin = typeof location === 'undefined' ? 'http://127.0.0.1:8787' : location.origin
-const api = env.VITE_API_URL ?? `${origin}/api/`
-const cdn = env.VITE_CDN_URL ?? `${origin}/cdn/`
-const web = env.VITE_WEB_URL ?? `${origin}/web/`
+/** Ends an address in "/", so that paths can be put behind it. */
+const folder = (address: string): string => address.replace(/\/*$/, '/')
+const api = folder(env.VITE_API_URL ?? `${origin}/api`)
+const cdn = folder(env.VITE_CDN_URL ?? `${origin}/cdn`)
+const web = folder(env.VITE_WEB_URL ?? `${origin}/web`)
 /** The address of something that stands beside the service's API; the build can name another address. */
 const besideApi = (path: string): string => new URL(path, api).href
 /** The address that names the city of a position. The key of the map service is added there, not in the app. */
@@ -24,7 +26,7 @@ export const buildSettings = {
     cdn,
     web,
     bucket: env.VITE_BUCKET_URL ?? `${origin}/bucket/`,
-    uploads: env.VITE_UPLOADS_URL ?? cdn,
+    uploads: folder(env.VITE_UPLOADS_URL ?? cdn),
   },
   /**
    * Addresses that only a browser uses; a phone has programs of its own for this. Messages and calls go over

@@ -130,7 +130,7 @@ class OngoingCalls {
     if (haveMet(call)) takeDueCoins(this.world, call)
     call.result = result
     if (call.acceptedAt !== null) call.duration = Math.round((this.world.now() - call.acceptedAt) / 1000)
-    for (const socket of call.channel.values()) socket.close()
+    for (const socket of call.channel.values()) socket.close(4404, 'The call is over')
     logCall(this.world, call, result)
 
     if (result === 'finished') {

@@ -40,13 +40,16 @@ test('the two hear each step of a call, meet in its channel, and the man pays th
 
   expect((await her.call(path('accept'), { callId })).code).toBe(200)
   const herSocket = join(seen.token)
+  const heard: string[] = []
+  herSocket.on('message', (data) => heard.push(JSON.parse(String(data)).type))
   expect(String((await once(hisSocket, 'message'))[0])).toContain(`"userId":${HER}`)
-  hisSocket.send('{"type":"offer"}')
-  await soon(async () => expect(String((await once(herSocket, 'message'))[0])).toContain('offer'))
+  // What the service itself says, such as who has joined and by which servers, no app can say in its name.
+  for (const type of ['joined', 'left', 'pong', 'offer']) hisSocket.send(JSON.stringify({ type }))
+  await soon(() => expect(heard).toEqual(['joined', 'offer']))
 
   const bill = (await him.call(path('hangUp'), { callId, duration: 3 })).data
   expect(bill).toMatchObject({ hangUpId: HIM, billUserId: HIM, totalBeans: beans })
-  await once(herSocket, 'close')
+  expect((await once(herSocket, 'close'))[0]).toBe(4404)
   expect(ledger.coinsOf(HIM)).toBe(before - beans)
   expect(events).toEqual([
     [HER, 'NetCallReceive'],
