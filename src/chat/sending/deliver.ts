@@ -104,8 +104,9 @@ async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatM
   const remoteUrl = await new ObjectStorageUploader().uploadFile(content.localPath, 'user/message')
   chat.signal.throwIfAborted()
   if (remoteUrl) {
-    dropFile(chat, content.localPath)
-    return changeMessage(message, { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') })
+    const change = { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') }
+    // Until the store knows the address, the next start would need the file.
+    return changeMessage(message, change, () => dropFile(chat, content.localPath))
   }
   fail(message, 'UPLOAD')
   const isGone = (await platform.files.read(content.localPath)) === null

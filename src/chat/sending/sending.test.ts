@@ -308,26 +308,25 @@ describe('sending', () => {
   })
 
   test.each([
-    { upload: 'user/message/7/file', stays: false },
-    { upload: null, stays: true },
-  ])(
-    'leaves the photo of an open chat alone; afterwards it stays only for another try: $stays',
-    async (one) => {
-      world.upload = () => one.upload
-      const files = platform.files as FakeFiles
-      const { path } = files.create('a.jpg', new Blob(['photo']))
-      const chat = chatDetail(PEER)
-      const close = chat.subscribe(() => {})
-      await settle()
-      chat.sendPicture(path, 30, 40)
-      await settle(5000)
-      expect(files.exists(path)).toBe(true)
-      close()
-      await settle(5000)
-      expect(chat.signal.aborted).toBe(true)
-      expect(files.exists(path)).toBe(one.stays)
-    },
-  )
+    { name: 'uploaded', upload: 'user/message/7/file', stored: true, stays: false },
+    { name: 'not uploaded', upload: null, stored: true, stays: true },
+    { name: 'uploaded, but not stored', upload: 'a', stored: false, stays: true },
+  ])('keeps the photo of an open chat, and afterwards only one that is needed again: $name', async (one) => {
+    world.upload = () => one.upload
+    if (!one.stored) world.engine.fail('changeMessage', 1)
+    const files = platform.files as FakeFiles
+    const { path } = files.create('a.jpg', new Blob(['photo']))
+    const chat = chatDetail(PEER)
+    const close = chat.subscribe(() => {})
+    await settle()
+    chat.sendPicture(path, 30, 40)
+    await settle(5000)
+    expect(files.exists(path)).toBe(true)
+    close()
+    await settle(5000)
+    expect(chat.signal.aborted).toBe(true)
+    expect([files.exists(path), files.kept.has(path)]).toEqual([one.stays, one.stays])
+  })
 
   test.each(['upload', 'sendPic', 'im'])('ends with a logout during %s', async (stage) => {
     let answer = (_: unknown) => {}
