@@ -25,6 +25,17 @@ test('after a restart a kept file is still the one that its handle names, whatev
   expect(await text(start(), old.path)).toBeUndefined()
 })
 
+test('a file that another window has kept can be read, also when this window was opened before', async () => {
+  const [one, other] = [start(), start()]
+  await other.restore()
+  const { path } = one.create('a.jpg', new Blob(['abc']))
+  await one.keep(path)
+  expect(await text(other, path)).toBe('abc')
+  const address = other.url(path)
+  await other.read('local://unknown')
+  expect(other.url(path)).toBe(address)
+})
+
 test('a file is kept for a week, for its own profile', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const files = start()

@@ -12,7 +12,7 @@ export class BrowserFiles implements Files {
   readonly #files = new Map<string, { blob: Blob; url: string | null }>()
   readonly #kept: KeptFiles
   readonly #keptPaths = new Set<string>()
-  #restored: Promise<void> | null = null
+  #restoring: Promise<void> | null = null
 
   constructor(
     private readonly lifecycle: BrowserLifecycle,
@@ -21,18 +21,23 @@ export class BrowserFiles implements Files {
     this.#kept = new KeptFiles(profile)
   }
 
-  /** Finds the files that earlier runs have kept. Only after this does `url` know them. */
+  /** Finds the files that earlier runs and other windows have kept. Only after this does `url` know them. */
   restore(): Promise<void> {
-    this.#restored ??= this.#kept.load().then(
-      (kept) => {
-        for (const [path, blob] of kept) {
-          this.#files.set(path, { blob, url: null })
-          this.#keptPaths.add(path)
-        }
-      },
-      (error) => log.error('Files of before could not be read', error),
-    )
-    return this.#restored
+    this.#restoring ??= this.#restore().finally(() => {
+      this.#restoring = null
+    })
+    return this.#restoring
+  }
+
+  async #restore(): Promise<void> {
+    try {
+      for (const [path, blob] of await this.#kept.load()) {
+        if (!this.#files.has(path)) this.#files.set(path, { blob, url: null })
+        this.#keptPaths.add(path)
+      }
+    } catch (error) {
+      log.error('Files of before could not be read', error)
+    }
   }
 
   async pick({ kind, max }: { kind: 'image' | 'video' | 'any'; max: number }): Promise<LocalFile[]> {
