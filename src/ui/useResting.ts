@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react'
 
 /**
  * The events that show that the phone is used. "scroll" is among them, since a fling goes on after its touch, and keys
- * and wheels scroll without a touch.
+ * and wheels scroll without a touch; "focus", since the user can come back to a window that was in sight all the time.
  */
-const signsOfUse = ['pointerdown', 'pointerup', 'keydown', 'scroll']
+const signsOfUse = ['pointerdown', 'pointerup', 'keydown', 'scroll', 'focus']
 
 /**
  * Whether the user has left the phone alone for `afterMs`. Ornaments stand still then: otherwise a phone that lies

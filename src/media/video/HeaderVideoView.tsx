@@ -1,12 +1,11 @@
 import { useRef } from 'react'
 import { isOhos } from '~/platform/current'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
-import { useInSight } from '~/ui/useShown'
+import { useInSight, useShown } from '~/ui/useShown'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { StillFilm } from './StillFilm'
 import { useLinger } from './useLinger'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
-import { useWatched } from './useWatched'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
@@ -24,17 +23,17 @@ export function HeaderVideoView(props: Props) {
 function OwnVideoView({ url, coverUrl, firstUrl, active }: Props) {
   const place = useRef<HTMLSpanElement>(null)
   const inSight = useInSight(place)
-  const shown = useWatched() && inSight
+  const shown = useShown() && inSight
   const needed = useLinger(shown, KEEP_MS)
-  const [player, { drawn, failed }] = useVideoPlayer({ url, muted: true, needed })
-  usePlaying(player, shown && active, failed)
+  const [player, film] = useVideoPlayer({ url, muted: true, needed })
+  usePlaying(player, shown && active, film)
   return (
     <VideoBox
       ref={place}
       player={player}
       fit="cover"
-      covered={failed || !active || !drawn}
-      cover={<VideoCover url={coverUrl} firstUrl={firstUrl} failed={failed} />}
+      covered={film.failed || !active || !film.drawn}
+      cover={<VideoCover url={coverUrl} firstUrl={firstUrl} failed={film.failed} />}
     />
   )
 }

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { useInSight } from '~/ui/useShown'
+import { useInSight, useShown } from '~/ui/useShown'
 import { usePlaying, useVideoPlayer } from './useVideoPlayer'
-import { useWatched } from './useWatched'
 import { VideoBox, type VideoFit } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
@@ -25,25 +24,25 @@ export interface VideoViewProps {
 export function OhosVideoView({ url, active, fit = 'contain', externalCover, ...rest }: VideoViewProps) {
   const place = useRef<HTMLSpanElement>(null)
   const inSight = useInSight(place)
-  const playing = useWatched() && inSight && active
+  const playing = useShown() && inSight && active
   const [begun, setBegun] = useState(playing)
   useEffect(() => {
     if (playing) setBegun(true)
   }, [playing])
-  const [player, { drawn, failed }] = useVideoPlayer({ url, muted: true, needed: begun })
-  usePlaying(player, playing, failed)
+  const [player, film] = useVideoPlayer({ url, muted: true, needed: begun })
+  usePlaying(player, playing, film)
   return (
     <VideoBox
       ref={place}
       player={player}
       fit={fit}
-      covered={failed || (!externalCover && !(active && drawn))}
+      covered={film.failed || (!externalCover && !(active && film.drawn))}
       cover={
         <VideoCover
           url={rest.coverUrl}
           firstUrl={rest.firstUrl}
           fit={fit}
-          failed={failed}
+          failed={film.failed}
           showPlayIcon={rest.showPlayIcon}
         />
       }

@@ -75,6 +75,14 @@ export class PlayerSlot extends Notifier<PlayerSlotState> {
     this.#timer = setTimeout(() => this.release(), IDLE_MS)
   }
 
+  /** Pauses the owner's film, which stays in sight, or goes on with it. */
+  rest(owner: SlotOwner, isResting: boolean): void {
+    const { player } = this.state
+    if (!player || !this.#wanted || owner !== this.state.owner) return
+    if (isResting) player.pause()
+    else play(player)
+  }
+
   /** Frees the player, unless a film of another page has it by now. */
   releaseFrom(page: AbortSignal): void {
     if (this.isOn(page)) this.release()

@@ -1,12 +1,14 @@
-import { useLayoutEffect, useMemo } from 'react'
+import { useEffect, useLayoutEffect, useMemo } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { isOhos } from '~/platform/current'
+import { NO_VIDEO } from '~/platform/video'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
+import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { OhosVideoView, type VideoViewProps } from './OhosVideoView'
 import { playerSlot } from './PlayerSlot'
 import { StillFilm } from './StillFilm'
-import { useWatched } from './useWatched'
+import { useLeftAlone } from './useLeftAlone'
 import { VideoBox } from './VideoBox'
 import { VideoCover } from './VideoCover'
 
@@ -17,8 +19,7 @@ interface Props extends VideoViewProps {
 
 /**
  * A film in a list, silent and in a loop. Only the active film plays, in the player that all lists share; the others
- * show their covers. The film pauses while another page covers its page, and
- * when the phone is left alone.
+ * show their covers. The film pauses while another page covers its page, and while the phone is left alone.
  */
 export function VideoView(props: Props) {
   if (wantsLessMotion()) return <StillFilm {...props} />
@@ -28,7 +29,7 @@ export function VideoView(props: Props) {
 function SlotVideoView({ slotKey, url, active, fit = 'contain', externalCover, ...rest }: Props) {
   const { signal: page } = usePage()
   const owner = useMemo(() => ({ page, key: slotKey }), [page, slotKey])
-  const playing = useWatched() && active && url.trim() !== ''
+  const playing = useShown() && active && url.trim() !== ''
   // With `useEffect` the film would begin a frame later.
   useLayoutEffect(() => {
     if (!playing) return
@@ -36,11 +37,12 @@ function SlotVideoView({ slotKey, url, active, fit = 'contain', externalCover, .
     return () => playerSlot.deactivate(owner)
   }, [owner, playing, url])
 
-  const { player, drawn, failed } = useWatch(playerSlot, (slot) =>
-    slot.owner === owner
-      ? { player: slot.player, drawn: slot.video.drawn, failed: slot.video.failed }
-      : { player: null, drawn: false, failed: false },
-  )
+  const { player, drawn, failed, duration } = useWatch(playerSlot, (slot) => {
+    const { drawn, failed, duration } = slot.owner === owner ? slot.video : NO_VIDEO
+    return { player: slot.owner === owner ? slot.player : null, drawn, failed, duration }
+  })
+  const isLeftAlone = useLeftAlone(duration)
+  useEffect(() => playerSlot.rest(owner, isLeftAlone), [owner, isLeftAlone])
   return (
     <VideoBox
       player={player}

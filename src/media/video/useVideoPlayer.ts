@@ -4,6 +4,7 @@ import { platform } from '~/platform/current'
 import { NO_VIDEO, type VideoPlayer, type VideoState } from '~/platform/video'
 import { useWatch } from '~/ui/useWatch'
 import { filmAddress } from './filmAddress'
+import { useLeftAlone } from './useLeftAlone'
 
 const nothing = { state: NO_VIDEO, subscribe: () => () => {} }
 
@@ -36,8 +37,14 @@ export function useVideoPlayer({ url, muted, needed = true }: Wishes): [VideoPla
   return [player, state]
 }
 
-/** Plays or pauses a silent film. */
-export function usePlaying(player: VideoPlayer | null, playing: boolean, failed: boolean): void {
+/** Plays or pauses a silent film. It also pauses while the phone is left alone, and keeps its picture then. */
+export function usePlaying(
+  player: VideoPlayer | null,
+  wanted: boolean,
+  { duration, failed }: VideoState,
+): void {
+  const isLeftAlone = useLeftAlone(duration)
+  const playing = wanted && !isLeftAlone
   useEffect(() => {
     if (!player || failed) return
     // If the browser wants a touch first, the film stays paused.

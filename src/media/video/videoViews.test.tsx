@@ -154,12 +154,20 @@ test.each(['android', 'ohos'] as const)('no film plays on when the phone is left
   )
   see(1)
   const playing = () => films().filter((film) => film.endsWith('true')).length
-  await pass(59_000)
-  expect(playing()).toBe(3)
-  await pass(2000)
+  act(() => {
+    for (const player of phone.video.alive) player.tell({ drawn: true, duration: 120_000 })
+  })
+  await pass(179_000)
+  expect(playing(), 'somebody may be watching to the end').toBe(3)
+  await pass(10_000)
   expect(playing()).toBe(0)
+  expect(
+    phone.video.alive.map(({ state }) => state.drawn),
+    'their pictures stay',
+  ).toEqual([true, true, true])
   fireEvent.pointerDown(document.body)
   expect(playing()).toBe(3)
+  expect(phone.video.players, 'no film begins anew').toHaveLength(3)
 })
 
 test.each(['android', 'ohos'] as const)('no film plays by itself where less motion is wished: %s', (name) => {
