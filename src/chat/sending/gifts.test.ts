@@ -5,10 +5,12 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { LiveGiftDto } from '~/gift/models/GiftInfoBeans'
 import { type GiftPanelNotifier, giftPanelNotifierFor } from '~/gift/panel/GiftPanelNotifier'
 import { type GiftRefusal, handleRefusal } from '~/gift/panel/GiftRefusal'
+import { giftsInPayment } from '~/gift/panel/giftsInPayment'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { contentOf } from '~/im/models/ChatMessage'
 import { TransportError } from '~/net/TransportError'
+import { IM_OK } from '~/platform/im'
 import { customContent } from '~/testing/messages'
 import { last, ME, openChat, PEER, refuse, settle, storedWith, world } from '../testChat'
 
@@ -123,6 +125,18 @@ test('a gift whose message fails after the payment is sent again without another
   await settle()
   expect(last(chat).sdkMessage.sentStatus).toBe('sent')
   expect(world.steps).toEqual(['sendGift', 'im', 'im'])
+})
+
+test.each([
+  ['is kept for the next start', 30003, 1],
+  ['is done once the peer has it', IM_OK, 0],
+])('a paid gift that the device refuses to store %s', async (_, code, kept) => {
+  await openChat()
+  world.engine.fail('insert', 33002)
+  if (code !== IM_OK) world.engine.fail('send', code)
+  expect(await give()).toBe('sent')
+  expect(storedWith()).toEqual([])
+  expect(giftsInPayment.entries).toHaveLength(kept)
 })
 
 test('an answer that cannot be read comes too late to be a failure', async () => {

@@ -6,7 +6,7 @@ import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { userCache } from '~/im/UserCacheManager'
-import type { ImMessage } from '~/platform/im'
+import { IM_OK, type ImMessage } from '~/platform/im'
 import { withChange } from '~/platform/imMessages'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import type { SendGiftResult } from '../models/SendGiftResult'
@@ -61,7 +61,7 @@ export class GiftMessage {
   async showAsUnpaid(): Promise<void> {
     if (!this.isInChat) await this.sender.insert(this.message)
     this.isInChat = true
-    await giftsInPayment.remove(this.uid)
+    await giftsInPayment.removeIfStored(this.uid)
   }
 
   /** Sends the gift, which is paid for. If the message does not go out, sending it again costs nothing. */
@@ -73,8 +73,9 @@ export class GiftMessage {
       sentTime: serviceNow(),
     } as const
     if (this.isInChat) changeMessage(message, change)
-    await this.sender.insertAndSend(withChange(this.message, change))
-    await giftsInPayment.remove(this.uid)
+    const code = await this.sender.insertAndSend(withChange(this.message, change))
+    if (code === IM_OK) await giftsInPayment.remove(this.uid)
+    else await giftsInPayment.removeIfStored(this.uid)
   }
 }
 

@@ -28,6 +28,14 @@ class GiftsInPayment extends KeptList {
   }
 
   /**
+   * Removes an entry if its message is in the device's store. Until then the entry is all that is left of a gift that
+   * may be paid for.
+   */
+  async removeIfStored(id: string): Promise<void> {
+    if (await imManager.getLocalMessage(id)) await this.remove(id)
+  }
+
+  /**
    * Waits until no other window pays for the gift, and takes its turn. The turn ends with `remove`, or with the login.
    */
   async takeTurn(id: string): Promise<void> {
@@ -49,8 +57,10 @@ export function showInterruptedGifts(signal: AbortSignal): void {
     await giftsInPayment.takeTurn(uid)
     if (signal.aborted) return
     const isInChat = await imManager.getLocalMessage(uid)
-    if (!isInChat && !settled.has(uid)) await new ImMessageSender(targetId).insert(message)
-    await giftsInPayment.remove(uid)
+    if (signal.aborted) return
+    if (isInChat || settled.has(uid)) return giftsInPayment.remove(uid)
+    await new ImMessageSender(targetId).insert(message)
+    await giftsInPayment.removeIfStored(uid)
   }
   const show = () => waiting.splice(0).forEach((message) => void showWhenLeft(message))
   const take = ({ message }: JsonMap) => {
