@@ -1,3 +1,4 @@
+import { log } from '../../log'
 import type { PeerFrame } from './callFrames'
 
 /** The most kbit a second for the picture: enough for a sharp one; more would only fill the line. */
@@ -59,7 +60,12 @@ export class PeerLink {
    * only.
    */
   searchWith(servers: readonly RTCIceServer[] = []): void {
-    this.#connection.setConfiguration({ iceServers: [...servers] })
+    try {
+      this.#connection.setConfiguration({ iceServers: [...servers] })
+    } catch (error) {
+      // A single wrong entry spoils the list. Without servers, phones in the same network still find each other.
+      log.error('The browser refuses the STUN and TURN servers of the service', error)
+    }
   }
 
   /** Makes an offer to the other party. This also finds a new way when the old connection is lost. */

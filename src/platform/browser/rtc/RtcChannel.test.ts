@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import type { RtcEvent } from '../../rtc'
 import type { ChannelFrame, PeerFrame } from './callFrames'
 import { RtcChannel } from './RtcChannel'
@@ -20,6 +21,7 @@ class Socket {
 
 const connections = vi.fn()
 const searches = vi.fn()
+const descriptions = vi.fn(async () => {})
 class Connection {
   signalingState = 'stable'
   constructor() {
@@ -28,7 +30,7 @@ class Connection {
   readonly setConfiguration = searches
   getTransceivers = () => []
   addTransceiver(): void {}
-  async setLocalDescription() {}
+  readonly setLocalDescription = descriptions
   async setRemoteDescription() {}
   close(): void {
     this.signalingState = 'closed'
@@ -41,7 +43,8 @@ beforeEach(() => {
   sockets = []
   told = []
   connections.mockClear()
-  searches.mockClear()
+  searches.mockReset()
+  descriptions.mockClear()
   vi.stubGlobal('WebSocket', Socket)
   vi.stubGlobal('RTCPeerConnection', Connection)
   vi.stubGlobal('MediaStream', class {})
@@ -91,4 +94,19 @@ test('both sides look for each other with the servers that the service names, ne
   socket.hear({ type: 'offer', link: 'his', sdp: '' })
   expect(searches).toHaveBeenLastCalledWith({ iceServers: old })
   expect(connections).toHaveBeenCalledTimes(2)
+})
+
+test('servers that the browser refuses keep nobody from talking', async () => {
+  const [socket] = sockets as [Socket]
+  searches.mockImplementation(() => {
+    throw new DOMException('A credential is missing', 'InvalidAccessError')
+  })
+  socket.hear({
+    type: 'joined',
+    userId: 7,
+    session: 'app',
+    offers: true,
+    servers: [{ urls: 'turn:turn.test' }],
+  })
+  await soon(() => expect(descriptions).toHaveBeenCalled())
 })
