@@ -1,6 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
 import { setEditionCode } from '~/core/editions'
 import { SignInInfo, signInStreak } from '~/wallet/signIn/SignInInfo'
+import { assets } from '../../../art/assets.mjs'
+import { mineLook } from './mineLook'
 import { mineServiceRows } from './mineServiceRows'
 import { normalizeMineSignIn, UserDetailInfo } from './UserDetailInfo'
 
@@ -50,6 +52,20 @@ test('each user sees the services that concern them', () => {
   expect(titles(lookedAfterBy('Manager'))).toEqual([...usual, '推荐人消息', '客服中心', '设置'])
   expect(titles(lookedAfterBy('Guild'))).toEqual([...usual, '客服中心', '设置'])
   expect(titles(lookedAfterBy(''))).toEqual([...usual, '客服中心', '设置'])
+})
+
+test.each(['common', 'nolo'])('each service has a picture in the edition %s', (edition) => {
+  setEditionCode(edition)
+  const rows = ['', 'Manager'].flatMap((userType) =>
+    mineServiceRows(
+      UserDetailInfo.read({
+        ...{ userBasic: { sex: 'Female' }, signInInfo: {}, userScoreUrl: 'https://a/' },
+        operationCustomInfo: { userType },
+      }),
+    ),
+  )
+  const pictures = rows.map(({ icon }) => mineLook().picture(`icon_mine_${icon}.png`))
+  expect(pictures.filter((name) => !(name in assets))).toEqual([])
 })
 
 test('nobody has signed in on fewer than no days', () => {
