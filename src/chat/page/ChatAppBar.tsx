@@ -44,12 +44,7 @@ export function ChatAppBar({ page }: { page: ChatPageActions }) {
         />
       </button>
       {user && friendUser && intimate && intimate.intimateLevel >= 1 ? (
-        <Closeness
-          user={user}
-          peer={friendUser}
-          intimate={intimate}
-          onTap={() => void page.openIntimacyLevel()}
-        />
+        <Closeness user={user} peer={friendUser} intimate={intimate} onTap={page.openIntimacyLevel} />
       ) : (
         <div className={css.middle}>
           <h1 className={css.name}>{friendUser?.nickname || nickname}</h1>

@@ -1,6 +1,5 @@
 import { showAiCall } from '~/ai/public'
 import { showQuickReplies } from '~/chat/public'
-import { guarded } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { AnimationQueue } from '~/gift/effects/AnimationQueue'
 import { showGiftPanel } from '~/gift/public'
@@ -103,11 +102,9 @@ export class ChatPageActions {
       }),
     )
 
-  readonly openFriendSpace = (): void =>
-    this.#run(() => openFriendSpace(this.chat.targetIdNumber, this.signal))
+  readonly openFriendSpace = (): void => void openFriendSpace(this.chat.targetIdNumber, this.signal)
 
-  /** Opens the page about the intimacy, once however often the gauge is tapped. */
-  readonly openIntimacyLevel = guarded(() => openIntimacyLevel(this.chat.targetIdNumber, this.signal))
+  readonly openIntimacyLevel = (): void => void openIntimacyLevel(this.chat.targetIdNumber, this.signal)
 
   readonly openAiChatPay = (): void => openAiChatPay(this.chat)
 
@@ -134,6 +131,10 @@ export class ChatPageActions {
     this.scrollToNewest()
   }
 
+  /**
+   * Runs an action that begins by opening something over the page, where no second tap reaches the button. Any other
+   * is `guarded`.
+   */
   #run(action: () => Promise<unknown>): void {
     unawaited(action(), (error) => log.error('聊天页面操作失败: ', error))
   }

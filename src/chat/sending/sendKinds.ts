@@ -50,6 +50,7 @@ function voiceOf({ content }: ChatMessage) {
   return { filePath: remoteUrl, duration }
 }
 
+/** The ways of the types of messages that the service is asked about; all others are sent without a question. */
 export const sendKinds: Readonly<Record<string, SendKind>> = {
   Text: {
     check: {
