@@ -1,12 +1,13 @@
 import { flag, type RecordOf, record } from '~/core/record'
 import { post } from '~/net/endpoint'
 
-/** The user's settings that the service stores, except the prices of messages and calls. */
+/** The user's settings that the service stores, except those for calls and prices, which `call/fees` has. */
 export const MessageSettings = record('MessageSettings', {
   /** Whether the service greets people who fit, in the user's name. */
   redPacketMsg: flag(),
   /** Whether the page offers the switch for `redPacketMsg`. */
   showChatUp: flag(),
+  /** Whether the page offers the prices of messages and calls. */
   showFee: flag(true),
   hideLevel: flag(),
   hideLocation: flag(),
@@ -17,8 +18,8 @@ export const MessageSettings = record('MessageSettings', {
 })
 export type MessageSettings = RecordOf<typeof MessageSettings>
 
-export type MessageSetting =
-  'redPacketMsg' | 'hideLevel' | 'hideLocation' | 'hideHomepageTrace' | 'personality'
+/** The settings that the user can change. */
+export type MessageSetting = Exclude<keyof MessageSettings, 'showChatUp' | 'showFee'>
 
 export const settingsApi = {
   getMessageSettings: post('social/user/message/settings', MessageSettings, { untoasted: true }),

@@ -40,8 +40,11 @@ const offered = (name: keyof typeof priceLists, { level }: Person) =>
     .filter(([, fromLevel]) => level >= fromLevel)
     .map(([fee, , desc = '']) => PriceOption.make({ fee, desc }))
 
-/** What users ask for their messages and calls, and whether they take calls. */
-export const prices = feature({
+/**
+ * What users have set: what others learn of them, whether the service greets people in their name, whether they take
+ * calls, and what they ask for messages and calls.
+ */
+export const settings = feature({
   endpoints: {
     'social/user/message/settings': ({ me, origin }) => ({
       ...MessageSettings.write(me.wishes),
