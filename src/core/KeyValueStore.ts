@@ -37,8 +37,8 @@ const SECRET_KEYS = ['session_id', 'im_token', 'user_info', ...keptSights]
 const VITAL_KEYS = ['session_id', 'teenager_pw']
 
 /**
- * The app's small stored values: login session, device ids, marks of reports that are sent once, settings of the
- * service. Reads answer at once. Before the store is open, reads give null and writes are dropped.
+ * The app's small stored values: login session, device ids, marks of reports that are sent once, what the user has
+ * allowed on this device, settings of the service. Reads answer at once. Before the store is open, reads give null and writes are dropped.
  */
 export class KeyValueStore {
   static #opening: Promise<KeyValueStore> | null = null

@@ -1,5 +1,8 @@
 import type { Box } from '~/platform/Platform'
 import { openOrRecreate } from './KeyValueStore'
 
-/** The box "settings": switches that the user sets on this device. */
+/**
+ * The box "settings", with the alerts for new messages and the beauty settings of this device. Other settings of the
+ * device stand in the `KeyValueStore`, whose reads answer at once.
+ */
 export const settingsBox = (): Promise<Box> => openOrRecreate('settings')

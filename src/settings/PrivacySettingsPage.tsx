@@ -1,6 +1,5 @@
 import { useState } from 'react'
-import { KeyValueStore } from '~/core/KeyValueStore'
-import { isClipboardCheckEnabled } from '~/media/share/helpCodes'
+import { allowClipboard, mayReadClipboard } from '~/media/share/helpCodes'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import type { PermissionKind } from '~/platform/Platform'
 import { SettingPage } from '~/ui/controls/SettingPage'
@@ -25,11 +24,11 @@ export default function PrivacySettingsPage() {
   const [granted] = usePermissions(permissions.map(([kind]) => kind))
   const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page))
   const shown = data ?? MessageSettings.missing
-  const [readsClipboard, setReadsClipboard] = useState(isClipboardCheckEnabled)
-  const toggleClipboard = () => {
+  const [readsClipboard, setReadsClipboard] = useState(mayReadClipboard)
+  const [toggleClipboard] = useGuarded(async () => {
+    await allowClipboard(!readsClipboard)
     setReadsClipboard(!readsClipboard)
-    void KeyValueStore.current.write('check_clipboard_enable', !readsClipboard)
-  }
+  })
   const row = (title: string, name: MessageSetting) => (
     <ServerSwitch
       title={title}
@@ -54,7 +53,7 @@ export default function PrivacySettingsPage() {
           title="剪切板读取授权"
           note="用于自动识别你复制的邀请码，展示相应内容"
           on={readsClipboard}
-          onToggle={toggleClipboard}
+          onToggle={() => void toggleClipboard()}
         />
       </SettingCard>
       <h2 className={css.header}>交友隐私设置</h2>

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { act, cleanup, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
@@ -79,6 +79,9 @@ test('the clipboard is not read without leave, and what others may know goes to 
   expect(await isRead()).toBe(false)
   await tap(/剪切板/, 'switch')
   expect(await isRead()).toBe(true)
+  vi.spyOn(KeyValueStore.current, 'write').mockRejectedValueOnce(new Error('disk is full'))
+  await tap(/剪切板/, 'switch')
+  expect(isOn(/剪切板/)).toBe('true')
 
   for (const name of [/等级/, /所在位置/, /隐身/, /个性化/]) await tap(name, 'switch')
   expect(saved()).toEqual([

@@ -11,9 +11,12 @@ import { ShareApi } from './shareApi'
 /** The key for the last code that was sent to the service, or that the user copied here for others. */
 const LAST = 'last_help_code'
 
-/** Whether the app may read the clipboard, which the user can forbid. */
-export const isClipboardCheckEnabled = (): boolean =>
-  KeyValueStore.current.readBool('check_clipboard_enable') ?? true
+const READS_CLIPBOARD = 'check_clipboard_enable'
+
+/** Whether the app may read the clipboard, which the user can forbid on this device. */
+export const mayReadClipboard = (): boolean => KeyValueStore.current.readBool(READS_CLIPBOARD) ?? true
+export const allowClipboard = (may: boolean): Promise<void> =>
+  KeyValueStore.current.write(READS_CLIPBOARD, may)
 
 /** Gives the first code in a text with its marks, such as "#LAMP7#"; empty when there is none. */
 export const helpCodeIn = (text: string): string => /#[a-zA-Z0-9]+#/.exec(text)?.[0] ?? ''
@@ -52,7 +55,7 @@ async function readRpCode(): Promise<string> {
 
 /** Reads the clipboard; gives an empty text when the user doesn't want that. */
 async function readClipboard(login: AbortSignal): Promise<string> {
-  if (!isClipboardCheckEnabled()) return ''
+  if (!mayReadClipboard()) return ''
   if ((await tellChannel('shouldReadClipboard', '检查原生剪贴板元数据失败: ')) !== true) return ''
   if (!(await showClipboardPermissionNoticeOnce(login))) return ''
   return platform.clipboard.read()
