@@ -76,6 +76,20 @@ test("the app's own code may be lost at the very first start, and the user goes 
   expect(place.errors).toEqual([])
 })
 
+test('whoever loses the code that seals all requests is offered a new start, and logs in after it', async () => {
+  const phone = await place.phone({ located: true })
+  let isLost = true
+  await phone.route(/\/js\/sealing-/, (route) => (isLost ? route.abort() : route.continue()))
+  const page = await place.start(phone)
+  const offer = page.getByRole('button', { name: '重新启动' })
+  await offer.waitFor()
+  isLost = false
+  await offer.click()
+  await logIn(page, '13800000002')
+  await page.getByRole('navigation').waitFor()
+  expect(place.errors).toEqual([])
+})
+
 test('whoever has a browser that is too old reads so', async () => {
   const phone = await place.phone()
   await phone.addInitScript(() => Reflect.deleteProperty(Intl, 'Segmenter'))

@@ -1,6 +1,7 @@
 import type { TouchEffect, TouchEffects } from '~/navigation/touchActions'
 import { withText } from '~/navigation/touchActions'
 import { platform } from '~/platform/current'
+import { codeOf } from '~/ui/dialogs/codeOf'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 
@@ -19,7 +20,10 @@ const withoutEffect = [
 /** The actions of the service that belong to no feature. */
 export const touchActions: TouchEffects = {
   ...Object.fromEntries(withoutEffect.map((name) => [name, nothing])),
-  downloadApk: withText(async (url) => (await import('~/net/services/downloadApk')).downloadApk(url)),
+  downloadApk: withText(async (url) => {
+    const code = await codeOf(import('~/net/services/downloadApk'))
+    await code?.downloadApk(url)
+  }),
   WeChat: withText(async (text) => {
     await platform.clipboard.write(text)
     showToast('复制成功')

@@ -33,7 +33,10 @@ export class ServiceKey {
   }
 
   async #read(): Promise<PublicKey> {
-    const loading = import('./sealing')
+    // Code that is lost on the way is a lost connection: whatever has failed is asked for again with the next one.
+    const loading = import('./sealing').catch((cause) => {
+      throw new TransportError('connectionError', { cause })
+    })
     if ('pem' in this.source) return (await loading).readPublicKey(this.source.pem)
     const [{ readPublicKey }, { status, text }] = await Promise.all([
       loading,

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Button } from '~/ui/controls/Button'
+import { codeOf } from '~/ui/dialogs/codeOf'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { useWatch } from '~/ui/useWatch'
 import type { AgreementLink } from '../agreements'
@@ -26,7 +27,10 @@ export async function showPrivacyDialog(start: Props['start']): Promise<boolean>
   return agreed !== false
 }
 
-const open = async (agreement: AgreementLink) => (await import('../agreements')).openAgreement(agreement)
+async function open(agreement: AgreementLink): Promise<void> {
+  const code = await codeOf(import('../agreements'))
+  await code?.openAgreement(agreement)
+}
 
 function PrivacyDialog({ start, close }: Props) {
   const [consent] = useState(() => new ConsentNotifier(start, close))

@@ -6,6 +6,7 @@ import { startNavigation } from '~/navigation/navigation'
 import { serviceHub } from '~/net/ServiceHub'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
+import { watchLostCode } from '~/ui/dialogs/watchLostCode'
 import { showToast } from '~/ui/feedback/toast'
 import { applyTheme } from '~/ui/theme'
 import { registerFeatures } from '../features'
@@ -24,6 +25,7 @@ export const startApp = resumable([
   () => {
     log(`当前运行环境: ${import.meta.env.MODE}`)
     connectShellToViews()
+    watchLostCode()
     if (isOhos()) return
     window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
     window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))
