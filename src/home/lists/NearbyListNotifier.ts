@@ -45,6 +45,21 @@ export class NearbyListNotifier extends HomeListNotifier {
    * users who have asked for their position wait for it to the end: they may be answering the phone's question.
    */
   async refreshNearbyLocation(mode: LocationPromptMode = 'silent'): Promise<void> {
+    await this.#findPosition(mode)
+    if (!this.signal.aborted) await super.reloadChanged()
+  }
+
+  /**
+   * Shows the people around a user who has just allowed the position. If it doesn't come, those who were loaded without
+   * one stay.
+   */
+  async usePosition(): Promise<void> {
+    const areCurrent = this.#areWithoutPosition
+    await this.#findPosition('silent')
+    if (!this.signal.aborted && (this.#fix || !areCurrent)) await super.reloadChanged()
+  }
+
+  async #findPosition(mode: LocationPromptMode): Promise<void> {
     const service = locationService()
     if (!service.cachedFix) {
       const asked = service.getCurrentLocation(mode).then((fix) => {
@@ -55,7 +70,6 @@ export class NearbyListNotifier extends HomeListNotifier {
     if (this.signal.aborted) return
     this.#fix = service.cachedFix
     nearbyLocationStatusProvider().set(this.#fix ? 'normal' : this.#status)
-    await super.reloadChanged()
   }
 
   /**
@@ -63,11 +77,16 @@ export class NearbyListNotifier extends HomeListNotifier {
    * user may be about to tap one of them.
    */
   async loadWithoutPosition(reason: NearbyLocationState): Promise<void> {
-    const { action, error } = this.state
-    const areCurrent = this.#fix === null && action !== null && error === undefined
+    const areCurrent = this.#areWithoutPosition
     this.#fix = null
     nearbyLocationStatusProvider().set(reason)
     if (!areCurrent) await super.reloadChanged()
+  }
+
+  /** Whether the list shows, or is loading, people for whom no position was needed. */
+  get #areWithoutPosition(): boolean {
+    const { action, error } = this.state
+    return this.#fix === null && action !== null && error === undefined
   }
 }
 

@@ -89,7 +89,7 @@ export class NearbyLocationGate {
     if (nearbyListProvider().state.action === null) void nearbyListProvider().load('initial')
     const { location: answer } = await requestPermissionsWithRationale(['location'], { askFirst, signal })
     if (signal.aborted) return
-    if (isAllowed(answer)) return nearbyListProvider().refreshNearbyLocation()
+    if (isAllowed(answer)) return nearbyListProvider().usePosition()
     log(`获取定位权限被${answer === 'permanentlyDenied' ? '永久' : ''}拒绝`)
     await nearbyListProvider().loadWithoutPosition('permissionDenied')
   }

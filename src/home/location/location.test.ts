@@ -126,6 +126,17 @@ test('the first visit explains, asks and loads with the position', async () => {
   ])
 })
 
+test('whoever allows a position that does not come keeps the people who are shown', async () => {
+  const gate = await start({ permissions: { location: 'denied' } })
+  phone.permissions.answers.location = 'granted'
+  phone.channels.answer('native_location', 'getLocation', () => null)
+  await gate.onNearbyFirstShown()
+  expect([nearbyLocationStatusProvider().state, nearby()]).toEqual([
+    'serviceDisabled',
+    [{ offset: 0, hasPosition: 'False' }],
+  ])
+})
+
 test('the first visit of somebody who has allowed it already loads once, with the position', async () => {
   const gate = await start()
   await gate.onNearbyFirstShown()
