@@ -9,6 +9,7 @@ import { imManager } from './connection/IMManager'
 import { conversationList } from './conversations/ConversationListNotifier'
 import { GlobalEventHandler } from './notices/GlobalEventHandler'
 import { receiveMessage } from './receive/receiveMessage'
+import { insertLeftMessages } from './send/insertSurely'
 import { userCache } from './UserCacheManager'
 
 const SHORTEST_PAUSE_MS = 2000
@@ -23,6 +24,7 @@ export async function start({ signal }: Login): Promise<void> {
   imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run(), { signal })
   imManager.onMessageReceived(receiveMessage)
   imManager.onOpened(() => void conversationList().ensureLoaded(), { signal })
+  imManager.onOpened(insertLeftMessages, { signal })
   const keepTrying = connectUntilItStands(signal)
   const connected = await imManager.connect()
   void keepTrying()

@@ -6,7 +6,7 @@ import { agoraService } from '~/call/rtc/AgoraService'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { currentCall, inCallProvider } from '~/core/appState'
 import { moments } from '~/core/moments'
-import { ME, pass, world } from '~/im/testMessaging'
+import { logIn, ME, pass, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
@@ -292,6 +292,22 @@ test('the length of a call comes from the clock', async () => {
   expect(records()).toMatchObject([
     { duration: 61, callType: 'Video', createUserID: PEER, needRefresh: false },
   ])
+})
+
+test('the record of a call is in the chat, though the page is closed before it is stored', async () => {
+  await situations.waiting()
+  const insert = vi.spyOn(world.engine, 'insert').mockImplementationOnce(held)
+  tell('NetCallCancel')
+  await pass(10)
+  expect(records()).toEqual([])
+  await logIn()
+  await pass(1000)
+  expect(records()).toMatchObject([{ type: 'CANCEL', callId: CALL }])
+  // Nothing is left that a later start would add again.
+  insert.mockClear()
+  await logIn()
+  await pass(1000)
+  expect(insert).not.toHaveBeenCalled()
 })
 
 test('a call leaves nothing behind that waits', async () => {

@@ -18,6 +18,7 @@ import { ChatUser, TotalUserInfo } from '../models/ChatUser'
 import { recordsWithoutBill } from '../recordsWithoutBill'
 import { myUserId } from '../userIds'
 import { pushFor, userExtra } from './decorateMessage'
+import { insertSurely } from './insertSurely'
 import { takeTurn } from './takeTurn'
 
 const ANSWER_MS = 10_000
@@ -75,8 +76,11 @@ export class ImMessageSender {
   }
 
   /** Stores a message and tells the lists. If the disk is full, the message is shown until the app is closed. */
-  async insert(message: ImMessage): Promise<ChatMessage> {
-    const stored = await imManager.insertMessage(message)
+  async insert(
+    message: ImMessage,
+    store = (message: ImMessage) => imManager.insertMessage(message),
+  ): Promise<ChatMessage> {
+    const stored = await store(message)
     const inserted = parseImMessage(stored ?? message)
     if (this.#session.aborted) return inserted
     if (stored) dropSentText(stored)
@@ -144,7 +148,8 @@ export class ImMessageSender {
       },
     })
     if (!message) return null
-    const inserted = await this.insert({
+    const isWithoutBill = type === 'PhoneRecord' && (content as ChatCallRecordBean).needRefresh
+    const whole: ImMessage = {
       ...message,
       senderUserId: String(users.sender.userId),
       direction: outgoing ? 'send' : 'receive',
@@ -152,9 +157,11 @@ export class ImMessageSender {
       receivedStatus: 'read',
       sentTime,
       receivedTime: sentTime,
-    })
-    if (type === 'PhoneRecord' && (content as ChatCallRecordBean).needRefresh)
-      await recordsWithoutBill.add(message.uid)
+    }
+    const [inserted] = await Promise.all([
+      this.insert(whole, insertSurely),
+      isWithoutBill && recordsWithoutBill.add(message.uid),
+    ])
     return inserted
   }
 
