@@ -8,11 +8,10 @@ export const aiFriendsList = perUser(
   (signal) =>
     new PagedListNotifier<AiHallRobot>({
       signal,
-      offset: 'page',
       identity: ({ robotId }) => robotId,
-      fetch: async (offset, _, signal) => {
-        const { list, ...page } = await aiRobotApi.list({ offset }, { signal })
-        return { ...page, items: list }
+      fetch: async (offset) => {
+        const { list, hasMore, offset: next } = await aiRobotApi.list({ offset }, { signal })
+        return { items: list, hasMore, next }
       },
     }),
 )

@@ -18,7 +18,7 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
       identity: ({ friendId, createTime }) => `${friendId} ${createTime}`,
       fetch: async (offset) => {
         const { list, hasMore } = await CallRecordApi.list({ offset }, { signal: session })
-        return { items: list, hasMore, offset }
+        return { items: list, hasMore }
       },
       log: { loaded: (count) => `加载通话记录成功: ${count}条`, failed: '加载通话记录失败' },
     })

@@ -5,7 +5,7 @@ import { applyPostChange, postChanges, replacePost, withPraise } from '../models
 import { type PostListPage, postsOf } from '../models/PostListPage'
 import { praises } from './praises'
 
-type Fetch = (offset: number, action: PagedListAction, signal: AbortSignal) => Promise<PostListPage>
+type Fetch = (offset: number, action: PagedListAction) => Promise<PostListPage>
 
 /** A list of posts that loads page by page. */
 export class PostList extends PagedListNotifier<Post> {
@@ -15,9 +15,9 @@ export class PostList extends PagedListNotifier<Post> {
       signal,
       kept: last && { ...last, items: postsOf(last) },
       identity: ({ postId }) => postId,
-      async fetch(offset, action, ended) {
-        const page = await fetch(offset, action, ended)
-        return { items: praises().over(postsOf(page)), hasMore: page.hasMore, offset: page.offset }
+      async fetch(offset, action) {
+        const page = await fetch(offset, action)
+        return { items: praises().over(postsOf(page)), hasMore: page.hasMore }
       },
     })
   }

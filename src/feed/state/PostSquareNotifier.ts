@@ -39,9 +39,9 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
     const list = (postType: PostType) =>
       new PostList(
         signal,
-        async (offset, action, ended) => {
+        async (offset, action) => {
           log(`开始加载${names[postType]}动态列表 - offset: ${offset}, refresh: ${action !== 'loadMore'}`)
-          const page = await feedApi.fetchPostList({ offset, postType }, { signal: ended })
+          const page = await feedApi.fetchPostList({ offset, postType }, { signal })
           if (action !== 'loadMore') this.#takeExtras(page)
           return page
         },

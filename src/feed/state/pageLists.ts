@@ -6,13 +6,10 @@ import { PostList } from './PostList'
 /** The posts of a circle, and the circle itself, which is loaded with their first page. */
 export function circlePosts(groupId: number, signal: AbortSignal) {
   const group = new Value<GroupDetail | null>(null)
-  const list = new PostList(signal, async (offset, action, ended) => {
-    const page = feedApi.fetchGroupPostList({ groupId, offset }, { signal: ended })
+  const list = new PostList(signal, async (offset, action) => {
+    const page = feedApi.fetchGroupPostList({ groupId, offset }, { signal })
     if (action === 'loadMore') return page
-    const [posts, detail] = await Promise.all([
-      page,
-      feedApi.fetchGroupDetail({ groupId }, { signal: ended }),
-    ])
+    const [posts, detail] = await Promise.all([page, feedApi.fetchGroupDetail({ groupId }, { signal })])
     group.set(detail)
     return posts
   })
@@ -20,6 +17,4 @@ export function circlePosts(groupId: number, signal: AbortSignal) {
 }
 
 export const userPosts = (userId: number, signal: AbortSignal): PostList =>
-  new PostList(signal, (offset, _action, ended) =>
-    feedApi.fetchUserPostList({ userId, offset }, { signal: ended }),
-  )
+  new PostList(signal, (offset) => feedApi.fetchUserPostList({ userId, offset }, { signal }))

@@ -16,7 +16,7 @@ interface HomePeople extends PagedData<HomeUserCard> {
 export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople> {
   constructor(
     readonly type: HomeListType,
-    request: (offset: number, signal: AbortSignal) => Promise<HomeListState>,
+    request: (offset: number) => Promise<HomeListState>,
     signal: AbortSignal,
     last: HomeListState | null = null,
   ) {
@@ -24,17 +24,16 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     super({
       signal,
       kept: last && { ...last, items: last.list.map(placedFrom(0)) },
-      offset: 'page',
       // The service may send a person twice on purpose, so a row is known by its place.
       identity: (card) => card.localIndex,
-      async fetch(offset, action, ended) {
+      async fetch(offset, action) {
         if (!userTokenProvider.state || !readStoredSessionId()) throw new Error('未登录')
         log(`开始加载数据: listType=${type}, offset=${offset}`)
-        const page = await request(offset, ended)
+        const page = await request(offset)
         const first = action === 'loadMore' ? count : 0
         count = first + page.list.length
         const { hasMore, vertical } = page
-        return { items: page.list.map(placedFrom(first)), hasMore, offset: page.offset, vertical }
+        return { items: page.list.map(placedFrom(first)), hasMore, next: page.offset, vertical }
       },
       log: {
         loaded: (loaded) => `数据加载完成: listType=${type}, count=${loaded}`,

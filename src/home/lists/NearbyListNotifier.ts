@@ -23,7 +23,7 @@ export class NearbyListNotifier extends HomeListNotifier {
   #status: NearbyLocationState = 'normal'
 
   constructor(private readonly signal: AbortSignal) {
-    super('nearby', (offset, ended) => requestNearby(this.#fix, offset, ended), signal, lastPeople.read())
+    super('nearby', (offset) => requestNearby(this.#fix, offset, signal), signal, lastPeople.read())
   }
 
   /**

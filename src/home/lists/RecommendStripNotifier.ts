@@ -20,15 +20,10 @@ class RecommendStripNotifier extends PagedListNotifier<HomeUserCard> {
     super({
       signal,
       identity: ({ userId }) => userId,
-      // The offset counts all people whom the service has sent, also those whom it has sent twice.
-      offset: 'page',
-      async fetch(offset, action, ended) {
-        const { list, hasMore, adList, ...bar } = await homeApi.requestHomeRecommend(
-          { offset },
-          { signal: ended },
-        )
+      async fetch(offset, action) {
+        const { list, hasMore, adList, ...bar } = await homeApi.requestHomeRecommend({ offset }, { signal })
         if (action !== 'loadMore') frame.set({ ...bar, adList: adList.map(AdItem.read) })
-        return { items: list, hasMore, offset: offset + list.length }
+        return { items: list, hasMore }
       },
     })
     this.frame = frame

@@ -8,17 +8,13 @@ export const recommendListProvider = perUser(
   (signal) =>
     new HomeListNotifier(
       'recommend',
-      (offset, ended) => homeApi.requestHomeRecommend({ offset }, { signal: ended }),
+      (offset) => homeApi.requestHomeRecommend({ offset }, { signal }),
       signal,
     ),
 )
 export const newUserListProvider = perUser(
   (signal) =>
-    new HomeListNotifier(
-      'newUser',
-      (offset, ended) => homeApi.requestHomeNewUsers({ offset }, { signal: ended }),
-      signal,
-    ),
+    new HomeListNotifier('newUser', (offset) => homeApi.requestHomeNewUsers({ offset }, { signal }), signal),
 )
 export const nearbyListProvider = perUser((signal) => {
   const list = new NearbyListNotifier(signal)

@@ -1,6 +1,6 @@
 import { userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
-import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import { type FetchedPage, PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import type { PagedData } from '~/ui/lists/PagedListState'
 import { imManager } from '../connection/IMManager'
 import { parseImMessage } from '../decode/parseImMessage'
@@ -22,7 +22,6 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     const signal = AbortSignal.any([page, userScope.signal])
     super({
       signal,
-      offset: 'page',
       identity: ({ localId }) => localId,
       fetch: (cursor, action) => this.#fetch(cursor, action !== 'loadMore'),
       log: {
@@ -49,7 +48,7 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     setTimeout(() => !this.#signal.aborted && this.#clearUnread(), READ_MS)
   }
 
-  async #fetch(cursor: number, first: boolean): Promise<PagedData<ChatMessage>> {
+  async #fetch(cursor: number, first: boolean): Promise<FetchedPage<PagedData<ChatMessage>>> {
     // After a reload the page is open before the messages can be read.
     await imManager.settled()
     if (first) this.#clearUnread()
@@ -57,8 +56,8 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     if (!history) throw new Error('加载系统消息失败')
     const known = new Set(first ? [] : this.state.items.map(this.identity))
     const items = history.map(parseImMessage).filter((message) => !known.has(this.identity(message)))
-    const offset = history.at(-1)?.sentTime ?? 0
-    return { items, offset, hasMore: history.length >= PAGE && offset > 0 && items.length > 0 }
+    const next = history.at(-1)?.sentTime ?? 0
+    return { items, next, hasMore: history.length >= PAGE && next > 0 && items.length > 0 }
   }
 
   #clearUnread(): void {

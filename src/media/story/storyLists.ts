@@ -43,11 +43,11 @@ export function storyList(key: StoryListKey): StoryListNotifier {
 }
 
 function makeList({ kind, categoryId }: StoryListKey): StoryListNotifier {
+  const { signal } = userScope
   return new PagedListNotifier<StoryItem, StoryListData>({
-    signal: userScope.signal,
-    offset: 'page',
+    signal,
     identity: ({ audioId }) => audioId,
-    async fetch(offset, action, signal) {
+    async fetch(offset, action) {
       const page = await requests[kind](offset, signal, categoryId)
       const { list: items, playHisList: recent } = page
       return {
@@ -55,7 +55,7 @@ function makeList({ kind, categoryId }: StoryListKey): StoryListNotifier {
         recent,
         hasMore: page.hasMore && (action !== 'loadMore' || items.length > 0),
         // For the history, the service may leave out the offset; it is then the number of loaded stories.
-        offset: kind === 'history' ? page.offset || offset + items.length : page.offset,
+        next: kind === 'history' ? page.offset || offset + items.length : page.offset,
       }
     },
     log: {

@@ -17,6 +17,6 @@ export const reportList = (kind: ReportListKind, page: AbortSignal): PagedListNo
     identity: ({ reportId }) => reportId,
     async fetch(offset) {
       const { list } = await requests[kind]({ offset, limit: PAGE }, { signal: page })
-      return { items: list, hasMore: list.length >= PAGE, offset }
+      return { items: list, hasMore: list.length >= PAGE }
     },
   })

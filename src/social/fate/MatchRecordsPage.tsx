@@ -19,7 +19,7 @@ export default function MatchRecordsPage() {
         identity: ({ userId, createTime }) => `${userId} ${createTime}`,
         async fetch(offset) {
           const { list, hasMore } = await fateApi.fetchFateHistoryPage({ offset }, { signal })
-          return { items: list, hasMore, offset }
+          return { items: list, hasMore }
         },
       }),
   )

@@ -23,7 +23,7 @@ export class RelationListNotifier extends PagedListNotifier<ContactUser> {
           { userDataTabType: '', offset },
           { signal: session },
         )
-        return { items: linkList, hasMore, offset }
+        return { items: linkList, hasMore }
       },
       log: { loaded: (count) => `加载联系人成功: ${count}条`, failed: '加载联系人失败' },
     })

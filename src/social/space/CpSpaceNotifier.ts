@@ -54,12 +54,11 @@ export class CpSpaceNotifier {
     this.moments = new PagedListNotifier<CpMoments>({
       signal: sheet,
       identity: ({ momentId }) => momentId,
-      offset: 'page',
       async fetch(lastId) {
         void info.loadIfNeeded()
         const request = { friendId, ...(lastId > 0 && { lastId }) }
         const { list, hasMore } = await cpSpaceApi.fetchCpMoments(request, { signal: sheet })
-        return { items: list, hasMore, offset: list.at(-1)?.momentId ?? lastId }
+        return { items: list, hasMore, next: list.at(-1)?.momentId ?? lastId }
       },
     })
   }

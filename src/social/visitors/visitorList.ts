@@ -23,7 +23,7 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
     async fetch(offset) {
       try {
         const { list, hasMore } = await visitorApi.visitLog({ offset }, { signal: page })
-        return { items: list.map(asVisit), hasMore, offset }
+        return { items: list.map(asVisit), hasMore }
       } catch (error) {
         // As long as there are no rows, the page itself tells of the failure.
         if (visitors.state.items.length > 0 && !page.aborted) showToast(`加载失败: ${errorToMessage(error)}`)

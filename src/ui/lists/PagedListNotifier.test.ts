@@ -11,9 +11,13 @@ const rows = (from: number, to: number): Row[] =>
   Array.from({ length: to - from }, (_, index) => ({ id: from + index }))
 const ids = (list: PagedListNotifier<Row>) => list.state.items.map((row) => row.id)
 
-/** A list whose server answers only when the test says so. */
-function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}) {
-  const asked: { offset: number; answer: (page: PagedData<Row>) => void; fail: () => void }[] = []
+/** A list whose server answers only when the test says so. Its pages may say where the next one begins. */
+function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}, own: { next?: number } = {}) {
+  const asked: {
+    offset: number
+    answer: (page: Omit<PagedData<Row>, 'offset'>) => void
+    fail: () => void
+  }[] = []
   const owner = new AbortController()
   const list = new PagedListNotifier<Row>({
     signal: owner.signal,
@@ -32,7 +36,7 @@ function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}) {
     const done = list.load(action)
     const request = asked.at(-1)!
     meanwhile()
-    if (items) request.answer({ items, hasMore: true, offset: 7 })
+    if (items) request.answer({ items, hasMore: true, ...own })
     else request.fail()
     await done
     return request.offset
@@ -40,7 +44,7 @@ function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}) {
   return { list, load, asked, owner }
 }
 
-test('pages join, and the offset counts rows whatever the server says', async () => {
+test('pages join, and the offset counts rows', async () => {
   const { list, load } = listOf()
   expect([list.state.offset, list.state.hasMore, list.state.canLoadMore]).toEqual([0, true, false])
   expect(await load('initial', rows(0, 20))).toBe(0)
@@ -62,7 +66,7 @@ test('rows of an earlier run stand until newer ones have come, whatever the firs
 })
 
 test('a cursor comes with each page', async () => {
-  const { list, load } = listOf({ offset: 'page' })
+  const { list, load } = listOf({}, { next: 7 })
   await load('initial', rows(0, 3))
   list.removeItems((row) => row.id === 0)
   expect(await load('loadMore', [])).toBe(7)
@@ -79,7 +83,7 @@ test('one load at a time, and a failure keeps the rows', async () => {
   expect(list.state).toMatchObject({ data: null, action: 'initial', isBusy: true })
   const second = list.refresh()
   expect(asked).toHaveLength(2)
-  asked[1]!.answer({ items: rows(0, 20), hasMore: true, offset: 0 })
+  asked[1]!.answer({ items: rows(0, 20), hasMore: true })
   await Promise.all([first, second])
 
   await load('loadMore', null)
@@ -89,7 +93,7 @@ test('one load at a time, and a failure keeps the rows', async () => {
 
 test('what changes while a load runs is asked for once after it', async () => {
   const { list, asked } = listOf()
-  const answer = (at: number, items: Row[]) => asked[at]!.answer({ items, hasMore: false, offset: 0 })
+  const answer = (at: number, items: Row[]) => asked[at]!.answer({ items, hasMore: false })
   void list.load()
   const changes = [list.reloadChanged(), list.reloadChanged()]
   answer(0, rows(0, 1))

@@ -9,16 +9,16 @@ import {
   withRows,
 } from './PagedListState'
 
+export type FetchedPage<D> = Omit<D, 'offset'> & {
+  /** The offset of the next page, where it isn't the number of rows loaded so far: the time of a message, an id … */
+  readonly next?: number
+}
+
 export interface PagedListOptions<T, D extends PagedData<T>> {
-  /** Loads one page. The offset of the first page is 0. */
-  fetch(offset: number, action: PagedListAction, signal: AbortSignal): Promise<D>
+  /** Loads the page at an offset: the number of rows loaded so far, or what the page before has given as `next`. */
+  fetch(offset: number, action: PagedListAction): Promise<FetchedPage<D>>
   /** Aborts at the end of the list's owner, a login session or a page. */
   signal: AbortSignal
-  /**
-   * With "count" the offset is the number of rows loaded so far, whatever the server says. With "page" each page brings
-   * the offset of the next, such as the time of its last message.
-   */
-  offset?: 'count' | 'page'
   /** A value that is different for each item, such as an id. */
   identity(item: T): unknown
   /** The rows of an earlier run, which are shown until the first load has brought newer ones. */
@@ -33,8 +33,14 @@ type Change<T> = (items: readonly T[]) => readonly T[]
  * Holds a list that loads page by page: one load at a time, old rows stay on a failure, and rows that are
  * removed or added while a load runs stay so when it ends.
  *
- *     export const callRecords = perUser((signal) =>
- *       new PagedListNotifier({ signal, fetch: (offset) => CallApi.list({ offset }), identity: (call) => call.id }))
+ *     export const visits = perUser((signal) => new PagedListNotifier<Visit>({
+ *       signal,
+ *       identity: ({ id }) => id,
+ *       async fetch(offset) {
+ *         const { list, hasMore } = await visitApi.list({ offset }, { signal })
+ *         return { items: list, hasMore }
+ *       },
+ *     }))
  */
 export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends Notifier<
   PagedListState<T, D>
@@ -43,6 +49,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   /** The changes of the rows since the running load has begun. */
   #changes: Change<T>[] = []
   #running: Promise<void> = Promise.resolve()
+  /** Whether the offset is the number of loaded rows. */
+  #counts = true
 
   constructor(options: PagedListOptions<T, D>) {
     super(pagedListState<T, D>(options.kept ?? null, { action: null }))
@@ -67,8 +75,9 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     this.#changes = []
     this.publish(whileLoading(state, action))
     try {
-      const page = await fetch(action === 'loadMore' ? state.offset : 0, action, signal)
+      const page = await fetch(action === 'loadMore' ? state.offset : 0, action)
       if (signal.aborted) return
+      this.#counts = page.next === undefined
       this.publish(pagedListState<T, D>(this.#join(page, action), { action }))
       log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
     } catch (error) {
@@ -144,7 +153,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     return { ...data, items, offset: Math.max(0, data.offset - removed) }
   }
 
-  #join(page: D, action: PagedListAction): D {
+  #join({ next, ...page }: FetchedPage<D>, action: PagedListAction): D {
     const { identity } = this.#options
     const before = action === 'loadMore' ? this.state : { items: [], offset: 0 }
     const known = new Set(before.items.map(identity))
@@ -155,14 +164,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const fetched = this.#changes.reduce((items, change) => change(items), page.items)
     const left = new Set(fetched.map(identity))
     const counted = before.offset + page.items.filter((item) => left.has(identity(item))).length
-    return {
-      ...page,
-      items: [...before.items, ...fetched.filter(isNew)],
-      offset: this.#counts ? counted : page.offset,
-    }
-  }
-
-  get #counts(): boolean {
-    return this.#options.offset !== 'page'
+    const items = [...before.items, ...fetched.filter(isNew)]
+    return { ...page, items, offset: next ?? counted } as PagedData<T> as D
   }
 }

@@ -17,7 +17,6 @@ beforeEach(async () => {
     fetch: async (offset) => ({
       items: Array.from({ length: PAGE }, (_, at) => offset + at),
       hasMore: offset < 2 * PAGE,
-      offset,
     }),
   })
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(SIGHT)
@@ -54,7 +53,7 @@ test('a pull from the top loads the list anew, a short one does not', () => {
 })
 
 test('a first load that has failed can be tried again', async () => {
-  const fetch = vi.fn(async () => ({ items: [777], hasMore: false, offset: 0 }))
+  const fetch = vi.fn(async () => ({ items: [777], hasMore: false }))
   fetch.mockRejectedValueOnce(new Error('lost'))
   const lost = new PagedListNotifier<number>({
     signal: new AbortController().signal,
