@@ -1,6 +1,6 @@
 import { computeAge } from '~/core/calendar'
 
-import type { MessageSettings } from '~/settings/messageSettings'
+import type { UserSettings } from '~/settings/userSettings'
 import type { Position } from './positions'
 
 export type Sex = 'Male' | 'Female'
@@ -47,7 +47,7 @@ export interface Person {
   realName: boolean
   level: number
   /** What others may learn of the person, and what the service does in their name. */
-  wishes: MessageSettings
+  wishes: UserSettings
   /** What a message to the person costs, in coins; null until they choose, while their level decides. */
   messagePrice: number | null
   /** What a minute of a call costs, in coins. */

@@ -1,5 +1,5 @@
 import { currentEdition } from '~/core/editions'
-import { MessageSettings } from '~/settings/messageSettings'
+import { UserSettings } from '~/settings/userSettings'
 import { companions, men, women } from './humans'
 import type { Person, Sex } from './Person'
 import { SeededRandom } from './random'
@@ -199,7 +199,7 @@ export function blankPerson(id: number, phone: string | null, now: number): Pers
     realPerson: false,
     realName: false,
     level: 1,
-    wishes: MessageSettings.make({ showChatUp: true, personality: true }),
+    wishes: UserSettings.make({ showChatUp: true, personality: true }),
     messagePrice: null,
     voicePrice: 100,
     videoPrice: 200,

@@ -11,16 +11,16 @@ import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
 import { useGuarded } from '~/ui/useGuarded'
 import { findMessageGuide, type MessageGuideEntry } from './findMessageGuide'
-import { MessageSettingsNotifier } from './MessageSettingsNotifier'
-import { MessageSettings } from './messageSettings'
+import { UserSettingsNotifier } from './UserSettingsNotifier'
 import { useAlertSwitches } from './useAlertSwitches'
 import { usePermissions } from './usePermissions'
+import { UserSettings } from './userSettings'
 
 /** Settings for how the user hears of new messages, and whether the service greets people in their name. */
 export default function MessageSettingsPage() {
   const { signal } = usePage()
-  const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page), null)
-  const { redPacketMsg, showChatUp, showFee } = data ?? MessageSettings.missing
+  const [{ phase, data }, settings] = usePageLoad((page) => new UserSettingsNotifier(page), null)
+  const { redPacketMsg, showChatUp, showFee } = data ?? UserSettings.missing
   const loading = phase === 'loading' || phase === 'idle'
   const [alerts, toggleAlert] = useAlertSwitches()
   const [guide, setGuide] = useState<MessageGuideEntry | null>(null)

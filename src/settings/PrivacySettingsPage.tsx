@@ -6,10 +6,10 @@ import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard, SettingRow, SwitchRow } from '~/ui/controls/SettingRow'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { useGuarded } from '~/ui/useGuarded'
-import { MessageSettingsNotifier } from './MessageSettingsNotifier'
-import { type MessageSetting, MessageSettings } from './messageSettings'
 import css from './PrivacySettingsPage.module.css'
+import { UserSettingsNotifier } from './UserSettingsNotifier'
 import { usePermissions } from './usePermissions'
+import { type UserSetting, UserSettings } from './userSettings'
 
 const permissions: readonly (readonly [PermissionKind, string])[] = [
   ['location', '访问位置'],
@@ -22,14 +22,14 @@ const permissions: readonly (readonly [PermissionKind, string])[] = [
 /** Shows what the phone allows the app, and lets the user choose what others learn of them. */
 export default function PrivacySettingsPage() {
   const [granted] = usePermissions(permissions.map(([kind]) => kind))
-  const [{ phase, data }, settings] = usePageLoad((page) => new MessageSettingsNotifier(page))
-  const shown = data ?? MessageSettings.missing
+  const [{ phase, data }, settings] = usePageLoad((page) => new UserSettingsNotifier(page))
+  const shown = data ?? UserSettings.missing
   const [readsClipboard, setReadsClipboard] = useState(mayReadClipboard)
   const [toggleClipboard] = useGuarded(async () => {
     await allowClipboard(!readsClipboard)
     setReadsClipboard(!readsClipboard)
   })
-  const row = (title: string, name: MessageSetting) => (
+  const row = (title: string, name: UserSetting) => (
     <ServerSwitch
       title={title}
       on={shown[name]}

@@ -3,8 +3,8 @@ import { initRequestHeaderInfo } from '~/net/identity'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { findMessageGuide } from './findMessageGuide'
 import { formatCacheSize } from './formatCacheSize'
-import { MessageSettingsNotifier } from './MessageSettingsNotifier'
-import { MessageSettings, settingsApi } from './messageSettings'
+import { UserSettingsNotifier } from './UserSettingsNotifier'
+import { settingsApi, UserSettings } from './userSettings'
 
 test.each([
   [1023, '0 KB'],
@@ -44,9 +44,9 @@ test('emptying the cache keeps a draft and a message that has still to be sent',
 })
 
 test('a switch changes once the service has taken it', async () => {
-  vi.spyOn(settingsApi, 'getMessageSettings').mockResolvedValue(MessageSettings.missing)
-  const update = vi.spyOn(settingsApi, 'updateMessageSettings').mockRejectedValueOnce(new Error('refused'))
-  const settings = new MessageSettingsNotifier(new AbortController().signal)
+  vi.spyOn(settingsApi, 'load').mockResolvedValue(UserSettings.missing)
+  const update = vi.spyOn(settingsApi, 'update').mockRejectedValueOnce(new Error('refused'))
+  const settings = new UserSettingsNotifier(new AbortController().signal)
   await settings.refresh()
   await expect(settings.save('hideLevel', true)).rejects.toThrow()
   expect(settings.state.data?.hideLevel).toBe(false)

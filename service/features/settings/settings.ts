@@ -1,6 +1,6 @@
 import { FeeSettings, PriceOption } from '~/call/fees/FeeSettings'
 import { parseBool, parseDecimal } from '~/core/json'
-import { MessageSettings } from '~/settings/messageSettings'
+import { UserSettings } from '~/settings/userSettings'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 import { messagePriceOf, type Person } from '../../people/Person'
@@ -47,7 +47,7 @@ const offered = (name: keyof typeof priceLists, { level }: Person) =>
 export const settings = feature({
   endpoints: {
     'social/user/message/settings': ({ me, origin }) => ({
-      ...MessageSettings.write(me.wishes),
+      ...UserSettings.write(me.wishes),
       ...FeeSettings.write({
         voiceAnswer: me.takesVoiceCalls,
         videoAnswer: me.takesVideoCalls,
@@ -65,7 +65,7 @@ export const settings = feature({
       const { me, body } = call
       if ('voiceAnswer' in body) me.takesVoiceCalls = parseBool(body.voiceAnswer)
       if ('videoAnswer' in body) me.takesVideoCalls = parseBool(body.videoAnswer)
-      const wishes = MessageSettings.read({ ...MessageSettings.write(me.wishes), ...body })
+      const wishes = UserSettings.read({ ...UserSettings.write(me.wishes), ...body })
       me.wishes = { ...wishes, showChatUp: true, showFee: true }
       if ('msgFee' in body) me.messagePrice = chosenPrice(call, 'msgFee')
       if ('voiceFee' in body) me.voicePrice = chosenPrice(call, 'voiceFee')

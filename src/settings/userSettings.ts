@@ -2,7 +2,7 @@ import { flag, type RecordOf, record } from '~/core/record'
 import { post } from '~/net/endpoint'
 
 /** The user's settings that the service stores, except those for calls and prices, which `call/fees` has. */
-export const MessageSettings = record('MessageSettings', {
+export const UserSettings = record('UserSettings', {
   /** Whether the service greets people who fit, in the user's name. */
   redPacketMsg: flag(),
   /** Whether the page offers the switch for `redPacketMsg`. */
@@ -16,14 +16,12 @@ export const MessageSettings = record('MessageSettings', {
   /** Whether recommendations may follow the user's tastes. */
   personality: flag(),
 })
-export type MessageSettings = RecordOf<typeof MessageSettings>
+export type UserSettings = RecordOf<typeof UserSettings>
 
 /** The settings that the user can change. */
-export type MessageSetting = Exclude<keyof MessageSettings, 'showChatUp' | 'showFee'>
+export type UserSetting = Exclude<keyof UserSettings, 'showChatUp' | 'showFee'>
 
 export const settingsApi = {
-  getMessageSettings: post('social/user/message/settings', MessageSettings, { untoasted: true }),
-  updateMessageSettings: post('social/user/message/updateSettings').takes<
-    Partial<Record<MessageSetting, 'True' | 'False'>>
-  >(),
+  load: post('social/user/message/settings', UserSettings, { untoasted: true }),
+  update: post('social/user/message/updateSettings').takes<Partial<Record<UserSetting, 'True' | 'False'>>>(),
 }
