@@ -64,7 +64,7 @@ test('HarmonyOS sends its port once the page has loaded, before the app has come
   await page.goto(`${place.service.url}?phone=ohos`)
   await expect.poll(() => heardByPhone(page)).toContain('splash.hide')
   await page.getByRole('button', { name: '同意', exact: true }).click()
-  await page.getByRole('button', { name: '手机号登录' }).waitFor()
+  await page.getByRole('button', { name: '华为账号一键登录' }).waitFor()
   expect(await heardByPhone(page)).toContain('native_location.privacyAgreed')
   expect(await page.title()).not.toBe('stranger heard')
 })

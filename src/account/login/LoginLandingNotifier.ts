@@ -1,12 +1,18 @@
 import { guarded } from '~/core/guarded'
 import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
+import { withTimeout } from '~/core/withTimeout'
 import { fetchAhead } from '~/navigation/pages'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { LoginAgreement } from './LoginAgreement'
 
+/** How long the page waits to hear of the phone's Huawei account; what comes later counts no more. */
+const ACCOUNT_MS = 5000
+
 interface LoginLandingState {
+  /** False until it is known what to offer, so that no button turns into another one under the finger. */
+  readonly isReady: boolean
   /** True while a login is under way: nothing else can be tapped then. */
   readonly busy: boolean
   /** The masked number of the phone's Huawei account; empty when there is none, and on other phones. */
@@ -24,17 +30,18 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
   readonly #attempts
 
   constructor(page: AbortSignal) {
-    super({ busy: false, huaweiPhone: '', prefersOthers: false })
+    super({ isReady: !isOhos(), busy: false, huaweiPhone: '', prefersOthers: false })
     this.agreement = new LoginAgreement(page)
     this.#attempts = latest(page)
   }
 
-  /** Asks the phone for the user's number in advance, while the page is already shown. */
+  /** Asks the phone for the user's number in advance. */
   readonly prepare = guarded(
     async () => {
       if (isOhos()) {
-        const { fetchHuaweiAnonymousPhone } = await import('./ways/huaweiAccount')
-        this.patch({ huaweiPhone: await fetchHuaweiAnonymousPhone() })
+        const ask = async (answer: (phone: string) => void) =>
+          answer(await (await import('./ways/huaweiAccount')).fetchHuaweiAnonymousPhone())
+        this.patch({ huaweiPhone: await withTimeout(ask, ACCOUNT_MS, ''), isReady: true })
       } else {
         const { oneClickLoginService } = await import('./oneClick/OneClickLoginService')
         await oneClickLoginService.prefetchNumber()

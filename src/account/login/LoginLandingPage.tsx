@@ -25,6 +25,7 @@ export default function LoginLandingPage() {
     // biome-ignore lint/a11y/useKeyWithClickEvents: the hidden entry is for the company's staff
     <main
       className={css.page}
+      data-ready={state.isReady}
       onClick={({ currentTarget, clientY }) => {
         if (clientY - currentTarget.getBoundingClientRect().top < HIDDEN_ENTRY_HEIGHT) void tapTop()
       }}

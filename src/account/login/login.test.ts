@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Session, userIdProvider } from '~/core/session'
+import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
@@ -9,6 +10,7 @@ import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlat
 import { anna, ben } from '~/testing/sessions'
 import { handleLoginResult, publishLoginState } from '../session/loginState'
 import { routeAfterLogin } from '../session/postLoginRoute'
+import { LoginLandingNotifier } from './LoginLandingNotifier'
 import { loginApi } from './loginApi'
 import { PhoneLoginNotifier } from './PhoneLoginNotifier'
 
@@ -252,4 +254,21 @@ describe('the SMS code', () => {
     await login.pasteSmsCodeFromClipboard()
     expect(seen.filter((text) => text.startsWith('剪切板权限使用说明'))).toHaveLength(1)
   })
+})
+
+test.each([
+  ['which is told late', () => sleep(4000).then(() => ({ anonymousPhone: '138****0001' })), '138****0001'],
+  ['which is never told', never, ''],
+])('HarmonyOS offers no way to log in before the account is known, %s', async (_, answer, number) => {
+  await import('./ways/huaweiAccount')
+  phone = installFakePlatform({
+    name: 'ohos',
+    channels: { native_huawei_quick_login: { getQuickLoginAnonymousPhone: answer } },
+  })
+  const landing = new LoginLandingNotifier(page.signal)
+  void landing.prepare()
+  await vi.advanceTimersByTimeAsync(3900)
+  expect(landing.state.isReady).toBe(false)
+  await vi.advanceTimersByTimeAsync(1100)
+  expect(landing.state).toMatchObject({ isReady: true, huaweiPhone: number })
 })

@@ -1,6 +1,5 @@
 import { isJsonMap, parseString } from '~/core/json'
 import { answerOrBack } from '~/core/untilBack'
-import { withTimeout } from '~/core/withTimeout'
 import { platform } from '~/platform/current'
 import { log, masked } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
@@ -9,15 +8,10 @@ import { routeAfterLogin } from '../../session/postLoginRoute'
 import { logIn, loginWays } from '../logIn'
 
 const CHANNEL = 'native_huawei_quick_login'
-const LIMIT_MS = 10_000
 
 /** Gives the masked number of the phone's Huawei account; empty when there is none. */
 export async function fetchHuaweiAnonymousPhone(): Promise<string> {
-  const answer = await withTimeout<unknown>(
-    (answered) => platform.channels.invoke(CHANNEL, 'getQuickLoginAnonymousPhone').then(answered),
-    LIMIT_MS,
-    null,
-  )
+  const answer = await platform.channels.invoke(CHANNEL, 'getQuickLoginAnonymousPhone')
   const phone = isJsonMap(answer) ? parseString(answer.anonymousPhone).trim() : ''
   log(`鸿蒙华为账号绑定号码: ${phone || 'none'}`)
   return phone
