@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useEffect, useReducer, useState } from 'react'
+import { platform } from '~/platform/current'
 import { frameSize } from '~/ui/frameSize'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Icon } from '~/ui/pictures/Icon'
@@ -25,10 +26,16 @@ export function ChatPictureView(props: Props) {
   const { url, localPath = '', width, height, preferLocal, radius = 12, onMeasured } = props
   const screen = useWatch(frameSize, (size) => size.width)
   const [decoded, setDecoded] = useState<{ width: number; height: number } | null>(null)
-  const [, setFailures] = useState(0)
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
 
   const local = localPicture(localPath)
   const source = preferLocal && local ? local : url || local || ''
+  const isUnknown = source === '' && localPath !== ''
+  useEffect(() => {
+    // Another window may be sending the picture. The file that it has kept can be shown once it was read.
+    if (isUnknown) void platform.files.read(localPath).then((file) => file && redraw())
+  }, [isUnknown, localPath])
+
   const { width: w, height: h } = decoded ?? { width, height }
   return (
     <NetworkImageView
@@ -44,7 +51,7 @@ export function ChatPictureView(props: Props) {
       onError={() => {
         if (source !== local) return
         markLocalPictureBroken(localPath)
-        setFailures((count) => count + 1)
+        redraw()
       }}
     />
   )
