@@ -4,7 +4,7 @@ import type { Audio, Platform } from '../Platform'
 import type { ChannelName } from '../phone/channelNames'
 import { findPhonePorts } from '../phone/findPhonePorts'
 import { PhoneChannels } from '../phone/PhoneChannels'
-import { phoneNotifications, phonePermissions } from '../phone/phoneServices'
+import { phoneClipboard, phoneNotifications, phonePermissions } from '../phone/phoneServices'
 import { BrowserPlayer } from './audio/BrowserPlayer'
 import { BrowserRecorder, loadRecording } from './audio/BrowserRecorder'
 import { SoundElements } from './audio/SoundElements'
@@ -75,7 +75,7 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
     lifecycle,
     appVersion: version,
     device: readDeviceInfo,
-    clipboard: browserClipboard,
+    clipboard: phone ? phoneClipboard(channels, browserClipboard) : browserClipboard,
     permissions: phone ? phonePermissions(channels) : permissions,
     notifications: phone ? phoneNotifications(channels, notifications) : notifications,
     vibration: browserVibration,

@@ -4,6 +4,7 @@ import { BrowserChannels } from '../browser/channels/BrowserChannels'
 import { FakeFiles } from '../fake/FakeFiles'
 import type { PhonePort } from './findPhonePorts'
 import { PhoneChannels } from './PhoneChannels'
+import { phoneClipboard } from './phoneServices'
 
 interface Call {
   id: number
@@ -154,4 +155,14 @@ it('the phone calls the app and tells it of events; what is no message changes n
     { id: 3, error: { code: 'not-implemented', message: 'The app does not answer nobody' } },
   ])
   expect(await ask(channels)).toBeNull()
+})
+
+it.each([
+  [{ result: '1234' }, '1234'],
+  [{ result: null }, ''],
+  [{ error: { code: 'not-implemented' } }, 'as the browser reads it'],
+])('the clipboard is read by the phone, which answers %o', async (answer, text) => {
+  const channels = inPhone(phone(({ id }) => ({ id, ...answer })).port)
+  const browser = { write: async () => {}, read: async () => 'as the browser reads it' }
+  expect(await phoneClipboard(channels, browser).read()).toBe(text)
 })

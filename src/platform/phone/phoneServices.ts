@@ -1,5 +1,6 @@
 import { log } from '../log'
 import type {
+  Clipboard,
   NativeChannels,
   Notifications,
   PermissionKind,
@@ -39,5 +40,17 @@ export function phoneNotifications(channels: NativeChannels, browser: Notificati
         for (const stop of stops) stop()
       }
     },
+  }
+}
+
+/** Android's web view lets a page write to the clipboard, but not read it. */
+export function phoneClipboard(channels: NativeChannels, browser: Clipboard): Clipboard {
+  return {
+    write: browser.write,
+    read: () =>
+      channels.invoke('native_app', 'readClipboard').then(
+        (text) => (typeof text === 'string' ? text : ''),
+        () => browser.read(),
+      ),
   }
 }
