@@ -8,7 +8,6 @@ import { saveAlertSwitch } from '~/core/alertSwitches'
 import { currentMainTabProvider, setAppForeground, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
-import { settingsBox } from '~/core/settingsBox'
 import { userScope } from '~/core/userScope'
 import { pageStack, push } from '~/navigation/navigation'
 import { speech } from '~/ui/feedback/say'
@@ -173,7 +172,7 @@ describe('a new message', () => {
   test('vibrates once for a burst, and as the user allows', async () => {
     await Promise.all([say(), say(), say({ offline: true })])
     expect(world.platform.vibration.log).toEqual([200])
-    await (await settingsBox()).put('msg_vibrate_enabled', false)
+    await saveAlertSwitch('vibrate', false)
     await say()
     expect(world.platform.vibration.log).toEqual([200])
   })
@@ -182,7 +181,7 @@ describe('a new message', () => {
     ['in a chat that the user has silenced', () => conversationList().setDoNotDisturb('8', true)],
     ['while the app is locked', () => KeyValueStore.current.write('teenager_pw', '1234')],
   ])('makes itself not felt %s, also not in the background', async (_, silence) => {
-    await (await settingsBox()).put('msg_outside_notify_enabled', true)
+    await saveAlertSwitch('outside', true)
     await silence()
     await say()
     setAppForeground(false)
@@ -191,7 +190,7 @@ describe('a new message', () => {
   })
 
   test('is told by one of the windows: the one in front, else the first', async () => {
-    await (await settingsBox()).put('msg_outside_notify_enabled', true)
+    await saveAlertSwitch('outside', true)
     const { engine, platform } = world
     const front = `front of ${ME}`
     const alerts = async () => {
@@ -219,7 +218,7 @@ describe('a new message', () => {
     setAppForeground(false)
     await say()
     expect(notified()).toBeUndefined()
-    await (await settingsBox()).put('msg_outside_notify_enabled', true)
+    await saveAlertSwitch('outside', true)
     await say({ extra: JSON.stringify({ userId: 8, nickname: '平台安全中心' }) })
     expect(notified()).toMatchObject({ title: '用户8', body: '在吗' })
     world.platform.notifications.tap(1)
