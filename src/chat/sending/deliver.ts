@@ -21,6 +21,11 @@ import { type Consent, sendKinds } from './sendKinds'
 const CHECK_MS = 15_000
 
 export interface Delivery {
+  /**
+   * Resolves when the device has the message, or can't store it. No message is paid for before: the app may end at any
+   * moment.
+   */
+  readonly stored?: Promise<unknown>
   /** The id of the quick reply from which the text came. */
   readonly replyId?: number
   /** The step that a failed message still needs, when it is sent again. */
@@ -54,11 +59,12 @@ export async function deliver(chat: Chat, message: ChatMessage, delivery: Delive
 async function prepare(
   chat: Chat,
   given: ChatMessage,
-  { replyId, again }: Delivery,
+  { stored, replyId, again }: Delivery,
   turn: Turn,
 ): Promise<ChatMessage | null> {
-  const message = await withFileUploaded(chat, given)
+  const [message] = await Promise.all([withFileUploaded(chat, given), stored])
   if (!message) return null
+  chat.signal.throwIfAborted()
   const kind = sendKinds[message.type]
   // An AI companion gets the message with the check itself, so the check waits for the message's turn.
   const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined

@@ -52,6 +52,17 @@ const kinds: Record<string, { to?: string; send(chat: ChatDetailNotifier): unkno
 }
 const FAIL_TYPES: Record<string, string> = { upload: 'UPLOAD', im: 'IM' }
 
+test('a message is paid for once the device has it', async () => {
+  const chat = await openChat()
+  const storing = world.engine.hold('insert')
+  chat.sendChatText('你好')
+  await settle(1000)
+  expect([chat.state.messages.length, world.steps]).toEqual([1, []])
+  storing.release()
+  await settle()
+  expect(world.steps).toEqual(['sendMsg', 'im'])
+})
+
 describe('a message goes through its stages, and after a failure on from the one that failed', () => {
   const cases = Object.entries(kinds).flatMap(([name, { way }]) => [
     [name, 'nothing'] as const,

@@ -183,9 +183,9 @@ export class ChatDetailNotifier extends ChatMessages {
     const message = parseImMessage(row)
     this.add(message)
     if (message.type === 'Text') unawaited(keepSentText(row, String(content)), logUnkept)
-    unawaited(this.sender.insert(row), logUnkept)
+    const stored = this.sender.insert(row).catch(logUnkept)
     if (file) unawaited(platform.files.keep(file), logUnkept)
-    this.keepAliveFor(deliver(this, message, { replyId }))
+    this.keepAliveFor(deliver(this, message, { stored, replyId }))
     return true
   }
 
