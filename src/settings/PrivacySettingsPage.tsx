@@ -25,6 +25,7 @@ export default function PrivacySettingsPage() {
   const [{ phase, data }, settings] = usePageLoad((page) => new UserSettingsNotifier(page))
   const shown = data ?? UserSettings.missing
   const [readsClipboard, setReadsClipboard] = useState(mayReadClipboard)
+  const [openSystemSettings] = useGuarded(openAppSettings)
   const [toggleClipboard] = useGuarded(async () => {
     await allowClipboard(!readsClipboard)
     setReadsClipboard(!readsClipboard)
@@ -46,7 +47,7 @@ export default function PrivacySettingsPage() {
             key={kind}
             title={title}
             trailing={granted[kind] ? '已开启' : '去设置'}
-            onClick={() => void openAppSettings()}
+            onClick={() => void openSystemSettings()}
           />
         ))}
         <SwitchRow

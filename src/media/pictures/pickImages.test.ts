@@ -66,6 +66,16 @@ test('a refusal is explained and opens nothing', async () => {
   expect(showToast).toHaveBeenLastCalledWith('请先开启相机权限')
 })
 
+test('who can choose nothing, because the code for it was lost, reads so', async () => {
+  const { files } = installFakePlatform()
+  vi.spyOn(files, 'pick').mockRejectedValue(new TypeError('Failed to fetch dynamically imported module'))
+  choose('从相册选择')
+  expect([await pickImages(1), await pickVideoFromAlbum()]).toEqual([[], null])
+  expect(vi.mocked(showToast).mock.calls.map(([text]) => text)).toEqual(
+    Array(2).fill('网络连接失败，请检查网络设置'),
+  )
+})
+
 test('during a call there is no camera to choose', async () => {
   const { files } = installFakePlatform()
   files.picks.push([files.create('a.jpg', new Blob())])

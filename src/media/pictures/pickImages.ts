@@ -3,11 +3,12 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
+import { showErrorToast } from '~/ui/feedback/errors'
 import { ensurePhotoPermission, mediaPermissions } from './mediaPermissions'
 
 /**
  * Lets the user choose pictures or take one. Gives their local paths in the chosen order. The list is empty when the
- * user chooses nothing or refuses a permission, when the page has closed, and after a failure.
+ * user chooses nothing or refuses a permission, when the page has closed, and after a failure, of which the user reads.
  */
 export async function pickImages(max: number, signal?: AbortSignal): Promise<string[]> {
   if (isOhos()) return pickPhotosNative(max, { needCompress: true, type: 'image' })
@@ -16,7 +17,7 @@ export async function pickImages(max: number, signal?: AbortSignal): Promise<str
     const paths = await chooseSource('image', max, signal)
     return signal?.aborted ? [] : [...new Set(paths)]
   } catch (error) {
-    log.error('选择图片失败: ', error)
+    showErrorToast(error)
     return []
   }
 }
@@ -41,7 +42,7 @@ export async function pickVideoFromAlbum(signal?: AbortSignal): Promise<string |
     const [path] = await chooseSource('video', 1, signal)
     return signal?.aborted ? null : (path ?? null)
   } catch (error) {
-    log.error('选择视频失败: ', error)
+    showErrorToast(error)
     return null
   }
 }
