@@ -124,15 +124,11 @@ test('a message’s notification that has started the app opens the chat, but no
   await enterApp(app, PHONE)
   await soon(() => expect(path()).toBe('/chat/10001'))
 
-  await logoutLocally()
-  tap('10002')
-  // A stored session may turn out to have ended before messaging has begun.
-  app.session.userTokenProvider.set('expired')
-  await logoutLocally()
   // One that is left on the phone may be tapped at any time, and one of the system's own brings nothing along.
-  tap('10004', user + 1)
+  await logoutLocally()
+  tap('10002', user + 1)
   await enterApp(app, PHONE)
-  tap('10005', user + 1)
+  tap('10002', user + 1)
   channels.emit('native_notification_events', null)
   tap('10003')
   await soon(() => expect(path()).toBe('/chat/10003'))

@@ -3,7 +3,6 @@ import { userTokenProvider } from '~/core/session'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
-import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './loginState'
@@ -47,7 +46,5 @@ export async function logoutLocally(message = ''): Promise<void> {
 async function endSession(): Promise<void> {
   userScope.end()
   publishLoginState(null, false)
-  // Takes up a tapped notification that still waits for a listener, so that it doesn't reach the next user.
-  platform.notifications.onTap(() => {})()
   await clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))
 }

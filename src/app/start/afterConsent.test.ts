@@ -67,6 +67,16 @@ test.each([
   expect(app.startupFinishedProvider.state).toBe(true)
 })
 
+test('a phone that says its first word late has as much time for its answers as any other', async () => {
+  phone.channels.ready = after(9000, null)()
+  phone.channels.answer('native_location', 'privacyAgreed', after(2500, null))
+  void app.startAfterConsent()
+  await vi.advanceTimersByTimeAsync(11_400)
+  expect(app.startupFinishedProvider.state).toBe(false)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(app.startupFinishedProvider.state).toBe(true)
+})
+
 test('a session that never loads holds the start up for 5 s', async () => {
   const done = vi.fn()
   void app.startAfterConsent().then(done)
