@@ -34,7 +34,7 @@ test('all windows of an account ring; one takes the call, or one remembers it', 
   await Promise.all([anna, second].map((page) => accept(page).waitFor()))
   await ben.getByRole('button', { name: '挂断' }).click()
   await Promise.all([anna, second].map((page) => accept(page).waitFor({ state: 'detached' })))
-  // A page that is loaded anew has no time to remember it. Dialogs may lie over the chat.
+  // Dialogs may lie over the chat.
   await openTab(anna, '消息')
   const benId = world.personByPhone('13800000002')?.id
   await anna.locator(`[data-conversation="${benId}"]`).getByRole('button').last().click()

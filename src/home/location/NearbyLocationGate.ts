@@ -43,6 +43,8 @@ export class NearbyLocationGate {
       // The list is shown even when the phone doesn't say anything about the position.
       if (nearbyListProvider().state.action === null)
         await nearbyListProvider().loadWithoutPosition('serviceDisabled')
+      // The banner's button tells the user.
+      if (moment === 'bannerTapped') throw error
     }
   }
 

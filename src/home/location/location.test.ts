@@ -174,6 +174,15 @@ test('a refusal loads without a position; settings help when it was for good', a
   expect(nearby()).toHaveLength(asked)
 })
 
+test('whoever taps the banner learns when the settings cannot be opened', async () => {
+  const gate = await start({ permissions: { location: 'permanentlyDenied' } })
+  answers.agree = false
+  await gate.onNearbyFirstShown()
+  const lost = new TypeError('Failed to fetch dynamically imported module')
+  phone.permissions.openAppSettings = () => Promise.reject(lost)
+  await expect(gate.onLocationBannerTap()).rejects.toBe(lost)
+})
+
 const visitedBefore = { boxes: { user_data: { check_location: false } } }
 
 test('a position that comes late replaces nobody whom the user has seen; the next refresh has it', async () => {
