@@ -35,9 +35,13 @@ test('every page opens, and can be used without seeing it', async () => {
   await page.goto(`${place.service.url}?phone=android`)
   await page.getByRole('button', { name: '同意', exact: true }).click()
   const faults: string[] = []
+  /** Waits until the page has the focus: screen readers then say its title. */
+  const isTold = (path: string) =>
+    expect.poll(() => page.locator(`[data-page="${path}"]:focus-within`).count(), { message: path }).toBe(1)
   const look = async (path: string) => {
     for (const fault of await accessFaults(page)) faults.push(`${path}: ${fault}`)
   }
+  await isTold('/login')
   await look('/login')
   await logIn(page, '13800000002')
   await page.getByRole('article').first().waitFor()
@@ -52,10 +56,7 @@ test('every page opens, and can be used without seeing it', async () => {
     const top = page.locator(`[data-page="${route}"]`)
     await top.waitFor()
     await top.getByRole('status').filter({ hasText: '加载中' }).first().waitFor({ state: 'hidden' })
-    // Screen readers then say its title.
-    await expect
-      .poll(() => top.evaluate((frame) => frame.contains(document.activeElement)), { message: path })
-      .toBe(true)
+    await isTold(route)
     await look(path)
     await page.goBack()
     await top.waitFor({ state: 'detached' })

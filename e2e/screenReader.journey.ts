@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { closeCalendar, conversation, openTab, Place } from './Place'
+import { closeCalendar, conversation, logIn, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -51,4 +51,22 @@ test('somebody with keys and a screen reader finds the way, writes, and hears th
   await Promise.all([hears(anna, '陈屿：好呀'), send(ben, '好呀')])
   expect(await newsOfMessages(anna)).toEqual([undefined])
   expect(place.errors).toEqual([])
+})
+
+test('somebody who taps and types sees no ring where the focus goes; one who presses Tab does', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13800000004')
+  await openTab(page, '消息')
+  await page.locator('[data-conversation]').getByRole('button').last().tap()
+  await closeCalendar(page)
+  const field = page.getByRole('textbox', { name: '消息' })
+  await field.tap()
+  await field.press('a')
+  await page.goBack()
+  const focused = page.locator(':focus')
+  await focused.filter({ hasText: '[草稿]' }).waitFor()
+  const outline = () => focused.evaluate((element) => getComputedStyle(element).outlineStyle)
+  expect(await outline()).toBe('none')
+  await page.keyboard.press('Shift+Tab')
+  expect(await outline()).toBe('solid')
 })

@@ -44,7 +44,7 @@ const hasFocus = (element: Element) => element.contains(document.activeElement)
  * Focuses an element and gives whether it has worked. On a phone text fields are left out, since they would open its
  * keyboard.
  */
-function takesFocus(element: Element | null): boolean {
+export function takesFocus(element: Element | null): boolean {
   if (!(element instanceof HTMLElement) || !element.isConnected) return false
   if (element.matches('input, textarea') && !hasRealKeyboard()) return false
   element.focus({ preventScroll: true })

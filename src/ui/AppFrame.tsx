@@ -3,6 +3,7 @@ import css from './AppFrame.module.css'
 import { SpeechOverlay } from './feedback/SpeechOverlay'
 import { ToastOverlay } from './feedback/ToastOverlay'
 import { frameSize } from './frameSize'
+import { followTouches } from './helpers/isFocusedByKeys'
 import { LayerHost, useModalLayer } from './LayerHost'
 import './tokens.css'
 import './base.css'
@@ -21,8 +22,11 @@ export function AppFrame({ children }: { children: ReactNode }) {
   }, [])
   useEffect(() => {
     const { current: element } = frame
-    element?.addEventListener('focusout', forgetCaret)
-    return () => element?.removeEventListener('focusout', forgetCaret)
+    if (!element) return
+    const owner = new AbortController()
+    element.addEventListener('focusout', forgetCaret, { signal: owner.signal })
+    followTouches(element, owner.signal)
+    return () => owner.abort()
   }, [])
   return (
     <div className={css.desk}>

@@ -35,8 +35,12 @@ function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
   const pressed = useRef(false)
   const { modal, leaving, focusBefore } = layer
 
+  // Gives the focus to the dialog, so that screen readers say its name.
   useLayoutEffect(() => {
-    if (modal && !box.current?.contains(document.activeElement)) box.current?.focus({ preventScroll: true })
+    if (!modal || box.current?.contains(document.activeElement)) return
+    const dialog = box.current?.querySelector<HTMLElement>('[role$="dialog"]') ?? box.current
+    dialog?.setAttribute('tabindex', '-1')
+    dialog?.focus({ preventScroll: true })
   }, [modal])
 
   // Gives the focus back to the element that had it before, as soon as the page below can take it.

@@ -1,4 +1,5 @@
 import { type FocusEvent, useState } from 'react'
+import { isFocusedByKeys } from './helpers/isFocusedByKeys'
 
 /**
  * Whether the focus has come by keys into the element that gets the returned listeners. Things that move by themselves
@@ -8,7 +9,7 @@ export function useFocusByKeys(onCome?: (target: Element) => void) {
   const [isInside, setInside] = useState(false)
   const listeners = {
     onFocus({ target }: FocusEvent) {
-      const isByKeys = target.matches(':focus-visible')
+      const isByKeys = isFocusedByKeys(target)
       setInside(isByKeys)
       if (isByKeys) onCome?.(target)
     },

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
+import { HiddenTitle } from '~/ui/controls/HiddenTitle'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
@@ -30,6 +31,7 @@ export default function LoginLandingPage() {
         if (clientY - currentTarget.getBoundingClientRect().top < HIDDEN_ENTRY_HEIGHT) void tapTop()
       }}
     >
+      <HiddenTitle name="登录" />
       <Asset name="assets/images/login/login_bg.png" className={css.picture} />
       <Asset name="assets/images/login/login_title.png" className={css.title} />
       <div className={css.card}>

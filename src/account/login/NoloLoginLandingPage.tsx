@@ -5,6 +5,7 @@ import { usePage } from '~/navigation/usePage'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { isOhos } from '~/platform/current'
 import { Button } from '~/ui/controls/Button'
+import { HiddenTitle } from '~/ui/controls/HiddenTitle'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
@@ -29,6 +30,7 @@ export default function NoloLoginLandingPage() {
   }, [login])
   return (
     <main className={css.page}>
+      <HiddenTitle name="登录" />
       <div className={css.film} aria-hidden="true">
         <BackgroundFilm
           url={FILM}
@@ -38,7 +40,7 @@ export default function NoloLoginLandingPage() {
       <Asset
         name={noloPicture('icon_login_app_title.webp')}
         className={css.title}
-        fallback={<h1 className={css.name}>{currentEdition().name}</h1>}
+        fallback={<p className={css.name}>{currentEdition().name}</p>}
       />
       <div className={css.buttons}>
         <Button wide className={css.button} onClick={() => login.logInByWeChat()}>

@@ -3,6 +3,7 @@ import { currentMainTabProvider } from '~/core/appState'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { say } from '~/ui/feedback/say'
+import { isFocusedByKeys } from '~/ui/helpers/isFocusedByKeys'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { mayShowTopNotice } from './mayShowTopNotice'
@@ -112,7 +113,7 @@ function TopNotice({
       onPointerUp={end}
       onPointerCancel={end}
       // Only a focus by keys counts: after a click the focus stays here, and would keep the notice for good.
-      onFocus={({ currentTarget }) => setHasFocus(currentTarget.matches(':focus-visible'))}
+      onFocus={({ currentTarget }) => setHasFocus(isFocusedByKeys(currentTarget))}
       onBlur={() => setHasFocus(false)}
       onClick={() => {
         if (lift < -SWIPE) return

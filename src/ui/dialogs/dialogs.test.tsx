@@ -51,6 +51,12 @@ test('a dialog that opens below a ringing call covers none of its buttons, not e
   await settle()
 })
 
+test('a dialog that opens has the focus, so that screen readers say its name', async () => {
+  ask({ title: '退出登录' })
+  expect(document.activeElement).toBe(screen.getByRole('dialog'))
+  await tap('取消')
+})
+
 test('a button closes the dialog and then runs its callback', async () => {
   let open: boolean | undefined
   const onConfirm = vi.fn(() => {
