@@ -55,7 +55,10 @@ export class ChatPageActions {
 
   /** Sends the text in the input; false when there is none, or it could not be taken. */
   readonly sendText = (): boolean => {
-    if (!this.chat.sendChatText(this.input.state.text)) return false
+    if (!this.chat.sendChatText(this.input.state.text)) {
+      this.input.keepDraft()
+      return false
+    }
     this.input.clear()
     this.scrollToNewest()
     return true

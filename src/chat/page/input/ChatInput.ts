@@ -45,10 +45,10 @@ export class ChatInput extends Notifier<ChatInputState> {
    */
   open(): () => void {
     const before = this.state.text
-    const stop = platform.lifecycle.subscribe((state) => state === 'hidden' && this.#keepDraft())
+    const stop = platform.lifecycle.subscribe((state) => state === 'hidden' && this.keepDraft())
     return () => {
       stop()
-      this.#keepDraft()
+      this.keepDraft()
       if (this.state.text === before || this.#session.aborted) return
       setTimeout(() => void conversationList().refreshConversation(this.targetId))
     }
@@ -77,7 +77,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.#found = ''
     this.patch(edited)
     clearTimeout(this.#pause)
-    this.#pause = setTimeout(() => this.#keepDraft(), PAUSE_MS)
+    this.#pause = setTimeout(() => this.keepDraft(), PAUSE_MS)
   }
 
   toggleVoice(): void {
@@ -100,7 +100,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   clear(): void {
     this.#found = ''
     this.patch({ text: '', start: 0, end: 0, panel: 'none' })
-    this.#keepDraft()
+    this.keepDraft()
   }
 
   /**
@@ -113,7 +113,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   }
 
   /** Stores the draft, but not after a logout, when it would belong to nobody. */
-  #keepDraft(): void {
+  keepDraft(): void {
     clearTimeout(this.#pause)
     const { text } = this.state
     if (text === this.#kept || this.#session.aborted) return

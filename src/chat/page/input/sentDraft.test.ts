@@ -3,6 +3,7 @@ import '../../testChat'
 
 import { expect, test } from 'vitest'
 import { newestOwnOf } from '~/chat/state/messageRules'
+import { imManager } from '~/im/connection/IMManager'
 import { conversationDraftOf } from '~/im/conversations/drafts'
 import { logIn, openChat, PEER, settle, storedWith, world } from '../../testChat'
 import { ChatPageActions } from '../ChatPageActions'
@@ -44,6 +45,15 @@ test('a text that is sent stays the draft until the device has its message, what
 
   const again = await restart()
   expect(again.input.state.text).toBe('你好\n在吗')
+})
+
+test('a text that cannot be sent yet is stored at the tap', async () => {
+  const { page, write } = await openPage()
+  imManager.disconnect()
+  write('你好')
+  expect(page.sendText()).toBe(false)
+  await settle(0)
+  expect(kept()).toBe('你好')
 })
 
 test('a stored text leaves the draft, and one that the store refuses does so when it is sent', async () => {
