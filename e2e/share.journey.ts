@@ -41,7 +41,11 @@ test('an invitation is saved with a code that leads friends in, and sent to one 
   const { page, web } = await webPage(await place.phone({ located: true }), 'invite.html')
   await web.getByRole('button', { name: '生成邀请海报' }).click()
   await page.getByRole('img', { name: '第2张海报' }).waitFor()
-  await page.getByRole('button', { name: '选择第2张海报' }).click()
+  const choose = (number: number) => page.getByRole('button', { name: `选择第${number}张海报` })
+  // Whoever reaches a poster by keys or with a screen reader has it in front.
+  await choose(3).focus()
+  await expect.poll(() => choose(3).getAttribute('aria-pressed')).toBe('true')
+  await choose(2).click()
   const saved = await readSaved(page, '保存图片')
   expect(saved).toMatchObject({ name: expect.stringMatching(/^invite_share_\d+\.png$/), size: [960, 1385] })
 

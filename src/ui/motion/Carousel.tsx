@@ -1,10 +1,10 @@
 import useEmblaCarousel, { type UseEmblaCarouselType } from 'embla-carousel-react'
-import { type ReactNode, type UIEvent, useEffect, useRef, useState } from 'react'
-import { useFocusByKeys } from '../useFocusByKeys'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useResting } from '../useResting'
 import { useInSight, useShown } from '../useShown'
 import css from './Carousel.module.css'
 import { usePainted } from './usePainted'
+import { useSlidesInReach } from './useSlidesInReach'
 import { wantsLessMotion } from './wantsLessMotion'
 
 interface Props {
@@ -39,17 +39,7 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
   const [held, setHeld] = useState(false)
   const place = useRef<HTMLDivElement>(null)
   const inSight = useInSight(place)
-  /**
-   * Turns to a slide in which something has got the focus. The browser would otherwise move the whole row within its
-   * area.
-   */
-  const turnTo = (isWanted: (slide: HTMLElement) => boolean) => {
-    if (!carousel) return
-    const index = carousel.slideNodes().findIndex(isWanted)
-    carousel.rootNode().scrollLeft = 0
-    if (index >= 0) carousel.scrollTo(index, true)
-  }
-  const [isFocused, focusListeners] = useFocusByKeys((target) => turnTo((slide) => slide.contains(target)))
+  const [isFocused, reachListeners] = useSlidesInReach(carousel)
   const isResting = useResting(slides.length * turnAfter)
   const turns = useShown() && inSight && turning && many && !held && !isFocused && !isResting
 
@@ -78,15 +68,8 @@ export function Carousel({ slides, turnAfter = 3000, turning = true, onShow, sta
     return () => clearTimeout(timer)
   }, [carousel, turns, turnAfter, shown])
 
-  /** Turns to a slide that a screen reader has reached, which leaves the focus where it is. */
-  const scrolled = ({ currentTarget }: UIEvent<HTMLElement>) => {
-    if (currentTarget.scrollLeft === 0) return
-    const { left, width } = currentTarget.getBoundingClientRect()
-    turnTo((slide) => Math.abs(slide.getBoundingClientRect().left - left) < width / 2)
-  }
-
   return (
-    <div ref={place} className={`${css.area} ${className ?? ''}`} onScroll={scrolled} {...focusListeners}>
+    <div ref={place} className={`${css.area} ${className ?? ''}`} {...reachListeners}>
       <div className={css.row}>
         {slides.map((slide, index) => (
           <div key={index} className={css.slide}>

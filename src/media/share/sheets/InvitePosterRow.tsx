@@ -1,6 +1,7 @@
 import useEmblaCarousel from 'embla-carousel-react'
 import { useEffect, useState } from 'react'
 import type { AsyncNotifier } from '~/core/AsyncNotifier'
+import { useSlidesInReach } from '~/ui/motion/useSlidesInReach'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import { shapeOf } from '../poster/invitePoster'
@@ -26,6 +27,7 @@ export function InvitePosterRow({ posters, onFront }: Props) {
   const many = posters.length > 1
   const [area, row] = useEmblaCarousel({ watchDrag: many, containScroll: false, duration: 22 })
   const [front, setFront] = useState(0)
+  const [, reachListeners] = useSlidesInReach(row)
 
   useEffect(() => {
     if (!row) return
@@ -38,7 +40,7 @@ export function InvitePosterRow({ posters, onFront }: Props) {
   }, [row, onFront])
 
   return (
-    <div ref={area} className={css.area}>
+    <div ref={area} className={css.area} {...reachListeners}>
       <div className={css.row}>
         {posters.map((poster, index) => (
           <div key={index} className={css.slide} data-front={index === front}>
