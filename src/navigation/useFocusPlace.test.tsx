@@ -12,7 +12,9 @@ import { PageStackView } from './PageStackView'
 
 const title = new Value('')
 const Title = ({ path }: { path: string }) => (
-  <h1>{useWatch(title, (text) => (path === '/' ? path : text))}</h1>
+  <h1 aria-busy={useWatch(title) === '加载中...'}>
+    {useWatch(title, (text) => (path === '/' ? path : text))}
+  </h1>
 )
 
 beforeEach(() => {
@@ -64,20 +66,23 @@ test('what was tapped counts where a browser gives it no focus', async () => {
   expect(focused()).toBe('a button of /')
 })
 
-test('a page that learns its title later gets the focus then, unless the user has gone on', async () => {
-  title.set('')
-  await open()
-  expect(focused()).not.toBe('')
-  await act(async () => title.set('陈屿'))
-  await waitFor(() => expect(focused()).toBe('陈屿'))
-  await back()
+test.each(['', '加载中...'])(
+  'a page that learns its title later gets the focus then, unless the user has gone on: "%s"',
+  async (early) => {
+    title.set(early)
+    await open()
+    expect(focused()).not.toBe(early)
+    await act(async () => title.set('陈屿'))
+    await waitFor(() => expect(focused()).toBe('陈屿'))
+    await back()
 
-  title.set('')
-  await open()
-  act(() => screen.getByText('a button of /settings').focus())
-  await act(async () => title.set('陈屿'))
-  expect(focused()).toBe('a button of /settings')
-})
+    title.set('')
+    await open()
+    act(() => screen.getByText('a button of /settings').focus())
+    await act(async () => title.set('陈屿'))
+    expect(focused()).toBe('a button of /settings')
+  },
+)
 
 test('a page that opens below something modal gets the focus when that has gone', async () => {
   const view = () => <button type="button">cancel</button>

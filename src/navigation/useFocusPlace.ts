@@ -24,7 +24,8 @@ export function useFocusPlace(isOnTop: boolean) {
       return takesFocus(element)
     }
     const observer = new MutationObserver(start)
-    if (!start()) observer.observe(element, { childList: true, subtree: true })
+    if (!start())
+      observer.observe(element, { childList: true, subtree: true, attributeFilter: ['aria-busy'] })
     return () => observer.disconnect()
   }, [isOnTop])
 
@@ -51,9 +52,9 @@ export function takesFocus(element: Element | null): boolean {
   return hasFocus(element)
 }
 
-/** The text of the first heading that can be used. */
+/** The text of the first heading that can be used, and doesn't only say that the title is on its way. */
 function titleOf(frame: Element): string {
-  const headings = [...frame.querySelectorAll('h1:not([inert] *)')]
+  const headings = [...frame.querySelectorAll('h1:not([inert] *, [aria-busy="true"])')]
   const names = headings.map((one) => one.getAttribute('aria-label') ?? one.textContent)
   return names.find((name) => name?.trim()) ?? ''
 }

@@ -20,6 +20,8 @@ interface Props {
 export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
   const { phase, page, address } = useWatch(view)
   const isForeign = showsForeignPage(view)
+  const title = page?.title || givenTitle
+  const isLoading = !title && phase === 'loading'
   return (
     <header className={`${css.bar} ${clear ? css.clear : ''}`}>
       <button type="button" aria-label="返回" onClick={shell.goBack}>
@@ -31,8 +33,8 @@ export function WebNavBar({ view, givenTitle, clear, onClose }: Props) {
       {isForeign ? (
         <ForeignTitle view={view} title={givenTitle} heading="h1" />
       ) : (
-        <h1 className={css.title}>
-          {page?.title || givenTitle || (phase === 'loading' ? '加载中...' : foreignHost(view) || '网页')}
+        <h1 className={css.title} aria-busy={isLoading}>
+          {isLoading ? '加载中...' : title || foreignHost(view) || '网页'}
         </h1>
       )}
       <span className={css.end}>

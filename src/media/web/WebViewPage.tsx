@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { usePage } from '~/navigation/usePage'
+import { HiddenTitle } from '~/ui/controls/HiddenTitle'
 import { useWatch } from '~/ui/useWatch'
 import { dispatchH5Action } from './dispatchH5Action'
 import { webPageHandlers } from './H5ActionHandlers'
@@ -25,10 +26,13 @@ export default function WebViewPage({ url, title }: { url: string; title: string
     const view: WebView = new WebView(url, (action) => dispatchH5Action(action, handlers, signal))
     return view
   })
-  const mode = useWatch(view, (state) => navModeOf(state.page))
+  const mode = useWatch(view, ({ page }) => navModeOf(page))
+  const pageTitle = useWatch(view, ({ page }) => page?.title)
   return (
     <div className={css.page}>
-      {mode !== 'hidden' && (
+      {mode === 'hidden' ? (
+        <HiddenTitle name={pageTitle || title} />
+      ) : (
         <WebNavBar view={view} givenTitle={title} clear={mode === 'transparent'} onClose={() => pop()} />
       )}
       <WebViewHost view={view} title={title} />
