@@ -163,6 +163,14 @@ export const conversation = (page: Page, text: string) => page.locator('[data-co
 export const closeCalendar = (page: Page): Promise<void> =>
   page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()
 
+/** Sends a text in the open chat. While messaging is not open yet the text stays in the input: it is sent again. */
+export async function write(page: Page, text: string): Promise<void> {
+  const input = page.getByRole('textbox', { name: '消息' })
+  await input.fill(text)
+  do await page.getByRole('button', { name: '发送', exact: true }).click()
+  while (await input.inputValue())
+}
+
 /** Holds the button of a chat for a short voice message. A busy machine takes its time to open the microphone. */
 export async function speak(page: Page): Promise<void> {
   await page.getByRole('button', { name: '按住 说话' }).hover()

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
 import { accept, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
-import { closeCalendar, conversation, openTab, Place } from './Place'
+import { closeCalendar, conversation, openTab, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -32,8 +32,7 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
   await sees(ben)
   await ben.getByRole('button', { name: '聊天', exact: true }).click()
   await closeCalendar(ben)
-  await ben.getByRole('textbox', { name: '消息' }).fill('看得到我吗')
-  await ben.getByRole('button', { name: '发送', exact: true }).click()
+  await write(ben, '看得到我吗')
   await anna.getByRole('button', { name: '最小化' }).click()
   await openTab(anna, '消息')
   await conversation(anna, '看得到我吗').waitFor()

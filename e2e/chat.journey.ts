@@ -1,17 +1,11 @@
-import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { closeCalendar, conversation, openTab, Place } from './Place'
+import { closeCalendar, conversation, openTab, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
   place = await Place.open()
 })
 afterAll(() => place?.close())
-
-async function send(page: Page, text: string): Promise<void> {
-  await page.getByRole('textbox', { name: '消息' }).fill(text)
-  await page.getByRole('button', { name: '发送', exact: true }).click()
-}
 
 test('two people find each other, chat, lose the network and lose no message', async () => {
   const [anna, ben] = await Promise.all([place.loggedIn('13800000001'), place.loggedIn('13800000002')])
@@ -21,17 +15,17 @@ test('two people find each other, chat, lose the network and lose no message', a
   await anna.getByRole('button', { name: '陈屿的主页' }).click()
   await anna.getByRole('button', { name: '聊天', exact: true }).click()
   await closeCalendar(anna)
-  await send(anna, '一起去看海吗')
+  await write(anna, '一起去看海吗')
 
   await openTab(ben, '消息')
   await conversation(ben, '一起去看海吗').click()
   await closeCalendar(ben)
-  await send(ben, '好呀，周六见')
+  await write(ben, '好呀，周六见')
   await anna.getByRole('log').getByText('好呀，周六见').waitFor()
 
   await ben.context().setOffline(true)
-  await send(anna, '记得带伞')
-  await send(anna, '还有防晒霜')
+  await write(anna, '记得带伞')
+  await write(anna, '还有防晒霜')
   await ben.context().setOffline(false)
   const chat = ben.getByRole('log')
   await chat.getByText('还有防晒霜').waitFor()
@@ -43,7 +37,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   await second.goto(place.service.url)
   await openTab(second, '消息')
   await conversation(second, '还有防晒霜').click()
-  await send(ben, '都带上了')
+  await write(ben, '都带上了')
   await second.getByRole('log').getByText('都带上了').waitFor()
   const [annaId, benId] = ['13800000001', '13800000002'].map(
     (phone) => place.service.world.personByPhone(phone)?.id ?? 0,
@@ -52,7 +46,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   place.service.world.im.push(benId ?? 0, 'SystemChatUp', greeting)
   const heard = anna.getByRole('log').getByText('缘分来了')
   await heard.waitFor()
-  await send(ben, '到时见')
+  await write(ben, '到时见')
   await anna.getByRole('log').getByText('到时见').waitFor()
   expect(await heard.count()).toBe(1)
 

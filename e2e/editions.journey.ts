@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { closeCalendar, conversation, logIn, openTab, otherApp, Place, speak } from './Place'
+import { closeCalendar, conversation, logIn, openTab, otherApp, Place, speak, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -71,8 +71,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   expect(await accessFaults(anna)).toEqual([])
   await anna.getByRole('button', { name: '聊天', exact: true }).click()
   await closeCalendar(anna)
-  await anna.getByRole('textbox', { name: '消息' }).fill('你那边下雨了吗')
-  await anna.getByRole('button', { name: '发送', exact: true }).click()
+  await write(anna, '你那边下雨了吗')
 
   await openTab(ben, '消息')
   await conversation(ben, '你那边下雨了吗').click()

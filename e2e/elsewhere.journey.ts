@@ -7,7 +7,7 @@ import { buildForElsewhere } from '../scripts/prepare.mjs'
 import { StaticFiles } from '../service/StaticFiles'
 import { addPictures, photo } from './addPictures'
 import { accept, callPhone, hears, placeCall, sees } from './callPhones'
-import { closeCalendar, openTab, otherApp, Place, readsToast } from './Place'
+import { closeCalendar, openTab, otherApp, Place, readsToast, write } from './Place'
 
 let app: Server
 let browser: Promise<Browser> | undefined
@@ -41,8 +41,7 @@ test('with an app from another address people write, call, pay, read the terms a
 
   await ben.goto(`${place.url}chat/${annaId}`)
   await closeCalendar(ben)
-  await ben.getByRole('textbox', { name: '消息' }).fill('从别处来的消息')
-  await ben.getByRole('button', { name: '发送', exact: true }).click()
+  await write(ben, '从别处来的消息')
   await openTab(anna, '消息')
   await anna.getByText('从别处来的消息').last().waitFor()
 

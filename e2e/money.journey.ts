@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { greet, logIn, openTab, Place, readsToast } from './Place'
+import { greet, logIn, openTab, Place, readsToast, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -21,8 +21,7 @@ test.each([
   const me = [...world.people.values()].find(({ phone }) => phone === number)?.id ?? 0
   ledger.pay(me, ledger.coinsOf(me), '花光')
   const say = async (text: string) => {
-    await page.getByRole('textbox', { name: '消息' }).fill(text)
-    await page.getByRole('button', { name: '发送', exact: true }).click()
+    await write(page, text)
     await page.getByRole('log').getByText(text, { exact: true }).waitFor()
   }
   const failed = page.getByRole('button', { name: '发送失败，点击重发' })

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { seededRandom } from '~/platform/fake/faultSchedule'
-import { closeCalendar, conversation, openTab, Place } from './Place'
+import { closeCalendar, conversation, openTab, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -37,8 +37,7 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
   for (let i = 1; i <= MESSAGES; i++) {
     if (i % 5 === 2) await phone.setOffline(true)
     if (i % 5 === 4) await phone.setOffline(false)
-    await anna.getByRole('textbox', { name: '消息' }).fill(`第${i}句`)
-    await anna.getByRole('button', { name: '发送', exact: true }).click()
+    await write(anna, `第${i}句`)
   }
   const sending = anna.getByRole('img', { name: '发送中' })
   const failed = anna.getByRole('button', { name: '发送失败，点击重发' })

@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
-import { openTab, Place } from './Place'
+import { openTab, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -67,8 +67,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
   await effect.waitFor()
   expect((await effect.boundingBox())?.width).toBeLessThanOrEqual(390)
 
-  await page.getByRole('textbox', { name: '消息' }).fill('你是谁')
-  await page.getByRole('button', { name: '发送', exact: true }).click()
+  await write(page, '你是谁')
   await chat.getByText('你是谁').waitFor()
   expect([foreign, place.errors]).toEqual([[], []])
 

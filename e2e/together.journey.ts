@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { closeCalendar, logIn, Place } from './Place'
+import { closeCalendar, logIn, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -23,8 +23,7 @@ test('two friends who write to each other see the day marked in their calendar',
     await page.getByRole('navigation').waitFor()
     await page.goto(`${place.service.url}chat/${idOf(friend)}`)
     await closeCalendar(page)
-    await page.getByRole('textbox', { name: '消息' }).fill('早上好')
-    await page.getByRole('button', { name: '发送', exact: true }).click()
+    await write(page, '早上好')
   }
   await his.getByRole('log').getByText('早上好').nth(1).waitFor()
   await his.getByRole('button', { name: '好友空间' }).first().click()
