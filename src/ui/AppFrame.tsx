@@ -4,7 +4,7 @@ import { SpeechOverlay } from './feedback/SpeechOverlay'
 import { ToastOverlay } from './feedback/ToastOverlay'
 import { frameSize } from './frameSize'
 import { followTouches } from './helpers/isFocusedByKeys'
-import { LayerHost, useModalLayer } from './LayerHost'
+import { FloatingLayers, LayerHost, useModalLayer } from './LayerHost'
 import './tokens.css'
 import './base.css'
 
@@ -31,6 +31,7 @@ export function AppFrame({ children }: { children: ReactNode }) {
   return (
     <div className={css.desk}>
       <div className={css.frame} ref={frame}>
+        <FloatingLayers />
         <div className={css.pages} inert={covered}>
           {children}
         </div>

@@ -9,9 +9,19 @@ export function useModalLayer(): number | null {
   return layers.shown().findLast((layer) => layer.modal && !layer.leaving)?.id ?? null
 }
 
+const isFloating = ({ level }: Layer) => level === 'float'
+
+/** The floating windows. They stand before the pages, so that keys reach a call's buttons before a list without end. */
+export function FloatingLayers() {
+  const covered = useModalLayer() !== null
+  const shown = layers.shown().filter(isFloating)
+  return shown.map((layer) => <LayerView key={layer.id} layer={layer} inert={layer.leaving || covered} />)
+}
+
+/** All other layers above the pages. */
 export function LayerHost() {
   const modal = useModalLayer()
-  const shown = layers.shown()
+  const shown = layers.shown().filter((layer) => !isFloating(layer))
   const lowestOpen = shown.findIndex((layer) => layer.id === modal)
   const dialog = shown.findLast((layer) => layer.modal && layer.level === 'dialog' && !layer.leaving)
   // There is no shield before the first dialog: a tap on the launch picture has to get through.
