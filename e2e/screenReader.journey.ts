@@ -57,7 +57,7 @@ test('somebody who taps and types sees no ring where the focus goes; one who pre
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000004')
   await openTab(page, '消息')
-  await page.locator('[data-conversation]').getByRole('button').last().tap()
+  await conversation(page, '许愿池边的猫').tap()
   await closeCalendar(page)
   const field = page.getByRole('textbox', { name: '消息' })
   await field.tap()

@@ -113,6 +113,28 @@ test('while no line answers it looks again, and says when one is back', async ()
   stop()
 })
 
+test('what fails on the old line after the switch is asked for again too', async () => {
+  let answer = (_: Json) => {}
+  const domains = await manager({}, () => new Promise((resolve) => (answer = resolve)))
+  const retried = vi.fn()
+  const stop = moments.networkBack.add(retried)
+  const send = failoverInterceptor(domains)(async () => {
+    throw new TransportError('connectionError')
+  })
+  const fail = () => send({ untoasted: true } as HttpRequest).catch(() => {})
+  lines[line2] = 200
+  await Promise.all([fail(), fail()])
+  await vi.advanceTimersByTimeAsync(1)
+  expect(retried).toHaveBeenCalledTimes(1)
+
+  // The check still asks the service for its addresses.
+  await fail()
+  answer(null)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(retried).toHaveBeenCalledTimes(2)
+  stop()
+})
+
 test('many failures within 30 s start one check, and those of one moment are told once, whatever the clock says', async () => {
   const domains = await manager()
   const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})

@@ -14,6 +14,8 @@ const PAUSE_MS = 30_000
 export class DomainManager {
   #apiBase = ''
   #checking = false
+  /** Whether a request has failed since the running check has found a line: the request had still gone to the old one. */
+  #hasMissedSwitch = false
   #checkedAt = Number.NEGATIVE_INFINITY
   #refreshing = false
   #nextCheck: ReturnType<typeof setTimeout> | null = null
@@ -54,8 +56,9 @@ export class DomainManager {
     return !this.#checking && performance.now() - this.#checkedAt >= PAUSE_MS
   }
 
-  /** Starts a check as soon as the rest after the last one is over. */
+  /** Starts a check as soon as the rest after the last one is over. A running check looks after the failure itself. */
   checkAfterRest(): void {
+    if (this.#checking) this.#hasMissedSwitch = true
     if (this.#checking || this.#nextCheck) return
     const check = () => {
       this.#nextCheck = null
@@ -78,6 +81,7 @@ export class DomainManager {
         this.#apiBase = host
         await this.store.write('enable_url', host)
         log(`API 域名切换成功: ${host}`)
+        this.#hasMissedSwitch = false
         moments.networkBack.run()
         break
       }
@@ -88,6 +92,7 @@ export class DomainManager {
       this.#checking = false
       this.#checkedAt = performance.now()
       if (!isFound) this.checkAfterRest()
+      else if (this.#hasMissedSwitch) moments.networkBack.run()
     }
   }
 
