@@ -105,7 +105,7 @@ async function firstPicture(place: Place, him: Page, her: Page): Promise<Figure>
     value: times.call / times.bare,
     unit: 'times as long',
     // The app also asks whether it may use the devices, has the call accepted, and draws a page.
-    limit: 3,
+    limit: 2,
   }
 }
 
