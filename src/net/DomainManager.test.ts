@@ -113,6 +113,16 @@ test('while no line answers it looks again, and says when one is back', async ()
   stop()
 })
 
+test('a check whose timer runs a moment too early is not forgotten', async () => {
+  const domains = await manager()
+  await domains.checkDomains()
+  const now = performance.now.bind(performance)
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() - 0.5)
+  await vi.advanceTimersByTimeAsync(30_002)
+  expect(probes).toEqual([own, line2, own, line2])
+  clock.mockRestore()
+})
+
 test('what fails on the old line after the switch is asked for again too', async () => {
   let answer = (_: Json) => {}
   const domains = await manager({}, () => new Promise((resolve) => (answer = resolve)))

@@ -62,9 +62,11 @@ export class DomainManager {
     if (this.#checking || this.#nextCheck) return
     const check = () => {
       this.#nextCheck = null
-      void this.checkDomains()
+      // Timers drop fractions of a millisecond, and so may run a moment before the rest is over.
+      if (this.mayCheck) void this.checkDomains()
+      else this.checkAfterRest()
     }
-    this.#nextCheck = setTimeout(check, this.#checkedAt + PAUSE_MS - performance.now())
+    this.#nextCheck = setTimeout(check, Math.ceil(this.#checkedAt + PAUSE_MS - performance.now()))
   }
 
   /**
