@@ -2,7 +2,7 @@
 // machine that has only Node.js. `npm test -- src/im` runs the unit tests of one folder alone, `npm test -- e2e/chat`
 // one journey.
 import { existsSync, readFileSync, rmSync } from 'node:fs'
-import { join, relative } from 'node:path'
+import { join } from 'node:path'
 import { bin, build, buildForElsewhere, install, root, run } from './prepare.mjs'
 
 await install()
@@ -27,39 +27,20 @@ async function step(name, work) {
   }
 }
 
-/** Runs test files, and gives what `countTests.mjs` has counted with the error that tells what has failed. */
-async function runVitest(name, args, quiet) {
-  const file = join(root, 'node_modules', '.cache', `${name}.json`)
-  rmSync(file, { force: true })
-  const reporters = [`--reporter=${quiet ? 'minimal' : 'default'}`, '--reporter=./scripts/countTests.mjs']
-  const options = { quiet, env: { COUNTS: file, ...colours } }
-  const error = await run(bin('vitest'), ['run', ...args, ...reporters], options).then(
-    () => null,
-    (error) => error,
-  )
-  // The file is missing when the tests could not even begin.
-  const counted = existsSync(file)
-    ? JSON.parse(readFileSync(file, 'utf8'))
-    : { passed: 0, failed: 1, again: [] }
-  return { error, counted }
-}
-
-/**
- * Runs test files; prints only what has failed when it is `quiet`. With `retry` each file that fails beside the others
- * is run once more by itself, and only that counts.
- */
-const vitest = (name, args, { quiet = false, retry = false } = {}) =>
+/** Runs test files. With `quiet` it prints only failures. */
+const vitest = (name, args, { quiet = false } = {}) =>
   step(name, async () => {
-    let { error, counted } = await runVitest(name, args, quiet)
-    if (retry && counted.again.length > 0) {
-      console.log(`${error?.message}\nThese journeys are run once more by themselves.`)
-      counts.passed += counted.passed - counted.passedThere
-      const files = counted.again.map((file) => relative(root, file))
-      ;({ error, counted } = await runVitest(name, [...args, ...files, '--maxWorkers=1'], quiet))
+    const file = join(root, 'node_modules', '.cache', `${name}.json`)
+    rmSync(file, { force: true })
+    const reporters = [`--reporter=${quiet ? 'minimal' : 'default'}`, '--reporter=./scripts/countTests.mjs']
+    try {
+      await run(bin('vitest'), ['run', ...args, ...reporters], { quiet, env: { COUNTS: file, ...colours } })
+    } finally {
+      // The file is missing when the tests could not even begin.
+      const counted = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : { passed: 0, failed: 1 }
+      counts.passed += counted.passed
+      counts.failed += counted.failed
     }
-    counts.passed += counted.passed
-    counts.failed += counted.failed
-    if (error) throw error
   })
 
 /** Makes the builds, and finds a browser that can open them. */
@@ -91,7 +72,7 @@ if (chosen.length > 0) {
     vitest('unit tests', [], { quiet: true }),
   ])
   // The journeys run after everything else: a machine that does too much at once would break the time limits of calls.
-  if (isReady) await journeys([], { quiet: true, retry: true })
+  if (isReady) await journeys([], { quiet: true })
 }
 
 console.log(`\n${counts.passed} passed, ${counts.failed} failed`)
