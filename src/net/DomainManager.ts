@@ -66,7 +66,7 @@ export class DomainManager {
       if (this.mayCheck) void this.checkDomains()
       else this.checkAfterRest()
     }
-    this.#nextCheck = setTimeout(check, Math.ceil(this.#checkedAt + PAUSE_MS - performance.now()))
+    this.#nextCheck = setTimeout(check, this.#checkedAt + PAUSE_MS - performance.now())
   }
 
   /**
