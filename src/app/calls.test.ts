@@ -243,10 +243,10 @@ test.each(['person', 'companion'])('two taps on the call to a %s show its price 
   const companion = [...service.world.people.values()].find(({ kind }) => kind === 'ai')
   const userId = kind === 'person' ? ids.her : (companion?.id ?? 0)
   const prices = () => app.layers.state.layers.filter(({ level, leaving }) => level === 'dialog' && !leaving)
-  // The browser answers late whether another window is in a call.
-  const isTaken = vi.spyOn(app.phone.turns, 'isTaken').mockResolvedValueOnce(false)
-  isTaken.mockImplementationOnce(async () => {
-    await soon(() => expect(prices()).toHaveLength(1))
+  // The browser answers the second tap late whether another window is in a call. New messages ask for turns too.
+  let asked = 0
+  const isTaken = vi.spyOn(app.phone.turns, 'isTaken').mockImplementation(async (name) => {
+    if (name.startsWith('calls of') && asked++ > 0) await soon(() => expect(prices()).toHaveLength(1))
     return false
   })
   let over = 0

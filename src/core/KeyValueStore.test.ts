@@ -10,7 +10,6 @@ function memoryBox(values: Record<string, BoxValue>): Box {
     keys: () => [...entries.keys()],
     put: async (key, value) => void entries.set(key, value),
     remove: async (key) => void entries.delete(key),
-    clear: async () => entries.clear(),
   }
 }
 

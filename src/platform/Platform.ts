@@ -103,7 +103,6 @@ export interface Box {
   /** Sets a value. It can be read at once; the promise resolves when it is on disk. */
   put(key: string, value: BoxValue): Promise<void>
   remove(key: string): Promise<void>
-  clear(): Promise<void>
 }
 
 export class ChannelError extends Error {

@@ -41,7 +41,6 @@ export class FakeBoxes implements Boxes {
       keys: () => [...memory.keys()],
       put: (key, value) => write((values) => values.set(key, structuredClone(value))),
       remove: (key) => write((values) => values.delete(key)),
-      clear: () => write((values) => values.clear()),
     }
   }
 

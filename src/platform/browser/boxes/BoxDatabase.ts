@@ -12,6 +12,13 @@ export interface StoredValue {
   sealed?: { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer }
 }
 
+interface DatabaseChange {
+  /** Whether everything that was in the box is removed first. */
+  readonly clear?: boolean
+  readonly put?: StoredValue[]
+  readonly remove?: string[]
+}
+
 /** The name of the database; each profile has its own. */
 export const databaseName = (profile: string): string => (profile ? `app-${profile}` : 'app')
 
@@ -43,11 +50,11 @@ export class BoxDatabase {
   }
 
   /** Writes a change in one transaction: after a crash either all of it is there or nothing. */
-  async write(box: string, change: { clear: boolean; put: StoredValue[]; remove: string[] }): Promise<void> {
+  async write(box: string, { clear = false, put = [], remove = [] }: DatabaseChange): Promise<void> {
     await this.#run(VALUES, 'readwrite', (store) => {
-      if (change.clear) store.delete(keysOf(box))
-      for (const key of change.remove) store.delete([box, key])
-      for (const value of change.put) store.put(value)
+      if (clear) store.delete(keysOf(box))
+      for (const key of remove) store.delete([box, key])
+      for (const value of put) store.put(value)
       this.#page.commit(store.transaction)
     })
   }

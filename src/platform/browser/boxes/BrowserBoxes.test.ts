@@ -2,6 +2,7 @@ import 'fake-indexeddb/auto'
 import { IDBFactory } from 'fake-indexeddb'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { soon } from '~/testing/soon'
+import type { Box } from '../../Platform'
 import { BoxDatabase } from './BoxDatabase'
 import { BrowserBoxes } from './BrowserBoxes'
 
@@ -12,6 +13,7 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => small.get(key) ?? null,
     setItem: (key: string, value: string) => small.set(key, value),
+    removeItem: (key: string) => small.delete(key),
   })
   return () => vi.unstubAllGlobals()
 })
@@ -57,13 +59,7 @@ describe('boxes in the database', () => {
     const box = await new BrowserBoxes().open('user', { secretKeys })
     const first = box.put('session_id', 'one')
     await Promise.resolve()
-    const writes = [
-      first,
-      box.put('session_id', 'two'),
-      box.remove('gone'),
-      box.clear(),
-      box.put('session_id', 'three'),
-    ]
+    const writes = [first, box.put('session_id', 'two'), box.remove('gone'), box.put('session_id', 'three')]
     expect(box.get('session_id')).toBe('three')
     await Promise.all(writes)
     expect((await new BrowserBoxes().open('user', { secretKeys })).get('session_id')).toBe('three')
@@ -102,7 +98,7 @@ describe('damage', () => {
     const database = new BoxDatabase('app')
     const entry = await database.read('user', 'session_id')
     new Uint8Array(entry!.sealed!.data)[0]! ^= 1
-    await database.write('user', { clear: false, put: [entry!], remove: [] })
+    await database.write('user', { put: [entry!] })
 
     const box = await new BrowserBoxes().open('user', { secretKeys })
     expect([box.get('session_id'), box.get('lock')]).toEqual([undefined, '2580'])
@@ -232,6 +228,32 @@ it('a page that WebKit keeps for the back key leaves no write unfinished, and ma
   page.dispatchEvent(new Event('pageshow'))
   await written
   expect((await new BrowserBoxes().open('user')).get('a')).toBe(2)
+})
+
+it('what a page could not save before it was closed, the next one saves, but no secret', async () => {
+  const page = new EventTarget()
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
+  const box = await new BrowserBoxes().open('user', { secretKeys })
+  await Promise.all([box.put('draft', 'See'), box.put('old', 1)])
+  // The page is closed while one change is being written and others wait.
+  const write = vi.spyOn(BoxDatabase.prototype, 'write').mockReturnValue(new Promise(() => {}))
+  void box.put('draft', 'See you')
+  await soon(() => expect(write).toHaveBeenCalled())
+  void Promise.all([
+    box.put('draft', 'See you on Sunday'),
+    box.remove('old'),
+    box.put('session_id', 's3cret'),
+  ])
+  page.dispatchEvent(new Event('visibilitychange'))
+  write.mockRestore()
+  expect([...small.values()].join()).not.toContain('s3cret')
+
+  const read = (from: Box) => ['draft', 'old', 'session_id'].map((key) => from.get(key))
+  const next = await new BrowserBoxes().open('user', { secretKeys })
+  expect(read(next)).toEqual(['See you on Sunday', undefined, undefined])
+  await next.put('other', 1)
+  expect(small.has('app.left.user')).toBe(false)
+  expect(read(await new BrowserBoxes().open('user', { secretKeys }))).toEqual(read(next))
 })
 
 describe('without storage', () => {

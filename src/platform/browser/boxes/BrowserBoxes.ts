@@ -1,6 +1,7 @@
 import { log } from '../../log'
 import type { Box, Boxes, BoxListener, BoxOptions, BoxValue } from '../../Platform'
 import { BoxDatabase, databaseName, type StoredValue } from './BoxDatabase'
+import { LeftChanges } from './LeftChanges'
 import { type BoxChange, StoredBox } from './StoredBox'
 import { hasCiphers, Vault } from './Vault'
 import { VitalKeys } from './VitalKeys'
@@ -11,13 +12,14 @@ const OPEN_MS = 5000
 /** The news of a saved box, which a window sends to the others. */
 interface Written {
   readonly box: string
-  readonly changed: ReadonlyMap<string, BoxValue | undefined>
+  readonly changed: BoxChange
 }
 
 /** Key-value boxes in the browser's database. They are in memory alone where there is no database or it is full. */
 export class BrowserBoxes implements Boxes {
   readonly #database: BoxDatabase
   readonly #vitalKeys: VitalKeys
+  readonly #left: LeftChanges
   #vault: Promise<Vault | null> | null = null
   readonly #open = new Map<string, Promise<StoredBox>>()
   /** Whether there is no database, so that boxes live only as long as the page. */
@@ -30,6 +32,7 @@ export class BrowserBoxes implements Boxes {
     const name = databaseName(profile)
     this.#database = new BoxDatabase(name)
     this.#vitalKeys = new VitalKeys(`${name}.vital`)
+    this.#left = new LeftChanges(name)
     this.#otherWindows = new BroadcastChannel(name)
   }
 
@@ -69,7 +72,7 @@ export class BrowserBoxes implements Boxes {
     return open
   }
 
-  async #load(name: string, { secretKeys = [], vitalKeys = [] }: BoxOptions): Promise<StoredBox> {
+  async #load(name: string, options: BoxOptions): Promise<StoredBox> {
     await this.#connect()
     if (this.#inMemory) return new StoredBox(new Map(), async () => {})
 
@@ -77,37 +80,51 @@ export class BrowserBoxes implements Boxes {
     const vault = stored.some((entry) => entry.sealed) ? await Vault.find(this.#database) : null
     const read = await Promise.all(stored.map((entry) => readValue(entry, vault)))
     const values = new Map(read.filter((entry) => entry !== null))
-    for (const key of vitalKeys) this.#vitalKeys.note(key, values.has(key))
-    const save = async ({ clear, changed }: BoxChange) => {
-      const put: StoredValue[] = []
-      const remove: string[] = []
-      for (const [key, value] of changed) {
-        if (value === undefined) remove.push(key)
-        else if (!secretKeys.includes(key)) put.push({ box: name, key, value })
-        else {
-          const sealed = await (await this.#openVault())?.seal(name, key, value)
-          // Without ciphers a secret stays in memory, and its old value from an earlier session must be removed.
-          if (sealed) put.push(sealed)
-          else remove.push(key)
-        }
-      }
-      // New vital keys are noted before the write and removed keys after it. A key that is noted too long only costs
-      // time; a missing note could cost the login.
-      const isPut = (key: string) => put.some((value) => value.key === key)
-      for (const key of vitalKeys) if (isPut(key)) this.#vitalKeys.note(key, true)
-      await this.#database.write(name, { clear, put, remove })
-      for (const key of vitalKeys)
-        if (!isPut(key) && (clear || changed.has(key))) this.#vitalKeys.note(key, false)
-    }
-    return new StoredBox(values, async (change) => {
+    for (const key of options.vitalKeys ?? []) this.#vitalKeys.note(key, values.has(key))
+    const box = new StoredBox(values, async (changed) => {
       try {
-        await save(change)
+        await this.#save(name, options, changed)
         this.#unsaved.delete(name)
-        this.#otherWindows.postMessage({ box: name, changed: change.changed } satisfies Written)
+        this.#left.remove(name, changed.keys())
+        this.#otherWindows.postMessage({ box: name, changed } satisfies Written)
       } catch (error) {
         this.#unsaved.add(name)
         throw error
       }
+    })
+    this.#makeUpFor(name, box, options)
+    return box
+  }
+
+  async #save(name: string, { secretKeys = [], vitalKeys = [] }: BoxOptions, changed: BoxChange) {
+    const put: StoredValue[] = []
+    const remove: string[] = []
+    for (const [key, value] of changed) {
+      if (value === undefined) remove.push(key)
+      else if (!secretKeys.includes(key)) put.push({ box: name, key, value })
+      else {
+        const sealed = await (await this.#openVault())?.seal(name, key, value)
+        // Without ciphers a secret stays in memory, and its old value from an earlier session must be removed.
+        if (sealed) put.push(sealed)
+        else remove.push(key)
+      }
+    }
+    // New vital keys are noted before the write and removed keys after it. A key that is noted too long only costs
+    // time; a missing note could cost the login.
+    const isPut = (key: string) => put.some((value) => value.key === key)
+    for (const key of vitalKeys) if (isPut(key)) this.#vitalKeys.note(key, true)
+    await this.#database.write(name, { put, remove })
+    for (const key of vitalKeys) if (!isPut(key) && changed.has(key)) this.#vitalKeys.note(key, false)
+  }
+
+  /** Saves what an earlier page could not save before it was left, and keeps what this one will leave, but no secret. */
+  #makeUpFor(name: string, box: StoredBox, { secretKeys = [] }: BoxOptions): void {
+    for (const [key, value] of this.#left.of(name))
+      void (value === undefined ? box.remove(key) : box.put(key, value))
+    // The window hears of this after the document, whose listeners have stored their last changes.
+    globalThis.addEventListener?.('visibilitychange', () => {
+      const open = [...box.unsaved].filter(([key, value]) => value === undefined || !secretKeys.includes(key))
+      this.#left.add(name, new Map(open))
     })
   }
 
@@ -119,9 +136,10 @@ export class BrowserBoxes implements Boxes {
       () => {},
     )
     this.#unsaved.delete(name)
+    this.#left.clear(name)
     if (this.#inMemory) return
     try {
-      await this.#database.write(name, { clear: true, put: [], remove: [] })
+      await this.#database.write(name, { clear: true })
     } catch {
       this.#vault = null
       await this.#database

@@ -1,18 +1,17 @@
 import { log } from '../../log'
 import type { Box, BoxValue } from '../../Platform'
 
-/** The changes since the last save, in this order: everything removed, then keys set or removed. */
-export interface BoxChange {
-  clear: boolean
-  changed: Map<string, BoxValue | undefined>
-}
+/** The keys that were set, with their values, and those that were removed, with undefined. */
+export type BoxChange = ReadonlyMap<string, BoxValue | undefined>
 
 /**
  * A box with all its values in memory. Changes of one turn are saved together, and saves run one after the other.
  * Changes that could not be saved stay readable, and are part of the next save.
  */
 export class StoredBox implements Box {
-  #unsaved: BoxChange = { clear: false, changed: new Map() }
+  /** The changes that are being saved now. */
+  #saving: BoxChange = new Map()
+  #waiting = new Map<string, BoxValue | undefined>()
   #last: Promise<void> = Promise.resolve()
   #next: Promise<void> | null = null
   #discarded = false
@@ -21,6 +20,11 @@ export class StoredBox implements Box {
     private readonly values: Map<string, BoxValue>,
     private readonly save: (change: BoxChange) => Promise<void>,
   ) {}
+
+  /** All changes that may not be on disk yet; a deleted box has none. */
+  get unsaved(): BoxChange {
+    return new Map(this.#discarded ? [] : [...this.#saving, ...this.#waiting])
+  }
 
   get(key: string): BoxValue | undefined {
     return this.values.get(key)
@@ -33,19 +37,13 @@ export class StoredBox implements Box {
   put(key: string, value: BoxValue): Promise<void> {
     const copy = typeof value === 'object' ? structuredClone(value) : value
     this.values.set(key, copy)
-    this.#unsaved.changed.set(key, copy)
+    this.#waiting.set(key, copy)
     return this.#saved()
   }
 
   remove(key: string): Promise<void> {
     this.values.delete(key)
-    this.#unsaved.changed.set(key, undefined)
-    return this.#saved()
-  }
-
-  clear(): Promise<void> {
-    this.values.clear()
-    this.#unsaved = { clear: true, changed: new Map() }
+    this.#waiting.set(key, undefined)
     return this.#saved()
   }
 
@@ -63,17 +61,15 @@ export class StoredBox implements Box {
   async #saveNow(): Promise<void> {
     this.#last = this.#next ?? this.#last
     this.#next = null
-    const change = this.#unsaved
-    this.#unsaved = { clear: false, changed: new Map() }
+    this.#saving = this.#waiting
+    this.#waiting = new Map()
     if (this.#discarded) return
     try {
-      await this.save(change)
+      await this.save(this.#saving)
     } catch (error) {
       log.error('A box could not be saved; its values live on in memory', error)
-      const newer = this.#unsaved
-      this.#unsaved = newer.clear
-        ? newer
-        : { clear: change.clear, changed: new Map([...change.changed, ...newer.changed]) }
+      this.#waiting = new Map(this.unsaved)
     }
+    this.#saving = new Map()
   }
 }

@@ -20,16 +20,16 @@ export class KeptFiles {
       if (Date.now() - keptAt < KEPT_MS) files.set(key, blob)
       else remove.push(key)
     }
-    if (remove.length > 0) await this.#database.write(BOX, { clear: false, put: [], remove })
+    if (remove.length > 0) await this.#database.write(BOX, { remove })
     return files
   }
 
   keep(path: string, blob: Blob): Promise<void> {
     const put = [{ box: BOX, key: path, value: { blob, keptAt: Date.now() } }]
-    return this.#database.write(BOX, { clear: false, put, remove: [] })
+    return this.#database.write(BOX, { put })
   }
 
   delete(path: string): Promise<void> {
-    return this.#database.write(BOX, { clear: false, put: [], remove: [path] })
+    return this.#database.write(BOX, { remove: [path] })
   }
 }
