@@ -16,11 +16,15 @@ vi.mock('~/ui/dialogs/showConfirmDialog', () => ({
 const { service, app } = await startWithService()
 await enterApp(app, '13800000002')
 
-const page = new AbortController().signal
+let page: AbortSignal
 const me = () => app.session.userIdProvider.state ?? 0
 const mine = () => postsOf(service.world, me(), me())
 beforeEach(() => {
   for (const { id } of mine()) allPosts(service.world).delete(id)
+  // An open form would go on storing its draft in the next test.
+  const leaving = new AbortController()
+  page = leaving.signal
+  return () => leaving.abort()
 })
 
 const PIXEL = Buffer.from(
