@@ -67,11 +67,14 @@ test('during a call everybody else is told that the user is busy, also one who c
   expect(types()).toEqual(['MINE_REFUSE', 'MINE_REFUSE'])
 })
 
-test('in an app that is locked for the young nothing rings', async () => {
+test('in an app that is locked for the young nothing rings, and one window remembers the call', async () => {
   teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
   await receiveCall(CALL)
   await pass(100)
   expect([phase(), windows(), isRinging(), asked]).toEqual(['idle', 0, false, ['busy']])
+  world.engine.isFirstWindow = false
+  await receiveCall(CALL + 1)
+  expect(types()).toEqual(['MINE_REFUSE'])
 })
 
 test.each([

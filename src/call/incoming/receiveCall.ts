@@ -47,7 +47,9 @@ async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
   log(`当前通话中，来电占线 callId=${callId}`)
   await callApi.busy({ callId }, { signal }).catch(() => {})
   const call = await callApi.info({ callId }, { signal }).catch(() => null)
-  if (call && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
+  // A locked app answers in every window, but only one writes the record.
+  const isRemembered = inCallProvider.state || imManager.isFirstWindow
+  if (call && isRemembered && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
 }
 
 /**
