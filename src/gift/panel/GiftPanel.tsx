@@ -40,7 +40,9 @@ function GiftPanelView({ panel, options, close, closed }: Props) {
 
   const [send] = useGuarded(
     async () => {
-      const { selectedGift, count } = panel.state
+      const { selectedGift, count, isSending } = panel.state
+      // A gift may still be on its way from a panel that was closed meanwhile.
+      if (isSending) return
       const result = selectedGift && (await panel.sendGift(selectedGift, count, { quote }))
       if (!result) return
       if (quote) options.onQuoteSent?.()
