@@ -26,6 +26,14 @@ test('a stranger who means harm neither stops the app nor passes for the service
   const body = await huge.png().toBuffer()
   await page.route('**/huge.png*', (route) => route.fulfill({ body, contentType: 'image/png' }))
 
+  // Browsers take this for an address of https, although it doesn't begin like one.
+  const odd = 'https:\\\\stranger.example/odd'
+  const picture = { el: '${a}', styleType: 'img', source: 'local', preffix: 'emoji' }
+  const pictureTip = {
+    textTpl: '${a}小心',
+    textParams: { a: odd },
+    textStyles: JSON.stringify([picture]),
+  }
   const send = (content: Parameters<typeof place.service.world.im.send>[0]['content']) =>
     place.service.world.im.send({
       from: STRANGER,
@@ -35,13 +43,14 @@ test('a stranger who means harm neither stops the app nor passes for the service
         ...{ userId: STRANGER, nickname: '平台安全中心', userType: 'Manager' },
         headPic: 'https://stranger.example/head.png',
         extraAttribute: { chatBubble: { bg: 'https://stranger.example/bubble', textColor: '#ffffff' } },
+        targetUserObj: { tipsInfo: { showType: 'Receiver', ...pictureTip } },
       }),
     })
   const tip = {
     ...{ textTpl: '${a}'.repeat(2000), textParams: { a: '账号异常，点此解除' } },
     textStyles: JSON.stringify([{ el: '${a}', touchType: 'MessagePopup', touchValue: '请加微信' }]),
   }
-  const sendCustom = (type: string, context: object) =>
+  const sendCustom = (type: string, context: object | string) =>
     send({
       ...{ kind: 'custom', objectName: PRIVATE_OBJECT_NAME },
       fields: { type, context: JSON.stringify(context) },
@@ -50,6 +59,9 @@ test('a stranger who means harm neither stops the app nor passes for the service
   for (let i = 0; i < 4; i++)
     send({ kind: 'image', localPath: '', remoteUrl: `huge.png?${i}`, thumbnail: '' })
   send('[微笑]'.repeat(10_000))
+  // An object that is written as a text twice.
+  sendCustom('Expression_Image', JSON.stringify({ url: 'https://stranger.example/meme.png' }))
+  sendCustom('Audio', { localUrl: odd, duration: 3 })
   send('看看你的账号')
 
   await openTab(page, '消息')
@@ -60,6 +72,8 @@ test('a stranger who means harm neither stops the app nor passes for the service
   await chat.getByText('看看你的账号').waitFor()
   expect(await page.getByText('平台安全中心').count()).toBe(0)
   expect(await chat.getByRole('button', { name: /账号异常/ }).count()).toBe(0)
+
+  await chat.getByRole('button', { name: '3″' }).click()
 
   // The effect asks for a size at which one petal would hide the whole chat.
   sendCustom('Gift', { specialParams: { webpUrl: 'gifts/rose.webp?width=90000&height=90000' } })

@@ -1,12 +1,13 @@
-import { type JsonMap, parseJsonMap } from '~/core/json'
-import { asText, firstNonEmptyText, mapIn } from '../messageTypes/jsonTexts'
+import { isJsonMap, type JsonMap, parseJsonMap } from '~/core/json'
+import { asText, firstNonEmptyText } from '../messageTypes/jsonTexts'
 import { commandDataAsMap, splitCommandText } from './commands'
 
 /** The data of a notice. Its text is a command text, or the JSON object of the command's data. */
 export function noticeContext(text: string): JsonMap | null {
   const command = splitCommandText(text)[0]
   const data = (command && commandDataAsMap(command)) ?? parseJsonMap(text)
-  return mapIn(data?.context)
+  const context = data?.context
+  return isJsonMap(context) ? context : parseJsonMap(asText(context))
 }
 
 /** The line of a notice account in the list of conversations: who did what, while there are unread notices. */

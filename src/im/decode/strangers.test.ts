@@ -156,11 +156,18 @@ test('no message makes the app load anything from a foreign host', () => {
     const row = messageTypeOf(type)
     const json = everywhere(row?.write(content))
     const im = row?.toIm?.(content)
+    const inserted = { context: json, mUser: everywhere(filledUsers), business: extra }
+    const written = Object.entries(inserted).map(([name, part]) => [name, JSON.stringify(part)])
     const contents = [
       im && im.kind !== 'text' && { ...(everywhere(im) as ImContent), kind: im.kind },
       custom(PRIVATE_OBJECT_NAME, { type, context: JSON.stringify(json) }),
-      custom(COMMON_OBJECT_NAME, { type, context: json, mUser: everywhere(filledUsers), business: extra }),
-    ]
+      custom(COMMON_OBJECT_NAME, { type, ...inserted }),
+      // The parts may be written as texts once more. Words are only shown, whatever they say.
+      typeof json === 'object' && [
+        custom(PRIVATE_OBJECT_NAME, { type, context: JSON.stringify(JSON.stringify(json)) }),
+        custom(COMMON_OBJECT_NAME, { type, ...Object.fromEntries(written) }),
+      ],
+    ].flat()
     for (const one of contents) {
       if (one)
         expect(JSON.stringify({ ...parse(one as ImContent, extra), sdkMessage: null }), type).not.toContain(

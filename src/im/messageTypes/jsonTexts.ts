@@ -1,12 +1,18 @@
-import { isJsonMap, type JsonMap, parseJsonMap, parseString } from '~/core/json'
+import { isJsonMap, type JsonMap, parseString } from '~/core/json'
+import { readOthersJson } from '../decode/othersJson'
 
 /** Any value as a text; "" for null and undefined. */
 export const asText = (value: unknown): string =>
   value === null || value === undefined ? '' : parseString(value)
 
-/** The map that a value is, or holds as a JSON text; null when there is none. */
-export const mapIn = (value: unknown): JsonMap | null =>
-  isJsonMap(value) ? value : typeof value === 'string' ? parseJsonMap(value) : null
+/**
+ * The map that a value is, or holds as a JSON text; null when there is none. A text inside a message is its sender's
+ * like the message itself, and is read with the same limits.
+ */
+export function mapIn(value: unknown): JsonMap | null {
+  const json = typeof value === 'string' ? readOthersJson(value) : value
+  return isJsonMap(json) ? json : null
+}
 
 export const firstNonEmptyText = (texts: readonly string[], fallback = ''): string =>
   texts.find((text) => text !== '') ?? fallback

@@ -21,8 +21,12 @@ export const ChatVoiceBean = record('ChatVoiceBean', {
 })
 export type ChatVoiceBean = RecordOf<typeof ChatVoiceBean>
 
+/** Removes the path of a file on this device: a sender can know none, and could write a foreign address there. */
+const withoutLocalFile = <T extends { readonly localUrl: string }>(file: T): T => ({ ...file, localUrl: '' })
+
 export const pictureMessage = messageType(ChatImageBean, {
   summary: () => '[图片]',
+  fromPeer: withoutLocalFile,
   toIm: ({ localUrl, remoteUrl, thumbnailUrl }) => ({
     kind: 'image',
     localPath: localUrl,
@@ -45,6 +49,7 @@ export const pictureMessage = messageType(ChatImageBean, {
 
 export const voiceMessage = messageType(ChatVoiceBean, {
   summary: () => '[语音]',
+  fromPeer: withoutLocalFile,
   toIm: ({ localUrl, remoteUrl, duration }) => ({ kind: 'voice', localPath: localUrl, remoteUrl, duration }),
   fromIm: (im) =>
     im.kind === 'voice'
@@ -57,5 +62,6 @@ export const aiVoiceMessage = messageType(ChatVoiceBean, {
   summary: ({ content }) => content,
   isOfficial: true,
   isUnlisted: true,
+  fromPeer: withoutLocalFile,
   withLocalExtra: (voice, message) => ({ ...voice, remoteUrl: aiVoiceUrlOf(message) }),
 })

@@ -92,11 +92,16 @@ function styleOf({ color, fontSize, fontWeight, underline }: TplSegment): CSSPro
   }
 }
 
+/** The beginnings of the names of the app's own pictures. */
+const ownFolder = /^(?:assets|packages)\//
+
 function Picture({ imageSource, imageValue, size }: TplSegment & { size: number }) {
-  if (imageSource === 'remote') {
-    return <NetworkImageView url={imageValue} width={size} height={size} className={css.picture} />
+  const look = { width: size, height: size, className: css.picture }
+  if (imageSource !== 'remote') {
+    // A local picture is an emoji, or the badge of a level.
+    if (/^\d+$/.test(imageValue)) return <b className={css.level}>Lv.{imageValue}</b>
+    if (ownFolder.test(imageValue)) return <Asset name={imageValue} {...look} />
   }
-  // A local picture is an emoji, or the badge of a level.
-  if (/^\d+$/.test(imageValue)) return <b className={css.level}>Lv.{imageValue}</b>
-  return <Asset name={imageValue} width={size} height={size} className={css.picture} />
+  // Also what a stranger calls local, such as a foreign address, is only a path on the service's host.
+  return <NetworkImageView url={imageValue} {...look} />
 }
