@@ -1,12 +1,13 @@
 import { isJsonMap, parseInt } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Notifier } from '~/core/Notifier'
-import { sleep, unawaited } from '~/core/signals'
+import { type Latest, latest, sleep, unawaited } from '~/core/signals'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
+import { countDown } from './countDown'
 import { type LoginEnd, logIn, loginWays } from './logIn'
 import { loginApi } from './loginApi'
 import {
@@ -14,6 +15,7 @@ import {
   isValidPhoneNumber,
   isValidSmsCode,
   mobileDigits,
+  RESEND_S,
   validatePastedCode,
   validatePhoneNumber,
   validateSmsCode,
@@ -23,7 +25,6 @@ import { welcomeUser } from './welcomeUser'
 const LAST_NUMBER = 'phone_login_cache'
 /** The key under which the store keeps the number that the last code was sent to, and when. */
 const SENT_CODE = 'sms_code_sent'
-const RESEND_S = 60
 const CODE_VALID_S = 300
 const REFUSAL_READ_MS = 2000
 
@@ -48,12 +49,12 @@ export const isBusy = ({ step, sending, loggingIn }: PhoneLoginState): boolean =
 
 /** Login by phone number and SMS code. Lives as long as its page. */
 export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
-  #timer: ReturnType<typeof setTimeout> | undefined
+  readonly #countdowns: Latest
 
   constructor(private readonly page: AbortSignal) {
     const phone = mobileDigits(KeyValueStore.current.readString(LAST_NUMBER) ?? '')
     super({ phone, code: '', step: 'phone', countdown: 0, sending: false, loggingIn: false })
-    page.addEventListener('abort', () => clearTimeout(this.#timer), { once: true })
+    this.#countdowns = latest(page)
   }
 
   /** Goes on with a code that was sent before the app was ended: many phones end it while the user reads the SMS. */
@@ -63,7 +64,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     const age = Math.floor((Date.now() - parseInt(sent.at)) / 1000)
     if (age < 0 || age >= CODE_VALID_S) return
     this.patch({ step: 'code' })
-    this.#count(Math.max(0, RESEND_S - age))
+    this.#count(RESEND_S - age)
   }
 
   /** Changes the number. A code sent to the old number is forgotten, and a new code may be asked for at once. */
@@ -154,10 +155,8 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     else this.patch({ code: text })
   }
 
-  #count(countdown: number): void {
-    clearTimeout(this.#timer)
-    this.patch({ countdown })
-    if (countdown > 0) this.#timer = setTimeout(() => this.#count(countdown - 1), 1000)
+  #count(seconds: number): void {
+    countDown(seconds, this.#countdowns.next(), (countdown) => this.patch({ countdown }))
   }
 }
 

@@ -190,6 +190,13 @@ describe('the SMS code', () => {
     expect(login.backToPhone()).toBe(false)
   })
 
+  test('can be asked for again a minute later by the clock, also when the phone held the timers meanwhile', async () => {
+    await login.sendSmsCode()
+    vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 90_000)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(login.state.countdown).toBe(0)
+  })
+
   test('is asked for once, however often the button is pressed', async () => {
     await Promise.all([login.sendSmsCode(), login.sendSmsCode()])
     expect(api.requestSmsCode).toHaveBeenCalledOnce()

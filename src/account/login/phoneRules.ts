@@ -1,6 +1,8 @@
 /** Matches a mainland mobile number that is written in digits only. */
 const mobileNumberPattern = /^1[3-9]\d{9}$/
 const smsCodePattern = /^\d{4}$/
+/** The seconds between two SMS codes. */
+export const RESEND_S = 60
 
 export const isValidPhoneNumber = (text: string): boolean => mobileNumberPattern.test(text)
 export const isValidSmsCode = (text: string): boolean => smsCodePattern.test(text)

@@ -1,19 +1,20 @@
 import { Notifier } from '~/core/Notifier'
+import { type Latest, latest } from '~/core/signals'
 import { showErrorToastOnce } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
+import { countDown } from '../login/countDown'
 import { loginApi } from '../login/loginApi'
 import {
   digitsOnly,
   isValidPhoneNumber,
   isValidSmsCode,
   mobileDigits,
+  RESEND_S,
   validatePhoneNumber,
 } from '../login/phoneRules'
 import { securityApi, UserSecurityInfo } from './securityApi'
-
-const RESEND_MS = 60_000
 
 interface BindPhoneState {
   /** Digits only, like `code`. */
@@ -33,14 +34,14 @@ export const canSubmit = ({ phone, code, isSubmitting }: BindPhoneState): boolea
 
 /** Binds a phone number to the account, or changes the bound one. Lives as long as its page. */
 export class BindPhoneNotifier extends Notifier<BindPhoneState> {
-  #timer: ReturnType<typeof setInterval> | undefined
+  readonly #countdowns: Latest
 
   constructor(
     private readonly isChangeMode: boolean,
     private readonly page: AbortSignal,
   ) {
     super({ phone: '', code: '', secondsLeft: 0, hasSentCode: false, isSending: false, isSubmitting: false })
-    page.addEventListener('abort', () => clearInterval(this.#timer), { once: true })
+    this.#countdowns = latest(page)
   }
 
   setPhone(text: string): void {
@@ -99,17 +100,10 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     return mobile !== '' && mobile.slice(0, 3) === phone.slice(0, 3) && mobile.slice(-4) === phone.slice(-4)
   }
 
-  /** Counts down by the clock, since browsers slow down the timers of a page that nobody sees. */
   startCountdown(): void {
-    clearInterval(this.#timer)
-    const end = performance.now() + RESEND_MS
-    const count = () => {
-      const secondsLeft = Math.min(60, Math.max(0, Math.ceil((end - performance.now()) / 1000)))
-      this.patch({ secondsLeft, hasSentCode: this.state.hasSentCode || secondsLeft === 0 })
-      if (secondsLeft === 0) clearInterval(this.#timer)
-    }
-    this.#timer = setInterval(count, 1000)
-    count()
+    countDown(RESEND_S, this.#countdowns.next(), (secondsLeft) =>
+      this.patch({ secondsLeft, hasSentCode: this.state.hasSentCode || secondsLeft === 0 }),
+    )
   }
 
   #isNumberGood(): boolean {
