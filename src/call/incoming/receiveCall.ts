@@ -16,13 +16,13 @@ import { log } from '~/platform/log'
 import { showIncomingCallInvitation } from './showIncomingCallInvitation'
 
 /** The ids of known calls, since the service may tell of a call twice. */
-const heardOf = perUser(() => new Set([0]))
+const heardOf = perUser(() => new Set<number>())
 
 /** Takes an incoming call: it rings, unless the user is in a call or the app is locked for children. */
 export async function receiveCall(callId: number): Promise<void> {
   const { signal } = userScope
   log(`收到 NetCallReceive callId=${callId}`)
-  if (heardOf().has(callId)) return
+  if (!callId || heardOf().has(callId)) return
   heardOf().add(callId)
   if (inCallProvider.state || teenagerModeState().state.enabled) return replyBusy(callId, signal)
 

@@ -1,3 +1,4 @@
+import { otherParty } from '~/call/models/userOfCall'
 import { callProvider } from '~/call/state/CallProvider'
 import type { CallProviderState } from '~/call/state/CallProviderState'
 import { isMaleGender } from '~/core/gender'
@@ -5,7 +6,7 @@ import { useWatch } from '~/ui/useWatch'
 
 /** The other party, from the call's description and from what the chat knows of them. */
 function peerOf({ callInfo, userType, peerUser }: CallProviderState) {
-  const party = userType === 'called' ? callInfo?.callerInfo : callInfo?.receiverInfo
+  const party = callInfo && otherParty(callInfo, userType)
   const sex = peerUser?.sex ?? ''
   return {
     userId: peerUser?.userId ?? 0,

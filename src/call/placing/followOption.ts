@@ -3,7 +3,7 @@ import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { showToast } from '~/ui/feedback/toast'
 
-/** Runs an option that is no call: an invitation to a call, or something else that a tap can open. */
+/** Does what an option offers: a call, an invitation to one, or something else that a tap can open. */
 export async function followOption(
   { action, touchType, touchValue, callType }: NetCallPrice,
   userId: number,

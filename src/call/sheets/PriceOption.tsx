@@ -1,4 +1,4 @@
-import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { isVideoPrice, type NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { parseHexColor } from '~/ui/helpers/colors'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -12,7 +12,7 @@ interface Props {
 /** A button for one way to call somebody, with its price. */
 export function PriceOption({ option, onTap }: Props) {
   const { title, desc, tips, tipsColor } = option
-  const isVideo = option.callType === 'Video' || option.touchType === 'VideoCall'
+  const isVideo = isVideoPrice(option)
   const sign = (
     <span className={css.sign} data-video={isVideo}>
       <Icon name={isVideo ? 'video' : 'phone'} size={28} />

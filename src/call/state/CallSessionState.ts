@@ -1,5 +1,6 @@
 import type { NetCallBalanceRemindBean } from '~/call/callEvents'
 import type { NetCallBean, VideoMaskInfo } from '~/call/models/NetCallBean'
+import { otherParty } from '~/call/models/userOfCall'
 import type { ProcessedTpl } from '~/im/models/TplBean'
 import type { CallProviderState } from './CallProviderState'
 import { buildSafetyNotice } from './safetyNotice'
@@ -59,7 +60,7 @@ const shown = (mask: VideoMaskInfo | null | undefined) => (mask?.show.toUpperCas
 
 /** The covers over the pictures with which a call begins. */
 export function masksOfCall({ callInfo, peerUser, userType }: CallProviderState) {
-  const peer = userType === 'called' ? callInfo?.callerInfo : callInfo?.receiverInfo
+  const peer = callInfo && otherParty(callInfo, userType)
   const ofCall = shown(callInfo?.maskInfo)
   const isPeers = ofCall?.maskUserId === (peerUser?.userId ?? 0)
   return { ownMask: isPeers ? null : ofCall, peerMask: shown(peer?.maskInfo) ?? (isPeers ? ofCall : null) }
