@@ -10,10 +10,10 @@ const VIP_ONLY = 1010
 
 /** Leads the user to what they have to buy first, or says why the greeting has failed. */
 export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'): void {
-  const isReason = error instanceof ApiError || error instanceof TransportError
-  if (!(error instanceof ApiError) || ![VIP_ONLY, ...NO_BALANCE].includes(error.code)) {
-    showToast((isReason && error.message.trim()) || otherwise)
-  } else if (error.code === VIP_ONLY) {
+  if (error instanceof ApiError && NO_BALANCE.includes(error.code)) {
+    showToast('余额不足')
+    void showRechargeFastBottomSheet()
+  } else if (error instanceof ApiError && error.code === VIP_ONLY) {
     // The privilege that the user was missing, and where, stands in the error's data, or as JSON in its message.
     const origin = parseJsonMap(error.message) ?? error.data
     void showVipCenterSheet({
@@ -21,7 +21,7 @@ export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'):
       type: parseString(origin?.triggerType),
     })
   } else {
-    showToast('余额不足')
-    void showRechargeFastBottomSheet()
+    const isReason = error instanceof ApiError || error instanceof TransportError
+    showToast((isReason && error.message.trim()) || otherwise)
   }
 }
