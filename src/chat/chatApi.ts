@@ -1,4 +1,4 @@
-import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import type { QuoteKeys } from '~/im/models/ChatBusinessInfo'
 import { chatUserLookupBody } from '~/im/UserCacheManager'
 import { post } from '~/net/endpoint'
 import { ChatSettingDetailInfo } from './models/ChatSettingDetailInfo'
@@ -8,17 +8,10 @@ import { SendMsgBean } from './models/SendMsgBean'
 /** The content of a message: a text, the object key of a picture, or a result that was drawn. */
 type Content = { content: string }
 type Voice = { filePath: string; duration: number }
-/** The post that a message quotes, in the form of the checks. */
-type QuoteKeys = { quoteType?: string; postId?: number }
 /** Adds the message's own id. When a check is repeated after a lost answer, the service charges only once for an id. */
 type Identified<Message> = Message & { localMsgId: string }
 type ToFriend<Message> = { friendId: number } & Identified<Message> & QuoteKeys
 type ToRobot<Message> = { robotId: number } & Identified<Message>
-
-export function quoteKeysOf(quote: ChatQuoteInfo | null): QuoteKeys {
-  if (!quote) return {}
-  return { quoteType: quote.quoteType, ...(quote.postId > 0 && { postId: quote.postId }) }
-}
 
 // Refusal 1020 asks for a verification. Its dialog says everything, so its text isn't shown as a toast too.
 const check = { silentCodes: [1020] }

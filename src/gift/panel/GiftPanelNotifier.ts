@@ -2,7 +2,7 @@ import { parseDecimal } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { isAbort, latest, unawaited } from '~/core/signals'
 import { perUser } from '~/core/userScope'
-import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
+import { type ChatQuoteInfo, quoteKeysOf } from '~/im/models/ChatBusinessInfo'
 import { myUserId } from '~/im/userIds'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
@@ -111,9 +111,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     }
 
     const { chatGiftId, prodType } = gift
-    const postId = quote && quote.postId > 0 ? quote.postId : null
-    const quoteType = quote?.quoteType ?? null
-    const form = { friendId, chatGiftId, count, prodType, sourceType, quoteType, postId }
+    const form = { friendId, chatGiftId, count, prodType, sourceType, ...quoteKeysOf(quote) }
     this.patch({ isSending: ++this.#sending > 0 })
     try {
       const message = await GiftMessage.create(this.#peerId, { gift, count, quote })

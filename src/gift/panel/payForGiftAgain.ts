@@ -1,4 +1,5 @@
 import { isAbort } from '~/core/signals'
+import { quoteKeysOf } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import type { CallOptions } from '~/net/endpoint'
 import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
@@ -15,10 +16,9 @@ export async function payForGiftAgain(
   options: CallOptions,
 ): Promise<SendGiftResult> {
   const gift = contentOf(message, 'Gift')
-  const { quoteType, postId } = message.business.quoteInfo ?? {}
   const form = SendChatGiftForm.make({
     ...{ friendId, chatGiftId: gift?.giftId, count: gift?.count, prodType: gift?.prodType },
-    ...{ sourceType: 'Chat', quoteType: quoteType ?? null, postId: postId || null },
+    ...{ sourceType: 'Chat', ...quoteKeysOf(message.business.quoteInfo) },
   })
   try {
     return (await payForGift(form, message.localId, options)) ?? SendGiftResult.missing

@@ -12,6 +12,13 @@ export const ChatQuoteInfo = record('ChatQuoteInfo', {
 })
 export type ChatQuoteInfo = RecordOf<typeof ChatQuoteInfo>
 
+/** The quoted post in the form in which requests name it. */
+export type QuoteKeys = { quoteType?: string; postId?: number }
+export function quoteKeysOf(quote: ChatQuoteInfo | null): QuoteKeys {
+  if (!quote) return {}
+  return { quoteType: quote.quoteType, ...(quote.postId > 0 && { postId: quote.postId }) }
+}
+
 /** Details that the service adds to a message: income, costs, tips and a quote. */
 export const ChatBusinessInfo = record('ChatBusinessInfo', {
   presentCash: text.strict(),
