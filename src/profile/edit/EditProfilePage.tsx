@@ -7,6 +7,7 @@ import { EditProfileLabelRow } from './EditProfileLabelRow'
 import css from './EditProfilePage.module.css'
 import { EditVoiceSignView } from './EditVoiceSignView'
 import { ProfileAwardBadge } from './ProfileAwardBadge'
+import { type StatusKey, statusRows } from './profileSaves'
 import { useEditProfile } from './useEditProfile'
 
 const NO_SIGN = '填写交友心愿更容易获得别人的喜欢哦'
@@ -14,7 +15,7 @@ const NO_SIGN = '填写交友心愿更容易获得别人的喜欢哦'
 /** The user's own profile. Each row opens its editor, and each choice is saved when it is made. */
 export default function EditProfilePage() {
   const { profile, loading, actions, run } = useEditProfile()
-  const { homeTown, schoolInfo, profession, liveInfo, houseInfo, carInfo, tagInfo } = profile
+  const { homeTown, schoolInfo, profession, tagInfo } = profile
   const awards: Partial<ProfileAwardInfo> = profile.awardInfo ?? {}
   const unfinished = loading ? '' : '未完成'
 
@@ -23,6 +24,10 @@ export default function EditProfilePage() {
       {value || <span className={css.unfinished}>{unfinished}</span>}
     </EditProfileLabelRow>
   )
+  const statusRow = (key: StatusKey) => {
+    const { title, part } = statusRows[key]
+    return row(title, profile[part].statusDesc, () => actions.status(key))
+  }
   return (
     <TitledPage grey title="编辑资料">
       <div className={css.blocks}>
@@ -84,11 +89,9 @@ export default function EditProfilePage() {
         </section>
 
         <section className={css.card}>
-          {row('居住情况', liveInfo.statusDesc, () => actions.status('居住情况', 'liveStatus', 'liveInfo'))}
-          {row('购房情况', houseInfo.statusDesc, () =>
-            actions.status('购房情况', 'houseStatus', 'houseInfo'),
-          )}
-          {row('购车情况', carInfo.statusDesc, () => actions.status('购车情况', 'carStatus', 'carInfo'))}
+          {statusRow('liveStatus')}
+          {statusRow('houseStatus')}
+          {statusRow('carStatus')}
           {row('标签', `已选${tagInfo.tagList.length}/${tagInfo.totalCount}`, actions.tags)}
           {tagInfo.tagList.length > 0 && (
             <ul className={css.tags}>

@@ -21,12 +21,13 @@ const update = (change: ProfileChange, done: string): ProfileSave => ({
   failed: NOT_SAVED,
 })
 
-export type StatusKey = 'liveStatus' | 'houseStatus' | 'carStatus'
-const statusNames: Record<StatusKey, string> = {
-  liveStatus: '居住情况',
-  houseStatus: '购房情况',
-  carStatus: '购车情况',
-}
+/** The rows with a choice among the service's answers: the title of each, and the profile's part that holds them. */
+export const statusRows = {
+  liveStatus: { title: '居住情况', part: 'liveInfo' },
+  houseStatus: { title: '购房情况', part: 'houseInfo' },
+  carStatus: { title: '购车情况', part: 'carInfo' },
+} as const
+export type StatusKey = keyof typeof statusRows
 
 /**
  * What each choice on the page sends. Null when the profile has the value already; a text for the user when the choice
@@ -39,7 +40,7 @@ export const profileSaves = {
   },
 
   status: (key: StatusKey, { statusCode }: ProfileStatusOption): ProfileSave =>
-    update({ [key]: statusCode }, `${statusNames[key]}更新成功`),
+    update({ [key]: statusCode }, `${statusRows[key].title}更新成功`),
 
   education(now: EditableProfile, education: string): ProfileSave | null {
     if (education === now.schoolInfo.educationCode) return null

@@ -23,7 +23,7 @@ import { changeAvatar } from './changeAvatar'
 import type { ProfilePhotoItem } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
 import { buildProfessionPickerItems } from './profileOptions'
-import { profileSaves, type StatusKey } from './profileSaves'
+import { profileSaves, type StatusKey, statusRows } from './profileSaves'
 
 const NO_PROFESSIONS = '职业数据加载失败'
 
@@ -147,7 +147,8 @@ export function useEditProfile() {
       if (chosen) await editor.save(profileSaves.income(editor.profile, chosen.value))
     },
 
-    async status(title: string, key: StatusKey, part: 'liveInfo' | 'houseInfo' | 'carInfo') {
+    async status(key: StatusKey) {
+      const { title, part } = statusRows[key]
       const { statusDesc, statusList } = editor.profile[part]
       const options = statusList.map((value) => ({ value, label: value.statusDesc }))
       const start = options.findIndex(({ label }) => label === statusDesc)
