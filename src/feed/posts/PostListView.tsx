@@ -1,6 +1,6 @@
-import { type ReactNode, type Ref, useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { userIdProvider } from '~/core/session'
-import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
+import { PagedListView } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { useWatch } from '~/ui/useWatch'
 import { AutoplayArea } from '../autoplay/AutoplayArea'
@@ -25,14 +25,12 @@ interface Props {
   /** The last row while the next page loads. */
   loadingMore?: ReactNode
   /** Free space below the last row, in px. */
-  bottom?: number
+  bottom: number
   onScroll?: (offset: number) => void
-  className?: string
-  ref?: Ref<PagedListHandle>
 }
 
 /** The list of posts for all pages: the tabs of the post square, a circle, one person's posts. */
-export function PostListView({ list, selected, isDated, hasCircles, bottom = 0, onScroll, ...view }: Props) {
+export function PostListView({ list, selected, isDated, hasCircles, bottom, onScroll, ...view }: Props) {
   const posts = useWatch(list, (state) => state.items)
   const me = useWatch(userIdProvider)
   const source = typeof list === 'function' ? list() : list

@@ -1,5 +1,4 @@
-import { type Ref, useEffect } from 'react'
-import type { PagedListHandle } from '~/ui/lists/PagedListView'
+import { useEffect } from 'react'
 import { useWatch } from '~/ui/useWatch'
 import { PostListView } from '../posts/PostListView'
 import { postSquare, type SquareTab } from '../state/PostSquareNotifier'
@@ -10,7 +9,6 @@ interface Props {
   tab: SquareTab
   /** Whether the user sees this tab. */
   selected: boolean
-  ref?: Ref<PagedListHandle>
 }
 
 const lists = {
@@ -20,7 +18,7 @@ const lists = {
 }
 
 /** A tab of the square: a list of posts. */
-export function SquareTabView({ tab, selected, ref }: Props) {
+export function SquareTabView({ tab, selected }: Props) {
   const hasHeader = useWatch(
     postSquare,
     ({ adList, groups }) => adList.length > 0 || (tab === 'hot' && groups.length > 0),
@@ -29,7 +27,6 @@ export function SquareTabView({ tab, selected, ref }: Props) {
   useEffect(() => void lists[tab]().reload(), [tab])
   return (
     <PostListView
-      ref={ref}
       list={lists[tab]}
       selected={selected}
       hasCircles
