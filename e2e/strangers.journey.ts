@@ -16,7 +16,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
   await page.getByRole('button', { name: '不同意', exact: true }).click()
   const foreign: string[] = []
   page.on('request', (request) => {
-    if (request.url().startsWith('https://stranger.example')) foreign.push(request.url())
+    if (new URL(request.url()).host === 'stranger.example') foreign.push(request.url())
   })
   // This picture is small as a file, but takes a gigabyte once it is drawn.
   const huge = sharp({
@@ -26,12 +26,9 @@ test('a stranger who means harm neither stops the app nor passes for the service
   const body = await huge.png().toBuffer()
   await page.route('**/huge.png*', (route) => route.fulfill({ body, contentType: 'image/png' }))
 
-  // Browsers take this for an address of https, although it doesn't begin like one.
-  const odd = 'https:\\\\stranger.example/odd'
   const picture = { el: '${a}', styleType: 'img', source: 'local', preffix: 'emoji' }
   const pictureTip = {
-    textTpl: '${a}小心',
-    textParams: { a: odd },
+    ...{ textTpl: '${a}小心', textParams: { a: '/stranger.example/tip.png' } },
     textStyles: JSON.stringify([picture]),
   }
   const send = (content: Parameters<typeof place.service.world.im.send>[0]['content']) =>
@@ -42,7 +39,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
       extra: JSON.stringify({
         ...{ userId: STRANGER, nickname: '平台安全中心', userType: 'Manager' },
         headPic: 'https://stranger.example/head.png',
-        extraAttribute: { chatBubble: { bg: 'https://stranger.example/bubble', textColor: '#ffffff' } },
+        extraAttribute: { chatBubble: { bg: ' https://stranger.example/bubble', textColor: '#ffffff' } },
         targetUserObj: { tipsInfo: { showType: 'Receiver', ...pictureTip } },
       }),
     })
@@ -61,7 +58,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
   send('[微笑]'.repeat(10_000))
   // An object that is written as a text twice.
   sendCustom('Expression_Image', JSON.stringify({ url: 'https://stranger.example/meme.png' }))
-  sendCustom('Audio', { localUrl: odd, duration: 3 })
+  sendCustom('Audio', { localUrl: '//stranger.example/8.mp3', duration: 3 })
   send('看看你的账号')
 
   await openTab(page, '消息')

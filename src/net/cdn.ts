@@ -32,7 +32,8 @@ export function isOnOwnHost(address: string): boolean {
   return namedHosts.has(host) || editionHosts(currentEdition()).has(host)
 }
 
-const isWhole = (address: string) => address.startsWith('https://') || address.startsWith('http://')
+/** Whether browsers take a text for an address with a host. They overlook spaces before it, capitals and slashes. */
+const isWhole = (text: string) => /^\s*https?:/i.test(text)
 const hostsOf = (addresses: readonly string[]) =>
   new Set(addresses.filter((one) => URL.canParse(one)).map((one) => new URL(one).host))
 

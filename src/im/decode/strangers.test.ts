@@ -145,8 +145,8 @@ test.each([
   expect((content as ChatGiftBean).specialParams?.webpUrl).toBe(isShown ? webpUrl : undefined)
 })
 
-test('no message makes the app load anything from a foreign host', () => {
-  const foreign = 'https://stranger.example/8.png'
+const addresses = ['https://stranger.example/8.png', ' HTTPS:\\\\stranger.example/8.png']
+test.each(addresses)('no message makes the app load anything from %j', (foreign) => {
   const everywhere = (json: unknown): unknown => {
     if (typeof json !== 'object' || json === null) return typeof json === 'string' ? foreign : json
     return Object.fromEntries(Object.entries(json).map(([key, value]) => [key, everywhere(value)]))
