@@ -7,6 +7,7 @@ function memoryBox(values: Record<string, BoxValue>): Box {
   const entries = new Map(Object.entries(values))
   return {
     get: (key) => entries.get(key),
+    readAnew: async (key) => entries.get(key),
     keys: () => [...entries.keys()],
     put: async (key, value) => void entries.set(key, value),
     remove: async (key) => void entries.delete(key),

@@ -93,6 +93,11 @@ export class KeyValueStore {
     return this.#box?.get(key) ?? null
   }
 
+  /** Reads a value from the disk, where another window may have written since this one has opened the store. */
+  async readAnew(key: string): Promise<BoxValue | null> {
+    return (await this.#box?.readAnew(key)) ?? null
+  }
+
   readBool(key: string): boolean | null {
     const value = this.read(key)
     return typeof value === 'number' ? null : parseBoolOrNull(value)

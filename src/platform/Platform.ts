@@ -99,6 +99,8 @@ export type BoxValue = boolean | number | string | BoxValue[] | { [key: string]:
 /** An open box holds all its values in memory, so reads answer at once. */
 export interface Box {
   get(key: string): BoxValue | undefined
+  /** Reads a value from the disk, where another window may have written since the box was opened. */
+  readAnew(key: string): Promise<BoxValue | undefined>
   keys(): string[]
   /** Sets a value. It can be read at once; the promise resolves when it is on disk. */
   put(key: string, value: BoxValue): Promise<void>

@@ -1,8 +1,10 @@
+import { KeyValueStore, readStoredSessionId } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { post } from '~/net/endpoint'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { publishLoginState } from './loginState'
@@ -26,7 +28,9 @@ export async function logout(): Promise<void> {
     log.error('退出登录请求失败: ', error)
   }
   // The session may have ended by itself meanwhile, and somebody else may have logged in.
-  if (!signal.aborted) await endSession()
+  if (signal.aborted) return
+  endLogin()
+  await forgetSession()
 }
 
 /**
@@ -34,17 +38,25 @@ export async function logout(): Promise<void> {
  * cancelled. The route guard then leads to the login page, also from an unfinished registration.
  */
 export async function logoutLocally(message = ''): Promise<void> {
-  if (userTokenProvider.state === null) return
+  const sessionId = userTokenProvider.state
+  if (sessionId === null) return
   if (message) showToast(message)
-  await endSession()
+  endLogin()
+  // A window that has slept learns late that its session has ended: somebody may have logged in in another window since.
+  const stored = await KeyValueStore.current.readAnew('session_id').catch(() => null)
+  // The next user may also have logged in in this window.
+  if (readStoredSessionId() !== sessionId) return
+  if (stored === null || stored === sessionId) await forgetSession()
+  else platform.restart()
 }
 
 /**
- * Ends the session. The login state goes first and at once: a second call finds nobody logged in, and no answer that is
+ * Ends the login state, before anything else and at once: a second logout finds nobody logged in, and no answer that is
  * still under way can do anything for this user any more.
  */
-async function endSession(): Promise<void> {
+function endLogin(): void {
   userScope.end()
   publishLoginState(null, false)
-  await clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))
 }
+
+const forgetSession = () => clearStoredSessionKeys().catch((error) => log.error('清除本地存储失败: ', error))

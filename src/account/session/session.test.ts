@@ -146,3 +146,15 @@ test('a local logout runs once, forgets the session and keeps the phone number',
   expect(sessionKeys.filter((key) => KeyValueStore.current.read(key) !== null)).toEqual([])
   expect(KeyValueStore.current.read('phone_login_cache')).toBe('13800000001')
 })
+
+test('a window that learns late of its end leaves the login of the next user, in another window, alone', async () => {
+  const phone = installFakePlatform()
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  await handleLoginResult(anna)
+  const disk = phone.boxes.disk.get('user_data')
+  disk?.set('session_id', ben.sessionId)
+  await logoutLocally('您已在其它客户端登录')
+  expect([disk?.get('session_id'), disk?.has('user_info'), phone.restarts]).toEqual(['s-ben', true, 1])
+  expect(loginState()).toEqual([null, null, null, false])
+})

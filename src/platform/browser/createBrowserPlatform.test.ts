@@ -4,14 +4,12 @@ import { addressesAt } from '../fake/addressesAt'
 import { createBrowserPlatform } from './createBrowserPlatform'
 import { ImStore } from './im/ImStore'
 
-test('a browser that forbids storage keeps messages as long as the page', async () => {
-  Object.defineProperty(globalThis, 'indexedDB', {
-    configurable: true,
-    get() {
-      throw new DOMException('Forbidden', 'SecurityError')
-    },
-  })
-  vi.stubGlobal('BroadcastChannel', EventTarget)
+test('a browser that forbids storage, and channels with it, keeps messages as long as the page', async () => {
+  function forbid(): never {
+    throw new DOMException('Forbidden', 'SecurityError')
+  }
+  Object.defineProperty(globalThis, 'indexedDB', { configurable: true, get: forbid })
+  vi.stubGlobal('BroadcastChannel', forbid)
   const { boxes, createImEngine } = createBrowserPlatform(addressesAt('http://service.test'))
   await boxes.open('user_data')
   await createImEngine('')

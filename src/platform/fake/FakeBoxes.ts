@@ -38,6 +38,7 @@ export class FakeBoxes implements Boxes {
     }
     return {
       get: (key) => memory.get(key),
+      readAnew: async (key) => disk.get(key),
       keys: () => [...memory.keys()],
       put: (key, value) => write((values) => values.set(key, structuredClone(value))),
       remove: (key) => write((values) => values.delete(key)),

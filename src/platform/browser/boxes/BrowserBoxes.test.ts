@@ -79,6 +79,16 @@ describe('boxes in the database', () => {
     expect(heard).not.toContain('2')
   })
 
+  it('can be read anew after another window has written, where this one has nothing newer', async () => {
+    const [here, elsewhere] = await Promise.all(
+      [new BrowserBoxes(), new BrowserBoxes()].map((boxes) => boxes.open('user', { secretKeys })),
+    )
+    await elsewhere?.put('session_id', 'theirs')
+    expect([here?.get('session_id'), await here?.readAnew('session_id')]).toEqual([undefined, 'theirs'])
+    void here?.put('session_id', 'ours')
+    expect(await here?.readAnew('session_id')).toBe('ours')
+  })
+
   it('are one box for all who open it, and are empty after a deletion', async () => {
     const boxes = new BrowserBoxes()
     const box = await boxes.open('user')

@@ -1,5 +1,6 @@
 import { log } from '../../log'
 import type { Box, Boxes, BoxListener, BoxOptions, BoxValue } from '../../Platform'
+import { openChannel } from '../openChannel'
 import { BoxDatabase, databaseName, type StoredValue } from './BoxDatabase'
 import { LeftChanges } from './LeftChanges'
 import { type BoxChange, StoredBox } from './StoredBox'
@@ -26,14 +27,14 @@ export class BrowserBoxes implements Boxes {
   #inMemory = false
   /** Boxes whose last write did not reach the disk. */
   readonly #unsaved = new Set<string>()
-  readonly #otherWindows: BroadcastChannel
+  readonly #otherWindows: BroadcastChannel | null
 
   constructor(profile = '') {
     const name = databaseName(profile)
     this.#database = new BoxDatabase(name)
     this.#vitalKeys = new VitalKeys(`${name}.vital`)
     this.#left = new LeftChanges(name)
-    this.#otherWindows = new BroadcastChannel(name)
+    this.#otherWindows = openChannel(name)
   }
 
   /** Whether there is a database. Known once a box has been opened. */
@@ -74,26 +75,32 @@ export class BrowserBoxes implements Boxes {
 
   async #load(name: string, options: BoxOptions): Promise<StoredBox> {
     await this.#connect()
-    if (this.#inMemory) return new StoredBox(new Map(), async () => {})
+    if (this.#inMemory) return new StoredBox(new Map())
 
     const stored = await this.#database.readAll(name)
     const vault = stored.some((entry) => entry.sealed) ? await Vault.find(this.#database) : null
     const read = await Promise.all(stored.map((entry) => readValue(entry, vault)))
     const values = new Map(read.filter((entry) => entry !== null))
     for (const key of options.vitalKeys ?? []) this.#vitalKeys.note(key, values.has(key))
-    const box = new StoredBox(values, async (changed) => {
+    const save = async (changed: BoxChange) => {
       try {
         await this.#save(name, options, changed)
         this.#unsaved.delete(name)
         this.#left.remove(name, changed.keys())
-        this.#otherWindows.postMessage({ box: name, changed } satisfies Written)
+        this.#otherWindows?.postMessage({ box: name, changed } satisfies Written)
       } catch (error) {
         this.#unsaved.add(name)
         throw error
       }
-    })
+    }
+    const box = new StoredBox(values, save, (key) => this.#read(name, key))
     this.#makeUpFor(name, box, options)
     return box
+  }
+
+  async #read(name: string, key: string): Promise<BoxValue | undefined> {
+    const entry = await this.#database.read(name, key)
+    return entry && (await readValue(entry, await Vault.find(this.#database)))?.[1]
   }
 
   async #save(name: string, { secretKeys = [], vitalKeys = [] }: BoxOptions, changed: BoxChange) {
@@ -155,7 +162,7 @@ export class BrowserBoxes implements Boxes {
     const hear = ({ data }: MessageEvent<Written>) => {
       if (data.box === name) data.changed.forEach((value, key) => void listener(key, value))
     }
-    this.#otherWindows.addEventListener('message', hear, { signal })
+    this.#otherWindows?.addEventListener('message', hear, { signal })
   }
 
   #openVault(): Promise<Vault | null> {

@@ -6,7 +6,8 @@ export type BoxChange = ReadonlyMap<string, BoxValue | undefined>
 
 /**
  * A box with all its values in memory. Changes of one turn are saved together, and saves run one after the other.
- * Changes that could not be saved stay readable, and are part of the next save.
+ * Changes that could not be saved stay readable, and are part of the next save. Without `save` and `read` the box is in
+ * memory alone.
  */
 export class StoredBox implements Box {
   /** The changes that are being saved now. */
@@ -18,7 +19,8 @@ export class StoredBox implements Box {
 
   constructor(
     private readonly values: Map<string, BoxValue>,
-    private readonly save: (change: BoxChange) => Promise<void>,
+    private readonly save: (change: BoxChange) => Promise<void> = async () => {},
+    private readonly read: (key: string) => Promise<BoxValue | undefined> = async (key) => values.get(key),
   ) {}
 
   /** All changes that may not be on disk yet; a deleted box has none. */
@@ -28,6 +30,11 @@ export class StoredBox implements Box {
 
   get(key: string): BoxValue | undefined {
     return this.values.get(key)
+  }
+
+  async readAnew(key: string): Promise<BoxValue | undefined> {
+    const { unsaved } = this
+    return unsaved.has(key) ? unsaved.get(key) : this.read(key)
   }
 
   keys(): string[] {

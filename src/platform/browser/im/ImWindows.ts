@@ -1,5 +1,6 @@
 import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } from '../../im'
 import { untilAbort } from '../browserTurns'
+import { openChannel } from '../openChannel'
 
 /** The news that a window sends to the others: a message that it has inserted, or something that it has changed. */
 export type WindowNews =
@@ -37,7 +38,7 @@ interface WindowsListener {
 export class ImWindows {
   readonly #locks = globalThis.navigator?.locks
   #isFirst = !this.#locks
-  readonly #channel: BroadcastChannel
+  readonly #channel: BroadcastChannel | null
   readonly #closing = new AbortController()
   /** Resolves when the other windows can see that this one is open. */
   readonly #isSeen: Promise<void>
@@ -49,13 +50,13 @@ export class ImWindows {
     readonly id: string,
     private readonly listener: WindowsListener,
   ) {
-    this.#channel = new BroadcastChannel(name)
-    this.#channel.onmessage = ({ data }: MessageEvent<WindowNews | Opened | Received>) => {
+    this.#channel = openChannel(name)
+    this.#channel?.addEventListener('message', ({ data }: MessageEvent<WindowNews | Opened | Received>) => {
       if ('received' in data) return listener.received(data.received)
       if (!('opened' in data)) return listener.hear(data)
       this.#closed.delete(data.opened)
       this.#watch(data.opened)
-    }
+    })
     if (this.#locks) void this.#hold(name).then(() => this.#beFirst())
     this.#isSeen = this.#hold(this.#lockOf(this.id)).then(() => this.tell({ opened: this.id }))
   }
@@ -80,12 +81,12 @@ export class ImWindows {
    * account too.
    */
   tell(news: WindowNews | Opened | Received): void {
-    if (!this.#closing.signal.aborted) this.#channel.postMessage(news)
+    if (!this.#closing.signal.aborted) this.#channel?.postMessage(news)
   }
 
   close(): void {
     this.#closing.abort()
-    this.#channel.close()
+    this.#channel?.close()
   }
 
   #beFirst(): void {
