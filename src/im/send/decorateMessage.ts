@@ -31,9 +31,10 @@ function buildUserExtra(
   { sender, receiver }: TotalUserInfo,
   business: ChatBusinessInfo | null,
 ): RoomUserChatExtra {
-  const { userId, imUserId, nickname, nickColor, headPic, headFrame, sex, age, city } = sender
+  // The sender's city is left out: users can hide from others where they are, and every receiver could read it here.
+  const { userId, imUserId, nickname, nickColor, headPic, headFrame, sex, age } = sender
   return RoomUserChatExtra.make({
-    ...{ userId, imUserId, nickname, nickColor, headPic, headFrame, sex, age, city },
+    ...{ userId, imUserId, nickname, nickColor, headPic, headFrame, sex, age },
     msgId: business?.msgId ?? '',
     targetUserObj: targetUserObjOf(receiver, business),
     extraAttribute:

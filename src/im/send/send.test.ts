@@ -3,6 +3,7 @@ import '../testMessaging'
 
 import { beforeEach, describe, expect, test } from 'vitest'
 import { parseImMessage } from '../decode/parseImMessage'
+import { ChatUser } from '../models/ChatUser'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
 import { ImMessageSender } from './ImMessageSender'
 import { sendInviteMessage } from './sendInviteMessage'
@@ -38,6 +39,12 @@ describe('sending', () => {
       receiver: { userId: 8 },
     })
     expect(world.engine.sent[0]?.push?.data).toBe('{"touchType":"PrivateChat","touchValue":"7"}')
+  })
+
+  test('does not tell the city, which the user may hide from others', async () => {
+    const me = ChatUser.make({ userId: ME, city: '上海' })
+    await new ImMessageSender('8', ChatUser.missing, me).sendByType('Text', '早安')
+    expect(JSON.stringify(world.engine.sent)).not.toContain('上海')
   })
 
   test('an invitation is sent only when the service says so', async () => {
