@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import { screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { sleep } from '~/core/signals'
 import { logIn, takePhone, world } from '~/im/testMessaging'
+import { push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
-import { drawPage, tap } from '~/testing/drawnPage'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
 import AccountSecurityPage from './AccountSecurityPage'
 
 // The service refuses to unbind an account to which earnings are being paid out.
@@ -28,4 +30,15 @@ test.each<[string, answer: string, () => unknown, state: string]>([
   await tap(answer)
   expect(screen.getByRole('button', { name: /^支付宝/ }).textContent).toContain(state)
   expect(world.toast.mock.calls.flat().includes('解绑成功')).toBe(state === '未绑定')
+})
+
+test('a row that is tapped again while the account is still loading opens its page once', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  world.answers.set('security', () => sleep(2000).then(() => ({ mobile: '138****0001' })))
+  await drawPage(<AccountSecurityPage />)
+  await tap(/^手机绑定/)
+  await tap(/^手机绑定/)
+  await pass(2000)
+  expect(push).toHaveBeenCalledOnce()
 })

@@ -9,6 +9,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import { weChatAuth } from '../otherApps/weChatAuth'
 import { openBindPhone, openRealNameAuth } from '../public'
@@ -22,11 +23,14 @@ export default function AccountSecurityPage() {
   const [{ data }, account] = usePageLoad((page) => new AccountSecurityNotifier(page))
   const isAway = useWatch(weChatAuth) === 'bind'
 
-  /** Loads what is bound if that is missing, since it decides what a tap does. False if it stays unknown. */
-  const isKnown = async () => {
+  /**
+   * Loads what is bound if that is missing, since it decides what a tap does. True for the first tap alone of those that
+   * wait for it; false if it stays unknown.
+   */
+  const [isKnown] = useGuarded(async () => {
     await account.loadIfNeeded()
     return account.state.phase === 'data' && !signal.aborted
-  }
+  })
   const bindOrUnbind = async (app: PayApp) => {
     if (!(await isKnown())) return
     const wasBound = isBound(app, account.state.data)
