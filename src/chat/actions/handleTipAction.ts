@@ -4,6 +4,7 @@ import {
   startRealPersonVerificationFromChat,
 } from '~/account/verification/verifyFromChat'
 import { showAiChatPaySheet } from '~/ai/public'
+import { guarded } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -28,8 +29,8 @@ type Action = (page: TipPage, touchValue: string) => unknown
 
 const call: Action = (page) => page.call()
 const actions: Readonly<Record<string, Action>> = {
-  RealName: ({ signal }) => checkRealName(signal),
-  RealHead: ({ signal }) => verifyFace(signal),
+  RealName: ({ signal }) => verify(openRealNameCheck, signal),
+  RealHead: ({ signal }) => verify(openFaceCheck, signal),
   VideoCall: call,
   VoiceCall: call,
   InviteRealHead: ({ chat }) => inviteToVerify(chat.targetIdNumber),
@@ -53,14 +54,20 @@ async function inviteToVerify(peerId: number): Promise<void> {
   if ((await sendInviteMessage('RealHead', peerId)) === 'known') showToast('已邀请对方真人认证')
 }
 
+/** Begins a verification. The service is asked first; taps that come meanwhile are ignored. */
+const verify = guarded(
+  (open: (signal: AbortSignal) => Promise<void>, signal: AbortSignal) => open(signal),
+  (error) => log.error('A verification has not begun', error),
+)
+
 /** Opens the page for the verification of the name, if the service still allows the user that. */
-async function checkRealName(signal: AbortSignal): Promise<void> {
+async function openRealNameCheck(signal: AbortSignal): Promise<void> {
   await chatApi.checkRealName({}, { signal })
   signal.throwIfAborted()
-  await openRealNameAuth()
+  void openRealNameAuth()
 }
 
-async function verifyFace(signal: AbortSignal): Promise<void> {
+async function openFaceCheck(signal: AbortSignal): Promise<void> {
   await startRealPersonVerificationFromChat(signal, async (error) => {
     if (!(error instanceof ApiError) || error.code !== CHANGE_PORTRAIT_FIRST || signal.aborted) return
     const change = await showConfirmDialog(error.message, {
