@@ -13,6 +13,8 @@ import { pageStack } from '~/navigation/navigation'
 import { addTouchActions } from '~/navigation/touchActions'
 import type { ImMessage } from '~/platform/im'
 import { chatMessage, PEER, received } from '~/testing/messages'
+import { aiChatApi, chatApi } from '../chatApi'
+import { Text2AudioResult } from '../models/MessageDetailModel'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import type { ChatPageActions } from './ChatPageActions'
 import { profileTags } from './ChatProfileCard'
@@ -121,6 +123,37 @@ test.each([
   await sleep(0)
   push.mockRestore()
   expect(led[0]).toBe(expected)
+})
+
+test.each(['RealHead', 'RealName'])(
+  'the link %s opens its page once, however often it is tapped',
+  async (type) => {
+    vi.spyOn(verificationApi, 'getCertificationToken').mockResolvedValue(
+      CertificationToken.make({ need: true }),
+    )
+    vi.spyOn(chatApi, 'checkRealName').mockResolvedValue(null)
+    const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
+    const { onTipsTap } = makeMessageActions({ signal: new AbortController().signal } as ChatPageActions)
+    onTipsTap(type, '')
+    onTipsTap(type, '')
+    await sleep(0)
+    expect(push).toHaveBeenCalledOnce()
+  },
+)
+
+test("a companion's text is spoken once, however often it is tapped", async () => {
+  const spoken = vi
+    .spyOn(aiChatApi, 'textToAudio')
+    .mockResolvedValue(Text2AudioResult.make({ audioUrl: 'https://cdn.example/1.mp3' }))
+  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue()
+  const { signal } = new AbortController()
+  const { onVoiceTap } = makeMessageActions({ signal, chat: { targetIdNumber: 5 } } as ChatPageActions)
+  const message = chatMessage({ type: 'AIVoiceText', content: ChatVoiceBean.make({ content: '你好' }) })
+  onVoiceTap(message, '')
+  onVoiceTap(message, '')
+  await sleep(0)
+  expect(spoken).toHaveBeenCalledOnce()
+  expect(played.mock.calls).toEqual([['https://cdn.example/1.mp3']])
 })
 
 test('an answer that the peer proposes is only put into the input', () => {

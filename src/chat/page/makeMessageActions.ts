@@ -70,24 +70,32 @@ function acceptInvite(page: ChatPageActions, { inviteType, touchType, touchValue
 }
 
 /** Plays, pauses or resumes a voice. A text that an AI companion has only written is first spoken by the service. */
-async function playVoice(
-  { chat, signal }: ChatPageActions,
-  message: ChatMessage,
-  url: string,
-): Promise<void> {
-  const voice = contentOf(message, 'AIVoiceText')
-  let source = url
-  if (voice && source === '' && voice.content !== '') {
-    const { audioUrl } = await aiChatApi.textToAudio(
-      { robotId: chat.targetIdNumber, text: voice.content },
-      { signal },
-    )
-    signal.throwIfAborted()
-    if (!audioUrl) return
-    changeMessage(message, { localExtra: aiVoiceMark(audioUrl) })
-    source = normalizeCdnUrl(audioUrl)
-  }
+async function playVoice(page: ChatPageActions, message: ChatMessage, url: string): Promise<void> {
+  const text = contentOf(message, 'AIVoiceText')?.content
+  const source = url || (text ? await speak(page, message, text) : '')
   if (!source) return
   changeMessage(message, { receivedStatus: 'listened' })
   await voicePlayer.togglePlay(source)
+}
+
+/** The messages whose texts the service is speaking now. */
+const beingSpoken = new Set<string>()
+
+/**
+ * Lets the service speak a text, and gives the address of the voice. Gives "" for a second tap meanwhile, which would
+ * stop the voice as soon as the first has started it.
+ */
+async function speak({ chat, signal }: ChatPageActions, message: ChatMessage, text: string): Promise<string> {
+  const { localId } = message
+  if (beingSpoken.has(localId)) return ''
+  beingSpoken.add(localId)
+  try {
+    const { audioUrl } = await aiChatApi.textToAudio({ robotId: chat.targetIdNumber, text }, { signal })
+    signal.throwIfAborted()
+    if (!audioUrl) return ''
+    changeMessage(message, { localExtra: aiVoiceMark(audioUrl) })
+    return normalizeCdnUrl(audioUrl)
+  } finally {
+    beingSpoken.delete(localId)
+  }
 }
