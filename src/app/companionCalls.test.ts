@@ -32,7 +32,9 @@ test('the companion answers aloud to what the user has said, and the time of the
   await soon(() => expect(session.state.chatState).toBe('userSpeak'))
   microphone().level = -60
   await soon(() => expect(session.state.chatState).toBe('botSpeak'))
-  const answer = await fetch(app.phone.audio.player?.source ?? '')
+  // Messages that came with the login may still be sounding.
+  const spoken = app.phone.audio.players.findLast(({ source }) => source.startsWith(service.url))
+  const answer = await fetch(spoken?.source ?? '')
   expect([answer.status, answer.headers.get('content-type')]).toEqual([200, 'audio/mpeg'])
   expect((await answer.arrayBuffer()).byteLength).toBeGreaterThan(5000)
 
