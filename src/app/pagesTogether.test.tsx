@@ -7,6 +7,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { callInSight } from '~/call/floating/callInSight'
 import { receiveCall } from '~/call/incoming/receiveCall'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
+import { startCallWithPriceSheet } from '~/call/public'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
 import { chatDetail } from '~/chat/state/chatDetail'
@@ -154,6 +155,31 @@ test('somebody who is blocked can be neither greeted nor written to until it is 
   await waitFor(() => expect(names().filter((name) => name === 'black')).toHaveLength(2))
   await act(async () => void pageStack.back())
   await waitFor(() => expect(buttons()).toEqual([false, false, false]))
+})
+
+test('a second tap while a call is being placed does not ring twice at the other side', async () => {
+  const priceList = [{ action: 'Call', callType: 'Voice', title: '语音通话' }]
+  answers.set('priceV3', () => ({ priceList }))
+  let ring = (_call: object) => {}
+  answers.set('create', () => new Promise((answer) => (ring = answer)))
+  onTestFinished(() => {
+    for (const name of ['priceV3', 'create']) answers.delete(name)
+  })
+  const call = () => startCallWithPriceSheet({ userId: 8, source: 'Chat', media: 'Voice' })
+  const called = call()
+  await tap(/语音通话/)
+  await waitFor(() => expect(names()).toContain('create'))
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  await act(async () => void call())
+  await waitFor(() => expect(toast.mock.calls.flat()).toContain('正在呼叫对方，等待接通'))
+
+  await act(async () => {
+    ring(NetCallBean.write(NetCallBean.make({ callId: 72, channelId: 'c', token: 't' })))
+    await called
+  })
+  expect(callProvider().state).toMatchObject({ phase: 'calling', callInfo: { callId: 72 } })
+  expect(names()).toEqual(['priceV3', 'create'])
+  await act(() => callProvider().hangUp())
 })
 
 test('a call that rings is left by its button alone, and then given up', async () => {

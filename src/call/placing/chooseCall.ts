@@ -6,15 +6,21 @@ import { guarded } from '~/core/guarded'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
+import { showToast } from '~/ui/feedback/toast'
 import { canCall } from './canCall'
 import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
 import { isFreeToCall } from './isFreeToCall'
 
+/** The pages on which the user has called somebody and the service has not answered yet. */
+const placing = new WeakSet<AbortSignal>()
+
 /** Lets the user choose how to call somebody. A second tap does nothing while the prices are still loading. */
 const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) => {
   if (!canCall() || !(await isFreeToCall()) || signal.aborted) return
+  // The first call may ring already, and a second one would end it.
+  if (placing.has(signal)) return showToast('正在呼叫对方，等待接通')
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   // After a failure the user has already been told why there are no prices.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
@@ -34,7 +40,9 @@ export async function chooseCall(request: CallRequest): Promise<boolean> {
   if (!option || signal.aborted) return false
   const call = async () => {
     const isAllowed = await ensureCallPermissions(isVideoPrice(option), signal)
-    if (isAllowed && !signal.aborted && (await isFreeToCall())) await createCall(option, request, signal)
+    if (!isAllowed || signal.aborted || !(await isFreeToCall())) return
+    placing.add(signal)
+    await createCall(option, request, signal).finally(() => placing.delete(signal))
   }
   await followOption(option, request.userId, { call, signal })
   return true
