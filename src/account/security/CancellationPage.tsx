@@ -8,6 +8,7 @@ import { TextField } from '~/ui/controls/TextField'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { useGuarded } from '~/ui/useGuarded'
+import { countDown } from '../login/countDown'
 import { logoutLocally } from '../session/logout'
 import css from './CancellationPage.module.css'
 import { securityApi } from './securityApi'
@@ -21,6 +22,7 @@ const reasons = {
 }
 type Reason = keyof typeof reasons
 
+/** The seconds in which the user has to read before they can go on. */
 const WAIT_S = 10
 
 const consequencesFor = (app: string): readonly string[] => [
@@ -77,7 +79,8 @@ export default function CancellationPage() {
 
 function Consequences({ reason }: { reason: string }) {
   const { signal } = usePage()
-  const secondsLeft = useSecondsLeft()
+  const [secondsLeft, setSecondsLeft] = useState(WAIT_S)
+  useEffect(() => countDown(WAIT_S, signal, setSecondsLeft), [signal])
 
   const [applyCancellation, busy] = useGuarded(async () => {
     try {
@@ -118,15 +121,4 @@ function Consequences({ reason }: { reason: string }) {
       </Button>
     </>
   )
-}
-
-/** Counts down the seconds in which the user has to read before they can go on. */
-function useSecondsLeft(): number {
-  const [secondsLeft, setSecondsLeft] = useState(WAIT_S)
-  useEffect(() => {
-    if (secondsLeft === 0) return
-    const timer = setTimeout(() => setSecondsLeft(secondsLeft - 1), 1000)
-    return () => clearTimeout(timer)
-  }, [secondsLeft])
-  return secondsLeft
 }
