@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { moments } from '~/core/moments'
 import { soon } from '~/testing/soon'
 import { PagedListNotifier, type PagedListOptions } from './PagedListNotifier'
 import type { PagedData } from './PagedListState'
@@ -63,6 +64,20 @@ test('rows of an earlier run stand until newer ones have come, whatever the firs
   expect([ids(list), list.state.failed]).toEqual([[1, 2], true])
   await load('refresh', rows(5, 7))
   expect([ids(list), list.state.canLoadMore]).toEqual([[5, 6], true])
+})
+
+test('rows of an earlier run are replaced once the network is back, and then no more', async () => {
+  const { list, load, asked } = listOf({ kept: { items: rows(0, 3), hasMore: true, offset: 0 } })
+  await load('initial', null)
+  await load('loadMore', null)
+  void moments.networkBack.run()
+  expect(asked).toHaveLength(3)
+  asked[2]!.answer({ items: rows(5, 7), hasMore: true })
+  await soon(() => expect(ids(list)).toEqual([5, 6]))
+
+  await load('refresh', null)
+  void moments.networkBack.run()
+  expect(asked).toHaveLength(4)
 })
 
 test('a cursor comes with each page', async () => {

@@ -1,4 +1,6 @@
+import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
+import { type Latest, latest } from '~/core/signals'
 import { log } from '~/platform/log'
 import {
   type PagedData,
@@ -21,7 +23,10 @@ export interface PagedListOptions<T, D extends PagedData<T>> {
   signal: AbortSignal
   /** A value that is different for each item, such as an id. */
   identity(item: T): unknown
-  /** The rows of an earlier run, which are shown until the first load has brought newer ones. */
+  /**
+   * The rows of an earlier run, which are shown until the first load has brought newer ones. Without a network that load
+   * fails, and is made good once the network is back: nothing tells the user that the rows are old.
+   */
   kept?: D | null
   /** The texts for the log. */
   log?: { loaded: (count: number, action: PagedListAction) => string; failed: string }
@@ -51,10 +56,17 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #running: Promise<void> = Promise.resolve()
   /** Whether the offset is the number of loaded rows. */
   #counts = true
+  /** Whether the first rows are still those of an earlier run. */
+  #isKept: boolean
+  /** Each load aborts the signal of the one before, and with it that one's wait for the network. */
+  readonly #loads: Latest
 
   constructor(options: PagedListOptions<T, D>) {
-    super(pagedListState<T, D>(options.kept ?? null, { action: null }))
+    const { kept = null, signal } = options
+    super(pagedListState<T, D>(kept, { action: null }))
     this.#options = options
+    this.#isKept = kept !== null
+    this.#loads = latest(signal)
   }
 
   get identity(): (item: T) => unknown {
@@ -72,11 +84,13 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   async #run(action: PagedListAction): Promise<void> {
     const { state } = this
     const { fetch, signal, log: texts } = this.#options
+    const wait = this.#loads.next()
     this.#changes = []
     this.publish(whileLoading(state, action))
     try {
       const page = await fetch(action === 'loadMore' ? state.offset : 0, action)
       if (signal.aborted) return
+      if (action !== 'loadMore') this.#isKept = false
       this.#counts = page.next === undefined
       this.publish(pagedListState<T, D>(this.#join(page, action), { action }))
       log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
@@ -85,6 +99,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
+      if (this.#isKept) moments.networkBack.add(() => this.refresh(), { signal: wait })
     }
   }
 
@@ -112,19 +127,19 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
 
   /** Removes rows that the server has deleted. */
   removeItems(matches: (item: T) => boolean): void {
-    this.#change((items) => items.filter((item) => !matches(item)))
+    this.changeItems((items) => items.filter((item) => !matches(item)))
   }
 
   /** Puts a new row on top, unless it is there already. */
   prependItem(item: T): void {
     const { identity } = this.#options
     const has = (items: readonly T[]) => items.some((one) => identity(one) === identity(item))
-    if (!has(this.state.items)) this.#change((items) => (has(items) ? items : [item, ...items]))
+    if (!has(this.state.items)) this.changeItems((items) => (has(items) ? items : [item, ...items]))
   }
 
   /** Replaces rows in their places. */
   updateItems(update: (item: T) => T): void {
-    this.#change((items) => items.map(update))
+    this.changeItems((items) => items.map(update))
   }
 
   /**
@@ -132,10 +147,6 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
    * nothing, it must return the same array.
    */
   changeItems(change: Change<T>): void {
-    this.#change(change)
-  }
-
-  #change(change: Change<T>): void {
     const { data, isBusy } = this.state
     if (isBusy) this.#changes.push(change)
     const before = data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D)
