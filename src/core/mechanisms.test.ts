@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { EventBus } from './EventBus'
 import { guarded } from './guarded'
+import { imStatus } from './imStatus'
+import { moments } from './moments'
 import { Notifier, Value } from './Notifier'
 import { isAbort, latest, sleep } from './signals'
 import { perUser, userScope } from './userScope'
@@ -74,6 +76,17 @@ describe('a state holder', () => {
     await vi.runAllTimersAsync()
     expect(chat.signal.aborted).toBe(true)
   })
+})
+
+test('work for the next moment alone runs once, and at once while the moment lasts', async () => {
+  const [next, now] = [vi.fn(), vi.fn()]
+  moments.messagingConnected.add(next, { once: true })
+  imStatus.set('connected')
+  moments.messagingConnected.add(now, { once: true })
+  expect([next.mock.calls.length, now.mock.calls.length]).toEqual([0, 1])
+  await moments.messagingConnected.run()
+  await moments.messagingConnected.run()
+  expect([next.mock.calls.length, now.mock.calls.length]).toEqual([1, 1])
 })
 
 test('a newer run aborts the one before, the parent aborts both', async () => {

@@ -4,8 +4,11 @@ import { imStatus } from './imStatus'
 
 /** A point in the app's life at which features have work to do. Whoever starts it doesn't know the features. */
 export interface Moment {
-  /** Adds work, which is removed when the signal aborts or the returned function is called. */
-  add(work: () => unknown, listening?: Listening): () => void
+  /**
+   * Adds work, which is removed when the signal aborts or the returned function is called; with `once` also when it
+   * starts.
+   */
+  add(work: () => unknown, options?: Listening & { readonly once?: boolean }): () => void
   /** Starts all work that was added; one failure does not stop the rest. Resolves when all is done. */
   run(): Promise<void>
 }
@@ -18,13 +21,19 @@ function moment(name: string, isNow = () => false): Moment {
   const works = new Set<{ start(): Promise<unknown> }>()
   const failed = (error: unknown) => log.error(`Work at "${name}" failed`, error)
   return {
-    add(work, listening = {}) {
-      return untilStopped(listening, () => {
-        const entry = { start: () => new Promise((done) => done(work())).catch(failed) }
+    add(work, { once = false, ...listening } = {}) {
+      const entry = {
+        start() {
+          if (once) stop()
+          return new Promise((done) => done(work())).catch(failed)
+        },
+      }
+      const stop = untilStopped(listening, () => {
         works.add(entry)
-        if (isNow()) void entry.start()
         return () => works.delete(entry)
       })
+      if (works.has(entry) && isNow()) void entry.start()
+      return stop
     },
     async run() {
       await Promise.all([...works].map((work) => work.start()))

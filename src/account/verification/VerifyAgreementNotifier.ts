@@ -110,11 +110,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
       return true
     } catch (error) {
       if (!(error instanceof TransportError)) throw error
-      const again = () => {
-        stop()
-        return this.#saveLate(request, check)
-      }
-      const stop = moments.networkBack.add(again, { signal: check })
+      moments.networkBack.add(() => this.#saveLate(request, check), { once: true, signal: check })
       return false
     }
   }

@@ -55,10 +55,7 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
     } catch {
       if (this.page.aborted) return
       this.patch({ types: [] })
-      const stop = moments.networkBack.add(() => {
-        stop()
-        if (!this.page.aborted) void this.load()
-      })
+      moments.networkBack.add(() => this.load(), { once: true, signal: this.page })
     }
   }
 

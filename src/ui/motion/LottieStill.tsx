@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 import { loadFile, loadPlayer } from './LottieView'
 
@@ -17,10 +18,18 @@ export function LottieStill({ name, width, height, isOver = false, className }: 
   const [picture, setPicture] = useState(drawn.get(keyOf(name, isOver)) ?? null)
   useEffect(() => {
     const owner = new AbortController()
-    drawOnce(name, isOver, width, height).then(
-      (picture) => owner.signal.aborted || setPicture(picture),
-      (error) => log.error(`Animation ${name} cannot be drawn`, error),
-    )
+    const { signal } = owner
+    const start = async () => {
+      try {
+        const picture = await drawOnce(name, isOver, width, height)
+        if (!signal.aborted) setPicture(picture)
+      } catch (error) {
+        log.error(`Animation ${name} cannot be drawn`, error)
+        // The file may have failed to load only because the network was gone.
+        moments.networkBack.add(start, { once: true, signal })
+      }
+    }
+    void start()
     return () => owner.abort()
   }, [name, isOver, width, height])
   const size = { width, height, flex: 'none' }

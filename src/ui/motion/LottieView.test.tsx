@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { soon } from '~/testing/soon'
 import { stubSight } from '~/testing/stubSight'
+import { LottieStill } from './LottieStill'
 import { LottieView } from './LottieView'
 
 /** Makes a stand-in for an animation of the player. */
@@ -68,6 +69,21 @@ test('an animation that the network has lost comes once it is back', async () =>
   moments.networkBack.run()
   await act(async () => {})
   expect(player.loadAnimation).toHaveBeenCalledTimes(1)
+})
+
+test('so does the still picture of one', async () => {
+  player.loadAnimation.mockReturnValue(newAnimation())
+  const fetch = vi.fn().mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  fetch.mockImplementation(async () => Response.json({ layers: [] }))
+  vi.stubGlobal('fetch', fetch)
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue({} as never)
+  vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue('data:image/png,heart')
+
+  const { container } = render(<LottieStill name="heart.json" width={24} height={24} />)
+  await act(() => soon(() => expect(fetch).toHaveBeenCalledTimes(1)))
+  await act(async () => {})
+  await act(() => moments.networkBack.run())
+  expect(container.querySelector('img')?.src).toBe('data:image/png,heart')
 })
 
 test.each([

@@ -68,11 +68,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
         if (owner.signal.aborted) return
         setFailed(true)
         // The file may have failed to load only because the network was gone.
-        const stop = moments.networkBack.add(() => {
-          stop()
-          return start()
-        })
-        owner.signal.addEventListener('abort', stop, { once: true })
+        moments.networkBack.add(start, { once: true, signal: owner.signal })
       })
     void start()
     return () => {

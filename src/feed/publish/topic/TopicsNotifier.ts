@@ -13,13 +13,7 @@ export class TopicsNotifier extends Notifier<readonly PostGroup[]> {
   /** Loads the topics without telling of a failure; tries again when the network is back. */
   start(): void {
     this.#load().catch(() => {
-      const stop = moments.networkBack.add(
-        () => {
-          stop()
-          this.start()
-        },
-        { signal: this.page },
-      )
+      moments.networkBack.add(() => this.start(), { once: true, signal: this.page })
     })
   }
 
