@@ -3,6 +3,13 @@ import { Listeners, type Listening } from '../untilStopped'
 
 const DEPTH: LifecycleState[] = ['resumed', 'inactive', 'hidden', 'paused']
 
+interface Cover {
+  /** Whether the user has left for another app; otherwise a system dialog lies over this one. */
+  readonly isApp: boolean
+  /** Closes the cover; missing when only the cover itself can. */
+  readonly close?: () => void
+}
+
 /**
  * The life cycle of a phone app, which follows from the page's visibility. As on a phone, every state between is
  * passed: resumed, inactive, hidden, paused, and the same way back.
@@ -10,12 +17,8 @@ const DEPTH: LifecycleState[] = ['resumed', 'inactive', 'hidden', 'paused']
 export class BrowserLifecycle implements Lifecycle {
   #state: LifecycleState = document.visibilityState === 'hidden' ? 'paused' : 'resumed'
   readonly #listeners = new Listeners<[LifecycleState]>()
-  /** The number of system dialogs over the app. */
-  #covers = 0
-  /** The functions that close other apps, and system dialogs that can be left. The back key runs the last one. */
-  readonly #closers: (() => void)[] = []
-  /** The number of other apps to which the user has been sent. */
-  #others = 0
+  /** The system dialogs and other apps that lie over this one, the newest last. */
+  #covers: readonly Cover[] = []
 
   constructor() {
     document.addEventListener('visibilitychange', () => this.#follow())
@@ -38,44 +41,33 @@ export class BrowserLifecycle implements Lifecycle {
 
   /** Makes the app inactive until the returned function is called. The back key runs `close`. */
   cover(close?: () => void): () => void {
-    this.#covers++
-    this.#follow()
-    const stop = this.#closeOnBack(close)
-    return () => {
-      stop()
-      this.#covers--
-      this.#follow()
-    }
+    return this.#lay({ isApp: false, close })
   }
 
   /** Puts the app into the background until the returned function is called. The back key runs `close`. */
   leaveFor(close: () => void): () => void {
-    this.#others++
-    this.#follow()
-    const stop = this.#closeOnBack(close)
-    return () => {
-      stop()
-      this.#others--
-      this.#follow()
-    }
+    return this.#lay({ isApp: true, close })
   }
 
   /** Closes the view that lies over the app; false when there is none. The back key comes here first. */
   closeTop(): boolean {
-    const close = this.#closers.at(-1)
-    close?.()
-    return close !== undefined
+    const top = this.#covers.findLast(({ close }) => close)
+    top?.close?.()
+    return top !== undefined
   }
 
-  #closeOnBack(close?: () => void): () => void {
-    if (!close) return () => {}
-    this.#closers.push(close)
-    return () => void this.#closers.splice(this.#closers.indexOf(close), 1)
+  #lay(cover: Cover): () => void {
+    this.#covers = [...this.#covers, cover]
+    this.#follow()
+    return () => {
+      this.#covers = this.#covers.filter((one) => one !== cover)
+      this.#follow()
+    }
   }
 
   #follow(): void {
-    const isAway = document.visibilityState === 'hidden' || this.#others > 0
-    this.#goTo(isAway ? 'paused' : this.#covers > 0 ? 'inactive' : 'resumed')
+    const isAway = document.visibilityState === 'hidden' || this.#covers.some(({ isApp }) => isApp)
+    this.#goTo(isAway ? 'paused' : this.#covers.length > 0 ? 'inactive' : 'resumed')
   }
 
   #goTo(target: LifecycleState): void {

@@ -1,6 +1,6 @@
 import type { Turns } from '../Platform'
 
-export const untilAbort = (signal: AbortSignal) =>
+const untilAbort = (signal: AbortSignal) =>
   new Promise<void>((end) => {
     if (signal.aborted) end()
     signal.addEventListener('abort', () => end(), { once: true })
@@ -20,7 +20,7 @@ export const browserTurns: Turns = {
         taken()
         return untilAbort(signal)
       }
-      const turn = navigator.locks?.request(name, { signal }, work).catch(() => taken())
+      const turn = globalThis.navigator?.locks?.request(name, { signal }, work).catch(() => taken())
       if (!turn) taken()
       signal.addEventListener('abort', () => ending.set(name, turn), { once: true })
     })
@@ -28,7 +28,7 @@ export const browserTurns: Turns = {
 
   async isTaken(name) {
     await ending.get(name)
-    const { held = [] } = (await navigator.locks?.query().catch(() => null)) ?? {}
+    const { held = [] } = (await globalThis.navigator?.locks?.query().catch(() => null)) ?? {}
     return held.some((lock) => lock.name === name)
   },
 }

@@ -1,5 +1,5 @@
 import type { ImConversationChange, ImMessage, ImMessageChange, ImMessageId } from '../../im'
-import { untilAbort } from '../browserTurns'
+import { browserTurns } from '../browserTurns'
 import { openChannel } from '../openChannel'
 
 /** The news that a window sends to the others: a message that it has inserted, or something that it has changed. */
@@ -57,8 +57,9 @@ export class ImWindows {
       this.#closed.delete(data.opened)
       this.#watch(data.opened)
     })
-    if (this.#locks) void this.#hold(name).then(() => this.#beFirst())
-    this.#isSeen = this.#hold(this.#lockOf(this.id)).then(() => this.tell({ opened: this.id }))
+    const { signal } = this.#closing
+    if (this.#locks) void browserTurns.take(name, signal).then(() => this.#beFirst())
+    this.#isSeen = browserTurns.take(this.#lockOf(this.id), signal).then(() => this.tell({ opened: this.id }))
   }
 
   get isFirst(): boolean {
@@ -97,22 +98,6 @@ export class ImWindows {
 
   #lockOf(id: string): string {
     return `${this.name} ${id}`
-  }
-
-  /**
-   * Takes a lock and keeps it until the window is closed. Resolves when this window has the lock, or when there are no
-   * locks.
-   */
-  #hold(lock: string): Promise<void> {
-    const { signal } = this.#closing
-    return new Promise((held) => {
-      const untilClosed = () => {
-        held()
-        return untilAbort(signal)
-      }
-      if (this.#locks) this.#locks.request(lock, { signal }, untilClosed).catch(() => held())
-      else held()
-    })
   }
 
   /** Waits for the end of another window, whose lock is free once it has been closed. */
