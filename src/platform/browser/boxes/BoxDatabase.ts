@@ -34,19 +34,11 @@ export class BoxDatabase {
   constructor(private readonly name: string) {}
 
   async readAll(box: string): Promise<StoredValue[]> {
-    let asked: IDBRequest<StoredValue[]> | null = null as IDBRequest<StoredValue[]> | null
-    await this.#run(VALUES, 'readonly', (store) => {
-      asked = store.getAll(keysOf(box))
-    })
-    return asked!.result
+    return (await this.#run(VALUES, 'readonly', (store) => store.getAll(keysOf(box)))).result
   }
 
   async read(box: string, key: string): Promise<StoredValue | undefined> {
-    let asked: IDBRequest<StoredValue | undefined> | null = null as IDBRequest<StoredValue | undefined> | null
-    await this.#run(VALUES, 'readonly', (store) => {
-      asked = store.get([box, key])
-    })
-    return asked!.result
+    return (await this.#run(VALUES, 'readonly', (store) => store.get([box, key]))).result
   }
 
   /** Writes a change in one transaction: after a crash either all of it is there or nothing. */
@@ -60,11 +52,8 @@ export class BoxDatabase {
   }
 
   async findKey(name: string): Promise<CryptoKey | null> {
-    let asked: IDBRequest<unknown> | null = null as IDBRequest<unknown> | null
-    await this.#run(KEYS, 'readonly', (store) => {
-      asked = store.get(name)
-    })
-    return asked!.result instanceof CryptoKey ? asked!.result : null
+    const { result } = await this.#run(KEYS, 'readonly', (store) => store.get(name))
+    return result instanceof CryptoKey ? result : null
   }
 
   /**
@@ -128,14 +117,11 @@ export class BoxDatabase {
   }
 
   /**
-   * Runs a transaction. If the connection was closed under it, or the disk was too slow for the browser, nothing has
-   * been read or written, and it runs again after a pause.
+   * Runs a transaction and gives what `work` has returned; its requests have their results by then. If the connection was
+   * closed under it, or the disk was too slow for the browser, nothing has been read or written, and it runs again after
+   * a pause.
    */
-  async #run(
-    storeName: string,
-    mode: IDBTransactionMode,
-    work: (store: IDBObjectStore) => void,
-  ): Promise<void> {
+  async #run<T>(storeName: string, mode: IDBTransactionMode, work: (store: IDBObjectStore) => T): Promise<T> {
     for (;;) {
       await this.#page.shown
       const db = await this.connect()
@@ -149,18 +135,18 @@ export class BoxDatabase {
     }
   }
 
-  #transact(
+  #transact<T>(
     db: IDBDatabase,
     storeName: string,
     mode: IDBTransactionMode,
-    work: (store: IDBObjectStore) => void,
-  ): Promise<void> {
-    return new Promise<void>((resolve, reject) => {
+    work: (store: IDBObjectStore) => T,
+  ): Promise<T> {
+    return new Promise((resolve, reject) => {
       const transaction = db.transaction(storeName, mode, { durability: 'strict' })
       this.#page.add(transaction)
       transaction.onabort = () => reject(transaction.error ?? new DOMException('Given up', 'AbortError'))
-      transaction.oncomplete = () => resolve()
-      work(transaction.objectStore(storeName))
+      const done = work(transaction.objectStore(storeName))
+      transaction.oncomplete = () => resolve(done)
     })
   }
 }
