@@ -2,7 +2,6 @@ import { saveRefreshedImToken } from '~/account/session/imToken'
 import { currentEdition } from '~/core/editions'
 import { imStatus, onConnectionStatusChanged } from '~/core/imStatus'
 import { readStoredImToken } from '~/core/KeyValueStore'
-import { Value } from '~/core/Notifier'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
@@ -36,7 +35,6 @@ export class IMManager extends ImOperations {
   #making: Promise<void> | null = null
   #onMessage: (message: ImMessage) => void = () => {}
   readonly #onOpened = new Listeners<[]>()
-  readonly #isOpening = new Value(true)
 
   /** Sets the function that takes every received message; called before the first `connect`. */
   onMessageReceived(receive: (message: ImMessage) => void): void {
@@ -52,9 +50,9 @@ export class IMManager extends ImOperations {
    * Resolves once the messages can be read, or the app has given up connecting. Lists show that they load until then.
    */
   async settled(): Promise<void> {
-    if (!this.#isOpening.state) return
+    if (this.messages.state !== 'awaited') return
     await new Promise<void>((settled) => {
-      const stop = this.#isOpening.subscribe(() => {
+      const stop = this.messages.subscribe(() => {
         stop()
         settled()
       })
@@ -79,7 +77,7 @@ export class IMManager extends ImOperations {
     const connecting = this.#connectInAttempts(this.#connection).finally(() => {
       if (this.#connecting !== connecting) return
       this.#connecting = null
-      this.#isOpening.set(false)
+      if (this.messages.state === 'awaited') this.messages.set('given up')
     })
     this.#connecting = connecting
     return connecting
@@ -94,8 +92,7 @@ export class IMManager extends ImOperations {
   disconnect(): void {
     this.#connections.abort()
     this.#connecting = null
-    this.isOpen = false
-    this.#isOpening.set(true)
+    this.messages.set('awaited')
     imStatus.set('unconnected')
     this.engine?.disconnect({ receivePush: false })
   }
@@ -201,9 +198,8 @@ export class IMManager extends ImOperations {
   }
 
   #open(): void {
-    if (this.isOpen) return
-    this.isOpen = true
-    this.#isOpening.set(false)
+    if (this.messages.state === 'open') return
+    this.messages.set('open')
     this.#onOpened.tell()
   }
 

@@ -7,10 +7,9 @@ import type { ImEngine } from '~/platform/im'
 import { ImOperations } from './ImOperations'
 
 class Operations extends ImOperations {
-  protected override isOpen = true
-
   constructor(protected override engine: ImEngine) {
     super()
+    this.messages.set('open')
   }
 }
 

@@ -1,3 +1,4 @@
+import { Value } from '~/core/Notifier'
 import { withLimit } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import type {
@@ -22,13 +23,13 @@ const CHANGE_MS = 3000
 export abstract class ImOperations {
   protected engine: ImEngine | null = null
   /**
-   * Whether the store holds the logged-in user's messages. After a logout the engine still reads the last user's, until
-   * the next user connects.
+   * Whether the engine reads the logged-in user's messages: after a logout it still reads the last user's, until the next
+   * user connects. It reads nobody's when the app has given up connecting, which may still change.
    */
-  protected isOpen = false
+  protected readonly messages = new Value<'awaited' | 'open' | 'given up'>('awaited')
 
   get currentEngine(): ImEngine | null {
-    return this.isOpen ? this.engine : null
+    return this.messages.state === 'open' ? this.engine : null
   }
 
   /**
