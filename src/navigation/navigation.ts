@@ -1,6 +1,6 @@
 import { connectShell } from '~/core/shell'
 import { platform } from '~/platform/current'
-import { closeLayersOfPage, closeTopLayer, layers, setLayerPage } from '~/ui/layers'
+import { closeTopLayer, layers } from '~/ui/layers'
 import { BrowserHistory } from './BrowserHistory'
 import { frames } from './frames'
 import { PageStack } from './PageStack'
@@ -43,10 +43,10 @@ export function startNavigation(): () => void {
   const stops = [
     pageStack.subscribe(({ pages }, before) => {
       const top = pages.at(-1)
-      setLayerPage(top?.key ?? null, top?.signal)
+      layers.setPage(top?.key ?? null, top?.signal)
       if (top) void codeAt(top.path)?.load()
       const open = new Set(pages.map((page) => page.key))
-      for (const { key } of before.pages) if (!open.has(key)) closeLayersOfPage(key)
+      for (const { key } of before.pages) if (!open.has(key)) layers.closePage(key)
     }),
     watchRouteRedirect(() => pageStack.recheck()),
   ]

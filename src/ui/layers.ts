@@ -121,11 +121,15 @@ class Layers extends Notifier<LayersState> {
     return (signal && this.#pages.get(signal)) ?? this.state.page
   }
 
+  /**
+   * Takes the page on top and its signal from the page stack, so that dialogs stay with the page that has opened them.
+   */
   setPage(page: string | null, signal?: AbortSignal): void {
     if (page && signal) this.#pages.set(signal, page)
     if (page !== this.state.page) this.patch({ page })
   }
 
+  /** Closes the dialogs of a page that has been closed. */
   closePage(page: string): void {
     for (const layer of this.state.layers) if (layer.page === page) this.close(layer.id)
   }
@@ -143,16 +147,4 @@ export function closeTopLayer(): boolean {
   const top = layers.shown().findLast((layer) => layer.onBack && !layer.leaving)
   top?.onBack?.()
   return top !== undefined
-}
-
-/**
- * Takes the page on top and its signal from the page stack, so that dialogs stay with the page that has opened them.
- */
-export function setLayerPage(page: string | null, signal?: AbortSignal): void {
-  layers.setPage(page, signal)
-}
-
-/** Closes the dialogs of a page that has been closed. */
-export function closeLayersOfPage(page: string): void {
-  layers.closePage(page)
 }

@@ -5,7 +5,7 @@ import { connectShell } from '~/core/shell'
 import { ApiError } from '~/net/ApiError'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
-import { closeLayersOfPage, closeTopLayer, layers, openLayer, setLayerPage } from '../layers'
+import { closeTopLayer, layers, openLayer } from '../layers'
 import { codeOf } from './codeOf'
 import { type ConfirmOptions, showConfirmDialog } from './showConfirmDialog'
 import { showValidatedInputDialog } from './ValidatedInputDialog'
@@ -138,25 +138,25 @@ test('a finger that lay there before the dialog opened presses nothing in it', a
 })
 
 test('a dialog stays with its page and goes with it', async () => {
-  act(() => setLayerPage('list'))
+  act(() => layers.setPage('list'))
   const events = ask({})
-  act(() => setLayerPage('detail'))
+  act(() => layers.setPage('detail'))
   expect([screen.queryByRole('dialog'), closeTopLayer()]).toEqual([null, false])
-  act(() => setLayerPage('list'))
+  act(() => layers.setPage('list'))
   expect(screen.queryByRole('dialog')).not.toBeNull()
-  act(() => closeLayersOfPage('list'))
+  act(() => layers.closePage('list'))
   await settle()
   expect(events).toEqual([['closed', undefined]])
-  act(() => setLayerPage(null))
+  act(() => layers.setPage(null))
 })
 
 test('a page that is covered when it asks is asked again in front; code that comes late opens one sheet there, or none', async () => {
   const page = new AbortController().signal
-  act(() => setLayerPage('list', page))
-  act(() => setLayerPage('detail'))
+  act(() => layers.setPage('list', page))
+  act(() => layers.setPage('detail'))
   ask({ signal: page })
   expect(screen.queryByRole('dialog')).toBeNull()
-  act(() => setLayerPage('list', page))
+  act(() => layers.setPage('list', page))
   expect(screen.queryByRole('dialog')).not.toBeNull()
 
   const sheet = { open() {} }
@@ -165,16 +165,16 @@ test('a page that is covered when it asks is asked again in front; code that com
   await vi.advanceTimersByTimeAsync(500)
   expect(await Promise.all(taps)).toEqual([sheet, null])
   const [left, popup] = [codeOf(fetched()), codeOf(fetched(), { anywhere: true })]
-  act(() => setLayerPage('detail'))
+  act(() => layers.setPage('detail'))
   await vi.advanceTimersByTimeAsync(500)
   expect(await Promise.all([left, popup])).toEqual([null, sheet])
-  act(() => closeLayersOfPage('list'))
-  act(() => setLayerPage(null))
+  act(() => layers.closePage('list'))
+  act(() => layers.setPage(null))
   const beforeAnyPage = codeOf(fetched())
-  act(() => setLayerPage('welcome'))
+  act(() => layers.setPage('welcome'))
   await vi.advanceTimersByTimeAsync(500)
   expect(await beforeAnyPage).toBe(sheet)
-  act(() => setLayerPage(null))
+  act(() => layers.setPage(null))
 })
 
 test('only a refusal by the service clears a checked text', async () => {
