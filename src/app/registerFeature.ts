@@ -1,3 +1,4 @@
+import { resumable } from '~/core/resumable'
 import { addPages, type PageSpec } from '~/navigation/pages'
 import { addTouchActions, type TouchEffects } from '~/navigation/touchActions'
 
@@ -7,19 +8,10 @@ export interface Feature {
   readonly touchActions?: TouchEffects
 }
 
-let registering: Promise<void> | null = null
-
 /** Adds the features for logged-in users. After a failure the next call tries again. */
-export function registerMemberFeatures(): Promise<void> {
-  registering ??= import('./memberFeatures').then(
-    ({ memberFeatures }) => memberFeatures.forEach(register),
-    (error) => {
-      registering = null
-      throw error
-    },
-  )
-  return registering
-}
+export const registerMemberFeatures = resumable([
+  async () => (await import('./memberFeatures')).memberFeatures.forEach(register),
+])
 
 /** Makes a feature's pages and actions known to the app and the service. */
 export function register({ pages = {}, touchActions = {} }: Feature): void {

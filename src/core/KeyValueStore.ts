@@ -149,8 +149,7 @@ export const readStoredImToken = () => KeyValueStore.current.readString('im_toke
 export const readStoredRegComplete = () => parseBool(KeyValueStore.current.readString('reg_complete'))
 
 /** Whether the user has accepted the privacy terms. */
-export const hasAgreedPrivacy = (store = KeyValueStore.current) =>
-  store.readBool('has_agreed_privacy') === true
+export const hasAgreedPrivacy = () => KeyValueStore.current.readBool('has_agreed_privacy') === true
 
 /** Whether a login is stored; `isLoggedInProvider` tells whether somebody is logged in now. */
 export function isLoggedIn(store = KeyValueStore.current): boolean {

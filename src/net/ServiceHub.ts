@@ -1,6 +1,7 @@
 import { buildSettings } from '~/core/buildSettings'
 import { restoreChosenEdition } from '~/core/chosenEdition'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { resumable } from '~/core/resumable'
 import { platform } from '~/platform/current'
 import { buildCommonParams } from './commonParameters'
 import { DomainManager } from './DomainManager'
@@ -10,16 +11,10 @@ import { ServiceKey } from './ServiceKey'
 
 const TIMEOUT_MS = 30_000
 
-/**
- * Makes ready what every request needs: store, addresses and client at the start, the rest after the user's consent.
- * Each of the two phases runs once, and callers at the same time share the run. After a failure the next call goes on
- * with what is missing.
- */
+/** Makes ready what every request needs: store, addresses and client at the start, the rest after the user's consent. */
 export class ServiceHub {
   #domains: DomainManager | null = null
   #api: ApiService | null = null
-  #phase1: Promise<void> | null = null
-  #consentPhase: Promise<void> | null = null
 
   get domains(): DomainManager {
     return present(this.#domains)
@@ -28,44 +23,32 @@ export class ServiceHub {
     return present(this.#api)
   }
 
-  ensureInitPhase1(): Promise<void> {
-    this.#phase1 ??= this.#initNetwork().catch((error) => {
-      this.#phase1 = null
-      throw error
-    })
-    return this.#phase1
-  }
+  readonly ensureInitPhase1 = resumable([
+    () => KeyValueStore.instance(),
+    () => {
+      restoreChosenEdition()
+      initApiVersion()
+      this.#domains = new DomainManager(KeyValueStore.current, () =>
+        this.api({ path: 'user/app/findDomainName', quiet: true }),
+      )
+      this.#api = createHttpClient(
+        {
+          serviceKey: serviceKey(this.#domains),
+          commonParameters: buildCommonParams,
+          timeoutMs: TIMEOUT_MS,
+        },
+        this.#domains,
+      )
+    },
+  ])
 
-  ensureAfterConsent(): Promise<void> {
-    this.#consentPhase ??= this.#initAfterConsent().catch((error) => {
-      this.#consentPhase = null
-      throw error
-    })
-    return this.#consentPhase
-  }
-
-  async #initNetwork(): Promise<void> {
-    const store = await KeyValueStore.instance()
-    restoreChosenEdition()
-    initApiVersion()
-    this.#domains ??= new DomainManager(store, () =>
-      this.api({ path: 'user/app/findDomainName', quiet: true }),
-    )
-    this.#api ??= createHttpClient(
-      {
-        serviceKey: serviceKey(this.#domains),
-        commonParameters: () => buildCommonParams(store),
-        timeoutMs: TIMEOUT_MS,
-      },
-      this.#domains,
-    )
-  }
-
-  async #initAfterConsent(): Promise<void> {
-    await this.ensureInitPhase1()
-    initUserAgent()
-    void this.domains.refreshServerDomains('coldStart')
-  }
+  readonly ensureAfterConsent = resumable([
+    () => this.ensureInitPhase1(),
+    () => {
+      initUserAgent()
+      void this.domains.refreshServerDomains('coldStart')
+    },
+  ])
 }
 
 export const serviceHub = new ServiceHub()

@@ -27,12 +27,12 @@ async function parameters(name: 'android' | 'ohos', stored: Record<string, BoxVa
   phone.channels.answer('app_channel', 'getChannel', 'store')
   phone.channels.answer('native_header', 'getDeviceId', 'ohos-id')
   KeyValueStore.reset()
-  const store = await KeyValueStore.instance()
+  await KeyValueStore.instance()
   initApiVersion()
   await Promise.all([initChannel(), initChannelCodes(), initRequestHeaderInfo()])
   initUserAgent()
   vi.spyOn(Date, 'now').mockReturnValue(1_767_225_600_000)
-  const { h, ...rest } = buildCommonParams(store)
+  const { h, ...rest } = buildCommonParams()
   expect(h).toBe('1767225600000')
   return rest
 }

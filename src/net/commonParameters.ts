@@ -7,11 +7,12 @@ import { identity } from './identity'
  * What every request tells of edition, device, installation and login session, under the service's short names. Before
  * the user's consent, nothing tells of the device and of where the app came from.
  */
-export function buildCommonParams(store = KeyValueStore.current): Record<string, string> {
+export function buildCommonParams(): Record<string, string> {
+  const store = KeyValueStore.current
   const stored = (key: string) => store.readString(key) ?? ''
   const { shortCode, versionedCode } = currentEdition()
   const ohos = isOhos()
-  const agreed = hasAgreedPrivacy(store)
+  const agreed = hasAgreedPrivacy()
   const ifAgreed = (value: string) => (agreed ? value : '')
   const parameters: Record<string, string> = {
     t: ohos ? 'O' : 'A',

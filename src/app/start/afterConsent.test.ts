@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { resumable } from '~/core/resumable'
 import { after, never } from '~/platform/fake/FakeChannels'
 import type { FakePlatform } from '~/platform/fake/FakePlatform'
-import { resumable } from './resumable'
 
 let phone: FakePlatform
 let app: Awaited<ReturnType<typeof startOfTheApp>>

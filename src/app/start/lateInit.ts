@@ -1,5 +1,6 @@
 import { isLoggedIn } from '~/core/KeyValueStore'
 import { invokeNativeBridge, registerNativeHandler } from '~/core/nativeBridge'
+import { resumable } from '~/core/resumable'
 import { initCrashReporting } from '~/core/sdk/crashReport'
 import { sleep } from '~/core/signals'
 import { channelCodes, initChannel, initChannelCodes, initRequestHeaderInfo } from '~/net/identity'
@@ -10,7 +11,6 @@ import { log } from '~/platform/log'
 import { AppLifecycleObserver } from './AppLifecycleObserver'
 import { lateInitSdkManager } from './LateInitSdkManager'
 import { logged } from './logged'
-import { resumable } from './resumable'
 
 const GIVE_UP_MS = 10_000
 /**

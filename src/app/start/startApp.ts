@@ -1,5 +1,6 @@
 import { teenagerModeState } from '~/core/appState'
 import { readStoredSessionId } from '~/core/KeyValueStore'
+import { resumable } from '~/core/resumable'
 import { postCaughtException } from '~/core/sdk/crashReport'
 import { isLoggedInProvider } from '~/core/session'
 import { startNavigation } from '~/navigation/navigation'
@@ -14,7 +15,6 @@ import { pages } from '../pages'
 import { registerMemberFeatures } from '../registerFeature'
 import { connectShellToViews } from './connectShellToViews'
 import { openStore } from './openStore'
-import { resumable } from './resumable'
 import { startRootServices } from './rootServices'
 
 /**
