@@ -8,7 +8,7 @@ import { moments } from '~/core/moments'
 import { isLoggedInProvider, startupFinishedProvider, userTokenProvider } from '~/core/session'
 import { sleep } from '~/core/signals'
 import { appUpdateManager } from '~/net/services/AppUpdateManager'
-import { isNotOhosPlatform, platform } from '~/platform/current'
+import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
 const PURCHASES_MS = 3000
@@ -25,14 +25,7 @@ const showUpgradeDialogOnce = guarded(
 
 /** Starts the services that live as long as the app and follow the login state. */
 export function startRootServices(): void {
-  let purchasesChecked = isNotOhosPlatform()
-  const followLogin = (isLoggedIn: boolean) => {
-    if (!isLoggedIn || purchasesChecked) return
-    purchasesChecked = true
-    setTimeout(() => moments.purchasesDue.run(), PURCHASES_MS)
-  }
-  isLoggedInProvider.subscribe(followLogin)
-  followLogin(isLoggedInProvider.state)
+  if (isOhos()) followFirstLogin()
   startupFinishedProvider.subscribe((isFinished) => {
     if (isFinished) void restoreLoginStateTask()
   })
@@ -42,6 +35,15 @@ export function startRootServices(): void {
   KeyValueStore.onWrittenElsewhere('session_id', followLoginElsewhere)
   KeyValueStore.onWrittenElsewhere('teenager_pw', followLockElsewhere)
   appUpdateManager.subscribe((offer) => offer && showUpgradeDialogOnce())
+}
+
+/** Has purchases that were never finished made good, a while after the first login of this run. */
+function followFirstLogin(): void {
+  const stop = isLoggedInProvider.subscribe((isLoggedIn) => {
+    if (!isLoggedIn) return
+    stop()
+    setTimeout(() => moments.purchasesDue.run(), PURCHASES_MS)
+  })
 }
 
 /**
