@@ -12,7 +12,7 @@ export function useFocusPlace(isOnTop: boolean) {
 
   useEffect(() => {
     const { current: element } = frame
-    if (!isOnTop || !element || hasFocus(element) || takesFocus(last.current)) return
+    if (!isOnTop || !element || hasFocus(element) || giveFocus(last.current)) return
     const start = () => {
       const title = titleOf(element)
       if (!title) return false
@@ -21,7 +21,7 @@ export function useFocusPlace(isOnTop: boolean) {
       if (hasFocus(element)) return true
       element.setAttribute('aria-label', title)
       element.tabIndex = -1
-      return takesFocus(element)
+      return giveFocus(element)
     }
     const observer = new MutationObserver(start)
     if (!start())
@@ -45,7 +45,7 @@ const hasFocus = (element: Element) => element.contains(document.activeElement)
  * Focuses an element and gives whether it has worked. On a phone text fields are left out, since they would open its
  * keyboard.
  */
-export function takesFocus(element: Element | null): boolean {
+export function giveFocus(element: Element | null): boolean {
   if (!(element instanceof HTMLElement) || !element.isConnected) return false
   if (element.matches('input, textarea') && !hasRealKeyboard()) return false
   element.focus({ preventScroll: true })

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
-import { takesFocus } from '~/navigation/useFocusPlace'
+import { giveFocus } from '~/navigation/useFocusPlace'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
 import { BasicIcon } from '~/ui/pictures/BasicIcon'
@@ -18,7 +18,7 @@ export function NoloEntryPage({ onBack, busy, children }: Props) {
   const focused = useRef<Element>(null)
   // A page that can't be used loses the focus.
   useEffect(() => {
-    if (!busy && document.activeElement === document.body) takesFocus(focused.current)
+    if (!busy && document.activeElement === document.body) giveFocus(focused.current)
   }, [busy])
   return (
     <div className={css.page}>

@@ -1,7 +1,7 @@
 import { grayMode } from '~/core/appState'
 import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
-import { queueServerNotice } from '~/im/notices/showServerNoticePopup'
+import { queueServerNotice } from '~/im/notices/queueServerNotice'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { log } from '~/platform/log'
 import { showSignInPopup } from '~/wallet/public'

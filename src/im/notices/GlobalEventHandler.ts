@@ -24,8 +24,8 @@ import { userCache } from '../UserCacheManager'
 import { myUserId } from '../userIds'
 import { queueAwards, queuePicture } from './awardPopups'
 import { mayShowTopNotice } from './mayShowTopNotice'
+import { queueServerNotice } from './queueServerNotice'
 import { insertIntimacyTips, onSystemChatUp } from './SystemChatUpService'
-import { queueServerNotice } from './showServerNoticePopup'
 import { showTopNotice, type TopNoticeOptions } from './TopNotice'
 
 /** The handlers of events that are shown whichever page is open. */

@@ -3,8 +3,8 @@ import { moments } from '~/core/moments'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { wantsLessMotion } from '../motion/wantsLessMotion'
 import { Icon } from './Icon'
+import { isDrawable } from './isDrawable'
 import css from './NetworkImageView.module.css'
-import { isDrawable } from './useLoadedPicture'
 
 export type Size = number | string
 

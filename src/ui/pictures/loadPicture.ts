@@ -1,5 +1,5 @@
 import { normalizeCdnUrl } from '~/net/cdn'
-import { isDrawable } from './useLoadedPicture'
+import { isDrawable } from './isDrawable'
 
 /**
  * Loads a picture for a view that draws it itself. Rejects when the picture is too large, before its first pixel is

@@ -44,11 +44,11 @@ export class ImOutbox {
     const mayHaveArrived = await stored
     const known = this.#waiting.get(message.uid)
     if (known) {
-      this.#leave(known)
+      this.#sendOut(known)
       return known.answered
     }
     const waiting = this.#add(message)
-    if (!this.#leave(waiting) && !mayHaveArrived) {
+    if (!this.#sendOut(waiting) && !mayHaveArrived) {
       waiting.limit = setTimeout(() => void this.#settle(waiting, NOT_CONNECTED), CONNECTION_LIMIT)
     }
     return waiting.answered
@@ -64,7 +64,7 @@ export class ImOutbox {
   /** Sends all waiting messages, when there is a connection again. */
   resume(): void {
     const waiting = [...this.#waiting.values()].sort((a, b) => a.message.sentTime - b.message.sentTime)
-    for (const each of waiting) this.#leave(each)
+    for (const each of waiting) this.#sendOut(each)
   }
 
   answered({ uid, code }: Extract<ServiceFrame, { type: 'sent' }>): void {
@@ -103,12 +103,13 @@ export class ImOutbox {
     return waiting
   }
 
-  #leave(waiting: Waiting): boolean {
+  /** Hands a message to the service; false when there is no connection. */
+  #sendOut(waiting: Waiting): boolean {
     const { uid, conversationType, targetId, extra, push, content } = waiting.message
     const message = { uid, conversationType, targetId, extra, push, content }
-    const left = this.transmit({ type: 'send', message })
-    if (left) clearTimeout(waiting.limit)
-    return left
+    const isSent = this.transmit({ type: 'send', message })
+    if (isSent) clearTimeout(waiting.limit)
+    return isSent
   }
 
   async #settle({ message, limit, answer }: Waiting, code: number): Promise<void> {
