@@ -27,8 +27,8 @@ import type { World } from './world'
  * - State of the feature lives in `perWorld` (world.ts): each test has a world of its own.
  * - Messages and server events go out through `world.im`, whether the receiver is there or not.
  * - Whatever is made up comes from a `SeededRandom`, so that each start is like the last.
- * - A test starts the service with `startService({ port: 0, quiet: true })` and calls it through `sealedClient`;
- *   paths.test.ts names each path that the app calls and that nobody answers.
+ * - A test starts the service with `testService` and calls it as a user's phone, which `phoneOf` gives; paths.test.ts
+ *   names each path that the app calls and that nobody answers.
  * - Before a feature is there, /control raises its events and sends its messages: see /help.
  */
 export interface FeatureParts {

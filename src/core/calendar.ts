@@ -1,5 +1,4 @@
 /** The first and the last of some days, each as midnight of the phone's own clock. */
-
 export interface DateRange {
   readonly earliest: Date
   readonly latest: Date

@@ -9,7 +9,7 @@ export interface OptionItem<T> {
 }
 
 /**
- * Lets the user turn a wheel to one of the options; gives undefined when the sheet is dismissed.
+ * Lets the user turn a wheel to one of the options; gives null when the sheet is dismissed.
  *
  *     const chosen = await showOptionPicker('选择学历', options, { start, signal })
  */
