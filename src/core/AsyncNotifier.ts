@@ -65,13 +65,8 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     } catch (error) {
       if (signal.aborted) return
       // The next load aborts this signal, and with it the wait for the network.
-      moments.networkBack.add(() => this.#loadAgain(), { signal })
+      moments.networkBack.add(() => this.refresh(), { signal })
       if (this.state.phase !== 'data') this.publish({ phase: 'error', data: null, error })
     }
-  }
-
-  /** Loads again after a failure. Old data stay in sight meanwhile. */
-  #loadAgain(): Promise<void> {
-    return this.state.phase === 'data' ? this.load() : this.refresh()
   }
 }
