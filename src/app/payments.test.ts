@@ -88,6 +88,19 @@ test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
   ])
 })
 
+test('a user who has paid on a bad line is told so once the line is back, though no answer has come', async () => {
+  await order({ payments: 'wechat' })
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  cashier.plan('silent')
+  const { seller, buy } = await openSeller()
+  service.faults.next('user/pay/recharge/info', { broken: 'status' })
+  await buy()
+  await cashier.isLookedAfter()
+  expect([toast.mock.calls, seller.hasPaid]).toEqual([[], false])
+  await seller.coins.load()
+  expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([paid, true])
+})
+
 test.each(['WXPayApp', 'AlipayApp'] as const)(
   'a user who has cancelled by %s is not told that they have paid, though they have got coins elsewhere',
   async (way) => {

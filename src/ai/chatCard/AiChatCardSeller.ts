@@ -1,3 +1,4 @@
+import type { AsyncState } from '~/core/AsyncNotifier'
 import { Value } from '~/core/Notifier'
 import { sleep } from '~/core/signals'
 import { isOhos } from '~/platform/current'
@@ -8,7 +9,7 @@ import { showPayTypeSheet } from '~/wallet/pay/PayTypeSheet'
 import { payApi } from '~/wallet/pay/payApi'
 import { WxPayResultListener } from '~/wallet/pay/WxPayResultListener'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
-import { AiChatCardNotifier, preferredPlan } from './AiChatCardNotifier'
+import { AiChatCardNotifier, type ChatCards, preferredPlan } from './AiChatCardNotifier'
 
 /** How long a user who leaves may be held back by a slow line. */
 const FAREWELL_MS = 1000
@@ -41,13 +42,13 @@ export class AiChatCardSeller implements PayingFlag {
         this.#before = null
       },
       isSettled: () => this.#before === null,
-      onReturn: async () => {
-        await this.cards.load()
-        // Some payments are never answered: then only the user's card shows that they have succeeded.
-        const { data } = this.cards.state
-        if (data && this.#before && hasMore(data.info, this.#before)) this.#thank()
-      },
+      onReturn: () => this.cards.load(),
     })
+    // Some payments are never answered: then only the user's card shows that they have succeeded, whenever it comes.
+    const look = ({ data }: AsyncState<ChatCards>) => {
+      if (data && this.#before && hasMore(data.info, this.#before)) this.#thank()
+    }
+    this.cards.subscribe(look, { signal })
   }
 
   get isPaying(): boolean {

@@ -4,7 +4,12 @@ import { createOrderAndPay } from '../pay/createOrderAndPay'
 import { harmonyIap } from '../pay/HarmonyIap'
 import type { PayType } from '../pay/PayOrder'
 import { WxPayResultListener } from '../pay/WxPayResultListener'
-import { type RechargeNotifier, type RechargeQuery, rechargeInfo } from './RechargeNotifier'
+import {
+  type RechargeNotifier,
+  type RechargeQuery,
+  type RechargeState,
+  rechargeInfo,
+} from './RechargeNotifier'
 import type { RechargeTpl } from './RechargeRespDto'
 
 /** What a view that sells coins decides. */
@@ -44,14 +49,15 @@ export class CoinSeller {
         this.#before = null
       },
       isSettled: () => this.#before === null,
-      onReturn: async () => {
-        await this.coins.load()
-        // Some payments get no answer, and only the coins show them. Payments in HarmonyOS's shop are always told.
-        const { info } = this.coins.state
-        const hasMore = info !== null && this.#before !== null && info.rechargeBeans > this.#before
-        if (hasMore && !isOhos()) this.#thank()
-      },
+      onReturn: () => this.coins.load(),
     })
+    // Some payments get no answer, and only the coins show them, whenever they come. Payments in HarmonyOS's shop are
+    // always told.
+    const look = ({ info }: RechargeState) => {
+      const hasMore = info !== null && this.#before !== null && info.rechargeBeans > this.#before
+      if (hasMore && !isOhos()) this.#thank()
+    }
+    this.coins.subscribe(look, { signal })
   }
 
   /** Tells the user that they have paid, once for each payment, however many sources report it. */
@@ -67,15 +73,15 @@ export class CoinSeller {
     const { rechargeEntry } = shop
     const { info } = coins.state
     if (!info || coins.isPaying) return
-    this.#before = info.rechargeBeans
     if (isOhos()) {
+      if (shop.notOnHarmony) return listener.showMessage('请使用华为支付')
+      this.#before = info.rechargeBeans
       const { productId, tplId } = tpl
-      return shop.notOnHarmony
-        ? listener.showMessage('请使用华为支付')
-        : harmonyIap.payRecharge(coins, listener, { productId, tplId, rechargeEntry })
+      return harmonyIap.payRecharge(coins, listener, { productId, tplId, rechargeEntry })
     }
     const payType = await choosePayType(info.payTypes, () => shop.choose(tpl, listener.signal))
     if (payType) {
+      this.#before = info.rechargeBeans
       await createOrderAndPay(coins, listener, () => coins.createOrder(payType, rechargeEntry, tpl))
     }
   }

@@ -18,6 +18,7 @@ import {
   selectedTplOf,
   type VipCenterKey,
   type VipCenterNotifier,
+  type VipCenterState,
   vipCenter,
 } from './VipCenterNotifier'
 import { vipApi } from './vipApi'
@@ -59,12 +60,13 @@ export class VipSeller {
         this.#before = null
       },
       isSettled: () => this.#before === null,
-      onReturn: async () => {
-        await this.vip.load()
-        // Alipay doesn't answer when the user has signed; only the longer membership shows it.
-        if (this.#before && hasMore(this.vip.state.info, this.#before)) this.#welcome()
-      },
+      onReturn: () => this.vip.load(),
     })
+    // Alipay doesn't answer when the user has signed; only the longer membership shows it, whenever it comes.
+    const look = ({ info }: VipCenterState) => {
+      if (this.#before && hasMore(info, this.#before)) this.#welcome()
+    }
+    this.vip.subscribe(look, { signal })
   }
 
   /** Sells the plan that is selected at the tap, whatever is selected or loaded before the user has paid. */
@@ -120,8 +122,8 @@ export class VipSeller {
     if (!vip.state.info?.tplList.some((one) => one.tplId === tplId)) {
       return listener.showMessage('该套餐已下架，请重新选择')
     }
-    this.#before = vip.state.info
     if (!cyclePay) {
+      this.#before = vip.state.info
       return createOrderAndPay(vip, listener, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
     const request = async () => {
