@@ -34,6 +34,7 @@ test('greetings are kept by the service, and used up by sending them', async () 
   expect(greetings.state).toMatchObject({ isLoading: false, own: shown })
   await greetings.delete(shown?.at(-1)?.replyId ?? 0)
   expect(left('一起去看海吗')).toBeUndefined()
+  expect(await greetings.add('🌊'.repeat(30)), 'as long as the field allows').toBe(true)
 })
 
 test('an opened chat has been read: its messages leave the badge, which the others keep', async () => {

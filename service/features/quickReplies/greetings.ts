@@ -3,7 +3,6 @@ import { CODE, refuse } from '../../call'
 import { perWorld } from '../../world'
 
 export const MOST_GREETINGS = 10
-const LONGEST = 30
 /** How often a user's own greeting may be sent: the same words to everybody say nothing. */
 const USES = 8
 
@@ -29,7 +28,7 @@ class Greetings {
 
   add(userId: number, content: string): void {
     const list = this.of(userId)
-    if (content === '' || content.length > LONGEST) throw refuse(CODE.toast, `招呼语要在${LONGEST}个字以内`)
+    if (content === '') throw refuse(CODE.toast, '招呼语不能为空')
     if (list.length >= MOST_GREETINGS) throw refuse(CODE.toast, `最多添加${MOST_GREETINGS}条招呼语`)
     if (list.some((one) => one.content === content)) throw refuse(CODE.toast, '已经有这条招呼语了')
     const greeting = QuickReplyBean.make({ content, replyId: ++this.#lastId, remainTimes: USES })
