@@ -76,6 +76,16 @@ test.each<[string, (socket: Socket, time: number) => void]>([
   expect(told).toEqual([{ type: 'onUserOffline', uid: 7, dropped: false }])
 })
 
+test('whoever never stops talking has gone, and is not heard any more', () => {
+  const [socket] = sockets as [Socket]
+  socket.hear({ type: 'joined', userId: 7, session: 'app', offers: false })
+  socket.hear({ type: 'offer', link: 'theirs', sdp: '' })
+  for (let time = 0; time < 5000; time++) socket.hear({ type: 'camera', link: 'theirs', on: time % 2 === 0 })
+  expect(told.length).toBeLessThan(1000)
+  expect(told.at(-1)).toEqual({ type: 'onUserOffline', uid: 7, dropped: false })
+  expect(socket.close).toHaveBeenCalled()
+})
+
 test('both sides look for each other with the servers that the service names, newer ones after a break', () => {
   const [socket] = sockets as [Socket]
   expect(socket.address).toMatch(/^ws:\/\/service\.test\/ws\/call\?token=t&session=/)

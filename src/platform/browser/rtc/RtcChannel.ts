@@ -3,6 +3,7 @@ import { randomId } from '../../randomId'
 import type { RtcEvent } from '../../rtc'
 import { CallLine } from './CallLine'
 import type { ChannelFrame, PeerFrame } from './callFrames'
+import { countFrames } from './countFrames'
 import { type LocalTracks, PeerLink } from './PeerLink'
 import type { Resident } from './resident/Resident'
 
@@ -33,6 +34,7 @@ export class RtcChannel {
   #peer: Joined | null = null
   #link: PeerLink | null = null
   #links = 0
+  readonly #isTooMuch = countFrames()
   #resident: Promise<Resident> | null = null
   #isThere = false
   #gone: ReturnType<typeof setTimeout> | undefined
@@ -71,6 +73,10 @@ export class RtcChannel {
   }
 
   #takeFromPeer(frame: PeerFrame): void {
+    if (this.#isTooMuch()) {
+      this.#turnAway()
+      return
+    }
     if (frame.type === 'offer' && frame.link !== this.#link?.id) this.#connect(frame.link, false)
     if (frame.link !== this.#link?.id) return
     if (frame.type === 'camera') {
@@ -101,8 +107,7 @@ export class RtcChannel {
 
   #connect(id: string, makesOffers: boolean): void {
     if (++this.#links > MOST_LINKS) {
-      this.#left(false)
-      this.#line.close()
+      this.#turnAway()
       return
     }
     this.#link?.close()
@@ -116,6 +121,12 @@ export class RtcChannel {
     this.#link = link
     this.#wait()
     if (makesOffers) this.#follow(link.offer())
+  }
+
+  /** Ends the call with somebody whose app would keep this one busy for ever. */
+  #turnAway(): void {
+    this.#left(false)
+    this.#line.close()
   }
 
   #say(frame: PeerFrame): void {
