@@ -16,6 +16,8 @@ const MAX_BYTES = 3 * 1024 * 1024
 interface ReportForm {
   /** What a person can be reported for; null while the types load. */
   readonly types: readonly ReportTypeItem[] | null
+  /** Whether the types could not be loaded. */
+  readonly hasFailed: boolean
   /** The value of the chosen type. */
   readonly type: string
   readonly detail: string
@@ -38,7 +40,7 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
     private readonly start: ReportFormStart,
     private readonly page: AbortSignal,
   ) {
-    super({ types: null, type: '', detail: start.detail, pictures: [], evidence: [] })
+    super({ types: null, hasFailed: false, type: '', detail: start.detail, pictures: [], evidence: [] })
   }
 
   get touched(): boolean {
@@ -51,10 +53,10 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
       const types = await loadReportTypes(this.page)
       const wanted = this.start.type
       const first = types.find(({ value }) => value === wanted) ?? types.find(({ name }) => name === wanted)
-      this.patch({ types, type: this.state.type || (first?.value ?? '') })
+      this.patch({ types, hasFailed: false, type: this.state.type || (first?.value ?? '') })
     } catch {
       if (this.page.aborted) return
-      this.patch({ types: [] })
+      this.patch({ types: [], hasFailed: true })
       moments.networkBack.add(() => this.load(), { once: true, signal: this.page })
     }
   }

@@ -33,7 +33,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
     type: initialReportType ?? '',
     detail: initialDetail ?? '',
   })
-  const { types, type, detail, pictures, evidence } = useWatch(form)
+  const { types, hasFailed, type, detail, pictures, evidence } = useWatch(form)
   const focusAmongPictures = useFocusAmongTiles()
 
   return (
@@ -43,7 +43,13 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
       ) : (
         <div className={css.form}>
           <h2 className={css.title}>举报类型</h2>
-          {types.length === 0 && <p className={css.note}>暂无可选举报类型</p>}
+          {hasFailed ? (
+            <Button kind="text" action={() => form.load()}>
+              举报类型加载失败，点击重试
+            </Button>
+          ) : (
+            types.length === 0 && <p className={css.note}>暂无可选举报类型</p>
+          )}
           <div className={css.types}>
             {types.map(({ name, value }) => (
               <label key={value} className={css.type}>

@@ -2,6 +2,7 @@ import { openContactServicePage } from '~/media/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
 import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
 import { Asset } from '~/ui/pictures/Asset'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
@@ -23,7 +24,7 @@ const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_rechar
 
 /** The recharge page of the `nolo` edition. */
 export default function NoloRechargePage() {
-  const { info, isPaying, buy, close, signal } = useRechargePage(shop)
+  const { info, hasFailed, error, load, isPaying, buy, close, signal } = useRechargePage(shop)
 
   return (
     <div className={css.page}>
@@ -59,6 +60,7 @@ export default function NoloRechargePage() {
           {info?.tplList.map((tpl) => (
             <PackageRow key={tpl.tplId} tpl={tpl} disabled={isPaying} onBuy={buy} />
           ))}
+          {hasFailed && <StatusView kind="error" error={error} onButton={load} />}
           <AgreementLine
             words="如遇到问题，点击"
             service="联系客服"

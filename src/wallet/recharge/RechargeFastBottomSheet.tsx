@@ -1,5 +1,6 @@
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { TitledSheet } from '~/ui/dialogs/TitledSheet'
+import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
@@ -36,7 +37,7 @@ export async function openRechargeFastBottomSheet(beans: number): Promise<boolea
 }
 
 function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close: CloseDialog<boolean> }) {
-  const { info, isPaying, buy } = useCoinSeller(seller)
+  const { info, hasFailed, error, load, isPaying, buy } = useCoinSeller(seller)
 
   return (
     <TitledSheet title="选择充值金额" height={395} onClose={() => close()}>
@@ -63,6 +64,10 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
               <CornerTag url={tpl.leftTag} height={20} />
             </button>
           ))}
+        </div>
+      ) : hasFailed ? (
+        <div className={css.failed}>
+          <StatusView kind="error" error={error} onButton={load} />
         </div>
       ) : (
         <div className={css.wait} role="status" aria-label="加载中">

@@ -15,6 +15,8 @@ export interface RechargeState {
   readonly phase: 'idle' | 'loading' | 'data' | 'error'
   /** The last answer. It stays while it is loaded anew, and after a failure. */
   readonly info: RechargeRespDto | null
+  /** The reason why nothing is there, in the phase "error". */
+  readonly error?: unknown
   readonly isPaying: boolean
 }
 
@@ -52,7 +54,7 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
     } catch (error) {
       if (signal.aborted) return
       log.error('充值信息加载失败', error)
-      if (!this.state.info) this.patch({ phase: 'error' })
+      if (!this.state.info) this.patch({ phase: 'error', error })
     }
   }
 

@@ -1,5 +1,6 @@
 import { openOnlineServicePage, openWebView } from '~/media/public'
 import { NavBar } from '~/ui/controls/NavBar'
+import { StatusView } from '~/ui/feedback/StatusView'
 import { Asset } from '~/ui/pictures/Asset'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
 import { AgreementLine } from './AgreementLine'
@@ -16,7 +17,7 @@ const shop = {
 
 /** Shows the user's coins and sells more. The page resolves with whether the user has paid. */
 export default function RechargePage() {
-  const { info, isPaying, buy, close } = useRechargePage(shop)
+  const { info, hasFailed, error, load, isPaying, buy, close } = useRechargePage(shop)
 
   return (
     <div className={css.page}>
@@ -40,6 +41,7 @@ export default function RechargePage() {
         {info?.tplList.map((tpl) => (
           <PackageRow key={tpl.tplId} tpl={tpl} disabled={isPaying} onBuy={buy} />
         ))}
+        {hasFailed && <StatusView kind="error" error={error} onButton={load} />}
         <AgreementLine
           words="如遇到问题，点击联系"
           service="在线客服"

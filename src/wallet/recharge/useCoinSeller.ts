@@ -7,7 +7,7 @@ import type { RechargeTpl } from './RechargeRespDto'
 
 /** Gives the state of a seller to a view. Loads it when the view opens, and again when the network is back. */
 export function useCoinSeller(seller: CoinSeller) {
-  const { info, isPaying } = useWatch(seller.coins)
+  const { phase, info, error, isPaying } = useWatch(seller.coins)
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
 
   useEffect(() => {
@@ -15,5 +15,9 @@ export function useCoinSeller(seller: CoinSeller) {
     return moments.networkBack.add(() => seller.coins.load())
   }, [seller])
 
-  return { info, isPaying, buy: (tpl: RechargeTpl) => void buy(tpl) }
+  return {
+    ...{ info, isPaying, error, hasFailed: phase === 'error' },
+    load: () => seller.coins.load(),
+    buy: (tpl: RechargeTpl) => void buy(tpl),
+  }
 }

@@ -1,0 +1,31 @@
+// @vitest-environment happy-dom
+// Imported first: puts a stand-in in place of all requests.
+
+import { act, screen } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
+import { ApiError } from '~/net/ApiError'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
+import { answers, drawApp, open } from './testPages'
+
+beforeEach(drawApp)
+
+const packages = { beans: 5, tplList: [{ tplId: 1, beans: 60, money: 6 }] }
+const types = [{ itemName: '诈骗', itemValue: 'Fraud' }]
+const sheet = () => act(async () => void showRechargeFastBottomSheet())
+
+test.each<[string, () => Promise<unknown>, request: string, answer: object, again: RegExp, wanted: string]>([
+  ['buy coins', () => open('/recharge'), 'info', packages, /重新加载/, '¥ 6'],
+  ['buy coins in a chat', sheet, 'recom', packages, /重新加载/, '¥ 6'],
+  ['report somebody', () => open('/report-submit/8'), 'reportTypeList', types, /点击重试/, '诈骗'],
+])('who wants to %s can ask again for what the service has not given', async (_, start, ...rest) => {
+  const [request, answer, again, wanted] = rest
+  answers.set(request, () => {
+    throw new ApiError(400, '系统繁忙')
+  })
+  await start()
+  const button = await screen.findByRole('button', { name: again })
+  expect(screen.queryByText(wanted)).toBeNull()
+  answers.set(request, () => answer)
+  await act(async () => button.click())
+  await screen.findByText(wanted)
+})
