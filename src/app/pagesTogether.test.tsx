@@ -27,9 +27,8 @@ import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
-import { VipTpl } from '~/wallet/vip/VipCenterInfo'
 import { AppLifecycleObserver } from './start/AppLifecycleObserver'
-import { answers, asked, drawApp, open, phone } from './testPages'
+import { answers, asked, drawApp, open, phone, tap } from './testPages'
 
 // In these tests users do something on one of the app's real pages, and the other pages and the service learn of it.
 
@@ -42,12 +41,6 @@ beforeEach(() => {
   drawApp()
 })
 
-async function tap(name: string | RegExp, role = 'button') {
-  // A dialog that fades away has the same buttons as the next one.
-  await waitFor(() => expect(layers.state.layers.filter(({ leaving }) => leaving)).toEqual([]))
-  const all = await screen.findAllByRole(role, { name })
-  await act(async () => all.at(-1)?.click())
-}
 const names = () => asked.map(([name]) => name)
 
 test('a post that is deleted on its page leaves the list below, and a new one comes in', async () => {
@@ -233,31 +226,6 @@ test('the page of a call that comes in answers it, and warns of its end until th
   act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 71, duration: 60 }))
   expect([await buyOnPage(false), await buyOnPage(true)], 'is warned').toEqual([true, false])
   await act(() => callProvider().hangUp())
-})
-
-test.each([
-  ['微信支付', 'WXPayApp'],
-  ['支付宝支付', 'AlipayApp'],
-])('coins are ordered as they were chosen, by %s', async (way, payType) => {
-  const tplList = [1, 2].map((tplId) => ({ tplId, money: 10 * tplId, beans: 100 * tplId }))
-  answers.set('info', () => ({ payTypes: 'WXPayApp,AlipayApp', tplList }))
-  await open('/recharge')
-  await tap(/¥ 20/)
-  expect(names()).not.toContain('order')
-  await tap(way)
-  await waitFor(() => expect(names()).toContain('order'))
-  expect(asked.find(([name]) => name === 'order')).toMatchObject(['order', { tplId: 2, payType }])
-})
-
-test('the membership that the user has chosen is what the button names, and what is ordered', async () => {
-  const plan = (tplId: number, tplName: string, money: number) =>
-    VipTpl.write(VipTpl.make({ tplId, tplName, money, originalMoney: 2 * money, selected: tplId === 1 }))
-  const tplList = [plan(1, '月卡', 30), plan(2, '季卡', 68)]
-  answers.set('v2', () => ({ payTypes: 'AlipayApp', tplList }))
-  await open('/vip-center')
-  await tap(/季卡/, 'radio')
-  await tap(/^￥ ?68 立即开通$/)
-  await waitFor(() => expect(asked).toContainEqual(['order', expect.objectContaining({ tplId: 2 })]))
 })
 
 test('the notice of a new message leads to its chat', async () => {

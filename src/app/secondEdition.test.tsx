@@ -7,7 +7,8 @@ import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { setEditionCode } from '~/core/editions'
 import { userIdProvider } from '~/core/session'
 import { goMainTab } from '~/navigation/goMainTab'
-import { answers, drawApp, open } from './testPages'
+import { VipTpl } from '~/wallet/vip/VipCenterInfo'
+import { answers, asked, drawApp, open, tap } from './testPages'
 
 // These tests open pages that have another layout in the second edition. Each is known by words that the first edition
 // does not have there.
@@ -37,4 +38,14 @@ test('the main page has four tabs, and two of them have their own layout', async
   await act(async () => goMainTab('home'))
   await screen.findByRole('tab', { name: '推荐' })
   expect(screen.queryByRole('img', { name: '交友' })).toBeNull()
+})
+
+test('the way to pay that is marked is the one by which the user pays', async () => {
+  const tplList = [VipTpl.write(VipTpl.make({ tplId: 1, money: 30 }))]
+  answers.set('v2', () => ({ payTypes: 'WXPayApp,AlipayApp', tplList }))
+  await open('/vip-center')
+  await tap('微信', 'radio')
+  await tap(/^￥ 30/)
+  const order = expect.objectContaining({ tplId: 1, payType: 'WXPayApp' })
+  await waitFor(() => expect(asked).toContainEqual(['order', order]))
 })

@@ -1,11 +1,12 @@
-import { act, render } from '@testing-library/react'
-import { beforeAll, vi } from 'vitest'
+import { act, render, screen, waitFor } from '@testing-library/react'
+import { beforeAll, expect, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt, fetchAhead } from '~/navigation/pages'
 import { watchRouteRedirect } from '~/navigation/routeRedirect'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { layers } from '~/ui/layers'
 import { App } from './App'
 import { registerFeatures } from './features'
 import { registerMemberFeatures } from './registerFeature'
@@ -53,4 +54,12 @@ export async function open(location: string) {
   await codeAt(location.replace(/\?.*/, ''))?.load()
   await act(async () => void pageStack.push(location))
   return pageStack.top
+}
+
+/** Taps the element with this name; of several, the one in front. */
+export async function tap(name: string | RegExp, role = 'button') {
+  // A dialog that fades away has the same buttons as the next one.
+  await waitFor(() => expect(layers.state.layers.filter(({ leaving }) => leaving)).toEqual([]))
+  const all = await screen.findAllByRole(role, { name })
+  await act(async () => all.at(-1)?.click())
 }

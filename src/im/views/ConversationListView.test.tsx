@@ -5,20 +5,12 @@ import '../testMessaging'
 import { expect, test, vi } from 'vitest'
 import { push } from '~/navigation/navigation'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { stubSizes } from '~/testing/stubSizes'
 import { logIn, takePhone, world } from '../testMessaging'
 import { ConversationListView } from './ConversationListView'
 
 test('the row of a notice sender opens its notices, not a chat', async () => {
-  // The list draws its rows only once it knows their sizes.
-  Object.defineProperty(HTMLElement.prototype, 'offsetParent', { get: () => document.body })
-  class SizeTeller {
-    constructor(readonly tell: (entries: object[]) => void) {}
-    observe = (target: Element) =>
-      void setTimeout(() => this.tell([{ target, contentRect: { width: 390, height: 200 } }]))
-    unobserve() {}
-    disconnect() {}
-  }
-  vi.stubGlobal('ResizeObserver', SizeTeller)
+  stubSizes()
   await takePhone()
   await logIn()
   await pass(1000)

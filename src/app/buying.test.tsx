@@ -1,0 +1,100 @@
+// @vitest-environment happy-dom
+// Imported first: puts a stand-in in place of all requests.
+import './testPages'
+
+import { act, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
+import { AIPayBean, AITplBean } from '~/ai/models/AIPayBean'
+import { showAiChatPaySheet } from '~/ai/public'
+import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { userIdProvider } from '~/core/session'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
+import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
+import { VipTpl } from '~/wallet/vip/VipCenterInfo'
+import { answers, asked, drawApp, open, tap } from './testPages'
+
+// In these tests users read what something costs on the app's real pages, and pay for what they have chosen.
+
+beforeEach(() => {
+  userIdProvider.set(7)
+  asked.length = 0
+  drawApp()
+})
+
+/** What was ordered, once the service has been asked for it. */
+const order = () => waitFor(() => asked.find(([name]) => name === 'order')?.[1] ?? expect.fail('no order'))
+const both = 'WXPayApp,AlipayApp'
+
+test.each([
+  ['微信支付', 'WXPayApp'],
+  ['支付宝支付', 'AlipayApp'],
+])('coins are ordered as they were chosen, by %s', async (way, payType) => {
+  const pack = (tplId: number, money: number) =>
+    RechargeTpl.write(RechargeTpl.make({ tplId, money, beans: 11 * money, givenBeans: money }))
+  answers.set('info', () => ({ payTypes: both, tplList: [pack(1, 6), pack(2, 28)] }))
+  await open('/recharge')
+  await tap('280 +送 28 金币 ¥ 28')
+  const prices = screen.getByRole('dialog', { name: '选择支付方式' }).textContent
+  expect([prices, asked.map(([name]) => name).includes('order')]).toEqual([
+    expect.stringContaining('308金币需支付：¥28'),
+    false,
+  ])
+  await tap(way)
+  expect(await order()).toMatchObject({ tplId: 2, payType })
+})
+
+test('who runs out of coins is offered packages that fit what they need', async () => {
+  answers.set('recom', () => ({ beans: 3, tplList: [RechargeTpl.write(RechargeTpl.make({ money: 6 }))] }))
+  act(() => void showRechargeFastBottomSheet(50))
+  await screen.findByRole('button', { name: /¥ 6$/ })
+  expect(asked).toContainEqual(['recom', { beans: 50 }])
+  await tap('关闭')
+})
+
+const plan = (tplId: number, tplName: string, money: number, fields = {}) =>
+  VipTpl.write(
+    VipTpl.make({ tplId, tplName, money, originalMoney: 2 * money, selected: tplId === 1, ...fields }),
+  )
+
+test('the membership that the user has chosen is what the button names, and what is ordered', async () => {
+  answers.set('v2', () => ({ payTypes: 'AlipayApp', tplList: [plan(1, '月卡', 30), plan(2, '季卡', 68)] }))
+  await open('/vip-center')
+  await tap(/季卡/, 'radio')
+  await tap(/^￥ ?68 立即开通$/)
+  expect(await order()).toMatchObject({ tplId: 2 })
+})
+
+test('a consent to pay again each month counts only as long as it is ticked', async () => {
+  answers.set('v2', () => ({ payTypes: 'AlipayApp', tplList: [plan(1, '连续包月', 25, { cyclePay: true })] }))
+  await open('/vip-center?triggerType=a')
+  for (const isTicked of [true, false]) {
+    const box = await screen.findByRole<HTMLInputElement>('checkbox')
+    await act(async () => box.click())
+    expect(box.checked).toBe(isTicked)
+  }
+  await tap(/立即开通（/)
+  await screen.findByRole('button', { name: '同意并开通' })
+})
+
+test('a card for a companion costs what stands on the plan that the user has tapped', async () => {
+  const tplList = [18, 38].map((money) =>
+    AITplBean.make({ tplId: money, tplName: `${money}天`, money, discountMoney: 5 }),
+  )
+  answers.set('tpl', () => AIPayBean.write(AIPayBean.make({ payTypes: both, tplList })))
+  act(() => void showAiChatPaySheet(1_000_000_001))
+  await tap(/^38天 ￥ 38/)
+  await tap('立即开通')
+  await screen.findByText((_, element) => element?.textContent === '需支付：¥38')
+  await tap('微信支付')
+  expect(await order()).toMatchObject({ tplId: 38, robotId: 1_000_000_001 })
+})
+
+test('the price of a call stands there before it begins', async () => {
+  const price = { title: '视频通话', desc: '80金币/分钟', action: 'Call', callType: 'Video' }
+  answers.set('priceV3', () => ({ priceList: [NetCallPrice.write(NetCallPrice.make(price))] }))
+  answers.set('homePage', () => ({ nickname: '阿树' }))
+  await open('/personal-home/8')
+  await tap('视频通话')
+  await screen.findByText('80金币/分钟')
+  expect(asked.map(([name]) => name)).not.toContain('create')
+})
