@@ -27,6 +27,8 @@ export function useAgeFilter(close: () => void, closed: AbortSignal) {
       setRange(next)
     },
     async save() {
+      // Nobody has chosen the ages that stand here until the saved ones are loaded.
+      if (!filled.current) return close()
       try {
         await searchConfigProvider().save(range)
         close()
