@@ -258,10 +258,22 @@ describe('greeting', () => {
     await firstPage(1)
     const tap = strikeUpFromHomeCard(cardOf(1), mounted)
     ;(await next(CHAT_UP)).fail(error)
+    if (error instanceof TransportError) (await next(CHAT_UP)).fail(error)
     await tap
     expect(vi.mocked(showToast).mock.calls.flat()).toEqual(toast ? [toast] : [])
     expect(pages.push.mock.calls.map(([location]) => location)).toEqual(path ? [path] : [])
     expect(shown()).toEqual([1])
+  })
+
+  test('a greeting whose answer is lost is asked for again, and goes out', async () => {
+    await imManager.connect()
+    await firstPage(1)
+    const tap = strikeUpFromHomeCard(cardOf(1), mounted)
+    ;(await next(CHAT_UP)).fail(new TransportError('badResponse', { status: 502 }))
+    ;(await next(CHAT_UP)).answer({ content: '你好呀' })
+    await tap
+    await sendKeptGreetings()
+    expect([engine.sent.length, vi.mocked(showToast).mock.calls]).toEqual([1, []])
   })
 
   test('a paid greeting waits for messaging, also over a restart, and goes out once', async () => {

@@ -3,6 +3,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
+import { useWatch } from '~/ui/useWatch'
 import { GiftPicture } from '../GiftPicture'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import { giftPanelNotifierFor } from '../panel/GiftPanelNotifier'
@@ -20,9 +21,12 @@ interface Props {
 
 /** Sends one piece of a gift back with one tap, for the user's own coins. */
 export function GiftInReturn({ peerId, gift, title, children, close, closed }: Props) {
-  const [send, isSending] = useGuarded(
+  const panel = giftPanelNotifierFor(peerId)
+  // True also while a gift is still on its way that was sent before this dialog has opened.
+  const isSending = useWatch(panel, (state) => state.isSending)
+  const [send] = useGuarded(
     async () => {
-      const result = await giftPanelNotifierFor(peerId).sendGift(gift, 1, { sourceType: 'RebateGift' })
+      const result = await panel.sendGift(gift, 1, { sourceType: 'RebateGift' })
       if (!result || closed.aborted) return
       if (result.alertMsg) showToast(result.alertMsg)
       close()

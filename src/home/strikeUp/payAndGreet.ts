@@ -1,6 +1,7 @@
 import { perUser, userScope } from '~/core/userScope'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
+import { TransportError } from '~/net/TransportError'
 import { homeApi } from '../homeApi'
 import { markStruckUp } from '../lists/homeLists'
 import { sendStrikeUpGreeting } from './sendStrikeUpGreeting'
@@ -28,7 +29,12 @@ export async function payAndGreet(receiver: ChatUser): Promise<GreetingResult> {
   if (underWay.has(userId)) return { outcome: 'dropped' }
   underWay.add(userId)
   try {
-    const result = await homeApi.requestChatUp({ friendId: String(userId) })
+    const pay = () => homeApi.requestChatUp({ friendId: String(userId) })
+    const result = await pay().catch((error) => {
+      // The answer may have been lost after the coins were taken. Asking again is safe: each greeting is paid for once.
+      if (!(error instanceof TransportError) || signal.aborted) throw error
+      return pay()
+    })
     // The greeting is paid for: if the sender has logged out meanwhile, it goes out with the next login.
     if (result.success) void sendStrikeUpGreeting(receiver, result.content, sender)
     if (signal.aborted) return { outcome: 'dropped' }
