@@ -217,6 +217,9 @@ it.each<[string, unknown, object]>([
   ['/personal-home/abc', null, { userId: 0 }],
   ['/chat/%E0%A4%A?nickname=%E5%B0%8F', null, { id: '%E0%A4%A', nickname: '小', quoteInfo: null }],
   ['/chat/a%2Fb', { quoteInfo: { id: 1 } }, { id: 'a/b', nickname: '', quoteInfo: { id: 1 } }],
+  ['/system-message-list/praiseNoticeSender', null, { targetId: 'praiseNoticeSender' }],
+  // A link must not show what a person has written as notices of the service.
+  ['/system-message-list/8', null, { targetId: 'systemNoticeSender' }],
   ['/my-dynamic?isSelf=False&userId=x', null, { userId: null, nickname: '', isSelf: true }],
   ['/my-dynamic?isSelf=false', null, { userId: null, nickname: '', isSelf: false }],
   ['/feature-unavailable?feature=%20', null, { feature: '功能不可用' }],

@@ -1,11 +1,13 @@
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
+import { isNoticeConversation } from './serviceAccounts'
 
 export const pages = {
   systemMessageList: page('/system-message-list/:targetId', {
     load: () => import('./views/notices/SystemMessageListPage'),
-    read: ({ id }) => ({ targetId: id }),
+    // A link may name anybody, whose messages would then look like notices of the service.
+    read: ({ id }) => ({ targetId: isNoticeConversation(id) ? id : 'systemNoticeSender' }),
     feature: '即时消息',
   }),
 }
