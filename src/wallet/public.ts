@@ -5,6 +5,7 @@ import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
+import { layers } from '~/ui/layers'
 
 export const pages = {
   vipCenter: page('/vip-center', {
@@ -40,14 +41,23 @@ export async function showSignInPopup(): Promise<void> {
 /** True while a sheet sells something. The page below must stay open then, since the sheet would close with it. */
 export const isBuying = perUser(() => new Value(false))
 
-/** Runs `open`, which shows a sheet that sells something. Gives whether the user has paid. */
+/** The pages over which a sheet sells something, by their keys. */
+const pagesThatSell = perUser(() => new Set<string | null>())
+
+/**
+ * Runs `open`, which shows a sheet that sells something, unless the page has such a sheet already: several messages may
+ * be refused at once. Gives whether the user has paid in this sheet.
+ */
 export async function sellOverPage(open: () => Promise<boolean | undefined>): Promise<boolean> {
-  const buying = isBuying()
+  const [pages, buying, over] = [pagesThatSell(), isBuying(), layers.state.page]
+  if (pages.has(over)) return false
+  pages.add(over)
   buying.set(true)
   try {
     return (await open()) ?? false
   } finally {
-    buying.set(false)
+    pages.delete(over)
+    buying.set(pages.size > 0)
   }
 }
 
