@@ -1,5 +1,7 @@
+import { openAuthCenter } from '~/account/public'
 import { showAiCall } from '~/ai/public'
 import { showQuickReplies } from '~/chat/public'
+import { guarded } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { AnimationQueue } from '~/gift/effects/AnimationQueue'
 import { showGiftPanel } from '~/gift/public'
@@ -7,8 +9,10 @@ import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessag
 import { forgetFile } from '~/media/forgetFile'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickOneImage } from '~/media/pictures/pickImages'
+import type { ApiError } from '~/net/ApiError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
+import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissKeyboard } from '~/ui/helpers/dismissKeyboard'
 import { openAiChatPay } from '../actions/handleTipAction'
@@ -110,6 +114,19 @@ export class ChatPageActions {
   readonly openIntimacyLevel = (): void => void openIntimacyLevel(this.chat.targetIdNumber, this.signal)
 
   readonly openAiChatPay = (): void => openAiChatPay(this.chat)
+
+  /**
+   * Asks for the verification without which a message was refused, once for all that are refused meanwhile. The
+   * refusal's text is the reason, then "_" and what the verification brings.
+   */
+  readonly remindOfVerification = guarded(async ({ message }: ApiError) => {
+    const [reason, hint] = message.split('_')
+    const agreed = await showConfirmDialog(
+      reason || '完成真人认证与实名认证后，可以继续发消息，并获得以下特权：',
+      { title: '认证提醒', hint, confirmText: '立即认证', signal: this.signal },
+    )
+    if (agreed) void openAuthCenter()
+  })
 
   readonly call = (): void => {
     this.input.closePanel()

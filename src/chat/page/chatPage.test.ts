@@ -11,14 +11,18 @@ import { IntimateBean } from '~/im/models/IntimateBean'
 import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { pageStack } from '~/navigation/navigation'
 import { addTouchActions } from '~/navigation/touchActions'
+import { ApiError } from '~/net/ApiError'
 import type { ImMessage } from '~/platform/im'
 import { chatMessage, PEER, received } from '~/testing/messages'
+import { layers } from '~/ui/layers'
 import { aiChatApi, chatApi } from '../chatApi'
 import { Text2AudioResult } from '../models/MessageDetailModel'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
-import type { ChatPageActions } from './ChatPageActions'
+import { ChatPageActions } from './ChatPageActions'
 import { profileTags } from './ChatProfileCard'
 import { chatSettingsPath, intimacyGauge } from './chatAppBarRules'
+import { handleChatEffect } from './handleChatEffect'
+import type { ChatInput } from './input/ChatInput'
 import { makeMessageActions } from './makeMessageActions'
 import { findNextReceivedVoiceMessage, playNextVoice } from './playNextVoice'
 
@@ -140,6 +144,16 @@ test.each(['RealHead', 'RealName'])(
     expect(push).toHaveBeenCalledOnce()
   },
 )
+
+test('messages that are refused at once for want of a verification bring one dialog', () => {
+  const owner = new AbortController()
+  const page = new ChatPageActions({} as ChatDetailNotifier, {} as ChatInput, '', owner.signal)
+  const effect = { kind: 'sendError', error: new ApiError(1020, '请先认证_认证后可以聊天') } as const
+  handleChatEffect(effect, page)
+  handleChatEffect(effect, page)
+  expect(layers.shown()).toHaveLength(1)
+  owner.abort()
+})
 
 test("a companion's text is spoken once, however often it is tapped", async () => {
   const spoken = vi

@@ -1,6 +1,3 @@
-import { openAuthCenter } from '~/account/public'
-import type { ApiError } from '~/net/ApiError'
-import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import type { ChatEffect } from '../state/ChatDetailState'
@@ -14,7 +11,7 @@ const NEEDS_VERIFICATION = 1020
 export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): void {
   switch (effect.kind) {
     case 'sendError':
-      if (effect.error.code === NEEDS_VERIFICATION) void remindOfVerification(effect.error, page.signal)
+      if (effect.error.code === NEEDS_VERIFICATION) void page.remindOfVerification(effect.error)
       break
     case 'goldExpendBubble':
       page.bubble.show(effect.content, effect.seconds * 1000)
@@ -36,17 +33,4 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       void showRedPacketRules(page.signal)
       break
   }
-}
-
-/**
- * Asks for the verification without which a message was refused. The refusal's text is the reason, then "_" and what
- * the verification brings.
- */
-async function remindOfVerification({ message }: ApiError, signal: AbortSignal): Promise<void> {
-  const [reason, hint] = message.split('_')
-  const agreed = await showConfirmDialog(
-    reason || '完成真人认证与实名认证后，可以继续发消息，并获得以下特权：',
-    { title: '认证提醒', hint, confirmText: '立即认证', signal },
-  )
-  if (agreed) void openAuthCenter()
 }
