@@ -1,6 +1,6 @@
-import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
-import { type Latest, latest } from '~/core/signals'
+import { type Latest, latest, unawaited } from '~/core/signals'
+import { sleepOrNetwork } from '~/core/sleepOrNetwork'
 import { perUser } from '~/core/userScope'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { TransportError } from '~/net/TransportError'
@@ -24,6 +24,9 @@ export interface VerifyOutcome {
   /** The result in words for the user. */
   readonly message: string
 }
+
+/** How long to wait before the result of a check is sent again. */
+const AGAIN_MS = 10_000
 
 const refused = (message: string): VerifyOutcome => ({ success: false, message })
 const passed: VerifyOutcome = { success: true, message: '认证成功' }
@@ -103,14 +106,18 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     }
   }
 
-  /** Saves a passed check. Gives false when the answer is lost: the result is sent again once the network is back. */
+  /**
+   * Saves a passed check. Gives false when the answer is lost: the result is sent again and again, at the latest when
+   * the network is back.
+   */
   async #save(request: CertificationRequest, check: AbortSignal): Promise<boolean> {
     try {
       await verificationApi.saveCertificationResult(request, { signal: check })
       return true
     } catch (error) {
       if (!(error instanceof TransportError)) throw error
-      moments.networkBack.add(() => this.#saveLate(request, check), { once: true, signal: check })
+      const again = sleepOrNetwork(AGAIN_MS, check).then(() => this.#saveLate(request, check))
+      unawaited(again, (failure) => log.error('A verification is not sent again', failure))
       return false
     }
   }

@@ -91,14 +91,17 @@ test('a check that passes after the page has stopped waiting is saved all the sa
 })
 
 test('nobody has to show their face again because an answer was lost', async () => {
+  vi.useFakeTimers()
   answer({ shouldSave: true })
-  const lost = new TransportError('connectionError')
+  const lost = new TransportError('badResponse', { status: 502 })
   vi.mocked(verificationApi.saveCertificationResult).mockRejectedValueOnce(lost).mockRejectedValueOnce(lost)
   expect(await name()).toEqual({ success: false, message: '网络中断，恢复后将自动提交认证结果' })
-  for (const count of [0, 1, 1]) {
-    await moments.networkBack.run()
-    expect(saved).toHaveLength(count)
-  }
+  void moments.networkBack.run()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(saved).toEqual([])
+  // The service may answer again without any news of the network.
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(saved).toHaveLength(1)
   expect(toast.showToast).toHaveBeenCalledExactlyOnceWith('认证成功')
 })
 
