@@ -9,8 +9,10 @@ import { userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt } from '~/navigation/pages'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
-import { answers, drawApp, open, phone } from './testPages'
+import { layers } from '~/ui/layers'
+import { answers, drawApp, open, phone, tap } from './testPages'
 
 // In these tests users lose nothing that they have written or chosen on a page, and no camera stays on.
 
@@ -30,9 +32,13 @@ test.each([
     fireEvent.change(input, { target: { value: '写了很久' } })
     await act(async () => void pageStack.back())
     expect(pageStack.top).toBe(page)
-    const button = await screen.findByRole('button', { name: lose })
-    await act(async () => button.click())
-    expect(pageStack.pages).not.toContain(page)
+    await screen.findByRole('button', { name: lose })
+    // The back key is no answer. It closes the question, unless the user has to answer it.
+    await act(async () => void pageStack.back())
+    expect(pageStack.top).toBe(page)
+    if (layers.shown().every(({ leaving }) => leaving)) await act(async () => void pageStack.back())
+    await tap(lose)
+    await waitFor(() => expect(pageStack.pages).not.toContain(page))
   },
 )
 
@@ -53,6 +59,20 @@ test('a report that has not got through stays written, and can be sent again', a
   expect(pageStack.pages).not.toContain(page)
   const report = { userId: 8, reportType: 'Fraud', detail: '让我转账' }
   expect(sent).toEqual([report, report])
+})
+
+test('a report by somebody who has not proved their name leads to that, and stays written', async () => {
+  answers.set('reportTypeList', () => [{ itemName: '诈骗', itemValue: 'Fraud' }])
+  answers.set('report', () => {
+    throw new ApiError(1130, '')
+  })
+  await open('/report-submit/8')
+  const detail = await screen.findByLabelText<HTMLTextAreaElement>('补充说明')
+  fireEvent.change(detail, { target: { value: '让我转账' } })
+  await tap('诈骗', 'radio')
+  await tap('提交')
+  await tap('去认证')
+  await waitFor(() => expect([pageStack.top?.path, detail.value]).toEqual(['/real-name-auth', '让我转账']))
 })
 
 test('the mirror of the beauty settings has the camera until something lies over it', async () => {

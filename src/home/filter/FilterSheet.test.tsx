@@ -1,22 +1,29 @@
 // @vitest-environment happy-dom
 import { fireEvent, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { showFilterSheet } from './showFilterSheet'
 
-test('the ages are saved only once the user has seen or chosen them', async () => {
+let saved: object[]
+let answer: (ages: object) => void
+beforeEach(async () => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
-  const saved: object[] = []
+  saved = []
   world.answers.set('saveSearchConfig', (ages) => void saved.push(ages))
-  let answer = (_: object) => {}
   world.answers.set('searchConfig', () => new Promise<object>((resolve) => (answer = resolve)))
   await drawPage(null)
-  const open = async () => {
-    void showFilterSheet()
-    await pass()
-  }
+})
+
+const open = async () => {
+  void showFilterSheet()
+  await pass()
+}
+const move = (name: string, value: number) =>
+  fireEvent.change(screen.getByRole('slider', { name }), { target: { value } })
+
+test('the ages are saved only once the user has seen or chosen them', async () => {
   await open()
   await tap('竖列', 'radio')
   await tap('确定')
@@ -25,7 +32,20 @@ test('the ages are saved only once the user has seen or chosen them', async () =
   await open()
   answer({ minAge: 30, maxAge: 45 })
   await pass()
-  fireEvent.change(screen.getByLabelText('最小年龄'), { target: { value: '32' } })
+  move('最小年龄', 32)
   await tap('确定')
   expect(saved).toEqual([{ minAge: 32, maxAge: 45 }])
+})
+
+test('ages that the user has set stay when the saved ones come, and one thumb cannot pass the other', async () => {
+  await open()
+  move('最大年龄', 30)
+  answer({ minAge: 40, maxAge: 45 })
+  await pass()
+  screen.getByText('18～30')
+  move('最小年龄', 44)
+  screen.getByText('30～30')
+  move('最小年龄', 22)
+  await tap('确定')
+  expect(saved).toEqual([{ minAge: 22, maxAge: 30 }])
 })

@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { fireEvent, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { logIn, takePhone, world } from '~/im/testMessaging'
+import { pageStack } from '~/navigation/navigation'
+import { ApiError } from '~/net/ApiError'
+import { drawPage, tap } from '~/testing/drawnPage'
+import BindPhonePage from './BindPhonePage'
+
+test('a wrong code keeps the page, on which the user can type the right one', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  const close = vi.fn()
+  Object.assign(pageStack, { close })
+  world.answers.set('bindMobile', (body) => {
+    if ((body as { code: string }).code !== '1234') throw new ApiError(400, '验证码错误')
+  })
+  await drawPage(<BindPhonePage mobile={null} />)
+  const type = (name: string, value: string) =>
+    fireEvent.change(screen.getByLabelText(name), { target: { value } })
+  type('手机号', '13800000009')
+  type('验证码', '4321')
+  await tap('绑定')
+  expect(close).not.toHaveBeenCalled()
+  type('验证码', '1234')
+  await tap('绑定')
+  expect([world.toast.mock.lastCall, close.mock.calls.length]).toEqual([['手机绑定成功!'], 1])
+})

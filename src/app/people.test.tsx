@@ -1,0 +1,70 @@
+// @vitest-environment happy-dom
+// Imported first: puts a stand-in in place of all requests.
+import './testPages'
+
+import { waitFor } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
+import { AiHallRobot } from '~/ai/models/AiHallRobot'
+import { SingleCallRecord } from '~/call/records/SingleCallRecord'
+import { userIdProvider, userTokenProvider } from '~/core/session'
+import { pageStack } from '~/navigation/navigation'
+import { FateHistoryItem } from '~/social/fate/fateApi'
+import { ContactUser } from '~/social/friends/ContactUser'
+import { VisitorItem } from '~/social/visitors/VisitorItem'
+import { answers, asked, drawApp, open, tap } from './testPages'
+
+const COMPANION = 1_000_000_001
+
+beforeEach(() => {
+  userIdProvider.set(7)
+  userTokenProvider.set('t')
+  asked.length = 0
+  drawApp()
+})
+
+const name = '阿树'
+const visitor = VisitorItem.write(VisitorItem.make({ userId: 8, nickName: name, visitCount: 3 }))
+const match = FateHistoryItem.write(FateHistoryItem.make({ userId: 8, marriageIndex: '96' }))
+const friend = ContactUser.write(ContactUser.make({ userId: 8, nickname: name, num: 5 }))
+const call = SingleCallRecord.write(
+  SingleCallRecord.make({ friendId: 8, friendName: name, callType: 'Video' }),
+)
+const companion = AiHallRobot.write(AiHallRobot.make({ robotId: COMPANION, nickName: name }))
+
+test.each([
+  ['/visitor', 'visitLog', { list: [visitor] }, /阿树/, '/personal-home/8'],
+  ['/fate-history', 'log', { list: [match] }, '聊一聊', '/chat/8'],
+  ['/contacts', 'linkInfo', { linkList: [friend] }, /阿树/, '/personal-home/8'],
+  ['/contacts', 'linkInfo', { linkList: [friend] }, '私聊', '/chat/8'],
+  ['/call-records', 'list', { list: [call] }, /阿树/, '/personal-home/8'],
+  ['/ai-hall', 'list', { list: [companion] }, name, `/personal-home/${COMPANION}`],
+  ['/ai-hall', 'list', { list: [companion] }, '聊天', `/chat/${COMPANION}`],
+])(
+  'on %s (%s) a tap on somebody leads to that very person: %#',
+  async (page, question, answer, tapped, path) => {
+    answers.set(question, () => answer)
+    await open(page)
+    await tap(tapped)
+    await waitFor(() => expect(pageStack.top?.path).toBe(path))
+  },
+)
+
+test('a past call leads to the price of the next one with the same person', async () => {
+  answers.set('list', () => ({ list: [call] }))
+  await open('/call-records')
+  await tap('视频')
+  await waitFor(() => expect(asked).toContainEqual(['priceV3', { callType: 'All', friendId: 8 }]))
+})
+
+test.each([
+  [true, '/chat/9'],
+  [false, '/matchmaker'],
+])('the matchmaker answers members alone: %s', async (vip, path) => {
+  answers.set('matchmaker', () => ({ matchmakerUserId: 9, vip, matchmakerHeadPic: 'a.jpg' }))
+  answers.set('v2', () => ({}))
+  await open('/matchmaker')
+  await waitFor(() => expect(document.querySelector('img[src*="a.jpg"]')).not.toBeNull())
+  await tap('进入红娘1对1咨询')
+  if (!vip) await waitFor(() => expect(asked.map(([question]) => question)).toContain('v2'))
+  await waitFor(() => expect(pageStack.top?.path).toBe(path))
+})

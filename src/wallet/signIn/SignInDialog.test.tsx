@@ -1,0 +1,36 @@
+// @vitest-environment happy-dom
+import { act } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { logIn, takePhone, world } from '~/im/testMessaging'
+import { addTouchActions } from '~/navigation/touchActions'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { openSignInDialog } from './SignInDialog'
+
+const followed = vi.fn()
+addTouchActions({ TaskCenter: followed })
+
+test.each([
+  ['去做任务', 1],
+  ['下次再说', 0],
+])('the reward is told, and what follows begins only when the user wants it: %s', async (answer, times) => {
+  followed.mockClear()
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  const info = (isSigned: boolean) => ({
+    ...{ nowDayIndex: 2, nowDaySigned: isSigned, taskInfo: '去做任务', touchType: 'TaskCenter' },
+    signDetailList: [
+      { dayIndex: 1, awardName: '金币', count: '10' },
+      { dayIndex: 2, awardName: '金币', count: '20' },
+    ],
+  })
+  world.answers.set('info', () => info(false))
+  world.answers.set('sign', () => info(true))
+  await drawPage(null)
+  await act(async () => void openSignInDialog())
+  await pass()
+  await tap('签到领奖')
+  const reward = document.querySelector('[role="dialog"][aria-label="恭喜获得"]')
+  expect(reward?.textContent).toContain('金币x20')
+  await tap(answer)
+  expect(followed).toHaveBeenCalledTimes(times)
+})
