@@ -323,6 +323,21 @@ describe('without storage', () => {
     expect((await new BrowserBoxes().open('user')).keys()).toEqual(['a', 'b'])
   })
 
+  it('a full disk keeps nobody who has logged out', async () => {
+    const options = { secretKeys }
+    const box = await new BrowserBoxes().open('user', options)
+    await box.put('session_id', 'of the first')
+    const { write } = BoxDatabase.prototype
+    vi.spyOn(BoxDatabase.prototype, 'write').mockImplementation(async function (this: BoxDatabase, ...args) {
+      if (args[1].put?.length) throw new DOMException('Full', 'QuotaExceededError')
+      return write.apply(this, args)
+    })
+    void box.put('news', 1)
+    await box.remove('session_id')
+    await box.put('session_id', 'of the next')
+    expect((await new BrowserBoxes().open('user', options)).keys()).toEqual([])
+  })
+
   it('a write that is still under way is not a lost one', async () => {
     const boxes = new BrowserBoxes()
     const box = await boxes.open('device')

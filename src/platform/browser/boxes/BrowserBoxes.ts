@@ -120,7 +120,13 @@ export class BrowserBoxes implements Boxes {
     // time; a missing note could cost the login.
     const isPut = (key: string) => put.some((value) => value.key === key)
     for (const key of vitalKeys) if (isPut(key)) this.#vitalKeys.note(key, true)
-    await this.#database.write(name, { put, remove })
+    try {
+      await this.#database.write(name, { put, remove })
+    } catch (error) {
+      // A full disk takes removals all the same, or somebody who has logged out could come back.
+      if (remove.length > 0) await this.#database.write(name, { remove })
+      throw error
+    }
     for (const key of vitalKeys) if (!isPut(key) && changed.has(key)) this.#vitalKeys.note(key, false)
   }
 
