@@ -54,7 +54,7 @@ export default function AccountSecurityPage() {
   const mobile = data?.mobile.trim()
   return (
     <SettingPage title="账号与安全">
-      <SafetyCard safe={data?.security ?? false} />
+      <SafetyCard safe={data?.security} />
       <div>
         <SettingCard>
           <SettingRow
@@ -92,7 +92,8 @@ export default function AccountSecurityPage() {
   )
 }
 
-function SafetyCard({ safe }: { safe: boolean }) {
+/** How safe the account is; `safe` is undefined until that is known. */
+function SafetyCard({ safe }: { safe: boolean | undefined }) {
   return (
     <div className={css.safety}>
       <Asset
@@ -107,7 +108,7 @@ function SafetyCard({ safe }: { safe: boolean }) {
         }
       />
       <div>
-        <p>安全等级：{safe ? '高' : '低'}</p>
+        <p>安全等级：{safe === undefined ? '' : safe ? '高' : '低'}</p>
         <small>通过以下设置可提高安全等级</small>
       </div>
     </div>

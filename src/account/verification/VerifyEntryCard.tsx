@@ -4,8 +4,9 @@ import { Icon } from '~/ui/pictures/Icon'
 import css from './VerifyEntryCard.module.css'
 
 interface Props {
-  hasRealPeople: boolean
-  hasRealName: boolean
+  /** Whether the verification is passed; undefined until that is known. */
+  hasRealPeople: boolean | undefined
+  hasRealName: boolean | undefined
   /** The reward for a verification, shown beside its title. */
   realPeopleAward?: ReactNode
   realNameAward?: ReactNode
@@ -38,7 +39,7 @@ export function VerifyEntryCard(props: Props) {
 interface EntryProps {
   title: string
   icon: string
-  done: boolean
+  done: boolean | undefined
   award: ReactNode
   onTap: () => void
 }
@@ -56,7 +57,9 @@ function Entry({ title, icon, done, award, onTap }: EntryProps) {
         height={19}
         fallback={<Icon name="check" size={19} color={done ? 'var(--color-online)' : 'var(--color-icon)'} />}
       />
-      <span className={done ? css.done : css.open}>{done ? '已认证' : '未认证'}</span>
+      <span className={done ? css.done : css.open}>
+        {done === undefined ? '' : done ? '已认证' : '未认证'}
+      </span>
       <Asset name="assets/images/mine/icon_arrow_home_page.png" width={16} height={16} />
     </button>
   )

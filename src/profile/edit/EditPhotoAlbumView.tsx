@@ -8,14 +8,15 @@ import { ProfileAwardBadge } from './ProfileAwardBadge'
 interface Props {
   award: ProfileAward | null | undefined
   photos: readonly ProfilePhotoItem[]
-  videoStatus: string
+  /** The review's result for the film; null until that is known. */
+  videoStatus: string | null
   onPhoto: (photo: ProfilePhotoItem) => void
   onVideo: () => void
 }
 
 /** The part of the editor for the pictures of the home page, and for the film at its top. */
 export function EditPhotoAlbumView({ award, photos, videoStatus, onPhoto, onVideo }: Props) {
-  const state = { Wait: '审核中', Pass: '已上传' }[videoStatus]
+  const state = videoStatus === null ? '' : { Wait: '审核中', Pass: '已上传' }[videoStatus]
   return (
     <section className={css.card}>
       <header className={css.header}>

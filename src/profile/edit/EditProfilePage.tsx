@@ -48,8 +48,8 @@ export default function EditProfilePage() {
         </div>
 
         <VerifyEntryCard
-          hasRealPeople={profile.headRealPeople}
-          hasRealName={profile.realName}
+          hasRealPeople={loading ? undefined : profile.headRealPeople}
+          hasRealName={loading ? undefined : profile.realName}
           realPeopleAward={<ProfileAwardBadge award={awards.realPeopleAward} />}
           realNameAward={<ProfileAwardBadge award={awards.realNameAward} />}
           onRealPeople={() => run(actions.realPeople)}
@@ -59,7 +59,7 @@ export default function EditProfilePage() {
         <EditPhotoAlbumView
           award={awards.coverAward}
           photos={profile.picList}
-          videoStatus={profile.videoStatus}
+          videoStatus={loading ? null : profile.videoStatus}
           onPhoto={(photo) => run(() => actions.photo(photo))}
           onVideo={() => run(actions.displayVideo)}
         />

@@ -51,11 +51,14 @@ export function useEditProfile() {
         if (lostMark) await editor.load()
       }),
 
+    // A tap that has waited for the profile may find the verification passed.
     realPeople: async () => {
+      if (editor.profile.headRealPeople) return
       await openRealPeopleAuth()
       await editor.load()
     },
     realName: async () => {
+      if (editor.profile.realName) return
       await openRealNameAuth()
       await editor.load()
     },
@@ -168,7 +171,7 @@ export function useEditProfile() {
   })
   return {
     profile: editor.profile,
-    loading: phase === 'loading',
+    loading: phase === 'idle' || phase === 'loading',
     actions,
     run: (action: () => unknown) => void run(action),
   }

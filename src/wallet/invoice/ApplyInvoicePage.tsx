@@ -64,7 +64,7 @@ export default function ApplyInvoicePage() {
       <NavBar title="申请发票" />
       <div className={css.content}>
         <div className={css.card}>
-          <Row label="发票金额">{real().print(money)}元</Row>
+          <Row label="发票金额">{info && `${real().print(money)}元`}</Row>
           <Row label="发票类型">
             <span className={css.chip}>电子普通发票</span>
           </Row>

@@ -60,7 +60,7 @@ export default function NoloRechargePage() {
           {info?.tplList.map((tpl) => (
             <PackageRow key={tpl.tplId} tpl={tpl} disabled={isPaying} onBuy={buy} />
           ))}
-          {hasFailed && <StatusView kind="error" error={error} onButton={load} />}
+          {!info && <StatusView kind={hasFailed ? 'error' : 'loading'} error={error} onButton={load} />}
           <AgreementLine
             words="如遇到问题，点击"
             service="联系客服"

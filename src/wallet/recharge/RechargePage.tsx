@@ -41,7 +41,7 @@ export default function RechargePage() {
         {info?.tplList.map((tpl) => (
           <PackageRow key={tpl.tplId} tpl={tpl} disabled={isPaying} onBuy={buy} />
         ))}
-        {hasFailed && <StatusView kind="error" error={error} onButton={load} />}
+        {!info && <StatusView kind={hasFailed ? 'error' : 'loading'} error={error} onButton={load} />}
         <AgreementLine
           words="如遇到问题，点击联系"
           service="在线客服"
