@@ -16,13 +16,15 @@ const keys: Readonly<Record<keyof AlertSwitches, string>> = {
   outside: 'msg_outside_notify_enabled',
 }
 
+/** Reads the switches from the disk, since the user may have changed them in another window. */
 export async function readAlertSwitches(): Promise<AlertSwitches> {
   const box = await settingsBox()
-  const read = (name: keyof AlertSwitches) => {
-    const chosen = box.get(keys[name])
+  const read = async (name: keyof AlertSwitches) => {
+    const chosen = await box.readAnew(keys[name])
     return typeof chosen === 'boolean' ? chosen : usualAlerts[name]
   }
-  return { vibrate: read('vibrate'), inside: read('inside'), outside: read('outside') }
+  const [vibrate, inside, outside] = await Promise.all([read('vibrate'), read('inside'), read('outside')])
+  return { vibrate, inside, outside }
 }
 
 export async function saveAlertSwitch(name: keyof AlertSwitches, on: boolean): Promise<void> {

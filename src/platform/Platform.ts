@@ -99,7 +99,10 @@ export type BoxValue = boolean | number | string | BoxValue[] | { [key: string]:
 /** An open box holds all its values in memory, so reads answer at once. */
 export interface Box {
   get(key: string): BoxValue | undefined
-  /** Reads a value from the disk, where another window may have written since the box was opened. */
+  /**
+   * Reads a value from the disk, where another window may have written since the box was opened. Gives the known value
+   * if that fails.
+   */
   readAnew(key: string): Promise<BoxValue | undefined>
   keys(): string[]
   /** Sets a value. It can be read at once; the promise resolves when it is on disk. */

@@ -43,7 +43,7 @@ export async function logoutLocally(message = ''): Promise<void> {
   if (message) showToast(message)
   endLogin()
   // A window that has slept learns late that its session has ended: somebody may have logged in in another window since.
-  const stored = await KeyValueStore.current.readAnew('session_id').catch(() => null)
+  const stored = await KeyValueStore.current.readAnew('session_id')
   // The next user may also have logged in in this window.
   if (readStoredSessionId() !== sessionId) return
   if (stored === null || stored === sessionId) await forgetSession()

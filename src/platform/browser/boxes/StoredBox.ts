@@ -34,7 +34,7 @@ export class StoredBox implements Box {
 
   async readAnew(key: string): Promise<BoxValue | undefined> {
     const { unsaved } = this
-    return unsaved.has(key) ? unsaved.get(key) : this.read(key)
+    return unsaved.has(key) ? unsaved.get(key) : this.read(key).catch(() => this.get(key))
   }
 
   keys(): string[] {
