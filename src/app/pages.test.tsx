@@ -3,7 +3,7 @@
 import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
@@ -59,6 +59,22 @@ test('a report that has not got through stays written, and can be sent again', a
   expect(pageStack.pages).not.toContain(page)
   const report = { userId: 8, reportType: 'Fraud', detail: '让我转账' }
   expect(sent).toEqual([report, report])
+})
+
+test('a report whose answer is lost is not filed twice', async () => {
+  const filed: { reportId: string; targetUserId: number }[] = [{ reportId: '1', targetUserId: 8 }]
+  answers.set('reportTypeList', () => [{ itemName: '诈骗', itemValue: 'Fraud' }])
+  answers.set('creator', () => ({ list: [...filed] }))
+  answers.set('report', () => {
+    filed.push({ reportId: '2', targetUserId: 8 })
+    throw new TransportError('receiveTimeout')
+  })
+  onTestFinished(() => void answers.delete('creator'))
+  const page = await open('/report-submit/8')
+  fireEvent.change(await screen.findByLabelText('补充说明'), { target: { value: '让我转账' } })
+  fireEvent.click(screen.getByLabelText('诈骗'))
+  await act(async () => screen.getByRole('button', { name: '提交' }).click())
+  await waitFor(() => expect(pageStack.pages).not.toContain(page))
 })
 
 test('a report by somebody who has not proved their name leads to that, and stays written', async () => {

@@ -2,6 +2,7 @@ import { at, flag, int, list, object, type RecordOf, record, text } from '~/core
 import { AdItem } from '~/im/models/ChatHomeInfo'
 import { isAiRobotUserId } from '~/im/userIds'
 import { post } from '~/net/endpoint'
+import { TransportError } from '~/net/TransportError'
 
 /** A reason for which people can be reported. */
 export const ReportTypeItem = record('ReportTypeItem', {
@@ -95,10 +96,26 @@ export async function loadReportTypes(signal: AbortSignal): Promise<ReportTypeIt
     .filter((item) => item !== null && item.name !== '' && item.value !== '') as ReportTypeItem[]
 }
 
-/** Sends a report. Reports on AI companions have an address of their own. */
+/**
+ * Sends a report. Reports on AI companions have an address of their own. After a lost answer looks whether the service
+ * has a new report on the person: nobody should have to file it twice.
+ */
 export async function submitReport(report: ReportBody, signal: AbortSignal): Promise<void> {
   const submit = isAiRobotUserId(String(report.userId))
     ? reportApi.submitAiReport
     : reportApi.submitUserReport
-  await submit(report, { signal })
+  const before = await reportsOn(report.userId, signal)
+  try {
+    await submit(report, { signal })
+  } catch (error) {
+    const now = error instanceof TransportError && before ? await reportsOn(report.userId, signal) : null
+    if (!now?.some((id) => !before?.includes(id))) throw error
+  }
 }
+
+/** The ids of the user's latest reports on a person; null when the service can't be asked. */
+const reportsOn = (userId: number, signal: AbortSignal): Promise<string[] | null> =>
+  reportApi.queryCreatedReports({ offset: 0, limit: 20 }, { signal }).then(
+    ({ list }) => list.filter((one) => one.targetUserId === userId).map(({ reportId }) => reportId),
+    () => null,
+  )
