@@ -1,17 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { imManager } from '~/im/connection/IMManager'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import { received } from '~/testing/messages'
+import { customContent, received } from '~/testing/messages'
 import * as toast from '~/ui/feedback/toast'
 import { EvidenceListNotifier } from './EvidenceListNotifier'
 
 beforeEach(() => void installFakePlatform())
 afterEach(() => vi.restoreAllMocks())
 
-/** Fakes a chat with `count` texts, which the messaging service gives page by page. */
-function chatOf(count: number) {
+/** Fakes a chat with `texts` texts and later invitations, which the messaging service gives page by page. */
+function chatOf(texts: number, invitations = 0) {
+  const count = texts + invitations
   const chat = Array.from({ length: count }, (_, i) =>
-    received(`第${i + 1}条`, { uid: `${i + 1}`, senderUserId: '7', targetId: '7', sentTime: i + 1 }),
+    received(i < texts ? `第${i + 1}条` : customContent('MessageInvite', {}), {
+      ...{ uid: `${i + 1}`, senderUserId: '7', targetId: '7', sentTime: i + 1 },
+    }),
   )
   vi.spyOn(imManager, 'getHistoryMessages').mockImplementation(async (_, time = 0) => {
     const until = time || count
@@ -29,6 +32,13 @@ test('reads the whole chat, the oldest first and each message once', async () =>
     Array.from({ length: 45 }, (_, i) => `${i + 1}`),
   )
   expect(list.state).toMatchObject({ loading: false, hasMore: false })
+})
+
+test('nobody can bury what they have written under other messages', async () => {
+  chatOf(5, 1100)
+  const list = open()
+  await list.load()
+  expect(list.state.messages).toHaveLength(5)
 })
 
 test('what was chosen before stays chosen, in the order of the chat', async () => {

@@ -7,6 +7,8 @@ import { showToast } from '~/ui/feedback/toast'
 import { isEvidence } from './evidence'
 
 const FIRST_PAGES = 50
+/** How many messages fill the page, so that the user can scroll to older ones. */
+const SCREENFUL = 20
 const MAX_CHOSEN = 1000
 
 interface EvidenceList {
@@ -37,14 +39,18 @@ export class EvidenceListNotifier extends Notifier<EvidenceList> {
     })
   }
 
-  /** Loads older messages. The first load goes back so far that it holds most chats as a whole. */
+  /**
+   * Loads older messages. The first load goes back so far that it holds most chats as a whole, and further while there is
+   * little to choose.
+   */
   async load(): Promise<void> {
     if (this.state.loading || !this.state.hasMore) return
     this.patch({ loading: true })
     let messages = this.state.messages
     let hasMore = true
     try {
-      for (let pages = messages.length === 0 ? FIRST_PAGES : 1; pages > 0 && hasMore; pages--) {
+      let pages = messages.length === 0 ? FIRST_PAGES : 1
+      while (hasMore && (pages-- > 0 || messages.length < SCREENFUL)) {
         const older = await this.#older()
         if (this.signal.aborted) return
         hasMore = older !== null
