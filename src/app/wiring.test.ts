@@ -255,14 +255,21 @@ test('friends get to their place from the level on that the service names', asyn
   await left
 })
 
-test('a friend who has been removed leaves the list', async () => {
+test('a friend who has been removed leaves the list, also when the answer is lost', async () => {
   const { relationList } = await import('~/social/friends/RelationListNotifier')
+  const DISMISS = 'social/friend/relation/dismiss'
   await relationList().refresh()
-  const [first = expect.fail()] = relationList().state.items
+  const [first = expect.fail(), second = expect.fail()] = relationList().state.items
   await relationList().dismiss(first.userId)
-  expect(relationList().state.items).not.toContain(first)
+  service.faults.next(DISMISS, { code: 503 })
+  await expect(relationList().dismiss(second.userId)).rejects.toThrow()
+  expect(relationList().state.items).toContain(second)
+  service.faults.next(DISMISS, { broken: 'status' })
+  await relationList().dismiss(second.userId)
+  for (const gone of [first, second]) expect(relationList().state.items).not.toContain(gone)
   await relationList().refresh()
-  expect(relationList().state.items.map(({ userId }) => userId)).not.toContain(first.userId)
+  const left = relationList().state.items.map(({ userId }) => userId)
+  for (const { userId } of [first, second]) expect(left).not.toContain(userId)
 })
 
 test('a story goes on beside the pages, and the service knows its place when the user logs out', async () => {

@@ -1,7 +1,9 @@
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
+import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import { loadIntimacy } from '../intimacy/PrivateIntimateInfo'
 import { type ContactUser, ContactUserListInfo } from './ContactUser'
 
 const fetchContactUserList = post('social/friend/relation/linkInfo', ContactUserListInfo).takes<{
@@ -31,7 +33,13 @@ export class RelationListNotifier extends PagedListNotifier<ContactUser> {
 
   /** Ends a friendship; the service tells the friend. Rejects when the service refuses. */
   async dismiss(friendId: number): Promise<void> {
-    await dismissFriend({ friendId }, { signal: this.session })
+    const options = { signal: this.session }
+    await dismissFriend({ friendId }, options).catch(async (error) => {
+      // The answer may have been lost. Friends who are no longer close to each other show that it was.
+      const now =
+        error instanceof TransportError && (await loadIntimacy({ friendId }, options).catch(() => null))
+      if (!now || now.intimate.intimateNum > 0) throw error
+    })
     this.session.throwIfAborted()
     this.removeItems(({ userId }) => userId === friendId)
     log(`删除好友成功: ${friendId}`)
