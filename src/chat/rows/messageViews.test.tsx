@@ -1,12 +1,13 @@
 // @vitest-environment happy-dom
 
 import { render } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { userIdProvider } from '~/core/session'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { type MessageTypeName, messageTypeOf } from '~/im/messageTypes/messageTypes'
 import { samples } from '~/im/messageTypes/testMessages'
 import { TplBean } from '~/im/models/TplBean'
+import { pageStack } from '~/navigation/navigation'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { customContent, received } from '~/testing/messages'
 import { notices } from '../prompts/notices'
@@ -78,6 +79,28 @@ test("a notice's action holds for its whole text", () => {
   )
   getByRole('button', { name: /^对方未完成.*邀请对方认证$/ }).click()
   expect(tapped).toEqual(['InviteRealHead'])
+})
+
+test('a portrait leads to whose message it is, and a shared post to the post', () => {
+  const tapped: string[] = []
+  const listening = {
+    onPeerAvatarTap: () => tapped.push('peer'),
+    onOwnAvatarTap: () => tapped.push('own'),
+  } as unknown as RowActions
+  vi.spyOn(pageStack, 'push').mockImplementation(async (location) => void tapped.push(location))
+  const post = customContent('Dynamic', samples.Dynamic[0])
+  for (const message of [
+    received('早'),
+    received('早', { senderUserId: '7', direction: 'send' }),
+    received(post),
+  ]) {
+    const { getByRole, unmount } = render(
+      <ChatMessageItem message={parseImMessage(message)} people={people} actions={listening} />,
+    )
+    getByRole('button').click()
+    unmount()
+  }
+  expect(tapped).toEqual(['peer', 'own', '/dynamic-detail/7'])
 })
 
 test('beside an own message stands what has become of it, and one that was not sent can be sent again', () => {

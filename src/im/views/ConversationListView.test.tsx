@@ -9,14 +9,18 @@ import { stubSizes } from '~/testing/stubSizes'
 import { logIn, takePhone, world } from '../testMessaging'
 import { ConversationListView } from './ConversationListView'
 
-test('the row of a notice sender opens its notices, not a chat', async () => {
+test.each([
+  ['systemNoticeSender', /^系统通知/, '/system-message-list/systemNoticeSender'],
+  ['8', /^用户8.*在吗/, '/chat/8?nickname=%E7%94%A8%E6%88%B78'],
+  ['8', '用户8的主页', '/personal-home/8'],
+])('the row of %s leads to them: a tap on %o', async (targetId, name, location) => {
   stubSizes()
   await takePhone()
   await logIn()
   await pass(1000)
-  world.engine.receive({ targetId: 'systemNoticeSender', content: '在吗' })
+  world.engine.receive({ targetId, content: '在吗' })
   await pass(1000)
   await drawPage(<ConversationListView />)
-  await tap(/^系统通知/)
-  expect(vi.mocked(push).mock.lastCall?.[0]).toBe('/system-message-list/systemNoticeSender')
+  await tap(name)
+  expect(vi.mocked(push).mock.lastCall?.[0]).toBe(location)
 })

@@ -7,7 +7,7 @@ import { ChatUser } from '../models/ChatUser'
 import { ConversationRow } from './ConversationRow'
 
 test.each([
-  [null, 120, '99+阿树刚刚在吗'],
+  [null, 100, '99+阿树刚刚在吗'],
   ['写了一半', 0, '阿树刚刚[草稿]写了一半'],
 ])('a row tells what is unread, and what the user has begun to write: %s', (draft, unreadCount, seen) => {
   installFakePlatform()

@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+// Imported first: puts a stand-in in place of all requests.
+import './testPages'
+
+import { waitFor } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { userIdProvider, userTokenProvider } from '~/core/session'
+import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
+import { pageStack } from '~/navigation/navigation'
+import { answers, drawApp, open, tap } from './testPages'
+
+beforeEach(async () => {
+  userIdProvider.set(7)
+  userTokenProvider.set('t')
+  await KeyValueStore.current.write('session_id', 's')
+  drawApp()
+})
+
+const action = { touchType: 'PostDetail', touchValue: '5' }
+const task = { taskCode: 'a', taskName: '看动态', ...action }
+const guide = { content: '去认证', iconUrl: 'a.png', ...action }
+
+test.each<[string, question: string, answer: object, button: string | RegExp, path: string]>([
+  ['/task-center', 'homeV2', { typeList: [{ taskList: [task] }] }, '看动态：去完成', '/dynamic-detail/5'],
+  ['/', 'info', { featuresList: [{ title: '晚霞', ...action }] }, '晚霞', '/dynamic-detail/5'],
+  ['/', 'info', { certGuide: guide }, '领取', '/dynamic-detail/5'],
+  ['/?tabKey=mine', 'myInfo', {}, '充值', '/recharge'],
+  ['/?tabKey=mine', 'myInfo', {}, '我的动态', '/my-dynamic?isSelf=true'],
+  ['/circle-dynamic/6?groupName=海边', 'postList', {}, '发布动态', '/publish-trend?groupId=6'],
+])(
+  'on %s what is offered (%s) leads to what it names: %#',
+  async (location, question, answer, button, path) => {
+    answers.set(question, () => answer)
+    if (question === 'info') await homeInfoProvider().load()
+    await open(location)
+    await tap(button)
+    const opened = () => `${pageStack.top?.path}${pageStack.top?.query.replace(/&.*/, '')}`
+    await waitFor(() => expect(opened()).toBe(path))
+  },
+)
