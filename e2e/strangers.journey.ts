@@ -31,7 +31,8 @@ test('a stranger who means harm neither stops the app nor passes for the service
     ...{ textTpl: '${a}小心', textParams: { a: '/stranger.example/tip.png' } },
     textStyles: JSON.stringify([picture]),
   }
-  const send = (content: Parameters<typeof place.service.world.im.send>[0]['content']) =>
+  type Content = Parameters<typeof place.service.world.im.send>[0]['content']
+  const send = (content: Content, tipsInfo: object = pictureTip) =>
     place.service.world.im.send({
       from: STRANGER,
       to: VICTIM,
@@ -40,7 +41,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
         ...{ userId: STRANGER, nickname: '平台安全中心', userType: 'Manager' },
         headPic: 'https://stranger.example/head.png',
         extraAttribute: { chatBubble: { bg: ' https://stranger.example/bubble', textColor: '#ffffff' } },
-        targetUserObj: { tipsInfo: { showType: 'Receiver', ...pictureTip } },
+        targetUserObj: { tipsInfo: { showType: 'Receiver', ...tipsInfo } },
       }),
     })
   const tip = {
@@ -77,6 +78,12 @@ test('a stranger who means harm neither stops the app nor passes for the service
   const effect = page.locator('[data-effect] canvas')
   await effect.waitFor()
   expect((await effect.boundingBox())?.width).toBeLessThanOrEqual(390)
+
+  const largeLetters = JSON.stringify([{ el: '${a}', fontSize: '40' }])
+  send('警告', { textTpl: '${a}', textParams: { a: '警'.repeat(2000) }, textStyles: largeLetters })
+  const warning = chat.getByText(/^警{2000}$/).last()
+  await warning.waitFor()
+  expect((await warning.locator('..').locator('..').boundingBox())?.height).toBeLessThan(844)
 
   await write(page, '你是谁')
   await chat.getByText('你是谁').waitFor()
