@@ -28,8 +28,11 @@ beforeAll(async () => {
 })
 afterAll(() => place?.close())
 
-test('every page opens, and can be used without seeing it', async () => {
+test('every page opens, fits a narrow phone with large letters, and can be used without seeing it', async () => {
   const page = await (await place.phone({ located: true })).newPage()
+  await page.setViewportSize({ width: 320, height: 568 })
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Page.setFontSizes', { fontSizes: { standard: 24 } })
   page.on('pageerror', (error) => place.errors.push(String(error)))
   await playPhone(page, 'android', { 'late_init.initSdk': true })
   await page.goto(`${place.service.url}?phone=android`)
@@ -39,7 +42,9 @@ test('every page opens, and can be used without seeing it', async () => {
   const isTold = (path: string) =>
     expect.poll(() => page.locator(`[data-page="${path}"]:focus-within`).count(), { message: path }).toBe(1)
   const look = async (path: string) => {
-    for (const fault of await accessFaults(page)) faults.push(`${path}: ${fault}`)
+    for (const fault of [...(await accessFaults(page)), ...(await page.evaluate(partsTooWide))]) {
+      faults.push(`${path}: ${fault}`)
+    }
   }
   await isTold('/login')
   await look('/login')
@@ -64,6 +69,16 @@ test('every page opens, and can be used without seeing it', async () => {
   expect(faults).toEqual([])
   expect(place.errors).toEqual([])
 })
+
+/** Runs in the page, and gives what is cut at its side, or moves sideways though it only scrolls down. */
+function partsTooWide(): string[] {
+  const parts = [...document.querySelectorAll('[data-page] *:not([inert] *)')].filter((part) => {
+    const { overflowX, overflowY } = getComputedStyle(part)
+    const scrollsDown = overflowX === 'hidden' || part.scrollHeight > part.clientHeight
+    return overflowY === 'auto' && scrollsDown && part.scrollWidth > part.clientWidth + 1
+  })
+  return parts.map((part) => `${part.className} is ${part.scrollWidth} wide, and has ${part.clientWidth}`)
+}
 
 test('letters follow the text size that somebody has set, as far as the pages have room', async () => {
   const page = await place.start(await place.phone())

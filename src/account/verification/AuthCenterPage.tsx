@@ -30,7 +30,8 @@ export default function AuthCenterPage() {
       {phase === 'idle' || phase === 'loading' ? (
         <StatusView kind="loading" message="加载中.." />
       ) : (
-        <main className={css.cards}>
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it
+        <main className={css.cards} tabIndex={0}>
           <VerifyCard
             title="真人认证"
             subtitle="专属认证，大幅提高曝光率！"

@@ -90,7 +90,10 @@ function WordsToRead({ page }: { page: AbortSignal }) {
           换一个
         </button>
       </header>
-      <p className={css.words}>{shown?.content}</p>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it */}
+      <p className={css.words} tabIndex={0}>
+        {shown?.content}
+      </p>
     </section>
   )
 }

@@ -23,7 +23,8 @@ export function TeenagerModeStatusView({ enabled, onBack, onOpen, onClose }: Pro
           </button>
         )}
       </div>
-      <div className={css.status}>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keys scroll it */}
+      <div className={css.status} tabIndex={0}>
         <Asset
           name="assets/images/mine/mine_youngsters_bg.png"
           width={192}
