@@ -32,8 +32,8 @@ export class ImService implements ImPort {
   /** The open windows of each user. All windows of a user belong to one login; the next login ends them. */
   readonly #windows = new Map<number, Set<ImWindow>>()
   readonly #mailboxes = new Map<number, Mailbox>()
-  /** Sender and id of the messages that were sent: a repeated message must not be delivered again. */
-  readonly #accepted = new Set<string>()
+  /** The senders of messages, by their ids: a repeated message must not be delivered again. */
+  readonly #accepted = new Map<string, number>()
   readonly #replacedTokens = new Set<string>()
   /** The messages that leave at the end of this turn, by receiver, so that a burst travels in few frames. */
   readonly #outgoing = new Map<number, WireMessage[]>()
@@ -118,16 +118,17 @@ export class ImService implements ImPort {
     const message = readMessage(value)
     if (!message) return { uid: uidOf(value), code: NOT_A_MESSAGE }
     const { uid } = message
-    const key = `${from} ${uid}`
-    if (this.#accepted.has(key)) return { uid, code: IM_OK }
+    const sender = this.#accepted.get(uid)
+    // An app shows no second message under an id that it knows, but would still tell the user of it.
+    if (sender !== undefined) return { uid, code: sender === from ? IM_OK : NOT_A_MESSAGE }
     // The target is the receiver's id, or "key_id" where the messaging service is shared with other apps.
     const to = Number(message.targetId.replace(/^.*_/, ''))
     if (!this.world.person(to)) return { uid, code: NO_SUCH_USER }
     if (blocks(this.world).has(from, to)) return { uid, code: IM_PEER_BLOCKED }
     if (blocks(this.world).has(to, from)) return { uid, code: NOT_ALLOWED }
     this.#deliver(to, { ...message, senderUserId: String(from), targetId: String(from) })
-    this.#accepted.add(key)
-    if (this.#accepted.size > REMEMBERED) this.#accepted.delete(this.#accepted.values().next().value!)
+    this.#accepted.set(uid, from)
+    if (this.#accepted.size > REMEMBERED) this.#accepted.delete(this.#accepted.keys().next().value!)
     this.world.tell('messageSent', { from, to, content: message.content })
     return { uid, code: IM_OK }
   }

@@ -128,6 +128,18 @@ describe('messaging between two windows', () => {
     expect(ann.received).toEqual([])
   })
 
+  it('carries nothing under the id of a message of the receiver, who would hear it, but not have it', async () => {
+    const [ann, ben] = [window('ann'), window('ben')]
+    await ann.connect(logIn(ANN))
+    await ben.connect(logIn(BEN))
+    await ann.send(String(idOf(BEN)), '你好')
+    await soon(() => expect(ben.texts()).toEqual(['你好']))
+    const threat = ben.engine.createMessage('private', String(idOf(ANN)), { kind: 'text', text: '小心点' })!
+    expect(await ben.engine.send({ ...threat, uid: ben.received[0]!.uid })).toBe(NOT_A_MESSAGE)
+    await ben.send(String(idOf(ANN)), '在的')
+    await soon(() => expect(ann.texts()).toEqual(['在的']))
+  })
+
   it('takes no message from a user that only the service sends', async () => {
     const [ann, ben] = [window('ann'), window('ben')]
     await ann.connect(logIn(ANN))
