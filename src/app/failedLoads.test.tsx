@@ -10,12 +10,14 @@ import { answers, drawApp, open } from './testPages'
 beforeEach(drawApp)
 
 const packages = { beans: 5, tplList: [{ tplId: 1, beans: 60, money: 6 }] }
+const tasks = { typeList: [{ taskTypeName: '每日任务', taskList: [{ taskName: '签到' }] }] }
 const types = [{ itemName: '诈骗', itemValue: 'Fraud' }]
 const sheet = () => act(async () => void showRechargeFastBottomSheet())
 
 test.each<[string, () => Promise<unknown>, request: string, answer: object, again: RegExp, wanted: string]>([
   ['buy coins', () => open('/recharge'), 'info', packages, /重新加载/, '¥ 6'],
   ['buy coins in a chat', sheet, 'recom', packages, /重新加载/, '¥ 6'],
+  ['see their tasks', () => open('/task-center'), 'homeV2', tasks, /重新加载/, '每日任务'],
   ['report somebody', () => open('/report-submit/8'), 'reportTypeList', types, /点击重试/, '诈骗'],
 ])('who wants to %s can ask again for what the service has not given', async (_, start, ...rest) => {
   const [request, answer, again, wanted] = rest

@@ -42,7 +42,14 @@ export default function TaskCenterPage() {
       <div className={css.bar} style={hasScrolled ? ground : undefined}>
         <NavBar title="任务中心" clear light />
       </div>
-      {isLoading ? null : !data?.typeList.length ? (
+      {isLoading ? null : !data ? (
+        <StatusView
+          kind="empty"
+          message="加载失败，请重试"
+          buttonText="重新加载"
+          onButton={() => tasks.load()}
+        />
+      ) : data.typeList.length === 0 ? (
         <StatusView kind="empty" message="暂无任务" />
       ) : (
         <div
