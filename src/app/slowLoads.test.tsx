@@ -3,6 +3,7 @@
 
 import { act, screen } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
+import { pageStack } from '~/navigation/navigation'
 import { answers, drawApp, open } from './testPages'
 
 beforeEach(drawApp)
@@ -18,4 +19,14 @@ test.each<[location: string, request: string, answer: object, wrong: RegExp, rig
   expect(screen.queryAllByText(wrong)).toEqual([])
   await act(async () => give(answer))
   await screen.findByText(right)
+})
+
+test('a tap that has waited for the profile leads nobody to a verification that they have passed', async () => {
+  let give = (_: object) => {}
+  answers.set('editBasic', () => new Promise<object>((resolve) => (give = resolve)))
+  const page = await open('/edit-profile')
+  await act(async () => screen.getByRole('button', { name: /^真人认证/ }).click())
+  await act(async () => give({ headRealPeople: true }))
+  await screen.findByText('已认证')
+  expect(pageStack.top).toBe(page)
 })
