@@ -202,13 +202,19 @@ describe('taking a call', () => {
     ['refused', refusal, false, 'waiting'],
     ['taken in another window', refusal, true, 'ended'],
     ['accepted, though the answer was lost', lost, true, 'accepted'],
+    ['accepted, as is heard soon after the answer was lost', lost, 'later', 'accepted'],
+    ['not heard of', lost, false, 'waiting'],
   ])('%s', async (_what, answer, heard, state) => {
     ring()
     world.answers.set('accept', async () => {
-      if (heard) tell('NetCallAccept')
+      if (heard === true) tell('NetCallAccept')
       return answer()
     })
-    await callProvider().acceptCall()
+    const done = callProvider().acceptCall()
+    await pass(1000)
+    if (heard === 'later') tell('NetCallAccept')
+    await pass(5000)
+    await done
     expect([me().phase, rtc().microphoneOn]).toEqual([state, state === 'accepted'])
     expect(records()).toEqual([])
   })

@@ -26,6 +26,8 @@ const NO_ANSWER_MS = 60_000
 /** The longest time that a call rings. The caller has given up by then, though the news of it may be lost. */
 const RINGING_MS = 65_000
 const JOIN_MS = 10_000
+/** How long after a lost answer the news may come that the service has accepted the call. */
+const NEWS_MS = 3000
 
 const isOn = (state: CallState) => state !== 'idle' && state !== 'ended'
 
@@ -42,10 +44,10 @@ export class CallProvider extends Notifier<CallProviderState> {
   /** Waits of ten seconds for the other party to come, or to come back. */
   readonly #absences = latest()
   /**
-   * "asked" while the user has accepted and the service has not answered; "heard" when the service's event has come
-   * before its answer.
+   * There while the user has accepted and the service has not answered. Aborts when the service's event comes before
+   * its answer.
    */
-  #accept: 'asked' | 'heard' | null = null
+  #accept: AbortController | null = null
   /** The last event of each call whose description may still be on its way. */
   readonly #early = new Map<number, CallNews>()
   readonly #session = callSession()
@@ -103,7 +105,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     const { phase, callInfo, isVideo } = this.state
     if (phase !== 'waiting' || !callInfo || this.#accept) return false
     log(`CallProvider: 开始接听 callId=${callInfo.callId}`)
-    this.#accept = 'asked'
+    this.#accept = new AbortController()
     this.#change({ isLoading: true })
     const isOpen = await this.rtc.openDevices(isVideo, call)
     const answer = call.aborted ? 'failed' : await this.#askToAccept(callInfo.callId, isOpen)
@@ -210,7 +212,8 @@ export class CallProvider extends Notifier<CallProviderState> {
 
   /** Tells the service that the user accepts. "taken" means that another window of the account was quicker. */
   async #askToAccept(callId: number, canTalk: boolean): Promise<'accepted' | 'taken' | 'failed'> {
-    const isHeard = () => this.#accept === 'heard'
+    const news = this.#accept?.signal
+    const isHeard = () => news?.aborted === true
     // Another window has accepted before this one has asked.
     if (isHeard()) return 'taken'
     if (!canTalk) return 'failed'
@@ -220,6 +223,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     } catch (error) {
       // Some users pay for calls that they receive, and may have too few coins.
       void offerCoins(error)
+      if (!(error instanceof ApiError)) await sleep(NEWS_MS, news).catch(() => {})
       if (!isHeard()) return 'failed'
       // The service has accepted somebody. Unless it has refused this window, only the answer was lost on the way.
       return error instanceof ApiError ? 'taken' : 'accepted'
@@ -258,7 +262,7 @@ export class CallProvider extends Notifier<CallProviderState> {
       const isOwn = isRinging && (news.end === 'remoteRefuse' || news.end === 'remoteBusy')
       void this.endCall(isOwn ? 'answeredElsewhere' : news.end, news.told)
     } else if (!isRinging) this.#connected()
-    else if (this.#accept) this.#accept = 'heard'
+    else if (this.#accept) this.#accept.abort()
     else void this.endCall('answeredElsewhere')
   }
 
