@@ -234,13 +234,13 @@ it('a page that WebKit keeps for the back key leaves no write unfinished, and ma
   const written = box.put('a', 2)
   await soon(() => expect(aborted).toEqual([0, 1]))
   await soon(() => expect(close).toHaveBeenCalled())
-  expect((await new BrowserBoxes().open('user')).get('a')).toBe(1)
+  expect((await new BoxDatabase('app').read('user', 'a'))?.value).toBe(1)
   page.dispatchEvent(new Event('pageshow'))
   await written
   expect((await new BrowserBoxes().open('user')).get('a')).toBe(2)
 })
 
-it('what a page could not save before it was closed, the next one saves, but no secret', async () => {
+it.each(['visibilitychange', 'pagehide'])('%s: what is left unsaved waits, but no secret', async (end) => {
   const page = new EventTarget()
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
   const box = await new BrowserBoxes().open('user', { secretKeys })
@@ -254,7 +254,7 @@ it('what a page could not save before it was closed, the next one saves, but no 
     box.remove('old'),
     box.put('session_id', 's3cret'),
   ])
-  page.dispatchEvent(new Event('visibilitychange'))
+  page.dispatchEvent(new Event(end))
   write.mockRestore()
   expect([...small.values()].join()).not.toContain('s3cret')
 

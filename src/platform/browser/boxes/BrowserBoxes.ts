@@ -134,11 +134,14 @@ export class BrowserBoxes implements Boxes {
   #makeUpFor(name: string, box: StoredBox, { secretKeys = [] }: BoxOptions): void {
     for (const [key, value] of this.#left.of(name))
       void (value === undefined ? box.remove(key) : box.put(key, value))
-    // The window hears of this after the document, whose listeners have stored their last changes.
-    globalThis.addEventListener?.('visibilitychange', () => {
+    const keep = () => {
       const open = [...box.unsaved].filter(([key, value]) => value === undefined || !secretKeys.includes(key))
       this.#left.add(name, new Map(open))
-    })
+    }
+    // These run after the listeners of the app, which store their last changes. A window in the background only hears
+    // that the page goes.
+    globalThis.addEventListener?.('visibilitychange', keep)
+    globalThis.addEventListener?.('pagehide', keep)
   }
 
   async delete(name: string): Promise<void> {
