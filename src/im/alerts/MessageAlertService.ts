@@ -1,6 +1,7 @@
 import { readAlertSwitches } from '~/core/alertSwitches'
 import { isForeground, teenagerModeState } from '~/core/appState'
-import { userScope } from '~/core/userScope'
+import { throttled } from '~/core/throttled'
+import { perUser, userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
@@ -34,10 +35,10 @@ let lastAlert = Number.NEGATIVE_INFINITY
  * windows are open, one of them does so.
  */
 export function alertMessage(message: ImMessage): void {
-  if (isWorthAnAlert(message)) {
-    alertNow(message).catch((error) => log.error('新消息提醒失败: ', error))
-  }
+  if (isWorthAnAlert(message)) alertNow(message).catch(logFailure)
 }
+
+const logFailure = (error: unknown) => log.error('新消息提醒失败: ', error)
 
 function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessage): boolean {
   return (
@@ -56,7 +57,7 @@ async function alertNow(message: ImMessage): Promise<void> {
   const [switches, isToldElsewhere] = await Promise.all([readAlertSwitches(), isOtherInFront()])
   if (signal.aborted || isToldElsewhere) return
   if (!isForeground.state) {
-    if (switches.outside && imManager.isFirstWindow) await notifyInBackground(message)
+    if (switches.outside && imManager.isFirstWindow) outside()(message)
     return
   }
   const now = performance.now()
@@ -68,6 +69,17 @@ async function alertNow(message: ImMessage): Promise<void> {
     await player.play('/assets/sounds/message.mp3')
   }
 }
+
+/** Shows messages outside the app. A burst shows its first and its last one, since the phone buzzes at each. */
+const outside = perUser((signal) => {
+  let newest: ImMessage
+  const show = () => isForeground.state || notifyInBackground(newest).catch(logFailure)
+  const showSoon = throttled(show, QUIET_MS, signal)
+  return (message: ImMessage) => {
+    newest = message
+    showSoon()
+  }
+})
 
 async function notifyInBackground(message: ImMessage): Promise<void> {
   const { signal } = userScope

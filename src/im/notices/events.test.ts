@@ -214,6 +214,16 @@ describe('a new message', () => {
     expect(await alerts()).toEqual([1, 0])
   })
 
+  test('makes the phone buzz once a second in the background, however many come, and shows the last', async () => {
+    await saveAlertSwitch('outside', true)
+    setAppForeground(false)
+    const show = vi.spyOn(world.platform.notifications, 'show')
+    for (let i = 1; i <= 50; i++) world.engine.receive({ targetId: '8', content: `第${i}条` })
+    await pass(1500)
+    expect(show).toHaveBeenCalledTimes(2)
+    expect(notified()?.body).toBe('第50条')
+  })
+
   test('notifies in the background when that is on; a tap opens the chat, a logout takes it away', async () => {
     setAppForeground(false)
     await say()
