@@ -24,6 +24,11 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
   }
   const { call, user } = found
   const { channel } = call
+  // The called person could otherwise watch the caller, who waits, and talk without a bill.
+  if (user === call.receiver && call.acceptedAt === null) {
+    socket.close(4404, 'Not accepted yet')
+    return
+  }
   const [other] = partiesOf(call).filter(({ id }) => id !== user.id)
   if (!other) return
   channel.get(user.id)?.close(4409, 'Joined again')

@@ -38,6 +38,8 @@ test('the two hear each step of a call, meet in its channel, and the man pays th
   const seen = NetCallBean.read((await her.call(path('info'), { callId })).data)
   expect(seen).toMatchObject({ callerInfo: { nickname: '陈屿' }, channelId: call.channelId, beans: 0 })
 
+  // Whoever lets it ring sees and hears nobody.
+  expect((await once(join(seen.token), 'close'))[0]).toBe(4404)
   expect((await her.call(path('accept'), { callId })).code).toBe(200)
   const herSocket = join(seen.token)
   const heard: string[] = []
