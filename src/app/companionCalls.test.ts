@@ -92,6 +92,14 @@ test('while another page lies over it, a small window shows the call', async () 
   expect(hasWindow()).toBe(false)
 })
 
+test('a call whose answer was lost does not go on unheard', async () => {
+  service.faults.next('social/ai/netcall/create', { broken: 'status' })
+  const session = await call()
+  expect(ongoingTalks(service.world).of(me())?.id).toBe(session.state.callId)
+  await session.hangUp()
+  expect(ongoingTalks(service.world).of(me())).toBeUndefined()
+})
+
 test('a logout ends the call at the service too, and who hangs up at once pays nothing', async () => {
   const { logout } = await import('~/account/session/logout')
   const coins = service.world.ledger.coinsOf(me().id)

@@ -11,6 +11,7 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { normalizeCdnUrl } from '~/net/cdn'
+import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
@@ -105,7 +106,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     const wish = AbortSignal.any([page, this.login])
     try {
       const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
-      const call = isReady ? await aiCallApi.create({ robotId }) : null
+      const call = isReady ? await this.#create(robotId) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
       if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)
@@ -117,6 +118,17 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       this.publish(NO_CALL)
       if (!wish.aborted) await handleCallStartError(error, robotId, page)
     }
+  }
+
+  /**
+   * Has the service begin a call. After a lost answer asks once more: a call that nobody knows of would cost coins until
+   * the next one ends it.
+   */
+  #create(robotId: number): Promise<AICallInfo> {
+    return aiCallApi.create({ robotId }).catch((error) => {
+      if (!(error instanceof TransportError) || this.login.aborted) throw error
+      return aiCallApi.create({ robotId })
+    })
   }
 
   /** Hides the warning about coins: the user has bought some. */
