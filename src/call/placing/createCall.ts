@@ -6,9 +6,11 @@ import { offerCoins } from '~/call/offerCoins'
 import { type CallRequest, openPhoneCall } from '~/call/public'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { callProvider } from '~/call/state/CallProvider'
+import { userScope } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
 import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
@@ -22,16 +24,22 @@ export async function createCall(
   const isVideo = isVideoPrice(option)
   const { freeTime, prodId } = option
   const calls = callProvider()
-  let call: NetCallBean
-  try {
-    // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
-    // to give up.
-    call = await callApi.create({
+  const login = userScope.signal
+  const create = () =>
+    callApi.create({
       friendId: request.userId,
       callType: isVideo ? 'Video' : 'Voice',
       sourceType: request.source,
       ...(freeTime && { useFreeTime: 'true' }),
       ...(prodId !== null && { prodId }),
+    })
+  let call: NetCallBean
+  try {
+    // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
+    // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard.
+    call = await create().catch((error) => {
+      if (!(error instanceof TransportError) || login.aborted) throw error
+      return create()
     })
   } catch (error) {
     if (!signal.aborted) await explain(error, option, request, signal)

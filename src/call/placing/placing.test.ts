@@ -50,6 +50,15 @@ test('a call is placed as it was chosen, and its page opens', async () => {
   expect(push).toHaveBeenCalledWith('/phone-call')
 })
 
+test('a call whose answer is lost is placed all the same', async () => {
+  world.answers.set('create', (body) => {
+    if (bodies.push(body) === 1) throw new TransportError('badResponse', { status: 502 })
+    return NetCallBean.write(callOf(ME))
+  })
+  await createCall(video, request, page.signal)
+  expect([callProvider().state.phase, world.toast.mock.calls]).toEqual(['calling', []])
+})
+
 test.each([
   [503, '', '服务暂时不可用，请稍后重试'],
   [1001, '', '金币余额不足，请充值'],
