@@ -38,7 +38,11 @@ export function readOthersContent(content: ImContent): ImContent {
 }
 
 function harmless(json: Json, depth = 0): Json {
-  if (typeof json === 'string') return isOnOwnHost(json) ? limitText(json) : ''
+  if (typeof json === 'string') {
+    // Removed marks could have hidden an address.
+    const text = limitText(json)
+    return isOnOwnHost(text) ? text : ''
+  }
   if (typeof json !== 'object' || json === null) return json
   if (depth === DEEPEST) return null
   // The map is copied only when something in it has to change, which is rare.

@@ -145,7 +145,12 @@ test.each([
   expect((content as ChatGiftBean).specialParams?.webpUrl).toBe(isShown ? webpUrl : undefined)
 })
 
-const addresses = ['https://stranger.example/8.png', ' HTTPS:\\\\stranger.example/8.png']
+const addresses = [
+  'https://stranger.example/8.png',
+  ' HTTPS:\\\\stranger.example/8.png',
+  // The first mark is one of those that are removed from all texts.
+  '\u202ehttps://stranger.example/8.png',
+]
 test.each(addresses)('no message makes the app load anything from %j', (foreign) => {
   const everywhere = (json: unknown): unknown => {
     if (typeof json !== 'object' || json === null) return typeof json === 'string' ? foreign : json
