@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 // Imported first: puts a stand-in in place of all requests.
+import './testPages'
 
 import { act, screen } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
