@@ -3,11 +3,14 @@
 import './testPages'
 
 import { act, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { AIPayBean, AITplBean } from '~/ai/models/AIPayBean'
 import { showAiChatPaySheet } from '~/ai/public'
+import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { callProvider } from '~/call/state/CallProvider'
 import { userIdProvider } from '~/core/session'
+import * as GiftPanel from '~/gift/panel/GiftPanel'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { VipTpl } from '~/wallet/vip/VipCenterInfo'
@@ -97,4 +100,23 @@ test('the price of a call stands there before it begins', async () => {
   await tap('视频通话')
   await screen.findByText('80金币/分钟')
   expect(asked.map(([name]) => name)).not.toContain('create')
+})
+
+test('a gift in a call is for the person in that call', async () => {
+  const panel = vi.spyOn(GiftPanel, 'openGiftPanel').mockResolvedValue()
+  const call = { callId: 82, channelId: 'c', token: 't', callerInfo: CallUser.make({ userId: 8 }) }
+  callProvider().setIncomingCallInfo(NetCallBean.make(call), false)
+  await open('/phone-call')
+  await tap('送礼物')
+  await waitFor(() => expect(panel.mock.calls[0]?.[0]).toBe('8'))
+  await act(() => callProvider().hangUp())
+})
+
+test('what it costs to write to somebody is asked of that very person', async () => {
+  answers.set('detail', () => ({ chargeRelationDesc: '付费关系' }))
+  answers.set('charge', () => ({ content: '5金币/条' }))
+  await open('/chat-setting/8')
+  await tap('付费关系')
+  await screen.findByText('5金币/条')
+  expect(asked).toContainEqual(['charge', { friendId: 8 }])
 })

@@ -27,6 +27,7 @@ test.each<[string, question: string, answer: object, button: string | RegExp, pa
   ['/', 'info', { certGuide: guide }, '领取', '/dynamic-detail/5'],
   ['/?tabKey=mine', 'myInfo', {}, '充值', '/recharge'],
   ['/?tabKey=mine', 'myInfo', {}, '我的动态', '/my-dynamic?isSelf=true'],
+  ['/personal-home/8', 'homePage', { latestPostPic: ['a.jpg'] }, /查看全部/, '/my-dynamic?userId=8'],
   ['/circle-dynamic/6?groupName=海边', 'postList', {}, '发布动态', '/publish-trend?groupId=6'],
 ])(
   'on %s what is offered (%s) leads to what it names: %#',

@@ -7,13 +7,14 @@ import { beforeEach, expect, test } from 'vitest'
 import { AiMyRobot } from '~/ai/models/AiHallRobot'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
-import { userIdProvider, userTokenProvider } from '~/core/session'
+import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
 import { ContactUser } from '~/social/friends/ContactUser'
 import { answers, asked, drawApp, open, tap } from './testPages'
 
 beforeEach(() => {
   userIdProvider.set(7)
   userTokenProvider.set('t')
+  isLoggedInProvider.set(true)
   asked.length = 0
   drawApp()
 })
@@ -65,6 +66,17 @@ test.each<[string, begin: () => unknown, ask: () => Promise<void>, yes: string, 
     'hangUp',
   ],
   ['the user is logged out', () => {}, press('退出登录'), '确定', 'logout'],
+  [
+    'a new user has a sex for good',
+    async () => {
+      isLoggedInProvider.set(false)
+      await open('/fill-information?confirmSex=true')
+      fireEvent.change(await screen.findByLabelText('昵称'), { target: { value: '阿树' } })
+    },
+    press('开始交友'),
+    '确定',
+    'initInfo',
+  ],
 ])('a slip does no harm: before %s, the user is asked', async (_, begin, ask, yes, request) => {
   await begin()
   const isDone = () => asked.some(([name]) => name === request)
@@ -74,4 +86,16 @@ test.each<[string, begin: () => unknown, ask: () => Promise<void>, yes: string, 
   expect(isDone()).toBe(false)
   await tap(yes)
   await waitFor(() => expect(isDone()).toBe(true))
+})
+
+test('nobody shows their face before they have agreed to that', async () => {
+  await open('/real-people-auth')
+  for (const [answer, isAsked] of [
+    ['不同意', false],
+    ['同意', true],
+  ] as const) {
+    await tap('马上认证')
+    await tap(answer)
+    await waitFor(() => expect(asked.some(([name]) => name === 'v2')).toBe(isAsked))
+  }
 })
