@@ -81,7 +81,7 @@ const table = `
   a minute     | ended cancel RECEIVE_NOT_ACCEPT       |                           |                           |                                            |
   some more    | ended cancel RECEIVE_NOT_ACCEPT       | ended CANCEL              | ended CANCEL              |                                            |
   own way out  | ended cancel CANCEL                   | ended refuse MINE_REFUSE  | ended refuse MINE_REFUSE  | ended hangUp CONMMUNICATION_FINISH         |
-  app closed   | cancel hangUp                         |                           | refuse hangUp             | hangUp                                     |
+  app closed   | cancel hangUp                         |                           | refuse hangUp             | hangUp CONMMUNICATION_FINISH               |
 `
 const [head = [], ...rows] = table
   .trim()

@@ -133,15 +133,19 @@ export class CallProvider extends Notifier<CallProviderState> {
   }
 
   /**
-   * Tells the service that the call ends when the app's page is being closed. There is no time for more, and the
-   * browser turns the devices off. A call that only rings here goes on, since it may ring in other windows of the
-   * account.
+   * Tells the service that the call ends when the app's page is being closed, and leaves its record to the next start,
+   * which asks for the bill. There is no time for more, and the browser turns the devices off. A call that only rings
+   * here goes on, since it may ring in other windows of the account.
    */
   #appIsGone(): void {
-    const { phase, callInfo } = this.state
+    const { phase, callInfo, userType } = this.state
     const reason = ownEnds[phase]
     if (!callInfo || !reason || (phase === 'waiting' && !this.#accept)) return
-    tellLastWord(callInfo.callId, callEnds[reason], this.#seconds())
+    const duration = this.#seconds()
+    tellLastWord(callInfo.callId, callEnds[reason], duration)
+    if (phase !== 'accepted') return
+    const type = callEnds[reason].record ?? ''
+    void insertCallRecord(callInfo, userType, { type, duration, needRefresh: true })
   }
 
   /**
