@@ -7,6 +7,7 @@ import { usePageLoad } from '~/navigation/usePageLoad'
 import { SettingPage } from '~/ui/controls/SettingPage'
 import { OptionalTrailingSettingRow, SettingCard, SettingRow, SwitchRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { StatusView } from '~/ui/feedback/StatusView'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
 import { useGuarded } from '~/ui/useGuarded'
@@ -21,7 +22,6 @@ export default function MessageSettingsPage() {
   const { signal } = usePage()
   const [{ phase, data }, settings] = usePageLoad((page) => new UserSettingsNotifier(page), null)
   const { redPacketMsg, showChatUp, showFee } = data ?? UserSettings.missing
-  const loading = phase === 'loading' || phase === 'idle'
   const [alerts, toggleAlert] = useAlertSwitches()
   const [guide, setGuide] = useState<MessageGuideEntry | null>(null)
   const [{ notification: mayNotify = true }, askAgain] = usePermissions(['notification'])
@@ -51,25 +51,22 @@ export default function MessageSettingsPage() {
   const alertRow = (title: string, name: keyof AlertSwitches) => (
     <SwitchRow title={title} on={alerts[name]} onToggle={() => toggleAlert(name)} />
   )
+  // Nothing is shown before the first card is known, which would push the others away under the finger.
+  if (phase === 'idle' || phase === 'loading') {
+    return (
+      <SettingPage title="消息设置">
+        <StatusView kind="loading" />
+      </SettingPage>
+    )
+  }
   return (
     <SettingPage title="消息设置">
       {(showChatUp || showFee) && (
         <SettingCard>
           {showChatUp && (
-            <SwitchRow
-              title="自动搭讪"
-              on={redPacketMsg}
-              enabled={!loading && !saving}
-              onToggle={() => void greet()}
-            />
+            <SwitchRow title="自动搭讪" on={redPacketMsg} enabled={!saving} onToggle={() => void greet()} />
           )}
-          {showFee && (
-            <OptionalTrailingSettingRow
-              title="收费设置"
-              enabled={!loading}
-              onClick={() => void openFeeSettings()}
-            />
-          )}
+          {showFee && <OptionalTrailingSettingRow title="收费设置" onClick={() => void openFeeSettings()} />}
         </SettingCard>
       )}
       <SettingCard>

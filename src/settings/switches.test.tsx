@@ -56,6 +56,20 @@ test('a new message is told as the switches say', async () => {
   expect(await heard()).toEqual({ vibrates: false, sounds: false, notifies: false })
 })
 
+test('no row is there to be tapped before it is known which rows stand above it', async () => {
+  let answer = (_settings: object) => {}
+  world.answers.set('settings', () => new Promise((done) => (answer = done)))
+  await drawPage(<MessageSettingsPage />)
+  expect(screen.queryAllByRole('switch')).toEqual([])
+  await act(async () => answer({ showChatUp: true }))
+  expect(screen.getAllByRole('switch').map(({ textContent }) => textContent)).toEqual([
+    '自动搭讪',
+    '新消息震动提醒',
+    '站内新消息提醒',
+    '站外新消息提醒',
+  ])
+})
+
 test('the service greets nobody for the user once they have confirmed that', async () => {
   await drawPage(<MessageSettingsPage />)
   await tap('自动搭讪', 'switch')
