@@ -116,6 +116,32 @@ test.each(['WXPayApp', 'AlipayApp'] as const)(
   },
 )
 
+test('nobody is thanked for coins that they got elsewhere before there was anything to pay', async () => {
+  await order({ payments: 'wechat' })
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  const { seller, buy } = await openSeller()
+  const getCoins = () => {
+    service.world.ledger.add(me(), '退款', { coins: 60, isBought: true })
+    return seller.coins.load()
+  }
+  service.faults.next('user/pay/recharge/order', { code: 503 })
+  await buy()
+  await getCoins()
+  const words = ['创建订单失败，请稍后重试']
+  expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([words, false])
+
+  // The user comes back without paying, and no answer comes.
+  cashier.plan('gone')
+  const create = seller.coins.createOrder.bind(seller.coins)
+  vi.spyOn(seller.coins, 'createOrder').mockImplementation(async (...wanted) => {
+    await getCoins()
+    return create(...wanted)
+  })
+  await buy()
+  await cashier.isLookedAfter()
+  expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([words, false])
+})
+
 /** Pays on the cashier's web page, which closes with true when it has reported a payment. */
 async function payOnPage(answer: CashierAnswer) {
   const page = await soon(() => {

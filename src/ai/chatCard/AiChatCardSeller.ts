@@ -76,7 +76,6 @@ export class AiChatCardSeller implements PayingFlag {
       showPayTypeSheet({ name, money }, { signal: this.signal }),
     )
     if (!payType) return
-    this.#before = info
     await createOrderAndPay(this, this.#listener, () => this.#createAiRechargeOrder(payType, tplId))
   }
 
@@ -97,7 +96,10 @@ export class AiChatCardSeller implements PayingFlag {
   async #createAiRechargeOrder(payType: PayType, tplId: number): Promise<PayOrder> {
     const { robotId } = this.cards
     const form = CreatePayForm.make({ payType, tplId, rechargeEntry: 'AIChat', robotId })
-    return parseRechargeOrder(await payApi.createRechargeOrder(form), payType)
+    const order = await payApi.createRechargeOrder(form)
+    // A card that came before there was an order has another cause.
+    this.#before = this.cards.state.data?.info ?? null
+    return parseRechargeOrder(order, payType)
   }
 
   /** Thanks for a payment once, whether its answer or the card tells of it. */

@@ -80,9 +80,12 @@ export class CoinSeller {
       return harmonyIap.payRecharge(coins, listener, { productId, tplId, rechargeEntry })
     }
     const payType = await choosePayType(info.payTypes, () => shop.choose(tpl, listener.signal))
-    if (payType) {
-      this.#before = info.rechargeBeans
-      await createOrderAndPay(coins, listener, () => coins.createOrder(payType, rechargeEntry, tpl))
-    }
+    if (!payType) return
+    await createOrderAndPay(coins, listener, async () => {
+      const order = await coins.createOrder(payType, rechargeEntry, tpl)
+      // Coins that came before there was an order have another cause.
+      this.#before = coins.state.info?.rechargeBeans ?? null
+      return order
+    })
   }
 }

@@ -123,13 +123,14 @@ export class VipSeller {
       return listener.showMessage('该套餐已下架，请重新选择')
     }
     if (!cyclePay) {
-      this.#before = vip.state.info
       return createOrderAndPay(vip, listener, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
     const request = async () => {
       // Only the membership will show whether the user has signed, so its present state is needed for comparison.
-      this.#before = await vipApi.getVipCenterInfo({}).catch(() => vip.state.info)
-      return requestCyclePay(tplId, payType)
+      const before = await vipApi.getVipCenterInfo({}).catch(() => vip.state.info)
+      const result = await requestCyclePay(tplId, payType)
+      this.#before = before
+      return result
     }
     await orderOnce(vip, listener, request, (result) => dispatchCyclePay(listener, result, payType))
   }
@@ -140,6 +141,8 @@ export class VipSeller {
       ...CreatePayForm.make({ payType, tplId, rechargeEntry: 'VipCenter' }),
       ...(isSheet && key.type && { triggerType: key.type }),
     })
+    // Days that came before there was an order have another cause.
+    this.#before = this.vip.state.info
     return parseRechargeOrder(order, payType)
   }
 
