@@ -280,12 +280,14 @@ test.each(Object.keys(moment).flatMap((when) => Object.keys(ends).map((end) => [
   },
 )
 
-test('a page that is closed has hung up before it does anything else', async () => {
+test('a page that is closed has hung up before it does anything else, and leaves a record', async () => {
   await call().startVoiceCall(ROBOT)
   asked.length = 0
   world.platform.lifecycle.emit('detached')
   await Promise.resolve()
   expect(asked).toEqual(['hangUp'])
+  await pass(100)
+  expect(records()).toMatchObject([{ createUserID: ME, needRefresh: true }])
 })
 
 test('a microphone that is gone for good ends the call', async () => {

@@ -1,6 +1,7 @@
 import { openAiAudioCall } from '~/ai/public'
 import { callEvents, type NetCallBalanceRemindBean } from '~/call/callEvents'
 import { isFreeToCall } from '~/call/placing/isFreeToCall'
+import { insertRecord } from '~/call/records/insertCallRecord'
 import { MediaInterruptHub } from '~/call/state/MediaInterruptHub'
 import { guarded } from '~/core/guarded'
 import { moments } from '~/core/moments'
@@ -156,11 +157,16 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   }
 
   /**
-   * Tells the service that the call is over, as the page is being closed. The browser turns the devices off by itself.
+   * Tells the service that the call is over, as the page is being closed, and leaves a record to which the next start
+   * adds the bill. The browser turns the devices off by itself.
    */
   #appIsGone(): void {
-    const { phase, callId } = this.state
-    if (phase === 'accepted') void recordCallEnd({ callId, peer: null }, this.login)
+    const { phase, callId, peer } = this.state
+    if (phase !== 'accepted' || !peer) return
+    void recordCallEnd({ callId, peer: null }, this.login)
+    const [createUserID, duration] = [this.#createUserId, this.#seconds()]
+    const end = { type: 'CONMMUNICATION_FINISH', createUserID, duration, needRefresh: true }
+    void insertRecord(peer, { callId, callType: 'Voice', ...end })
   }
 
   #accepted({ callId, callerInfo, receiverInfo }: AICallInfo, robotId: number): void {
