@@ -4,6 +4,7 @@ import './testPages'
 
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
+import { aiVoiceCall } from '~/ai/call/AiVoiceCallSession'
 import { AiMyRobot } from '~/ai/models/AiHallRobot'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
@@ -60,6 +61,17 @@ test.each<[string, begin: () => unknown, ask: () => Promise<void>, yes: string, 
       callProvider().setIncomingCallInfo(NetCallBean.make(call), false)
       await open('/phone-call')
       await waitFor(() => expect(callProvider().state.phase).toBe('accepted'))
+    },
+    press('挂断'),
+    '确定',
+    'hangUp',
+  ],
+  [
+    'a call with a companion ends',
+    async () => {
+      answers.set('create', () => ({ callId: 83 }))
+      await aiVoiceCall().startVoiceCall(1_000_000_001)
+      await open('/ai-audio-call')
     },
     press('挂断'),
     '确定',

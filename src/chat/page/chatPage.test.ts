@@ -2,9 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { touchActions } from '~/account/public'
 import { CertificationToken, verificationApi } from '~/account/verification/verificationApi'
 import { sleep } from '~/core/signals'
+import * as ReturnGiftDialog from '~/gift/answer/ReturnGiftDialog'
 import { eventBus } from '~/im/events/eventBus'
+import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 import { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
+import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
@@ -14,6 +17,7 @@ import { addTouchActions } from '~/navigation/touchActions'
 import { ApiError } from '~/net/ApiError'
 import type { ImMessage } from '~/platform/im'
 import { chatMessage, PEER, received } from '~/testing/messages'
+import { soon } from '~/testing/soon'
 import { layers } from '~/ui/layers'
 import { aiChatApi, chatApi } from '../chatApi'
 import { Text2AudioResult } from '../models/MessageDetailModel'
@@ -153,6 +157,16 @@ test('messages that are refused at once for want of a verification bring one dia
   handleChatEffect(effect, page)
   expect(layers.shown()).toHaveLength(1)
   owner.abort()
+})
+
+test('a gift is returned to the person in the chat, and a quoted post opens', async () => {
+  const returned = vi.spyOn(ReturnGiftDialog, 'openReturnGiftDialog').mockResolvedValue()
+  const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
+  const { onGiftTap, onQuoteTap } = makeMessageActions({ chat: { targetId: PEER } } as ChatPageActions)
+  onGiftTap(ChatGiftBean.make({ giftId: 3 }))
+  await soon(() => expect(returned.mock.calls).toEqual([[PEER, 3]]))
+  onQuoteTap(chatMessage({ business: { quoteInfo: ChatQuoteInfo.make({ postId: 5 }) } }))
+  expect(push.mock.lastCall?.[0]).toBe('/dynamic-detail/5')
 })
 
 test("a companion's text is spoken once, however often it is tapped", async () => {
