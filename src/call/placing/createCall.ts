@@ -6,6 +6,7 @@ import { offerCoins } from '~/call/offerCoins'
 import { type CallRequest, openPhoneCall } from '~/call/public'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { callProvider } from '~/call/state/CallProvider'
+import { inCallProvider } from '~/core/appState'
 import { userScope } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
@@ -36,9 +37,10 @@ export async function createCall(
   let call: NetCallBean
   try {
     // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
-    // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard.
+    // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard,
+    // also when the user has begun another call by then.
     call = await create().catch((error) => {
-      if (!(error instanceof TransportError) || login.aborted) throw error
+      if (!(error instanceof TransportError) || login.aborted || inCallProvider.state) throw error
       return create()
     })
   } catch (error) {

@@ -59,6 +59,21 @@ test('a call whose answer is lost is placed all the same', async () => {
   expect([callProvider().state.phase, world.toast.mock.calls]).toEqual(['calling', []])
 })
 
+test('a lost call does not ring again once the user, who has left its page, calls somebody else', async () => {
+  let lose = (_: Error) => {}
+  world.answers.set('create', (body) => {
+    bodies.push(body)
+    return new Promise((_, fail) => (lose = fail))
+  })
+  const lost = createCall(video, request, page.signal)
+  page.abort()
+  callProvider().startOutgoingCall(callOf(ME), true)
+  lose(new TransportError('receiveTimeout'))
+  await pass(0)
+  expect([bodies.length, callProvider().state.phase]).toEqual([1, 'calling'])
+  await lost
+})
+
 test.each([
   [503, '', '服务暂时不可用，请稍后重试'],
   [1001, '', '金币余额不足，请充值'],

@@ -44,8 +44,8 @@ export class CallProvider extends Notifier<CallProviderState> {
   /** Waits of ten seconds for the other party to come, or to come back. */
   readonly #absences = latest()
   /**
-   * There while the user has accepted and the service has not answered. Aborts when the service's event comes before
-   * its answer.
+   * The user's acceptance while the service has not answered it. Aborts when the service's event comes before its
+   * answer.
    */
   #accept: AbortController | null = null
   /** The last event of each call whose description may still be on its way. */
