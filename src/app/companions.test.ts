@@ -53,6 +53,19 @@ test('a user who has cancelled is not told that they have paid, though they have
   expect(hasCard()).toBe(true)
 })
 
+test('nobody is thanked for a card that could not be ordered, when they get one elsewhere', async () => {
+  const robotId = 1_000_000_006
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  const { seller } = await openSeller(robotId)
+  service.faults.next('user/pay/recharge/order', { code: 503 })
+  await seller.buy()
+  chatCards(service.world).add(app.session.userIdProvider.state ?? 0, robotId, 3)
+  await seller.cards.load()
+  expect(seller.cards.state.data?.info.payExpireTime).toBeGreaterThan(0)
+  const words = toast.mock.calls.map(([text]) => text)
+  expect([words, seller.hasPaid]).toEqual([['创建订单失败，请稍后重试'], false])
+})
+
 test('who leaves without a card is offered a coupon once, and who has paid may go', async () => {
   const { seller } = await openSeller(1_000_000_008)
   expect(seller.plan?.hasCoupon).toBe(false)

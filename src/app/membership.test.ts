@@ -87,6 +87,24 @@ test.each([
   },
 )
 
+test.each([
+  ['1个月', 'user/pay/recharge/order'],
+  ['连续包月', 'user/pay/recharge/vip/cyclePay'],
+])(
+  'nobody is welcomed for %s that could not be ordered, when they get days elsewhere',
+  async (plan, path) => {
+    const toast = vi.spyOn(app.toastQueue, 'enqueue')
+    const seller = await openSeller(plan)
+    service.faults.next(path, { code: 503 })
+    await seller.buy()
+    memberships(service.world).extend(person(), 7, false)
+    await seller.vip.load()
+    expect(seller.vip.state.info?.remainDays).toBe(7)
+    const words = toast.mock.calls.map(([text]) => text)
+    expect([words, seller.hasPaid]).toEqual([['创建订单失败，请稍后重试'], false])
+  },
+)
+
 test('WeChat never gets an order that renews itself: the user is led to Alipay, and a lost answer can be tried again', async () => {
   const seller = await openSeller('连续包月', 'WXPayApp')
   cashier.plan('paid')
