@@ -253,6 +253,10 @@ test('friends get to their place from the level on that the service names', asyn
   await soon(() => expect(dialog()).toBeTruthy())
   app.layers.close(dialog()?.id ?? 0)
   await left
+
+  service.faults.next('social/friend/chat/intimate', { code: 400 })
+  await openFriendSpace(friend.id, page)
+  expect(toast).toHaveBeenCalledTimes(2)
 })
 
 test('a friend who has been removed leaves the list, also when the answer is lost', async () => {
@@ -263,6 +267,11 @@ test('a friend who has been removed leaves the list, also when the answer is los
   await relationList().dismiss(first.userId)
   service.faults.next(DISMISS, { code: 503 })
   await expect(relationList().dismiss(second.userId)).rejects.toThrow()
+  // Whoever asks for the removal tells the user that it has failed, and nobody else does.
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  for (const path of [DISMISS, 'social/friend/chat/intimate']) service.faults.next(path, { broken: 'status' })
+  await expect(relationList().dismiss(second.userId)).rejects.toThrow()
+  expect(toast).not.toHaveBeenCalled()
   expect(relationList().state.items).toContain(second)
   service.faults.next(DISMISS, { broken: 'status' })
   await relationList().dismiss(second.userId)

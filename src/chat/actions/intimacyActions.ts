@@ -1,4 +1,5 @@
 import { guarded } from '~/core/guarded'
+import { showErrorToastOnce } from '~/net/errorToast'
 import { log } from '~/platform/log'
 import { mayEnterSpace } from '~/social/intimacy/mayEnterSpace'
 import { loadIntimacy, type PrivateIntimateInfo } from '~/social/intimacy/PrivateIntimateInfo'
@@ -35,6 +36,8 @@ async function withIntimacy(
     signal.throwIfAborted()
     await show(info)
   } catch (error) {
-    if (!signal.aborted) log.error('查询亲密度特权失败: ', error)
+    if (signal.aborted) return
+    log.error('查询亲密度特权失败: ', error)
+    showErrorToastOnce(error)
   }
 }
