@@ -71,7 +71,7 @@ test('an animation that the network has lost comes once it is back', async () =>
   expect(player.loadAnimation).toHaveBeenCalledTimes(1)
 })
 
-test('so does the still picture of one', async () => {
+test('a still picture that the network has lost comes once it is back', async () => {
   player.loadAnimation.mockReturnValue(newAnimation())
   const fetch = vi.fn().mockRejectedValueOnce(new TypeError('Failed to fetch'))
   fetch.mockImplementation(async () => Response.json({ layers: [] }))

@@ -138,8 +138,8 @@ export class BrowserBoxes implements Boxes {
       const open = [...box.unsaved].filter(([key, value]) => value === undefined || !secretKeys.includes(key))
       this.#left.add(name, new Map(open))
     }
-    // These run after the listeners of the app, which store their last changes. A window in the background only hears
-    // that the page goes.
+    // The window hears both events after the app's own listeners, which store their last changes. In the background it
+    // hears only that the page goes.
     globalThis.addEventListener?.('visibilitychange', keep)
     globalThis.addEventListener?.('pagehide', keep)
   }
