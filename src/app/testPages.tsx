@@ -2,6 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react'
 import { beforeAll, expect, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt, fetchAhead } from '~/navigation/pages'
 import { watchRouteRedirect } from '~/navigation/routeRedirect'
@@ -43,8 +44,9 @@ beforeAll(async () => {
   await codeAt('/settings')?.load()
 })
 
-/** Draws the app on the settings page; runs before each test. */
+/** Draws the app on the settings page, without anything that earlier tests have loaded; runs before each test. */
 export function drawApp(): void {
+  userScope.end()
   pageStack.go('/settings')
   render(<App />)
 }
