@@ -11,8 +11,8 @@ import { perUser } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { normalizeCdnUrl } from '~/net/cdn'
-import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
@@ -107,7 +107,9 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     const wish = AbortSignal.any([page, this.login])
     try {
       const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
-      const call = isReady ? await this.#create(robotId) : null
+      // A call that nobody knows of, since its answer was lost, would cost coins until the next one ends it.
+      const create = () => aiCallApi.create({ robotId })
+      const call = isReady ? await askAgainIfLost(create, () => this.login.aborted) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
       if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)
@@ -119,17 +121,6 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       this.publish(NO_CALL)
       if (!wish.aborted) await handleCallStartError(error, robotId, page)
     }
-  }
-
-  /**
-   * Has the service begin a call. After a lost answer asks once more: a call that nobody knows of would cost coins until
-   * the next one ends it.
-   */
-  #create(robotId: number): Promise<AICallInfo> {
-    return aiCallApi.create({ robotId }).catch((error) => {
-      if (!(error instanceof TransportError) || this.login.aborted) throw error
-      return aiCallApi.create({ robotId })
-    })
   }
 
   /** Hides the warning about coins: the user has bought some. */

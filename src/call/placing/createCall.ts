@@ -11,7 +11,7 @@ import { userScope } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
-import { TransportError } from '~/net/TransportError'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
@@ -39,10 +39,7 @@ export async function createCall(
     // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
     // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard,
     // also when the user has begun another call by then.
-    call = await create().catch((error) => {
-      if (!(error instanceof TransportError) || login.aborted || inCallProvider.state) throw error
-      return create()
-    })
+    call = await askAgainIfLost(create, () => login.aborted || inCallProvider.state)
   } catch (error) {
     if (!signal.aborted) await explain(error, option, request, signal)
     return

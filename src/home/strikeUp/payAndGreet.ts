@@ -1,7 +1,7 @@
 import { perUser, userScope } from '~/core/userScope'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
-import { TransportError } from '~/net/TransportError'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { homeApi } from '../homeApi'
 import { markStruckUp } from '../lists/homeLists'
 import { sendStrikeUpGreeting } from './sendStrikeUpGreeting'
@@ -30,11 +30,8 @@ export async function payAndGreet(receiver: ChatUser): Promise<GreetingResult> {
   underWay.add(userId)
   try {
     const pay = () => homeApi.requestChatUp({ friendId: String(userId) })
-    const result = await pay().catch((error) => {
-      // The answer may have been lost after the coins were taken. Asking again is safe: each greeting is paid for once.
-      if (!(error instanceof TransportError) || signal.aborted) throw error
-      return pay()
-    })
+    // The answer may be lost after the coins were taken. Asking again is safe: each greeting is paid for once.
+    const result = await askAgainIfLost(pay, () => signal.aborted)
     // The greeting is paid for: if the sender has logged out meanwhile, it goes out with the next login.
     if (result.success) void sendStrikeUpGreeting(receiver, result.content, sender)
     if (signal.aborted) return { outcome: 'dropped' }
