@@ -7,22 +7,31 @@ import { stubSight } from '~/testing/stubSight'
 import { LottieStill } from './LottieStill'
 import { LottieView } from './LottieView'
 
-/** Makes a stand-in for an animation of the player. */
-const newAnimation = () => ({
-  totalFrames: 30,
-  ended: () => {},
-  addEventListener: vi.fn(function (this: { ended: () => void }, event: string, listener: () => void) {
-    if (event === 'loopComplete') this.ended = listener
-    return () => {
-      this.ended = () => {}
-    }
-  }),
-  play: vi.fn(),
-  pause: vi.fn(),
-  destroy: vi.fn(),
-  goToAndStop: vi.fn(),
-  setSubframe: vi.fn(),
-})
+/** Makes a stand-in for an animation of the player. As there, no listener can be removed once it is destroyed. */
+function newAnimation() {
+  type Listener = readonly [event: string, run: () => void]
+  let listeners: Listener[] | null = []
+  return {
+    totalFrames: 30,
+    ended: () => {
+      for (const [event, run] of listeners ?? []) if (event === 'loopComplete') run()
+    },
+    addEventListener: (...added: Listener) => {
+      listeners?.push(added)
+      return () => {
+        if (!listeners) throw new TypeError('The animation is destroyed')
+        listeners = listeners.filter((one) => one !== added)
+      }
+    },
+    play: vi.fn(),
+    pause: vi.fn(),
+    destroy: vi.fn(() => {
+      listeners = null
+    }),
+    goToAndStop: vi.fn(),
+    setSubframe: vi.fn(),
+  }
+}
 
 const player = vi.hoisted(() => ({ loadAnimation: vi.fn() }))
 vi.mock('lottie-web/build/player/lottie_light_canvas', () => ({ default: player }))
@@ -116,4 +125,22 @@ test.each([
 
   see(0)
   expect(animation.pause).toHaveBeenCalled()
+})
+
+test('a resting animation can give way to another, and can go', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ layers: [] }))
+  const see = stubSight()
+  player.loadAnimation.mockImplementation(newAnimation)
+  const { rerender, unmount } = render(<LottieView name="level1.json" />)
+  await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalledTimes(1)))
+  vi.useFakeTimers()
+  see(1)
+  fireEvent.pointerDown(document.body)
+  await act(() => vi.advanceTimersByTimeAsync(11_000))
+  vi.useRealTimers()
+
+  rerender(<LottieView name="level2.json" />)
+  await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalledTimes(2)))
+  unmount()
+  for (const { value } of player.loadAnimation.mock.results) expect(value.destroy).toHaveBeenCalledOnce()
 })

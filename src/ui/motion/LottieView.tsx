@@ -38,6 +38,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
   const resting = useResting() && !restless
   const complete = useRef(props.onComplete)
   complete.current = props.onComplete
+  const endsRound = useRef(false)
 
   useEffect(() => {
     const owner = new AbortController()
@@ -58,7 +59,9 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
       })
       // The files have half as many pictures a second as the screen. Without subframes each is drawn only once.
       item.setSubframe(false)
+      // Both listeners stay for good: a destroyed animation throws when one is removed.
       item.addEventListener('complete', () => complete.current?.())
+      item.addEventListener('loopComplete', () => endsRound.current && item?.goToAndStop(0, true))
       setFailed(false)
       setAnimation(item)
     }
@@ -87,9 +90,8 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
       return
     }
     if (loop && !shown) return animation.pause()
+    endsRound.current = resting
     animation.play()
-    if (!loop || !resting) return
-    return animation.addEventListener('loopComplete', () => animation.goToAndStop(0, true))
   }, [animation, playing, loop, shown, resting])
 
   return (
