@@ -122,3 +122,46 @@ test('coins that come with a gift wait for their owner in the chat with its give
   await enterApp(app, HIM)
   expect(rebates().state).toMatchObject(waiting)
 })
+
+test("no address under which the service serves a sender's own picture passes for a gift's effect", async () => {
+  const [{ isUploadedFile }, { normalizeCdnUrl }] = await Promise.all([
+    import('~/media/upload/objectKey'),
+    import('~/net/cdn'),
+  ])
+  const { objects } = service.world
+  const name = '10005/abcdefghijklmno1.webp'
+  const { path } = objects.signPut(10_005, `user/message/${name}`)
+  objects.putSigned(
+    `user/message/${name}`,
+    new URLSearchParams(path.split('?')[1]),
+    Buffer.from('her picture'),
+  )
+  const isServed = async (address: string) =>
+    (await (await fetch(normalizeCdnUrl(address))).text()) === 'her picture'
+
+  const cdn = new URL(normalizeCdnUrl('/'))
+  const served = [
+    ...['', '/', '//', '///', '/\\', '\\/', './', 'gifts/../', 'gifts%2f../', 'gifts/%2e%2e%2f', '/../cdn/'],
+    ...[cdn.href, ` ${cdn.href}/`, `${cdn.protocol}${cdn.host}\\cdn/`],
+  ].map((start) => `${start}user/message/${name}`)
+  served.push(
+    ...[`user//message/${name}`, `user\\message/${name}`, `user/x%2f../message/${name}`],
+    ...[`%75ser/message/${name}`, `us\ter/message/${name}`, `user%2fmessage%2f${name}`],
+    ...[`user/message/${name}!350`, `user/message/${name}?playCount=5`, `user/message/${name}#.webp`],
+    // The end of these leads elsewhere for whoever decodes it once more than the host does.
+    ...[`user/message/${name}%2fx%2f..`, `user/message/${name}/x%252f..%252f..%252f..%252f..%252fgifts%2f..`],
+  )
+  for (const address of served) {
+    expect([await isServed(address), isUploadedFile(address)], address).toEqual([true, true])
+  }
+  // Other hosts decode more than once, take a backslash for a slash, or guess what a broken code means.
+  const servedElsewhere = [
+    ...[`%2575ser/message/${name}`, `%252575ser/message/${name}`, `user%5cmessage%5c${name}`],
+    ...[`%u0075ser/message/${name}`, `user%c0%afmessage/${name}`, `%zz%2f../user/message/${name}`],
+  ]
+  for (const address of servedElsewhere) expect(isUploadedFile(address), address).toBe(true)
+  const effects = allGifts().map(({ specialParams }) => specialParams.webpUrl)
+  for (const own of [...effects, '/gifts//rose.webp?playCount=2', normalizeCdnUrl('gifts/%E7%8E%AB.webp')]) {
+    expect(isUploadedFile(own), own).toBe(false)
+  }
+})

@@ -1,3 +1,5 @@
+import { normalizeCdnUrl } from '~/net/cdn'
+
 const CHARACTERS = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
 const NAME_LENGTH = 16
 
@@ -24,11 +26,16 @@ export function objectKeyFromUrl(url: string, fallback: string): string {
   return path.replace(/^\//, '') || fallback
 }
 
-/** Whether an address leads to a file that a user has uploaded. The form of its key tells. */
+/**
+ * Whether an address leads to a file that a user has uploaded. The folders of its key tell, however they are written:
+ * the host decodes a path, perhaps more than once, and then folds its slashes. Steps such as "x/../" are resolved by the
+ * browser; whoever has hidden them from it hides an upload.
+ */
 export function isUploadedFile(address: string): boolean {
   try {
-    const path = decodeURIComponent(new URL(address, 'https://service/').pathname)
-    return /\/(?:user|social)\/[a-z]+\/\d+\/[a-z\d]{16}(?:\.\w+)?(?:!\w+)?$/i.test(path)
+    let { pathname } = new URL(normalizeCdnUrl(address))
+    while (pathname.includes('%')) pathname = decodeURIComponent(pathname)
+    return /[\\/](?:\.\.?(?:[\\/]|$)|(?:user|social)[\\/]+[a-z]+[\\/]+\d+[\\/])/i.test(pathname)
   } catch {
     return true
   }
