@@ -199,6 +199,9 @@ test.each([
     onTestFinished(() => void answers.delete('info'))
     await act(() => receiveCall(callId))
     await screen.findByText('视频聊天80金币/分钟')
+    const isReady = () =>
+      screen.getByRole('button', { name: answer }).getAttribute('aria-disabled') === 'false'
+    await waitFor(() => expect(isReady()).toBe(true))
     await tap(answer)
     await waitFor(() => expect(names()).toContain(told))
     await act(() => callProvider().hangUp())
