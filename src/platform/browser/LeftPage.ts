@@ -1,13 +1,10 @@
-type Transaction = Pick<IDBTransaction, 'abort' | 'addEventListener'>
-
 /**
  * Ends a page's open transactions when the user leaves it, for WebKit. WebKit keeps a page for the back key, and an
  * unfinished transaction in it would block the database for every later page. The transactions are done again when the
  * page is shown.
  */
 export class LeftPage {
-  readonly #running = new Set<Transaction>()
-  readonly #givenUp = new WeakSet<Transaction>()
+  readonly #running = new Set<IDBTransaction>()
   #shown: Promise<void> | null = null
 
   constructor(private readonly disconnect: () => void) {}
@@ -18,7 +15,7 @@ export class LeftPage {
     return this.#shown
   }
 
-  add(transaction: Transaction): void {
+  add(transaction: IDBTransaction): void {
     this.#running.add(transaction)
     for (const end of ['complete', 'abort'])
       transaction.addEventListener(end, () => this.#running.delete(transaction))
@@ -32,10 +29,6 @@ export class LeftPage {
     if (!isWebKit()) transaction.commit()
   }
 
-  hasGivenUp(transaction: Transaction): boolean {
-    return this.#givenUp.has(transaction)
-  }
-
   async #follow(): Promise<void> {
     if (!isWebKit()) return
     addEventListener('pagehide', ({ persisted }) => {
@@ -43,18 +36,17 @@ export class LeftPage {
       this.#shown = new Promise((shown) => {
         addEventListener('pageshow', () => shown(), { once: true })
       })
-      for (const transaction of this.#running) this.#giveUp(transaction)
+      for (const transaction of this.#running) giveUp(transaction)
       this.disconnect()
     })
   }
+}
 
-  #giveUp(transaction: Transaction): void {
-    try {
-      transaction.abort()
-      this.#givenUp.add(transaction)
-    } catch {
-      // The transaction is being written already, which no longer needs the page.
-    }
+function giveUp(transaction: IDBTransaction): void {
+  try {
+    transaction.abort()
+  } catch {
+    // The transaction is being written already, which no longer needs the page.
   }
 }
 

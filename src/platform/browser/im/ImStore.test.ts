@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto'
 import { openDB } from 'idb'
-import { expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { imMessage } from '../../imMessages'
 import { ImStore } from './ImStore'
@@ -90,4 +90,47 @@ test('a page that WebKit keeps for the back key gives up what it reads and write
   expect(await next.unreadCount(['private'])).toBe(2)
   for (const each of [store, next]) each.close()
   vi.unstubAllGlobals()
+})
+
+describe('a transaction that the browser ends', () => {
+  const { transaction } = IDBDatabase.prototype
+  /** The browser aborts a transaction; only the transaction learns why. */
+  const abortWith = (error: string) =>
+    function (this: IDBDatabase, ...args: Parameters<typeof transaction>) {
+      const aborted = transaction.apply(this, args) as IDBTransaction & { _abort(error: string): void }
+      queueMicrotask(() => aborted._abort(error))
+      return aborted
+    }
+  const closeFirst = function (this: IDBDatabase, ...args: Parameters<typeof transaction>) {
+    this.close()
+    return transaction.apply(this, args)
+  }
+  const add = (store: ImStore, uid: string) =>
+    store.change((change) =>
+      change.add([imMessage({ uid, targetId: '8', content: uid, sentTime: 1000 })], () => true),
+    )
+
+  test.each([
+    ['has closed the database without a word', closeFirst],
+    ['has lost its connection to the disk', abortWith('UnknownError')],
+  ])('is done again, before later ones, when it %s', async (reason, end) => {
+    const store = await ImStore.open(reason)
+    const begin = vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(end)
+    const first = add(store, '1')
+    await soon(() => expect(begin).toHaveBeenCalled())
+    await Promise.all([first, add(store, '2')])
+    expect((await store.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual(['2', '1'])
+    expect(await store.unreadCount(['private'])).toBe(2)
+    store.close()
+  })
+
+  test.each(['QuotaExceededError', 'UnknownError'])('is not tried for ever after %s', async (error) => {
+    const store = await ImStore.open(error)
+    const begin = vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(abortWith(error))
+    await expect(add(store, '1')).rejects.toThrow()
+    begin.mockRestore()
+    await add(store, '2')
+    expect((await store.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual(['2'])
+    store.close()
+  })
 })

@@ -1,7 +1,7 @@
-import { type DBSchema, type IDBPDatabase, type IDBPTransaction, openDB } from 'idb'
+import { type DBSchema, type IDBPTransaction, wrap } from 'idb'
 import { type ImConversation, type ImConversationType, ImError, type ImMessage } from '../../im'
 import { log } from '../../log'
-import { LeftPage } from '../LeftPage'
+import { Database } from '../Database'
 import { type ImStores, ImTransaction } from './ImTransaction'
 import { type ConversationRow, conversationKey, type MessageRow } from './rows'
 
@@ -27,44 +27,24 @@ export interface ImSchema extends DBSchema {
  * transaction, and nothing is kept in memory between two of them.
  */
 export class ImStore {
-  #db: Promise<IDBPDatabase<ImSchema>> | null = null
-  readonly #page = new LeftPage(() => this.close())
+  readonly #database: Database
 
   private constructor(
-    private readonly name: string,
+    name: string,
     private readonly window: string,
-  ) {}
+  ) {
+    this.#database = new Database(name, { version: 3, upgrade })
+  }
 
   /** Opens a store. `window` is the id of the window that writes. */
   static async open(name: string, window = ''): Promise<ImStore> {
     const store = new ImStore(name, window)
-    await store.#connect()
+    await store.#database.connect().catch(fail)
     return store
   }
 
   close(): void {
-    this.#db?.then((db) => db.close()).catch(() => {})
-    this.#db = null
-  }
-
-  /** Opens the database again when the browser has closed it, as after clearing its data. */
-  #connect(): Promise<IDBPDatabase<ImSchema>> {
-    const forget = () => {
-      this.#db = null
-    }
-    this.#db ??= openDB<ImSchema>(this.name, 3, {
-      upgrade(db, version, _, transaction) {
-        if (version < 1) createStores(db)
-        if (version < 2) transaction.objectStore('messages').createIndex('unanswered', 'unanswered')
-        if (version < 3) transaction.objectStore('messages').createIndex('window', 'window')
-      },
-      blocking: () => this.close(),
-      terminated: forget,
-    }).catch((error) => {
-      forget()
-      throw failure(error)
-    })
-    return this.#db
+    this.#database.close()
   }
 
   /** Runs several changes in one transaction: all of them happen or none. */
@@ -72,30 +52,18 @@ export class ImStore {
     return this.#run('readwrite', (transaction) => work(new ImTransaction(transaction, this.window)))
   }
 
-  async #run<T, Mode extends 'readonly' | 'readwrite'>(
+  #run<T, Mode extends 'readonly' | 'readwrite'>(
     mode: Mode,
     work: (transaction: IDBPTransaction<ImSchema, ImStores, Mode>) => Promise<T>,
   ): Promise<T> {
-    for (;;) {
-      await this.#page.shown
-      const db = await this.#connect()
-      const transaction = db.transaction(['messages', 'conversations', 'unread'], mode)
-      this.#page.add(transaction)
-      try {
-        const result = await work(transaction)
-        await transaction.done
-        return result
-      } catch (error) {
-        transaction.done.catch(() => {})
-        if (this.#page.hasGivenUp(transaction)) continue
-        try {
-          transaction.abort()
-        } catch {
-          // The transaction has ended already.
-        }
-        throw failure(error)
-      }
-    }
+    return this.#database
+      .run(['messages', 'conversations', 'unread'], mode, (transaction) => {
+        const stores = wrap(transaction) as unknown as IDBPTransaction<ImSchema, ImStores, Mode>
+        // The database waits for the end itself.
+        stores.done.catch(() => {})
+        return work(stores)
+      })
+      .catch(fail)
   }
 
   /** Reads conversations from before a time, newest first; 0 starts at the newest. */
@@ -164,12 +132,19 @@ export class ImStore {
   }
 }
 
-function failure(error: unknown): ImError {
+function fail(error: unknown): never {
   log.error('The message store failed', error)
-  return new ImError(STORE_FAILED)
+  throw new ImError(STORE_FAILED)
 }
 
-function createStores(db: IDBPDatabase<ImSchema>): void {
+function upgrade(db: IDBDatabase, version: number, transaction: IDBTransaction): void {
+  if (version < 1) createStores(db)
+  const messages = transaction.objectStore('messages')
+  if (version < 2) messages.createIndex('unanswered', 'unanswered')
+  if (version < 3) messages.createIndex('window', 'window')
+}
+
+function createStores(db: IDBDatabase): void {
   const messages = db.createObjectStore('messages', { keyPath: 'id', autoIncrement: true })
   messages.createIndex('uid', 'uid', { unique: true })
   messages.createIndex('place', 'place', { unique: true })
