@@ -1,6 +1,6 @@
 import type { Json } from '~/core/json'
 import { readStoredSessionId } from '~/core/KeyValueStore'
-import { setServiceTime } from '~/core/serviceClock'
+import { askServiceTime } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -46,6 +46,7 @@ const transport =
   (timeoutMs: number): Send =>
   async ({ base, path, headers, body, signal }) => {
     if (log.isRead()) log(`🧾 完整请求头: ${path} ${maskSecrets(headers)}`)
+    const setServiceTime = askServiceTime()
     const { text, sentAt, ...response } = await fetchText(base + path, {
       method: 'POST',
       headers,

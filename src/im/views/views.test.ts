@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { setServiceTime } from '~/core/serviceClock'
+import { askServiceTime } from '~/core/serviceClock'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { PermissionStatus } from '~/platform/Platform'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
@@ -33,7 +33,7 @@ describe('time texts', () => {
 
   test('a phone whose clock is a day ahead counts from the time of the service', () => {
     const sent = Date.now() - 86_400_000
-    setServiceTime(sent)
+    askServiceTime()(sent)
     expect([formatRelativeTime(sent), formatChatTime(sent)]).toEqual([
       '刚刚',
       formatChatTime(sent, { now: sent }),
