@@ -41,6 +41,7 @@ export async function deliver(chat: Chat, message: ChatMessage, delivery: Delive
   const turn = takeTurn(chat.targetId)
   try {
     const ready = delivery.again === 'IM' ? message : await prepare(chat, message, delivery, turn)
+    chat.correctTimes()
     if (!ready) return
     await turn.starts
     chat.signal.throwIfAborted()

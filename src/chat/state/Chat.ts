@@ -16,4 +16,6 @@ export interface Chat {
   /** Aborts when the chat ends. A chat doesn't end while something is being sent, except by a logout. */
   readonly signal: AbortSignal
   removeAiChatTips(): void
+  /** Puts the times of messages right, in case the service has told its time meanwhile. */
+  correctTimes(): void
 }

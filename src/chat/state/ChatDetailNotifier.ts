@@ -99,6 +99,7 @@ export class ChatDetailNotifier extends ChatMessages {
   async #sayOpening(): Promise<void> {
     if (this.#hasSaidOpening || !this.hasNewest || !(this.state.detail || this.isAiTarget)) return
     this.#hasSaidOpening = true
+    this.correctTimes()
     if (this.isAiTarget) return this.#askForOpening()
     await promptPeerRealPerson(this)
     await promptOwnProfile(this)
@@ -175,6 +176,7 @@ export class ChatDetailNotifier extends ChatMessages {
     const created = this.sender.create(type, content, ChatBusinessInfo.make({ quoteInfo }))
     if (!created) return this.#refuse()
     if (quoteInfo) this.setPendingQuote(null)
+    this.correctTimes()
     const file = 'localPath' in created.content ? created.content.localPath : null
     const row = withChange(created, {
       sentTime: this.timeForNew(),

@@ -1,10 +1,11 @@
 import { isForeground } from '~/core/appState'
 import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
-import { serviceNow } from '~/core/serviceClock'
+import { isAheadOfService, serviceNow } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { WatchedNotifier } from '~/core/WatchedNotifier'
 import { AnimEventBean } from '~/gift/giftEvents'
+import { changeMessage } from '~/im/changeMessage'
 import { imManager } from '~/im/connection/IMManager'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { parseImMessage } from '~/im/decode/parseImMessage'
@@ -21,6 +22,7 @@ import type { Chat } from './Chat'
 import { type ChatDetailState, type ChatEffect, emptyChat, HISTORY_PAGE } from './ChatDetailState'
 import { EffectQueue } from './EffectQueue'
 import { MessageList } from './MessageList'
+import { sentTimeOf } from './messageRules'
 
 const READ_DELAY_MS = 100
 
@@ -111,10 +113,21 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     return this.#list.find(localId)
   }
 
-  /** The time of a message that is written now: later than all others in the chat. */
+  /** The time of a message that is written now: later than all others in the chat, but for impossible times. */
   protected timeForNew(): number {
-    const newest = this.#list.all.at(-1)?.sdkMessage.sentTime ?? 0
-    return Math.max(serviceNow(), newest + 1)
+    const newest = this.#list.all.findLast((message) => !isAheadOfService(sentTimeOf(message)))
+    return Math.max(serviceNow(), newest ? sentTimeOf(newest) + 1 : 0)
+  }
+
+  /**
+   * Gives new times to the user's messages that were written by a clock far ahead, before the service had told the time.
+   */
+  correctTimes(): void {
+    for (const message of this.#list.all) {
+      const isOwn = message.sdkMessage.direction === 'send'
+      if (isOwn && isAheadOfService(sentTimeOf(message)))
+        changeMessage(message, { sentTime: this.timeForNew() })
+    }
   }
 
   #change({ uid }: ImMessageId, change: ImMessageChange): void {

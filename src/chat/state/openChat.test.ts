@@ -1,10 +1,12 @@
 // Imported first: puts stand-ins in place of modules that the others load.
 import '../testChat'
 
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
+import { askServiceTime } from '~/core/serviceClock'
 import { changeMessage } from '~/im/changeMessage'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { describeChat, last, logIn, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
@@ -171,6 +173,40 @@ describe('the open chat', () => {
     await settle(5000)
     await write('while the closed chat sends a picture')
     expect([chat.signal.aborted, unread()]).toEqual([false, 1])
+  })
+
+  test('is in order again when the clock was days ahead while the phone had no line', async () => {
+    const now = Date.now()
+    const places = () =>
+      conversationList().state.conversations.map(({ conversation }) => conversation.targetId)
+    const answer = world.answers.get('sendMsg')!
+    world.engine.receive({ targetId: '9', content: 'elsewhere' })
+    vi.setSystemTime(now + 3 * 86_400_000)
+    const chat = await openChat()
+    world.answers.set('sendMsg', refuse(501))
+    chat.sendChatText('not sent')
+    await settle()
+    // The next one leaves with the first answer that tells the time.
+    world.answers.set('sendMsg', (body) => {
+      vi.setSystemTime(now + 60_000)
+      askServiceTime()(Date.now())
+      world.answers.set('sendMsg', answer)
+      return answer(body)
+    })
+    chat.sendChatText('question')
+    await settle(2000)
+    world.engine.receive({ targetId: PEER, content: 'answer' })
+    await settle(2000)
+    chat.sendChatText('thanks')
+    await settle(2000)
+    const inOrder = ['not sent', 'question', 'answer', 'thanks']
+    expect(texts(chat)).toEqual(inOrder)
+    world.engine.receive({ targetId: '9', content: 'news' })
+    await settle(2000)
+    expect(places()).toEqual(['9', PEER])
+
+    await logIn()
+    expect(texts(await openChat())).toEqual(inOrder)
   })
 
   test('remembers which voices were heard', async () => {

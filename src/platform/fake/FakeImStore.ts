@@ -47,7 +47,11 @@ export class FakeImStore {
     Object.assign(message, withChange(message, structuredClone(change)))
     if (isUnanswered) this.#unanswered.add(uid)
     else if (isUnanswered === false) this.#unanswered.delete(uid)
-    this.#messagesOf(message.conversationType, message.targetId).sort((a, b) => a.sentTime - b.sentTime)
+    const messages = this.#messagesOf(message.conversationType, message.targetId)
+    messages.sort((a, b) => a.sentTime - b.sentTime)
+    if (change.sentTime) {
+      this.#row(message.conversationType, message.targetId).operationTime = messages.at(-1)!.sentTime
+    }
   }
 
   isUnanswered(uid: string): boolean {

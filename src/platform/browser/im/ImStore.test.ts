@@ -64,6 +64,22 @@ test('messages that arrive together keep their order where another one has the t
   store.close()
 })
 
+test('a conversation follows a message whose time was too late', async () => {
+  const store = await ImStore.open('late')
+  const add = (targetId: string, uid: string, sentTime: number) =>
+    store.change((change) => change.add([imMessage({ uid, targetId, content: uid, sentTime })], () => false))
+  await add('8', 'own', 900_000)
+  await add('8', 'answer', 2000)
+  await add('9', 'other', 3000)
+  await store.change((change) => change.changeMessage('own', { sentTime: 1000 }))
+  const list = await store.conversations(['private'], 0, 10)
+  expect(list.map(({ lastMessage, operationTime }) => [lastMessage?.uid, operationTime])).toEqual([
+    ['other', 3000],
+    ['answer', 2000],
+  ])
+  store.close()
+})
+
 test('a page that WebKit keeps for the back key gives up what it reads and writes, and makes up for it later', async () => {
   const page = new EventTarget()
   vi.stubGlobal('navigator', { vendor: 'Apple Computer, Inc.' })

@@ -71,9 +71,11 @@ export class ImTransaction {
     if (isMoved) await this.#findTime(row)
     await this.#messages.put(placed(row))
     await this.#changeConversations([row], async (conversation) => {
-      if (isMoved) conversation.lastMessage = await this.#newest(conversation.key)
-      else if (conversation.lastMessage?.uid === uid) conversation.lastMessage = row
-      conversation.operationTime = Math.max(conversation.operationTime, row.sentTime)
+      if (isMoved) {
+        conversation.lastMessage = await this.#newest(conversation.key)
+        // The message may have had a time that is yet to come, and its conversation with it.
+        conversation.operationTime = conversation.lastMessage?.sentTime ?? row.sentTime
+      } else if (conversation.lastMessage?.uid === uid) conversation.lastMessage = row
       if (conversation.place) conversation.place = [conversation.type, -conversation.operationTime]
     })
     return before.unanswered === 1
