@@ -199,9 +199,13 @@ describe('lists', () => {
     save.answer(null)
     await saving
     before.answer(page([1, 2]))
-    ;(await next(LIST)).answer(page([5]))
+    const after = await next(LIST)
+    // The view stays where it is until the others have come, and then shows them from the first on.
+    const beginnings = () => list().state.data?.beginnings
+    expect([shown(), beginnings()]).toEqual([[1, 2], 0])
+    after.answer(page([5]))
     await turn()
-    expect(shown()).toEqual([5])
+    expect([shown(), beginnings()]).toEqual([[5], 1])
     // Saving the ages doesn't load a list that nobody has opened.
     expect(recommendListProvider().state.action).toBeNull()
     expect(server.asked.map(({ path }) => path)).toEqual([INFO])
@@ -337,6 +341,10 @@ describe('home configuration', () => {
     ;(await next(INFO)).answer({ grayMode: 'True' })
     await turn()
     expect([homeInfoProvider().state.phase, grayMode().state]).toEqual(['data', true])
+    // From then on it stays: its dialog would come again with each pull.
+    void list().refresh()
+    await turn()
+    expect(server.asked.map(({ path }) => path)).not.toContain(INFO)
   })
 
   test('an empty one is valid; texts have to be texts', () => {

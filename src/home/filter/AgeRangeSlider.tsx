@@ -11,7 +11,9 @@ const share = (age: number) => (age - YOUNGEST) / (OLDEST - YOUNGEST)
 
 /** A slider with a thumb for the lowest and one for the highest age. */
 export function AgeRangeSlider({ range: { min, max }, onChange }: Props) {
-  const thumb = (label: string, value: number, change: (age: number) => void) => (
+  // Where both thumbs lie at the top of the scale, only the lower one can still move, so it lies on top.
+  const isLowerOnTop = min > (YOUNGEST + OLDEST) / 2
+  const thumb = (label: string, value: number, isOnTop: boolean, change: (age: number) => void) => (
     <input
       type="range"
       aria-label={label}
@@ -21,16 +23,15 @@ export function AgeRangeSlider({ range: { min, max }, onChange }: Props) {
       value={value}
       aria-valuetext={ageText(value)}
       className={css.thumb}
-      // Where both thumbs lie at the top of the scale, the lower one must be on top to be moved.
-      style={{ zIndex: value === min && min > (YOUNGEST + OLDEST) / 2 ? 2 : undefined }}
+      style={{ zIndex: isOnTop ? 2 : 1 }}
       onChange={(event) => change(Number(event.target.value))}
     />
   )
   return (
     <div className={css.slider} style={{ '--from': share(min), '--to': share(max) } as CSSProperties}>
       <span className={css.track} />
-      {thumb('最小年龄', min, (age) => onChange({ min: Math.min(age, max), max }))}
-      {thumb('最大年龄', max, (age) => onChange({ min, max: Math.max(age, min) }))}
+      {thumb('最小年龄', min, isLowerOnTop, (age) => onChange({ min: Math.min(age, max), max }))}
+      {thumb('最大年龄', max, !isLowerOnTop, (age) => onChange({ min, max: Math.max(age, min) }))}
     </div>
   )
 }

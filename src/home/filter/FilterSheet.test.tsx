@@ -49,3 +49,14 @@ test('ages that the user has set stay when the saved ones come, and one thumb ca
   await tap('确定')
   expect(saved).toEqual([{ minAge: 22, maxAge: 30 }])
 })
+
+test('both thumbs at the end of the scale can be parted again with a finger', async () => {
+  await open()
+  answer({ minAge: 50, maxAge: 50 })
+  await pass()
+  const heightOf = (name: string) => Number(screen.getByRole('slider', { name }).style.zIndex)
+  expect(heightOf('最小年龄')).toBeGreaterThan(heightOf('最大年龄'))
+  move('最小年龄', 18)
+  move('最大年龄', 18)
+  expect(heightOf('最大年龄')).toBeGreaterThan(heightOf('最小年龄'))
+})

@@ -10,41 +10,56 @@ export type HomeListType = 'recommend' | 'nearby' | 'newUser'
 
 interface HomePeople extends PagedData<HomeUserCard> {
   readonly vertical: boolean | null
+  /** How often the list has begun anew. Each time its view goes back to the top. */
+  readonly beginnings: number
 }
 
 /** A list of people on the home page. */
 export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople> {
+  readonly #progress: { beginnings: number }
+
   constructor(
     readonly type: HomeListType,
     request: (offset: number) => Promise<HomeListState>,
     signal: AbortSignal,
     last: HomeListState | null = null,
   ) {
-    let count = last?.list.length ?? 0
+    const progress = { count: last?.list.length ?? 0, beginnings: 0 }
     super({
       signal,
-      kept: last && { ...last, items: last.list.map(placedFrom(0)) },
+      kept: last && { ...last, items: last.list.map(placedFrom(0)), beginnings: 0 },
       // The service may send a person twice on purpose, so a row is known by its place.
       identity: (card) => card.localIndex,
       async fetch(offset, action) {
         if (!userTokenProvider.state || !readStoredSessionId()) throw new Error('未登录')
         log(`开始加载数据: listType=${type}, offset=${offset}`)
+        const { beginnings } = progress
         const page = await request(offset)
-        const first = action === 'loadMore' ? count : 0
-        count = first + page.list.length
+        const first = action === 'loadMore' ? progress.count : 0
+        progress.count = first + page.list.length
         const { hasMore, vertical } = page
-        return { items: page.list.map(placedFrom(first)), hasMore, next: page.offset, vertical }
+        return { items: page.list.map(placedFrom(first)), hasMore, next: page.offset, vertical, beginnings }
       },
       log: {
         loaded: (loaded) => `数据加载完成: listType=${type}, count=${loaded}`,
         failed: `加载数据失败: listType=${type}`,
       },
     })
+    this.#progress = progress
   }
 
-  /** Reloads the list, as the user wishes by pulling it down, and with it the entries at the top of the page. */
+  /**
+   * Reloads the list, as the user wishes by pulling it down. The entries at the top of the page come along only where
+   * they are missing, since a dialog may come with them.
+   */
   override refresh(): Promise<void> {
-    void homeInfoProvider().load()
+    void homeInfoProvider().loadIfNeeded()
+    return this.reloadChanged()
+  }
+
+  /** Loads other people than before, who are shown from the first on. */
+  beginAnew(): Promise<void> {
+    this.#progress.beginnings++
     return this.reloadChanged()
   }
 

@@ -38,5 +38,5 @@ export function markStruckUp(userId: number): void {
 
 /** Loads the open home lists anew, after other ages have been saved. */
 export function reloadHomeLists(): void {
-  for (const list of opened()) if (list.state.action !== null) void list.reloadChanged()
+  for (const list of opened()) if (list.state.action !== null) void list.beginAnew()
 }
