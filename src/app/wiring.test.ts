@@ -261,10 +261,15 @@ test('friends get to their place from the level on that the service names', asyn
 
 test('a friend who has been removed leaves the list, also when the answer is lost', async () => {
   const { relationList } = await import('~/social/friends/RelationListNotifier')
+  const { userCache } = await import('~/im/UserCacheManager')
   const DISMISS = 'social/friend/relation/dismiss'
   await relationList().refresh()
   const [first = expect.fail(), second = expect.fail()] = relationList().state.items
+  const levelInChats = () => userCache().lookup(String(first.userId))?.intimateLevel
+  await userCache().refreshChatUserInfo(String(first.userId))
+  expect(levelInChats()).toBeGreaterThan(0)
   await relationList().dismiss(first.userId)
+  await soon(() => expect(levelInChats()).toBe(0))
   service.faults.next(DISMISS, { code: 503 })
   await expect(relationList().dismiss(second.userId)).rejects.toThrow()
   // Whoever asks for the removal tells the user that it has failed, and nobody else does.

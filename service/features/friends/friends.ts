@@ -1,4 +1,3 @@
-import { parseInt } from '~/core/json'
 import { ContactUser, ContactUserListInfo } from '~/social/friends/ContactUser'
 import { pageOf } from '../../call'
 import { feature } from '../../feature'
@@ -7,6 +6,7 @@ import { ageOf } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { presenceOf } from '../../people/presence'
 import { relations } from '../../people/relations'
+import { endCloseness } from '../intimacy/closeness'
 
 /** Close friends, and people whom the user has blocked. */
 export const friends = feature({
@@ -36,9 +36,9 @@ export const friends = feature({
     },
 
     'social/friend/relation/dismiss': (call) => {
-      const friendId = parseInt(call.body.friendId)
-      relations(call.world).end(call.me.id, friendId)
-      call.world.im.notice(friendId, 'systemNoticeSender', {
+      const friend = friendOf(call, call.body.friendId)
+      endCloseness(call.world, call.me, friend)
+      call.world.im.notice(friend.id, 'systemNoticeSender', {
         title: '密友关系已解除',
         subTitle: '密友关系已解除',
         body: `${call.me.nickname} 解除了和你的密友关系，亲密度已清零。`,

@@ -20,6 +20,16 @@ export function intimacyOf(world: World, me: Person, friend: Person): IntimateBe
 export function growCloser(world: World, me: Person, friend: Person, by: number): void {
   const { value, change } = relations(world).between(me.id, friend.id)
   relations(world).set(me.id, friend.id, value + by, change + by)
+  tellCloseness(world, me, friend)
+}
+
+/** Ends the closeness of two people, and tells each of them. */
+export function endCloseness(world: World, me: Person, friend: Person): void {
+  relations(world).end(me.id, friend.id)
+  tellCloseness(world, me, friend)
+}
+
+function tellCloseness(world: World, me: Person, friend: Person): void {
   const news = IntimateBean.write(intimacyOf(world, me, friend))
   for (const { id } of [me, friend]) world.im.push(id, 'IntimateChange', news)
 }

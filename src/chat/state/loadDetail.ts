@@ -21,6 +21,8 @@ export async function loadDetail(
       : await chatApi.basic(chatBasicRequest(targetId), { signal })
     signal.throwIfAborted()
     userCache().putUser(targetId, peerOf(detail))
+    // A level of 0 counts too: the two may be close no more.
+    if (detail.intimate) userCache().updateIntimateLevel(targetId, detail.intimate.intimateLevel)
     return { detail }
   } catch (error) {
     signal.throwIfAborted()
