@@ -1,16 +1,19 @@
 import { pages as accountPages } from '~/account/public'
 import { pages as chatPages } from '~/chat/public'
-import type { Code } from '~/core/Code'
+import { afterPaint } from '~/core/afterPaint'
+import { sleep, unawaited } from '~/core/signals'
+import { homeLists } from '~/home/lists/homeLists'
 import { allPages } from '~/navigation/pages'
+import { log } from '~/platform/log'
 import { pages as profilePages } from '~/profile/public'
 import { NO_NETWORK_PICTURE } from '~/ui/feedback/StatusView'
+import type { PagedListState } from '~/ui/lists/PagedListState'
 import { assetUrl } from '~/ui/pictures/Asset'
 import { mainTabs } from './mainTabs'
 import { picturesAhead } from './picturesAhead'
 
-const BEGIN_MS = 1500
-/** The time after which the first page is complete, and most phones are idle. */
-const OTHERS_MS = 5000
+/** The longest wait for the first people: their list may fail, or another tab be open. */
+const PATIENCE_MS = 10_000
 
 /** The pages that are opened most often, and the login, to which a logout leads. */
 const oftenOpened = [profilePages.personalHome, chatPages.chat, accountPages.login]
@@ -20,29 +23,53 @@ const pictures = new Map<string, HTMLImageElement>()
 
 /**
  * Fetches the code of all pages, one after the other while nothing else is going on. Each page then opens at once, even
- * when the network has gone meanwhile. For users who save data only the most used pages are fetched.
+ * when the network has gone meanwhile. For users who save data only the most used pages are fetched. The first people
+ * and their pictures come before all that: on a slow line they would have to share it.
  */
 export function fetchPagesAhead(): () => void {
-  let isWanted = true
-  const fetchAll = async (pages: readonly { readonly code: Code<unknown> }[]) => {
-    for (const { code } of pages) {
-      await idle()
-      // After a failure no more pages are fetched: a browser may remember it, and each further try could cost a page.
-      if (!isWanted || !(await code.load())) return
-    }
-  }
-  const begin = () => {
+  const owner = new AbortController()
+  const { signal } = owner
+  const fetchAll = async () => {
+    await Promise.race([firstPeople(signal), sleep(PATIENCE_MS, signal)])
     for (const name of [NO_NETWORK_PICTURE, ...picturesAhead()]) {
       if (!pictures.has(name)) pictures.set(name, Object.assign(new Image(), { src: assetUrl(name) }))
     }
-    void fetchAll([...mainTabs(), ...oftenOpened])
+    for (const { code } of [...mainTabs(), ...oftenOpened, ...(savesData() ? [] : allPages())]) {
+      await idle()
+      // After a failure no more pages are fetched: a browser may remember it, and each further try could cost a page.
+      if (signal.aborted || !(await code.load())) return
+    }
   }
-  const timers = [setTimeout(begin, BEGIN_MS)]
-  if (!savesData()) timers.push(setTimeout(() => fetchAll(allPages()), OTHERS_MS))
-  return () => {
-    isWanted = false
-    timers.forEach(clearTimeout)
-  }
+  unawaited(fetchAll(), (error) => log.error('Pages could not be fetched ahead', error))
+  return () => owner.abort()
+}
+
+/** Resolves when people whom the service has just named stand on the page with their pictures. */
+async function firstPeople(signal: AbortSignal): Promise<void> {
+  await new Promise<void>((resolve) => {
+    for (const list of Object.values(homeLists)) {
+      const look = ({ action, isBusy, failed }: PagedListState<unknown>) => {
+        if (action !== null && !isBusy && !failed) resolve()
+      }
+      list().subscribe(look, { signal })
+      look(list().state)
+    }
+  })
+  await new Promise<void>((resolve) => void afterPaint(resolve))
+  const coming = [...document.images].filter((picture) => !picture.complete && isInSight(picture))
+  await Promise.all(
+    coming.map(
+      (picture) =>
+        new Promise((resolve) => {
+          for (const end of ['load', 'error']) picture.addEventListener(end, resolve, { signal })
+        }),
+    ),
+  )
+}
+
+function isInSight(picture: Element): boolean {
+  const { top, bottom } = picture.getBoundingClientRect()
+  return top < innerHeight && bottom > 0
 }
 
 const savesData = () =>
