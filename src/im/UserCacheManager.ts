@@ -1,6 +1,7 @@
 import { parseDecimal, parseJsonMap } from '~/core/json'
 import { openOrRecreate } from '~/core/KeyValueStore'
 import { perUser } from '~/core/userScope'
+import { ApiError } from '~/net/ApiError'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import type { Box } from '~/platform/Platform'
@@ -27,6 +28,8 @@ export class UserCacheManager {
   readonly #users = new Map<string, ChatUser>()
   readonly #requests = new Map<string, Promise<ChatUser>>()
   readonly #askedAt = new Map<string, number>()
+  /** Those for whom the service has given no name, by its refusal or in its answer. */
+  readonly #nameless = new Set<string>()
   #box: Box | null = null
   #opening: Promise<void> | null = null
 
@@ -59,6 +62,22 @@ export class UserCacheManager {
 
   lookup(key: string): ChatUser | null {
     return this.#users.get(key) ?? null
+  }
+
+  /** Whether the service has been asked who somebody is, and gives them no name. */
+  isNameless(key: string): boolean {
+    return this.#nameless.has(key) && !this.#users.get(key)?.nickname
+  }
+
+  /**
+   * Somebody as the service describes them; until it has answered, as their own message does. Where it gives them no
+   * name, they have none.
+   */
+  describe(targetId: string, card: ChatUser | null): ChatUser {
+    const known = this.#users.get(targetId)
+    if (known?.nickname) return known
+    const unnamed = known ?? ChatUser.make({ userId: parseDecimal(targetId) ?? 0 })
+    return this.isNameless(targetId) ? unnamed : (card ?? unnamed)
   }
 
   /** Keeps what is known of a person. Without a name or a picture nothing is kept. */
@@ -116,12 +135,14 @@ export class UserCacheManager {
     try {
       const answer = await requestUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
       const user = { ...answer, userId: answer.userId || userId }
+      if (!user.nickname) this.#nameless.add(targetId)
       this.putUser(targetId, user)
       // A user without a picture is kept for this session alone.
       if (!this.#users.has(targetId) && !this.signal.aborted) this.#users.set(targetId, user)
       return this.#users.get(targetId) ?? user
     } catch (error) {
       if (!this.signal.aborted) log.error(`获取用户信息失败: targetId=${targetId}`, error)
+      if (error instanceof ApiError) this.#nameless.add(targetId)
       const user = this.#users.get(targetId) ?? ChatUser.make({ userId })
       this.#users.set(targetId, user)
       return user

@@ -6,13 +6,11 @@ import { userCache } from './UserCacheManager'
 
 const PATIENCE_MS = 2000
 
-/**
- * The person whom a notice of a new message names: as the service describes them, or as the message does while the
- * service doesn't answer.
- */
+/** The person whom a notice of a new message names. The service has a moment to describe them. */
 export async function senderOf({ sdkMessage, userInfo }: ChatMessage): Promise<ChatUser> {
   const { targetId } = sdkMessage
   if (isNoticeConversation(targetId)) return userInfo.sender
-  const answer = await Promise.race([userCache().fetchChatUserInfo(targetId), sleep(PATIENCE_MS)])
-  return answer?.nickname ? answer : userInfo.sender
+  const cache = userCache()
+  await Promise.race([cache.fetchChatUserInfo(targetId), sleep(PATIENCE_MS)])
+  return cache.describe(targetId, userInfo.sender)
 }

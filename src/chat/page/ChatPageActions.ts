@@ -6,6 +6,7 @@ import { unawaited } from '~/core/signals'
 import { AnimationQueue } from '~/gift/effects/AnimationQueue'
 import { showGiftPanel } from '~/gift/public'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
+import { userCache } from '~/im/UserCacheManager'
 import { forgetFile } from '~/media/forgetFile'
 import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickOneImage } from '~/media/pictures/pickImages'
@@ -41,12 +42,18 @@ export class ChatPageActions {
   constructor(
     readonly chat: ChatDetailNotifier,
     readonly input: ChatInput,
-    /** The name with which the page was opened. */
-    readonly nickname: string,
+    /** The name with which the page was opened. Their own message may have brought it. */
+    private readonly openedWith: string,
     /** Aborts when the page is closed. */
     readonly signal: AbortSignal,
   ) {
     this.animations = new AnimationQueue(signal)
+  }
+
+  /** What the peer is called until the chat's details are there. */
+  get nickname(): string {
+    const { targetId } = this.chat
+    return userCache().isNameless(targetId) ? targetId : this.openedWith
   }
 
   readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()

@@ -9,6 +9,9 @@ import { changeMessage } from '~/im/changeMessage'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { IntimateBean } from '~/im/models/IntimateBean'
+import { userCache } from '~/im/UserCacheManager'
+import { ChatPageActions } from '../page/ChatPageActions'
+import type { ChatInput } from '../page/input/ChatInput'
 import { describeChat, last, logIn, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
 import type { ChatDetailNotifier } from './ChatDetailNotifier'
 import { chatDetail } from './chatDetail'
@@ -241,4 +244,16 @@ describe('the open chat', () => {
     expect(chat.state).toMatchObject({ error: 'AI_OFFLINE', isLoading: false, detail: null })
     expect(texts(chat)).toEqual(['再见'])
   })
+})
+
+test('a chat is titled by the name with which it was opened, unless the service gives the peer none', async () => {
+  const { signal } = new AbortController()
+  const page = new ChatPageActions(await openChat(), {} as ChatInput, '官方客服', signal)
+  world.answers.delete('userInfo')
+  await userCache().fetchChatUserInfo(PEER)
+  expect(page.nickname).toBe('官方客服')
+  userCache().forgetFailures()
+  world.answers.set('userInfo', refuse(404))
+  await userCache().fetchChatUserInfo(PEER)
+  expect(page.nickname).toBe(PEER)
 })

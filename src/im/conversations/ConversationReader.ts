@@ -134,13 +134,14 @@ export class ConversationReader {
     const preview = buildConversationPreview(conversation)
     const { targetId } = conversation
     const known = userCache().lookup(targetId)
-    const row = { ...preview, peer: known?.nickname ? known : (preview.peer ?? known) }
+    const isNotice = isNoticeConversation(targetId)
+    const row = isNotice ? preview : { ...preview, peer: userCache().describe(targetId, preview.peer) }
     if (!this.rows.put(row, readAt)) {
       // The row has changed during the read, and only one more read tells which of the two is right.
       void this.refresh(targetId)
       return
     }
-    if (isNoticeConversation(targetId)) return
+    if (isNotice) return
     if (!known?.nickname || !known.headPic) {
       this.#completePeer(targetId, () => userCache().fetchChatUserInfo(targetId))
     } else if (conversation.unreadCount > 0 && userCache().isCalledOtherwise(targetId, preview.peer)) {
@@ -155,8 +156,8 @@ export class ConversationReader {
    * brought.
    */
   #completePeer(targetId: string, ask: () => Promise<ChatUser>): void {
-    void this.#atOnce(ask).then((user) =>
-      this.complete(targetId, (now) => (now.peer && !user.nickname ? now : { ...now, peer: user })),
+    void this.#atOnce(ask).then(() =>
+      this.complete(targetId, (now) => ({ ...now, peer: userCache().describe(targetId, now.peer) })),
     )
   }
 

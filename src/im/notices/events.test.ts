@@ -10,10 +10,12 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { pageStack, push } from '~/navigation/navigation'
+import { ApiError } from '~/net/ApiError'
 import { speech } from '~/ui/feedback/say'
 import { layers } from '~/ui/layers'
 import { conversationList } from '../conversations/ConversationListNotifier'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
+import { conversationDisplayName } from '../views/conversationTexts'
 
 const place = pageStack as unknown as { top: { path: string } }
 const tell = async (eventCode: string, context: object) => {
@@ -160,6 +162,36 @@ test('a notice of a new message names its sender as the service does, or after a
   world.engine.receive({ targetId: '8', content: '在吗', extra })
   await pass(100)
   expect(titles()).toEqual(['阿楠'])
+})
+
+test.each<[string, alerted: string, listed: string, answer?: () => unknown]>([
+  ['whom the service refuses to describe', '新消息', '8', () => Promise.reject(new ApiError(404, 'no'))],
+  ['to whom the service gives no name', '新消息', '8', () => ({ userId: 8 })],
+  ['whom the service is not reached to describe', '官方客服', '官方客服'],
+])('"官方客服", %s, is called %s in alerts and %s in the list', async (_, alerted, listed, answer) => {
+  if (answer) world.answers.set('userInfo', answer)
+  else world.answers.delete('userInfo')
+  await saveAlertSwitch('outside', true)
+  const say = async () => {
+    world.engine.receive({
+      ...{ targetId: '8', content: '在吗' },
+      extra: JSON.stringify({ userId: 8, nickname: '官方客服' }),
+    })
+    await pass(1500)
+  }
+  const names = () => conversationList().state.conversations.map(conversationDisplayName)
+  await say()
+  expect([titles(), names()]).toEqual([[alerted], [listed]])
+  setAppForeground(false)
+  await say()
+  expect(world.platform.notifications.shown.get(1)?.title).toBe(alerted)
+
+  // Each new connection asks for them again. Until the answer is there, nothing changes.
+  world.answers.set('userInfo', () => new Promise(() => {}))
+  world.engine.setStatus('unconnected')
+  world.engine.setStatus('connected')
+  await pass(1000)
+  expect(names()).toEqual([listed])
 })
 
 describe('a new message', () => {

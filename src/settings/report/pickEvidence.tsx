@@ -97,7 +97,7 @@ function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void;
 
 function Row({ message, chosen, onTap }: { message: ChatMessage; chosen: boolean; onTap: () => void }) {
   const { sdkMessage, userInfo } = message
-  const sender = userCache().lookup(sdkMessage.senderUserId) ?? userInfo.sender
+  const sender = userCache().describe(sdkMessage.senderUserId, userInfo.sender)
   return (
     <div className={css.row}>
       <Checkbox size={20} checked={chosen} onChange={onTap}>
