@@ -5,18 +5,22 @@ import { expect, test } from 'vitest'
 import type { ChatDetailNotifier } from '~/chat/state/ChatDetailNotifier'
 import { logIn, openChat, settle, takeChatPhone, world } from '~/chat/testChat'
 import { setAppForeground } from '~/core/appState'
+import { moments } from '~/core/moments'
 import { weChatService } from '~/core/sdk/WeChatService'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { giftPanelNotifierFor } from '~/gift/panel/GiftPanelNotifier'
 import { start as startGifts } from '~/gift/start'
+import { recommendListProvider } from '~/home/lists/homeLists'
 import { payAndGreet } from '~/home/strikeUp/payAndGreet'
+import { sendKeptGreetings } from '~/home/strikeUp/sendStrikeUpGreeting'
 import { imManager } from '~/im/connection/IMManager'
 import { ChatUser } from '~/im/models/ChatUser'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { seededRandom } from '~/platform/fake/faultSchedule'
 import { ChannelError } from '~/platform/Platform'
+import { userHomePages } from '~/profile/home/UserHomePageNotifier'
 import { harmonyIap } from '~/wallet/pay/HarmonyIap'
 import { CoinSeller } from '~/wallet/recharge/CoinSeller'
 import { selectedTplOf } from '~/wallet/vip/VipCenterNotifier'
@@ -26,6 +30,7 @@ import type { FeatureParts, Handler } from '../../service/feature'
 import { chat as chatService } from '../../service/features/chat/chat'
 import { gifts as giftService } from '../../service/features/gifts/gifts'
 import { home as homeService } from '../../service/features/home/home'
+import { profile as profileService } from '../../service/features/profile/profile'
 import { vip as vipService } from '../../service/features/vip/vip'
 import { purchases, receiptOf } from '../../service/features/wallet/Purchases'
 import { wallet as walletService } from '../../service/features/wallet/wallet'
@@ -41,6 +46,7 @@ const endpoints: NonNullable<FeatureParts['endpoints']> = {
   ...vipService.parts.endpoints,
   ...chatService.parts.endpoints,
   ...homeService.parts.endpoints,
+  ...profileService.parts.endpoints,
   ...giftService.parts.endpoints,
 }
 const paths = {
@@ -50,6 +56,8 @@ const paths = {
   cyclePay: 'user/pay/recharge/vip/cyclePay',
   orderWithHarmony: 'user/pay/recharge/orderWithHarmony',
   harmony: 'user/pay/notify/harmony',
+  recommend: 'social/friend/home/recommend',
+  homePage: 'user/acct/info/homePage',
   chatUp: 'social/friend/chat/chatUp',
   sendMsg: 'social/friend/chat/sendMsg',
   sendGift: 'social/friend/chat/sendGift',
@@ -72,6 +80,8 @@ class Day {
   words: string[] = []
   isBad = true
   #run = new AbortController()
+  /** The number of messages of which the service's side of the payments knows. */
+  #heard = 0
   /** The purchases that HarmonyOS's shop has sold and the app has not finished. */
   #unfinished: { purchaseToken: string }[] = []
 
@@ -119,6 +129,7 @@ class Day {
     setAppForeground(true)
     await logIn(this.me.id)
     startGifts({ signal: userScope.signal })
+    moments.messagingConnected.add(sendKeptGreetings, { signal: userScope.signal })
     if (this.isHarmony) void harmonyIap.compensateAll()
   }
 
@@ -137,6 +148,10 @@ class Day {
     if (this.isBad) await this.#wait(800)
     if (this.isBad && this.chance(0.08)) throw new TransportError('connectionError')
     const { place, me } = this
+    for (const { targetId, content } of world.engine.sent.slice(this.#heard)) {
+      place.tell('messageSent', { from: me.id, to: Number(targetId), content })
+      this.#heard++
+    }
     const { content = '', localMsgId = '' } = body
     if (content && localMsgId) this.ids.set(content, (this.ids.get(content) ?? new Set()).add(localMsgId))
     const call = { path, body, files: new Map(), common: new Map(), world: place, origin: 'http://a/', me }
@@ -336,10 +351,23 @@ test.each(Array.from({ length: DAYS }, (_, i) => i + 1))(
 
     const { ledger } = day.place
     const lines = ledger.linesOf(day.me.id)
+    const greeted = lines.filter(({ title }) => title === '搭讪').map(({ friendId }) => friendId)
+    if (seed % 2) await Promise.all([...greeted.map((id) => userHomePages().load(id)), settle(2000)])
+    else {
+      const people = recommendListProvider()
+      await Promise.all([people.load('initial'), settle(2000)])
+      while (people.state.hasMore) await Promise.all([people.loadMore(), settle(2000)])
+    }
+    await settle(60_000)
     // Each message keeps one id, however often it is sent: by this the service charges only once.
     expect([...day.ids].filter(([, ids]) => ids.size > 1)).toEqual([])
-    const greeted = lines.filter(({ title }) => title === '搭讪').map(({ friendId }) => friendId)
     expect(greeted).toEqual([...new Set(greeted)])
+    // Each greeting that was paid for has arrived once; to one woman the user has also written himself.
+    const others = greeted.filter((id) => String(id) !== her)
+    const heard = others.map(
+      (id) => world.engine.sent.filter(({ targetId }) => targetId === String(id)).length,
+    )
+    expect(heard).toEqual(others.map(() => 1))
     // Each gift that was paid for has arrived, and each gift that has arrived was paid for once.
     const given = lines.filter(({ title }) => title.startsWith('送出'))
     const arrived = giftsIn(chat).filter(({ sdkMessage }) => sdkMessage.sentStatus === 'sent')

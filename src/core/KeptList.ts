@@ -32,6 +32,12 @@ export class KeptList {
     return this.#save(KeyValueStore.current.remove(this.#keyOf(id)))
   }
 
+  /** Reads an entry that another window may have changed; null when it is no longer kept. */
+  async readAnew(id: string): Promise<JsonMap | null> {
+    const entry = (await KeyValueStore.current.readAnew(this.#keyOf(id))) as Json
+    return isJsonMap(entry) ? entry : null
+  }
+
   /**
    * Calls `hear` with each entry that another window keeps, and with null when that window has done it. This window's
    * own list of entries doesn't change.

@@ -8,13 +8,15 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
+import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
-import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { homeCard } from '~/testing/people'
 import { sessionOf } from '~/testing/sessions'
+import { soon } from '~/testing/soon'
 import { speech } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
 import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter/SearchConfigNotifier'
@@ -26,6 +28,7 @@ import { HomeListState, HomeUserCard } from './lists/HomeUserCard'
 import { nearbyListProvider, newUserListProvider, recommendListProvider } from './lists/homeLists'
 import { recommendStripProvider } from './lists/RecommendStripNotifier'
 import { start as startHome } from './start'
+import { keptGreetings } from './strikeUp/keptGreetings'
 import { lastStruckUpUserProvider } from './strikeUp/lastStruckUpUser'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 import { strikeUpFromHomeCard } from './strikeUp/strikeUpFromHomeCard'
@@ -76,9 +79,10 @@ const cardOf = (userId: number) => list().state.items.find((card) => card.userId
 const mounted = new AbortController().signal
 
 let engine: FakeImEngine
+let phone: FakePlatform
 beforeEach(async () => {
   engine = new FakeImEngine({ userId: '7' })
-  installFakePlatform({ im: engine })
+  phone = installFakePlatform({ im: engine })
   KeyValueStore.reset()
   await KeyValueStore.instance()
   await handleLoginResult(sessionOf(7))
@@ -278,6 +282,61 @@ describe('greeting', () => {
     await tap
     await sendKeptGreetings()
     expect([engine.sent.length, vi.mocked(showToast).mock.calls]).toEqual([1, []])
+  })
+
+  describe('whose payment was never answered', () => {
+    const asked = () => server.asked.filter(({ path }) => path === CHAT_UP).length
+    const seen = (greeted: boolean) => [HomeUserCard.write({ ...homeCard(1), greeted })]
+    async function load(greeted: boolean): Promise<void> {
+      const loading = list().refresh()
+      ;(await next(LIST)).answer({ list: seen(greeted), offset: 1, hasMore: false })
+      await loading
+      await turn()
+    }
+    beforeEach(async () => {
+      await imManager.connect()
+      await firstPage(1)
+      void strikeUpFromHomeCard(cardOf(1), mounted)
+      await next(CHAT_UP)
+      // The app ends and starts again.
+      userScope.end()
+      phone.turns.taken.clear()
+      KeyValueStore.reset()
+      await KeyValueStore.instance()
+      await imManager.connect()
+    })
+
+    test('is asked for again once the service says that it was paid for, and goes out', async () => {
+      await load(false)
+      expect(asked()).toBe(0)
+      await load(true)
+      ;(await next(CHAT_UP)).answer({ content: '你好呀' })
+      await soon(() => expect(engine.sent.map(({ targetId }) => targetId)).toEqual(['1']))
+      await load(true)
+      expect(asked()).toBe(0)
+    })
+
+    test('gives way to what the user has written since', async () => {
+      await new ImMessageSender('1').sendByType('Text', '在吗')
+      await load(true)
+      ;(await next(CHAT_UP)).answer({ content: '你好呀' })
+      await turn()
+      await sendKeptGreetings()
+      expect(engine.sent.map(({ content }) => content)).toEqual([{ kind: 'text', text: '在吗' }])
+    })
+
+    test('is left to the window that asks already', async () => {
+      const [greeting] = keptGreetings.mine()
+      const theirs = `greeting ${greeting?.id}`
+      phone.turns.taken.add(theirs)
+      await load(true)
+      expect(asked()).toBe(0)
+      // They have sent it, of which this window's own list of entries knows nothing.
+      vi.spyOn(KeyValueStore.current, 'readAnew').mockResolvedValue(null)
+      phone.turns.free(theirs)
+      await turn()
+      expect([asked(), keptGreetings.mine()]).toEqual([0, []])
+    })
   })
 
   test('a paid greeting waits for messaging, also over a restart, and goes out once', async () => {

@@ -45,18 +45,23 @@ test('everybody can be found once, the nearest of the other sex first, in the ag
 })
 
 test('who was greeted stays greeted', async () => {
-  const [first] = await all('social/friend/home/recommend')
-  const greet = () => client.call('social/friend/chat/chatUp', { friendId: String(first?.userId) })
+  const [first, second] = await all('social/friend/home/recommend')
+  const greet = (person = first) =>
+    client.call('social/friend/chat/chatUp', { friendId: String(person?.userId) })
   const { content } = (await greet()).data
   expect(content).not.toBe('')
   expect((await greet()).data.content).toBe(content)
   const from = service.world.personByPhone('13800000001')?.id ?? 0
-  service.world.tell('messageSent', {
-    from,
-    to: first?.userId ?? 0,
-    content: { kind: 'text', text: content },
-  })
+  const write = (person = first) =>
+    service.world.tell('messageSent', {
+      from,
+      to: person?.userId ?? 0,
+      content: { kind: 'text', text: content },
+    })
+  write()
   expect((await greet()).data.content).toBe('')
+  write(second)
+  expect((await greet(second)).data.content, 'paid for after a message').not.toBe('')
   expect((await all('social/friend/home/recommend'))[0]?.greeted).toBe(true)
   service.faults.next('social/friend/chat/chatUp', { code: 1011 })
   expect((await greet()).code).toBe(1011)

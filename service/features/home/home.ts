@@ -113,11 +113,13 @@ export const home = feature({
       const { world, me } = call
       const person = friendOf(call, call.body.friendId)
       if (blocks(world).between(me.id, person.id)) throw refuse(CODE.badRequest, '对方暂时无法接收消息')
+      if (!greetings(world).has(me.id, person.id)) {
+        if (!chatMoney(world).chargeGreeting(me, person)) throw refuse(1011, '')
+        greetings(world).set(me.id, person.id, true)
+        letters(world).set(me.id, person.id, false)
+      }
       // An app that has lost the answer asks again: it still has to send the greeting.
       const again = letters(world).has(me.id, person.id)
-      const isPaid = greetings(world).has(me.id, person.id)
-      if (!isPaid && !chatMoney(world).chargeGreeting(me, person)) throw refuse(1011, '')
-      greetings(world).set(me.id, person.id, true)
       return ChatUpResult.write(
         ChatUpResult.make({
           success: true,

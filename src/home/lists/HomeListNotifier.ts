@@ -4,6 +4,7 @@ import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import type { PagedData } from '~/ui/lists/PagedListState'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
+import { finishGreetings } from '../strikeUp/finishGreetings'
 import type { HomeListState, HomeUserCard } from './HomeUserCard'
 
 export type HomeListType = 'recommend' | 'nearby' | 'newUser'
@@ -35,6 +36,7 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
         log(`开始加载数据: listType=${type}, offset=${offset}`)
         const { beginnings } = progress
         const page = await request(offset)
+        finishGreetings(page.list)
         const first = action === 'loadMore' ? progress.count : 0
         progress.count = first + page.list.length
         const { hasMore, vertical } = page

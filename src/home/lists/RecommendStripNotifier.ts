@@ -3,6 +3,7 @@ import { perUser } from '~/core/userScope'
 import { AdItem } from '~/im/models/ChatHomeInfo'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import { homeApi } from '../homeApi'
+import { finishGreetings } from '../strikeUp/finishGreetings'
 import { HomeListState, type HomeUserCard } from './HomeUserCard'
 
 /** What stands around the people; the service sends it with the first page. */
@@ -22,6 +23,7 @@ class RecommendStripNotifier extends PagedListNotifier<HomeUserCard> {
       identity: ({ userId }) => userId,
       async fetch(offset, action) {
         const { list, hasMore, adList, ...bar } = await homeApi.requestHomeRecommend({ offset }, { signal })
+        finishGreetings(list)
         if (action !== 'loadMore') frame.set({ ...bar, adList: adList.map(AdItem.read) })
         return { items: list, hasMore }
       },

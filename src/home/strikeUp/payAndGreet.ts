@@ -1,10 +1,8 @@
 import { perUser, userScope } from '~/core/userScope'
 import type { ChatUser } from '~/im/models/ChatUser'
-import { myUserId } from '~/im/userIds'
-import { askAgainIfLost } from '~/net/askAgainIfLost'
-import { homeApi } from '../homeApi'
 import { markStruckUp } from '../lists/homeLists'
-import { sendStrikeUpGreeting } from './sendStrikeUpGreeting'
+import { keptGreetings } from './keptGreetings'
+import { payForGreeting } from './payForGreeting'
 
 /**
  * How a greeting has ended. `dropped` means that another greeting to the same person is under way, whose caller tells
@@ -24,21 +22,21 @@ const running = perUser(() => new Set<number>())
 export async function payAndGreet(receiver: ChatUser): Promise<GreetingResult> {
   const { userId } = receiver
   const { signal } = userScope
-  const sender = myUserId() ?? 0
   const underWay = running()
   if (underWay.has(userId)) return { outcome: 'dropped' }
   underWay.add(userId)
+  const turn = new AbortController()
   try {
-    const pay = () => homeApi.requestChatUp({ friendId: String(userId) })
-    // The answer may be lost after the coins were taken. Asking again is safe: each greeting is paid for once.
-    const result = await askAgainIfLost(pay, () => signal.aborted)
-    // The greeting is paid for: if the sender has logged out meanwhile, it goes out with the next login.
-    if (result.success) void sendStrikeUpGreeting(receiver, result.content, sender)
+    const greeting = await keptGreetings.begin(receiver)
+    if (signal.aborted) return { outcome: 'dropped' }
+    void keptGreetings.takeTurn(greeting, turn.signal)
+    const result = await payForGreeting(greeting, signal)
     if (signal.aborted) return { outcome: 'dropped' }
     if (!result.success) return { outcome: 'failed', message: result.message?.trim() ?? '' }
     markStruckUp(userId)
     return { outcome: 'done' }
   } finally {
+    turn.abort()
     underWay.delete(userId)
   }
 }

@@ -1,34 +1,25 @@
 import { imStatus } from '~/core/imStatus'
-import { KeptList } from '~/core/KeptList'
 import { userScope } from '~/core/userScope'
-import { ChatUser } from '~/im/models/ChatUser'
+import { imManager } from '~/im/connection/IMManager'
+import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
-import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
-import { randomId } from '~/platform/randomId'
-
-/** Greetings that are paid for and not sent yet. */
-const greetings = new KeptList('greetings_to_send', '搭讪消息保存失败')
+import { type KeptGreeting, keptGreetings } from './keptGreetings'
 
 let sending: Promise<void> | null = null
 
-/** Sends the greeting as a message, at once or as soon as its sender is connected. */
-export async function sendStrikeUpGreeting(
-  receiver: ChatUser,
-  text: string,
-  from = myUserId() ?? 0,
-): Promise<void> {
+/** Sends a greeting that is paid for as a message, at once or as soon as its sender is connected. */
+export async function sendStrikeUpGreeting(greeting: KeptGreeting, text: string): Promise<void> {
   const content = text.trim()
-  const { userId } = receiver
   if (!content) {
-    log(`搭讪成功但未返回消息内容，跳过IM发送: userId=${userId}`)
-    return
+    log(`搭讪成功但未返回消息内容，跳过IM发送: userId=${greeting.receiver.userId}`)
+    return keptGreetings.remove(greeting)
   }
-  await greetings.add({ id: randomId(), from, content, receiver: ChatUser.write(receiver) })
+  await keptGreetings.keep({ ...greeting, content })
   await sendKeptGreetings()
 }
 
-/** Sends the stored greetings, one after the other. Runs after each connect. */
+/** Sends the greetings that are paid for, one after the other. Runs after each connect. */
 export function sendKeptGreetings(): Promise<void> {
   sending ??= sendAll()
     .catch((error) => log.error('搭讪消息发送失败', error))
@@ -41,16 +32,29 @@ export function sendKeptGreetings(): Promise<void> {
 async function sendAll(): Promise<void> {
   const { signal } = userScope
   for (;;) {
-    const me = myUserId() ?? 0
-    const next = greetings.entries.find(({ from }) => from === me)
+    const next = keptGreetings.mine().find(({ content }) => content !== '')
     if (!next || imStatus.state !== 'connected' || signal.aborted) return
-    const receiver = ChatUser.read(next.receiver)
-    const sender = new ImMessageSender(String(receiver.userId), receiver)
-    // A greeting that messaging refuses stands in the chat as a failed message, and the user can send it again there.
-    const code = await sender.sendByType('Text', String(next.content), { uid: String(next.id) })
-    log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
-    // Messaging has closed before it could take the greeting, which therefore stays stored.
-    if (code === NOT_OPEN) return
-    await greetings.remove(String(next.id))
+    const { id, receiver, content } = next
+    if (!(await hasWrittenSince(next))) {
+      const sender = new ImMessageSender(String(receiver.userId), receiver)
+      // A greeting that messaging refuses stands in the chat as a failed message, and the user can send it again there.
+      const code = await sender.sendByType('Text', content, { uid: id })
+      log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
+      // Messaging has closed before it could take the greeting, which therefore stays stored.
+      if (code === NOT_OPEN) return
+    }
+    await keptGreetings.remove(next)
   }
+}
+
+/** Whether the other person has got a message since the user's tap: the greeting itself, or the user's own words. */
+async function hasWrittenSince({ receiver, since }: KeptGreeting): Promise<boolean> {
+  const newest = await imManager.getHistoryMessages(String(receiver.userId))
+  return (newest ?? []).some(
+    (message) =>
+      message.direction === 'send' &&
+      message.sentTime >= since &&
+      !['sending', 'failed'].includes(message.sentStatus) &&
+      !parseImMessage(message).business.simulate,
+  )
 }

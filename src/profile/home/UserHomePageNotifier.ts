@@ -3,6 +3,7 @@ import { Notifier } from '~/core/Notifier'
 import { userIdProvider } from '~/core/session'
 import { type Latest, latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
+import { finishGreetings } from '~/home/strikeUp/finishGreetings'
 import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { ChatUser } from '~/im/models/ChatUser'
 import { profileApi } from '../profileApi'
@@ -42,6 +43,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     try {
       const info = await profileApi.requestUserHomePage({ userId: String(userId) }, { signal })
       if (signal.aborted) return
+      finishGreetings([{ userId, greeted: info.greeted }])
       const detail = { ...info, userId, isSelf: userIdProvider.state === userId }
       this.#set(userId, { detail, loading: false })
     } catch (error) {

@@ -1,0 +1,26 @@
+import { ApiError } from '~/net/ApiError'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
+import { homeApi } from '../homeApi'
+import type { ChatUpResult } from './ChatUpResult'
+import { type KeptGreeting, keptGreetings } from './keptGreetings'
+import { sendStrikeUpGreeting } from './sendStrikeUpGreeting'
+
+/**
+ * Pays for a kept greeting and sends it. Rejects when the request fails. The greeting stays kept while nobody knows
+ * whether it is paid for.
+ */
+export async function payForGreeting(greeting: KeptGreeting, session: AbortSignal): Promise<ChatUpResult> {
+  const pay = () => homeApi.requestChatUp({ friendId: String(greeting.receiver.userId) })
+  try {
+    // The answer may be lost after the coins were taken. Asking again is safe: each greeting is paid for once.
+    const result = await askAgainIfLost(pay, () => session.aborted)
+    // If the sender has logged out meanwhile, the greeting goes out with the next login.
+    if (result.success) void sendStrikeUpGreeting(greeting, result.content)
+    else void keptGreetings.remove(greeting)
+    return result
+  } catch (error) {
+    // A refusal that ends the login says nothing about an earlier request whose answer was lost.
+    if (error instanceof ApiError && !session.aborted) void keptGreetings.remove(greeting)
+    throw error
+  }
+}
