@@ -35,7 +35,7 @@ export const profileApi = {
     income?: string
   }>(),
   requestSaveSchool: post('user/acct/data/saveSchool', undefined, untoasted).takes<{ education: string }>(),
-  requestSaveHomeTown: post('user/acct/data/saveHomeTown').takes<{ cityId: number }>(),
+  requestSaveHomeTown: post('user/acct/data/saveHomeTown', undefined, untoasted).takes<{ cityId: number }>(),
   /** Adds a picture to the album, replaces the picture `logId`, or deletes it when `coverPic` is missing. */
   requestUpdateCover: post('user/acct/data/updateCover').takes<{ coverPic?: string; logId?: number }>(),
   /** Refused with `WOULD_LOSE_REAL_MARK` while `check` is "True" and the new portrait isn't the checked face. */

@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import { TransportError } from '~/net/TransportError'
 import * as toast from '~/ui/feedback/toast'
 import { profileApi } from '../profileApi'
 import { EditableProfile } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
+
+const page = new AbortController().signal
 
 test('what was saved is loaded anew; when that fails, the page stays and the user hears of both', async () => {
   const toasts: string[] = []
@@ -12,7 +15,7 @@ test('what was saved is loaded anew; when that fails, the page stays and the use
     .mockResolvedValueOnce(EditableProfile.make({ birthday: '1995-03-07' }))
     .mockResolvedValueOnce(EditableProfile.make({ birthday: '1996-03-07' }))
     .mockRejectedValue(new Error('没有网络'))
-  const editor = new EditProfileNotifier(new AbortController().signal)
+  const editor = new EditProfileNotifier(page)
   await editor.refresh()
   const save = { send: async () => null, done: '生日更新成功', failed: '保存失败: ' }
   await editor.save(save)
@@ -24,4 +27,17 @@ test('what was saved is loaded anew; when that fails, the page stays and the use
   ])
   await editor.save({ ...save, send: () => Promise.reject(new Error('满18岁才能使用')) })
   expect([load.mock.calls.length, toasts.at(-1)]).toEqual([3, '保存失败: 满18岁才能使用'])
+})
+
+test('a save whose answer was lost is sent once more; a picture is not, or the album would have it twice', async () => {
+  const toasts: string[] = []
+  vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))
+  vi.spyOn(profileApi, 'requestEditBasic').mockResolvedValue(EditableProfile.missing)
+  const lost = () =>
+    vi.fn().mockRejectedValueOnce(new TransportError('receiveTimeout')).mockResolvedValue(null)
+  const editor = new EditProfileNotifier(page)
+  const [picture, birthday] = [lost(), lost()]
+  await editor.save({ send: picture, done: '封面更新成功' })
+  await editor.save({ send: birthday, done: '生日更新成功', failed: '保存失败: ' })
+  expect([picture.mock.calls.length, birthday.mock.calls.length, toasts]).toEqual([1, 2, ['生日更新成功']])
 })

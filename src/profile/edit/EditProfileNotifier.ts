@@ -1,4 +1,6 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { userScope } from '~/core/userScope'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
@@ -62,10 +64,12 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   async save(save: ProfileSave | string | null): Promise<void> {
     if (save === null) return
     if (typeof save === 'string') return showToast(save)
+    const { send, failed } = save
+    const session = userScope.signal
     try {
-      await save.send()
+      await (failed === undefined ? send() : askAgainIfLost(send, () => session.aborted))
     } catch (error) {
-      if (save.failed && !this.page.aborted) showToast(save.failed + errorToMessage(error))
+      if (failed !== undefined && !this.page.aborted) showToast(failed + errorToMessage(error))
       return
     }
     await this.load()

@@ -9,7 +9,10 @@ export interface ProfileSave {
   readonly send: () => Promise<unknown>
   /** What the user reads once the change is saved. */
   readonly done: string
-  /** What the user reads before the reason of a failure. Without this, the request itself tells of the failure. */
+  /**
+   * What the user reads before the reason of a failure. Missing for pictures: their requests tell of a failure
+   * themselves, and would put a picture into the album twice if they were repeated.
+   */
   readonly failed?: string
 }
 
@@ -82,6 +85,7 @@ export const profileSaves = {
     return {
       send: () => profileApi.requestSaveHomeTown({ cityId }),
       done: '家乡更新成功',
+      failed: '',
     }
   },
 

@@ -3,6 +3,7 @@ import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import * as greeting from '~/home/strikeUp/payAndGreet'
+import { TransportError } from '~/net/TransportError'
 import { personalInfo } from '~/testing/people'
 import { profileApi } from '../profileApi'
 import type { PersonalInfo } from './PersonalInfo'
@@ -112,8 +113,9 @@ test('a greeting changes its own person only, also when a load is under way', as
 test('blocking does what was asked for, with and without a detail', async () => {
   open(7)
   await asked[0]?.answer({ black: false })
+  vi.mocked(profileApi.blockUser).mockRejectedValueOnce(new TransportError('receiveTimeout'))
   await pages().setBlack(7, true)
-  expect(pages().of(7).detail?.black).toBe(true)
+  expect(pages().of(7).detail?.black, 'after a lost answer it is asked for again').toBe(true)
   vi.mocked(profileApi.unblockUser).mockRejectedValueOnce(new Error('offline'))
   await expect(pages().setBlack(7, false)).rejects.toThrow('offline')
   expect(pages().of(7).detail?.black).toBe(true)

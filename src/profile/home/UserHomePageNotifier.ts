@@ -6,6 +6,7 @@ import { perUser } from '~/core/userScope'
 import { finishGreetings } from '~/home/strikeUp/finishGreetings'
 import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { ChatUser } from '~/im/models/ChatUser'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { profileApi } from '../profileApi'
 import type { PersonalInfo } from './PersonalInfo'
 
@@ -75,7 +76,8 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
   /** Blocks a person or unblocks them. When the request fails, rejects and changes nothing. */
   async setBlack(userId: number, black: boolean): Promise<void> {
     const request = black ? profileApi.blockUser : profileApi.unblockUser
-    await request({ friendId: userId }, { signal: this.#session })
+    const send = () => request({ friendId: userId }, { signal: this.#session })
+    await askAgainIfLost(send, () => this.#session.aborted)
     this.#changed(userId, { black })
   }
 
