@@ -1,4 +1,5 @@
 import { Notifier } from '~/core/Notifier'
+import { serviceNow } from '~/core/serviceClock'
 import { latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { log } from '~/platform/log'
@@ -18,7 +19,7 @@ export interface VipCenterState {
   readonly phase: 'loading' | 'data' | 'error'
   /** The last answer. It stays while it is loaded anew, and after a failure. */
   readonly info: VipCenterInfo | null
-  /** When `info` was loaded, by `performance.now()`. The time of coupons runs from then on. */
+  /** When `info` was loaded, in ms of the service's clock. The time of coupons runs from then on. */
   readonly loadedAt: number
   /** The plan that the user has chosen; null as long as the service's suggestion is selected. */
   readonly chosenTplId: number | null
@@ -61,7 +62,7 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
         { signal },
       )
       if (signal.aborted) return
-      this.patch({ phase: 'data', info, loadedAt: performance.now(), agreementAccepted: false })
+      this.patch({ phase: 'data', info, loadedAt: serviceNow(), agreementAccepted: false })
     } catch (error) {
       if (signal.aborted) return
       log.error('加载 VIP 信息失败: ', error)
@@ -98,7 +99,7 @@ export const isFirstCyclePay = (state: VipCenterState): boolean =>
 
 /** Gives the whole seconds for which a plan's coupon is still valid; 0 when the plan has none. */
 export const couponSecondsOf = (tpl: VipTpl | null, { loadedAt }: VipCenterState): number =>
-  Math.max(0, (tpl?.coupon?.expireSecond ?? 0) - Math.floor((performance.now() - loadedAt) / 1000))
+  Math.max(0, (tpl?.coupon?.expireSecond ?? 0) - Math.floor((serviceNow() - loadedAt) / 1000))
 
 const holders = perUser((signal) => ({ signal, byKey: new Map<string, VipCenterNotifier>() }))
 

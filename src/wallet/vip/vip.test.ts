@@ -34,7 +34,7 @@ const fail = () => {
 
 beforeEach(() => {
   installFakePlatform()
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance', 'Date'] })
 })
 afterEach(() => {
   userScope.end()
@@ -62,6 +62,19 @@ test('the chosen plan stays chosen while it is offered, also when a load fails',
   expect(selected()).toBe(1)
   expect(vipCenter({ ...key })).toBe(vip)
   expect(vipCenter({ ...key, type: 'Visit' })).not.toBe(vip)
+})
+
+test('a coupon ends while the phone sleeps, and its price with it', async () => {
+  const vip = vipCenter(key)
+  offer([plan(98, { coupon: TplCoupon.make({ expireSecond: 600 }) })])
+  await vip.load()
+  const closed = new AbortController()
+  followCoupons(vip, new Value(0), closed.signal)
+  offer([plan(118)])
+  vi.setSystemTime(Date.now() + 3_600_000)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(selectedTplOf(vip.state)?.money).toBe(118)
+  closed.abort()
 })
 
 test('a coupon runs from the answer on, not from the tap on its plan, and its end loads the plans once', async () => {

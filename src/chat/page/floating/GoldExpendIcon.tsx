@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react'
 import { parseDecimal } from '~/core/json'
+import { serviceNow } from '~/core/serviceClock'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import type { GoldExpendIconVo } from '../../models/MessageDetailModel'
 import type { ChatDetailNotifier } from '../../state/ChatDetailNotifier'
@@ -43,18 +45,20 @@ function Offer({ offer, onClose }: { offer: GoldExpendIconVo; onClose: () => voi
   )
 }
 
-/**
- * The rest of so many seconds, counted anew each minute and at the end. It goes by the clock, since timers may sleep.
- */
+/** The rest of so many seconds, counted anew each minute, at the end, and when the user comes back to the page. */
 function useCountdown(seconds: number | null): number | null {
-  const [start] = useState(() => performance.now())
+  const [start] = useState(serviceNow)
   const [now, setNow] = useState(start)
+  const isShown = useShown()
   const left = seconds === null ? null : seconds - Math.round((now - start) / 1000)
   useEffect(() => {
-    if (left === null || left < 1) return
-    const timer = setTimeout(() => setNow(performance.now()), Math.min(MINUTE_MS, left * 1000))
+    if (isShown) setNow(serviceNow())
+  }, [isShown])
+  useEffect(() => {
+    if (!isShown || left === null || left < 1) return
+    const timer = setTimeout(() => setNow(serviceNow()), Math.min(MINUTE_MS, left * 1000))
     return () => clearTimeout(timer)
-  }, [left])
+  }, [left, isShown])
   return left
 }
 

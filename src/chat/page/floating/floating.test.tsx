@@ -2,6 +2,7 @@
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { Value } from '~/core/Notifier'
 import { buildConversationPreview } from '~/im/decode/buildConversationPreview'
@@ -62,8 +63,15 @@ test('an offer runs out by the clock, whatever is loaded meanwhile; another pict
 
   act(() => chat.tell(offer('b.png')))
   expect(shown()).toBe('剩余0小时02分')
-  fireEvent.click(screen.getByLabelText('关闭金币膨胀'))
+  act(() => setAppForeground(false))
+  vi.setSystemTime(Date.now() + 3_600_000)
+  act(() => setAppForeground(true))
+  expect(shown()).toBeUndefined()
+
   act(() => chat.tell(offer('c.png')))
+  expect(shown()).toBe('剩余0小时02分')
+  fireEvent.click(screen.getByLabelText('关闭金币膨胀'))
+  act(() => chat.tell(offer('d.png')))
   expect([shown(), closed.mock.calls.length]).toEqual([undefined, 1])
 })
 
