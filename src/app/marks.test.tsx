@@ -52,7 +52,7 @@ const row = (somebody: Somebody) => {
   const preview = { conversation, peer: chatUser(8, somebody), previewText: '' } as ConversationPreview
   const nothing = () => {}
   const taps = { onTap: nothing, onAvatarTap: nothing, onLongPress: nothing }
-  return <ConversationRow {...taps} preview={preview} muted={false} time="" draft={null} />
+  return <ConversationRow {...taps} preview={preview} muted={false} draft={null} />
 }
 const badges = (somebody: Somebody) => <UserHomeBadges detail={personalInfo(somebody.userId, somebody)} />
 

@@ -4,6 +4,7 @@ import { formatChatTime } from '~/im/views/timeTexts'
 import { formatCallDuration, shortText } from '~/ui/helpers/text'
 import { Asset, assetUrl } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
+import { TimeText } from '~/ui/TimeText'
 import css from './CallRecordRow.module.css'
 import type { SingleCallRecord } from './SingleCallRecord'
 
@@ -36,7 +37,7 @@ export function CallRecordRow({ record, onTap, onLongPress, onCall }: Props) {
       }
       name={shortText(record.friendName, NAME_LENGTH)}
       level={record.intimateLevel}
-      time={formatChatTime(record.createTime)}
+      time={<TimeText at={(now) => formatChatTime(record.createTime, { now })} />}
       onTap={onTap}
       onLongPress={onLongPress}
       button={

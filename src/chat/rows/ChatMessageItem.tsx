@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
 import { formatChatTime } from '~/im/views/timeTexts'
+import { TimeText } from '~/ui/TimeText'
 import { sentTimeOf } from '../state/messageRules'
 import { Bubble } from './Bubble'
 import { isOwn } from './bubbleLook'
@@ -23,7 +24,11 @@ export const ChatMessageItem = memo(function ChatMessageItem({ message, people, 
   return (
     <>
       {message.showTime && (
-        <p className={css.time}>{formatChatTime(sentTimeOf(message), { pattern: 'yyyy年MM月dd日 HH:mm' })}</p>
+        <p className={css.time}>
+          <TimeText
+            at={(now) => formatChatTime(sentTimeOf(message), { pattern: 'yyyy年MM月dd日 HH:mm', now })}
+          />
+        </p>
       )}
       <Row message={message} people={people} actions={actions} />
     </>

@@ -11,6 +11,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { Icon } from '~/ui/pictures/Icon'
+import { TimeText } from '~/ui/TimeText'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import { Post } from '../models/Post'
@@ -81,7 +82,9 @@ function PostBody({ post, isOwn, onLike }: { post: Post; isOwn: boolean; onLike:
       )}
       {post.trendTopic && <TopicChip text={post.trendTopic} />}
       <footer className={css.foot}>
-        <span className={css.info}>{postInfoLine(post)}</span>
+        <span className={css.info}>
+          <TimeText at={(now) => postInfoLine(post, now)} />
+        </span>
         <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={onLike} />
       </footer>
     </article>

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { useHasPictures } from '~/ui/lists/ScrollSpeed'
+import { TimeText } from '~/ui/TimeText'
 import type { Post } from '../models/Post'
 import { LikeButton } from './LikeButton'
 import { openPostDetail } from './openPost'
@@ -42,7 +43,9 @@ export const PostItem = memo(function PostItem({ post, position, isDated, hasCha
         />
       )}
       {isDated ? (
-        <time className={css.date}>{postDateLabel(post.postTime)}</time>
+        <time className={css.date}>
+          <TimeText at={(now) => postDateLabel(post.postTime, now)} />
+        </time>
       ) : isWhole ? (
         <PostAvatar post={post} />
       ) : (
@@ -64,7 +67,9 @@ export const PostItem = memo(function PostItem({ post, position, isDated, hasCha
         {topic && (isWhole ? <TopicChip text={topic} /> : <div className={css.noTopic} />)}
         {isWhole ? (
           <footer className={css.foot}>
-            <span className={css.info}>{postInfoLine(post)}</span>
+            <span className={css.info}>
+              <TimeText at={(now) => postInfoLine(post, now)} />
+            </span>
             <LikeButton praised={post.hasPraise} count={post.praiseNum} onTap={() => onLike(post)} />
           </footer>
         ) : (

@@ -2,7 +2,6 @@ import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
 import { openChat } from '~/chat/public'
 import { messageTabReselectCount } from '~/core/appState'
-import { serviceNow } from '~/core/serviceClock'
 import { openSystemMessageList } from '~/im/public'
 import { openPersonalHome } from '~/profile/public'
 import { StatusView } from '~/ui/feedback/StatusView'
@@ -11,7 +10,6 @@ import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { conversationList } from '../conversations/ConversationListNotifier'
-import { timeOf } from '../conversations/ConversationRows'
 import { conversationDraftOf } from '../conversations/drafts'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
 import { isNoticeConversation } from '../serviceAccounts'
@@ -24,7 +22,6 @@ import { HelperCarousel } from './HelperCarousel'
 import { PINNED_IN_LINE, PinnedFriendsBlock } from './PinnedFriendsBlock'
 import { PushPermissionBar, usePermissionHint } from './PushPermissionBar'
 import { showConversationActions } from './showConversationActions'
-import { formatRelativeTime } from './timeTexts'
 
 /** The list of conversations. The visitor card stands above them. */
 export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode }) {
@@ -35,7 +32,7 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
   const hint = usePermissionHint()
   const scroller = useRef<HTMLDivElement>(null)
   const rows = useRef<VirtualizerHandle>(null)
-  useRedrawWithTime()
+  useRedrawAfterChat()
   useTabTap(rows)
 
   const refresh = async () => {
@@ -44,7 +41,6 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
   }
 
   const muted = new Set(doNotDisturbIds)
-  const now = serviceNow()
   return (
     <div className={css.view}>
       <PushPermissionBar hint={hint} />
@@ -67,7 +63,6 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
                   key={row.conversation.targetId}
                   preview={row}
                   muted={muted.has(row.conversation.targetId)}
-                  time={formatRelativeTime(timeOf(row), now)}
                   draft={conversationDraftOf(row.conversation.targetId)}
                   onTap={openConversation}
                   onAvatarTap={openConversationPeerHome}
@@ -127,18 +122,12 @@ function openConversationPeerHome({ conversation: { targetId }, peer }: Conversa
   if (userId && userId > 0) void openPersonalHome(userId)
 }
 
-/**
- * Redraws the list from time to time, since words such as "3分钟前" change, and when a chat closes, since it may have left
- * a draft.
- */
-function useRedrawWithTime(): void {
+/** Redraws the list when a chat closes, since it may have left a draft. */
+function useRedrawAfterChat(): void {
   const [, redraw] = useState(0)
   const active = useActive()
   useEffect(() => {
-    if (!active) return
-    redraw((count) => count + 1)
-    const timer = setInterval(() => redraw((count) => count + 1), 30_000)
-    return () => clearInterval(timer)
+    if (active) redraw((count) => count + 1)
   }, [active])
 }
 

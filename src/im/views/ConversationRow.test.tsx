@@ -19,7 +19,7 @@ test.each([
   } as ConversationPreview
   const { container } = render(
     <ConversationRow
-      {...{ preview, draft, muted: false, time: '刚刚' }}
+      {...{ preview, draft, muted: false }}
       onTap={() => tapped.push('chat')}
       onAvatarTap={() => tapped.push('home')}
       onLongPress={() => {}}

@@ -4,7 +4,9 @@ import { AiMark } from '~/ui/pictures/AiMark'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
+import { TimeText } from '~/ui/TimeText'
 import { useLongPress } from '~/ui/useLongPress'
+import { timeOf } from '../conversations/ConversationRows'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
 import { isAiRobotUserId } from '../userIds'
 import css from './ConversationRow.module.css'
@@ -12,14 +14,13 @@ import { conversationLook } from './conversationLook'
 import { conversationDisplayName } from './conversationTexts'
 import { IntimacyLevelBadge } from './IntimacyLevelBadge'
 import { type NoticeSenderStyle, noticeSenderStyleOf } from './noticeSenders'
+import { formatRelativeTime } from './timeTexts'
 
 export type ConversationAction = (preview: ConversationPreview) => void
 
 interface Props {
   preview: ConversationPreview
   muted: boolean
-  /** The time and the draft come as texts, so that a row is drawn anew only when one of them changes. */
-  time: string
   draft: string | null
   onTap: ConversationAction
   onAvatarTap: ConversationAction
@@ -28,7 +29,7 @@ interface Props {
 
 /** A conversation in the message tab. */
 export const ConversationRow = memo((props: Props) => {
-  const { preview, muted, time, draft } = props
+  const { preview, muted, draft } = props
   const { targetId, unreadCount } = preview.conversation
   const notice = noticeSenderStyleOf(targetId)
   const name = notice?.title ?? conversationDisplayName(preview)
@@ -64,7 +65,9 @@ export const ConversationRow = memo((props: Props) => {
             {name}
           </span>
           {!notice && <Marks preview={preview} aiMark={look.aiMark} />}
-          <time className={css.time}>{time}</time>
+          <time className={css.time}>
+            <TimeText at={(now) => formatRelativeTime(timeOf(preview), now)} />
+          </time>
         </span>
         <span className={css.line}>
           <span className={css.preview}>

@@ -8,7 +8,7 @@ interface Props {
   name: string
   /** The level of intimacy between the user and this person. */
   level: number
-  time?: string
+  time?: ReactNode
   /** The line below the name. */
   children: ReactNode
   /** The button at the right end. */

@@ -47,9 +47,9 @@ export function formatChatTime(
 }
 
 /** The time of something between two friends, from the service's text: "21:30", "5/12 08:00". */
-export function formatMomentTime(text: string, today = new Date()): string {
+export function formatMomentTime(text: string, now = serviceNow()): string {
   const then = tryParseDateTime(text)
   if (!then) return text
-  if (then.toDateString() === today.toDateString()) return clock(then)
+  if (then.toDateString() === new Date(now).toDateString()) return clock(then)
   return `${then.getMonth() + 1}/${then.getDate()} ${clock(then)}`
 }

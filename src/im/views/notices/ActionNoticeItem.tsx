@@ -4,6 +4,7 @@ import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { SexAgeTag } from '~/ui/pictures/SexAgeTag'
+import { TimeText } from '~/ui/TimeText'
 import type { SingleActionInMessage } from '../../messageTypes/noticeMessages'
 import { type ChatMessage, contentOf } from '../../models/ChatMessage'
 import { formatRelativeTime } from '../timeTexts'
@@ -35,7 +36,9 @@ export function ActionNoticeItem({ message }: { message: ChatMessage }) {
             <SexAgeTag sex={action.sex} age={action.age} />
             {!praise && action.originalPoster === 'True' && <span className={css.poster}>楼主</span>}
           </span>
-          <time className={css.time}>{formatRelativeTime(action.createTime)}</time>
+          <time className={css.time}>
+            <TimeText at={(now) => formatRelativeTime(action.createTime, now)} />
+          </time>
         </span>
       </button>
       {praise ? (

@@ -2,6 +2,7 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { TimeText } from '~/ui/TimeText'
 import { type ChatMessage, contentOf } from '../../models/ChatMessage'
 import { conversationLook } from '../conversationLook'
 import { formatRelativeTime } from '../timeTexts'
@@ -56,5 +57,9 @@ const DefaultIcon = () => (
 )
 
 export function NoticeTime({ message: { sdkMessage } }: { message: ChatMessage }) {
-  return <time className={css.time}>{formatRelativeTime(sdkMessage.sentTime)}</time>
+  return (
+    <time className={css.time}>
+      <TimeText at={(now) => formatRelativeTime(sdkMessage.sentTime, now)} />
+    </time>
+  )
 }

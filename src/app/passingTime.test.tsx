@@ -1,0 +1,90 @@
+// @vitest-environment happy-dom
+// Imported first: puts a stand-in in place of all requests.
+import './testPages'
+
+import { act, render } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { CallRecordRow } from '~/call/records/CallRecordRow'
+import { SingleCallRecord } from '~/call/records/SingleCallRecord'
+import { ChatMessageItem } from '~/chat/rows/ChatMessageItem'
+import { chatPeople } from '~/chat/rows/ChatPeople'
+import type { RowActions } from '~/chat/rows/MessageActions'
+import { setAppForeground } from '~/core/appState'
+import { Post } from '~/feed/models/Post'
+import { PostItem } from '~/feed/posts/PostItem'
+import { buildConversationPreview } from '~/im/decode/buildConversationPreview'
+import { ConversationRow } from '~/im/views/ConversationRow'
+import { NoticeTime } from '~/im/views/notices/SystemNoticeItem'
+import { chatMessage, conversation, PEER, received } from '~/testing/messages'
+
+const evening = new Date('2026-06-16T23:50:00').getTime()
+const message = chatMessage({ showTime: true, sdkMessage: received('你好', { sentTime: evening }) })
+const post = Post.make({ postId: 1, nickname: '阿树', postTime: String(evening) })
+const nothing = () => {}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: evening + 5 * 60_000, toFake: ['Date', 'setInterval', 'clearInterval'] })
+})
+afterEach(() => {
+  setAppForeground(true)
+  vi.useRealTimers()
+})
+
+const views: [string, ReactNode, string, string, string][] = [
+  [
+    'a chat',
+    <ChatMessageItem key="" message={message} people={chatPeople(null, PEER)} actions={{} as RowActions} />,
+    '23:50',
+    '昨天 23:50',
+    '星期二 23:50',
+  ],
+  [
+    'the message list',
+    <ConversationRow
+      key=""
+      preview={buildConversationPreview(conversation({ operationTime: evening }))}
+      {...{ muted: false, draft: null, onTap: nothing, onAvatarTap: nothing, onLongPress: nothing }}
+    />,
+    '5分钟前',
+    '15分钟前',
+    '06-16 23:50',
+  ],
+  [
+    'the feed',
+    <PostItem key="" post={post} position={0} hasChat={false} onLike={nothing} />,
+    '5分钟前',
+    '15分钟前',
+    '06-16 23:50',
+  ],
+  ['notices', <NoticeTime key="" message={message} />, '5分钟前', '15分钟前', '06-16 23:50'],
+  [
+    'the calls',
+    <CallRecordRow
+      key=""
+      record={SingleCallRecord.make({ createTime: evening })}
+      {...{ onTap: nothing, onLongPress: nothing, onCall: nothing }}
+    />,
+    '23:50',
+    '昨天 23:50',
+    '星期二 23:50',
+  ],
+]
+test.each(views)(
+  'times go on in %s, and are right when the user comes back after days',
+  (_, view, ...seen) => {
+    const { container, unmount } = render(view)
+    const [atFirst, pastMidnight, daysLater] = seen
+    expect(container.textContent).toContain(atFirst)
+    act(() => void vi.advanceTimersByTime(10 * 60_000))
+    expect(container.textContent).toContain(pastMidnight)
+
+    act(() => setAppForeground(false))
+    expect(vi.getTimerCount()).toBe(0)
+    vi.setSystemTime(evening + 5 * 86_400_000)
+    act(() => setAppForeground(true))
+    expect(container.textContent).toContain(daysLater)
+    unmount()
+    expect(vi.getTimerCount()).toBe(0)
+  },
+)
